@@ -1,0 +1,37 @@
+# Tower Quorin: `make play` opens the game, `make test` runs all tests.
+# ARGS="..." goes to the program; JOBS=n limits the build.
+
+JOBS ?= $(shell nproc)
+export CCACHE_SLOPPINESS = pch_defines,time_macros
+export CCACHE_DEPEND = 1
+
+.PHONY: play test bench services build-fast build-test clean
+.DEFAULT_GOAL := play
+
+play: build-fast
+	@build/fast/game $(ARGS)
+
+services: build-fast
+	@build/fast/services $(ARGS)
+
+test: build-test
+	@build/test/tests --gtest_brief=1 $(ARGS)
+
+bench: build-fast
+	@build/fast/bench $(ARGS)
+
+# Two folders: optimised for players and measurements, quick to rebuild for everything else.
+build-fast: build/fast/build.ninja
+	@cmake --build build/fast -j $(JOBS) -- --quiet
+build-test: build/test/build.ninja
+	@cmake --build build/test -j $(JOBS) -- --quiet
+
+build/fast/build.ninja: CMakeLists.txt tools/packages.txt
+	@tools/install-packages
+	@cmake -S . -B build/fast -G Ninja -DCMAKE_BUILD_TYPE=Release --log-level=WARNING
+build/test/build.ninja: CMakeLists.txt tools/packages.txt
+	@tools/install-packages
+	@cmake -S . -B build/test -G Ninja -DCMAKE_BUILD_TYPE=Debug --log-level=WARNING
+
+clean:
+	@rm -rf build
