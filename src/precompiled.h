@@ -17,3 +17,8 @@
 
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
+
+namespace Engine {}
+namespace Viza {
+using namespace Engine;  // the game speaks the engine's words without a prefix
+}
