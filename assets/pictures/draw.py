@@ -2,7 +2,9 @@
 import pathlib
 import sys
 
-import panels
+import controls  # noqa: F401  each family adds its pictures when it is imported
+import icons  # noqa: F401
+import panels  # noqa: F401
 from style import pictures
 
 target = pathlib.Path(sys.argv[1])

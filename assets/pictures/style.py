@@ -94,6 +94,14 @@ def line(width, colour=INK, opacity=1):
     return f'stroke="{colour}" stroke-width="{width:g}" stroke-linecap="round" stroke-linejoin="round"{dim}'
 
 
+def solid(d, tone, outline=6, shine=.5):
+    """A shape with body: ink outline, light from above, and a lit upper part a little inside its rim."""
+    light, body, shade = tone
+    lit = (f'<g transform="translate(0,-2) scale(.8)" opacity="{shine:g}">'
+           + path(d, down(("#FFFFFF", .9, 0), ("#FFFFFF", 0, .6))) + "</g>") if shine else ""
+    return path(d, INK, line(2 * outline)) + path(d, down(light, (body, 1, .4), shade)) + lit
+
+
 def at(x, y, inner, scale=1, turn=0):
     return f'<g transform="translate({x:g},{y:g}) rotate({turn:g}) scale({scale:g})">{inner}</g>'
 
