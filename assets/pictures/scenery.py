@@ -3,6 +3,7 @@ import random
 
 from creatures import king_face
 from icons import crown, star_shape
+from panels import shaded
 from style import *
 from towers import KINDS, body, emblem, pip
 
@@ -45,36 +46,36 @@ def letters(x, y, text, size, fill, edge):
 
 def title():
     four = ((-1, -1), (1, -1), (-1, 1), (1, 1))
-    return (oval(450, 250, 440, 230, halo("#B99CFF", .45)) + at(96, 150, die("Fire", 118, -16, four)) + at(804, 150, die("Frozen", 118, 14, ((-1, -1), (0, 0), (1, 1))))
-            + letters(450, 205, "TOWER", 132, down("#FFFFFF", ("#E9DBFF", 1, .5), "#B48CFF"), "#5E2BC9")
-            + letters(450, 368, "QUORIN", 186, down("#FFF3B0", ("#FFC02E", 1, .55), "#F08A00"), "#A14F00")
+    return (oval(450, 240, 440, 215, halo("#B99CFF", .45)) + at(96, 150, die("Fire", 118, -16, four)) + at(804, 150, die("Frozen", 118, 14, ((-1, -1), (0, 0), (1, 1))))
+            + letters(450, 215, "TOWER", 132, down("#FFFFFF", ("#E9DBFF", 1, .5), "#B48CFF"), "#5E2BC9")
+            + letters(450, 380, "QUORIN", 186, down("#FFF3B0", ("#FFC02E", 1, .55), "#F08A00"), "#A14F00")
             + at(450, 62, crown(), 1.05))
 
 
 def podium():
     steps = ""
-    for y, rx, h, tone in ((700, 470, 70, ("#7C62D6", "#4A34A8", "#2A1B66")), (620, 340, 80, ("#A58BFF", "#6A4FD0", "#3A2488"))):
-        d = f"M{540 - rx},{y} V{y + h} A{rx},{rx * .2} 0 0 0 {540 + rx},{y + h} V{y} Z"
-        steps += path(d, INK, line(14)) + path(d, down(tone[1], tone[2])) + oval(540, y, rx, rx * .2, INK, line(14)) + oval(540, y, rx, rx * .2, down(tone[1], tone[0]))
-        steps += oval(540, y + 3, rx * .9, rx * .165, "none", line(5, "#FFFFFF", .25))
+    for y, rx, h, top, side in ((716, 470, 74, ("#6A4FD0", "#8F75F0"), ("#4A34A8", "#241758")), (640, 300, 62, ("#B79BFF", "#D9C6FF"), ("#8F6BF5", "#5A3CC4"))):
+        wall = f"M{540 - rx},{y} V{y + h} A{rx},{rx * .2} 0 0 0 {540 + rx},{y + h} V{y} Z"
+        steps += path(wall, INK, line(14)) + path(wall, down(*side)) + oval(540, y, rx, rx * .2, INK, line(8)) + oval(540, y, rx - 3, rx * .2 - 2, down(*top))
+        steps += oval(540, y + 3, rx * .9, rx * .165, "none", line(5, "#FFFFFF", .3))
     beams = "".join(path(f"M540,640 L{540 + a},-20 H{540 + a + w} Z", down(("#FFFFFF", 0), ("#CDBBFF", .22))) for a, w in ((-420, 150), (-150, 130), (110, 130), (330, 150)))
     five = ((-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1))
     return (beams + oval(540, 420, 430, 380, halo("#C9A2FF", .6)) + oval(540, 800, 500, 90, "#090421", f'opacity=".5" {blur(14)}') + steps
-            + at(232, 612, die("Wind", 170, -12, ((-1, -1), (0, 0), (1, 1)))) + at(850, 612, die("Fire", 170, 12, ((-1, -1), (1, -1), (-1, 1), (1, 1))))
-            + at(352, 540, die("Frozen", 150, -6)) + at(730, 540, die("Electric", 150, 8, ((-1, -1), (1, 1)))) + at(540, 412, king_face("iron"), 2.05)
+            + at(212, 640, die("Wind", 170, -12, ((-1, -1), (0, 0), (1, 1)))) + at(868, 640, die("Fire", 170, 12, ((-1, -1), (1, -1), (-1, 1), (1, 1))))
+            + at(342, 566, die("Frozen", 150, -6)) + at(742, 566, die("Electric", 150, 8, ((-1, -1), (1, 1)))) + at(540, 430, king_face("iron"), 2.05)
             + "".join(at(x, y, path(star_shape(r, r * .2, 4), "#FFF3B0")) for x, y, r in ((270, 250, 26), (810, 210, 34), (180, 400, 18), (900, 400, 20), (420, 130, 16))))
 
 
 def frame(name, tone):
     """Lies behind a tower's picture and tells its rarity."""
-    light, colour_, shade = tone
-    inner = (box(10, 14, 140, 166, 36, "#090421", f'opacity=".5" {blur(5)}') + box(6, 4, 148, 168, 38, INK) + box(10, 8, 140, 160, 34, down(light, colour_, shade))
-             + box(18, 16, 124, 140, 27, down(shade, "#1E1350")) + box(18, 16, 124, 140, 27, down((colour_, .55, 0), (colour_, .3, .5), (colour_, .08, 1))))
+    light, middle, shade = tone
+    inner = (box(10, 14, 140, 166, 36, "#090421", f'opacity=".5" {blur(5)}') + box(6, 4, 148, 168, 38, INK) + shaded(10, 8, 140, 160, 34, light, middle, shade, 50)
+             + shaded(18, 16, 124, 140, 27, middle, shade, "#241758", 42))
     picture(f"frame/{name}", 160, 184, inner, (60, 60, 60, 72))
 
 
 picture("art/sky", 1440, 1920, sky(1440, 1920, 7))
-picture("art/title", 900, 420, title())
+picture("art/title", 900, 460, title())
 picture("art/podium", 1080, 900, podium())
 for name, tone in (("common", STEEL), ("rare", BLUE), ("epic", VIOLET), ("legend", GOLD)):
     frame(name, tone)
