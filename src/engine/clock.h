@@ -14,6 +14,7 @@ class Clock {
 
   /// Scaled seconds of this frame; inside a fixed step the step's length.
   float FrameTime() const { return m_inStep ? fixedStep : m_frameTime; }
+  bool InStep() const { return m_inStep; }
   /// Scaled seconds since the world began.
   float GameTime() const { return static_cast<float>(m_gameTime * 1e-6); }
   /// Seconds since the world began, whatever the scale.

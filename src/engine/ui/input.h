@@ -1,0 +1,75 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/geometry.h"
+
+union SDL_Event;
+
+namespace Engine {
+
+/// A finger on the screen.
+struct Touch {
+  int index = 0;  // the lowest that was free when it came down
+  Vec2 position;
+  bool began = false;
+  std::int64_t finger = 0;  // the device's own name for it
+  bool lifted = false;      // it came and went between two frames: seen once all the same
+};
+
+/// Something typed: text, the unfinished text of an input method, or a key that edits.
+struct Typing {
+  enum Kind { Text, Composing, Backspace, Delete, Left, Right, Home, End, Done } kind = Text;
+  std::string text;
+};
+
+/// What fingers, mouse and keys did since the frame before. Places are window pixels from the lower left.
+///
+/// A plain value: the window fills it from its events, a test by hand.
+struct Input {
+  std::vector<Touch> touches;  // the fingers that are down, by index
+  bool hasTouch = false;       // fingers are in use; otherwise the mouse stands in for them
+  bool multiTouch = true;      // false: only the first finger exists
+
+  bool hasMouse = false;
+  Vec2 mouse;
+  bool primaryDown = false, primaryHeld = false, primaryUp = false;
+
+  bool escapeReleased = false;
+  std::vector<Typing> typing;
+
+  /// A finger came down; on a device without touch, the mouse button did.
+  bool TouchBegan() const;
+
+  void FingerDown(std::int64_t finger, Vec2 at);
+  void FingerMove(std::int64_t finger, Vec2 to);
+  void FingerUp(std::int64_t finger);
+  void MouseMove(Vec2 to);
+  void MouseDown(Vec2 at);
+  void MouseUp(Vec2 at);
+  void Type(std::string text) { typing.push_back({Typing::Text, std::move(text)}); }
+  void Press(Typing::Kind key) { typing.push_back({key, {}}); }
+
+  /// A new span of time begins: only what is held stays.
+  void Forget();
+  /// The time after this one, so that both read as one span.
+  void Append(const Input& later);
+};
+
+/// What the next frame will see: the place for the window's events, and for tests.
+Input& NextInput();
+/// What this frame sees. Inside a fixed step: everything since the step before, as not every frame has one.
+const Input& CurrentInput();
+
+/// The back key has closed something: nobody else hears of it.
+void TakeEscape();
+
+/// Adds an event of the window to the input.
+void ReadEvent(const SDL_Event& event, Input& input);
+
+// Called by the frame: all input of a new one, with what follows from it, and the end of a fixed step.
+void DispatchInput();
+void EndStepInput();
+
+}  // namespace Engine

@@ -1,0 +1,197 @@
+#include "engine/ui/layout.h"
+
+#include <algorithm>
+
+#include "engine/draw/image.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+namespace {
+struct Member {
+  ILayout* layout;
+  const SceneObject* object;
+  int depth = 0;
+};
+}  // namespace
+static PerWorld<std::vector<Member>> s_members;
+
+void ILayout::Join(ILayout* layout, const SceneObject& object) { s_members->push_back({layout, &object}); }
+void ILayout::Leave(ILayout* layout) {
+  std::erase_if(*s_members, [=](const Member& member) { return member.layout == layout; });
+}
+
+void RunLayout() {
+  for (Member& member : *s_members) {
+    member.depth = 0;
+    for (const SceneObject* above = member.object; above; above = above->Parent()) ++member.depth;
+  }
+  std::stable_sort(s_members->begin(), s_members->end(),
+                   [](const Member& a, const Member& b) { return a.depth < b.depth; });
+  for (const Member& member : *s_members) member.layout->LayOut(false);
+}
+
+static void LayOutBelow(const SceneObject& object) {
+  for (Component* component : object.Components())
+    if (auto* layout = dynamic_cast<ILayout*>(component); layout && component->Enabled())
+      layout->LayOut(true);
+  for (const SceneObject* child : object.Children())
+    if (child->OwnActive()) LayOutBelow(*child);
+}
+void RebuildLayout(SceneObject& object) {
+  LayOutBelow(object);
+  LayOutBelow(object);  // sizes that only the first round brought about
+}
+
+template <class T>
+static const T* Working(const SceneObject& object) {
+  const T* component = object.Get<T>();
+  return component && component->Enabled() ? component : nullptr;
+}
+
+Vec2 ContentSize(const SceneObject& object, float width) {
+  if (const auto* group = Working<LayoutGroup>(object)) return group->ContentSize(width);
+  if (const auto* label = Working<Label>(object)) return label->PreferredSize(width);
+  if (const auto* image = Working<Image>(object); image && image->sprite) return image->sprite.Size();
+  return object.Size();
+}
+
+// ---- Groups
+
+std::vector<SceneObject*> LayoutGroup::Rows() const {
+  std::vector<SceneObject*> rows;
+  for (SceneObject* child : Object().Children())
+    if (child->OwnActive() && child->HasRect()) rows.push_back(child);
+  return rows;
+}
+
+void LayoutGroup::LayOut(bool force) {
+  const Vec2 room = Object().Size() - PaddingSize();
+  Plan plan = MakePlan(room);
+  const Vec2 free = room - plan.size;
+  const Vec2 start{padding.left + free.x * alignment.x, padding.top + free.y * (1 - alignment.y)};
+  for (Place& place : plan.places) {
+    place.box.x += start.x;
+    place.box.y += start.y;
+  }
+  if (!force && plan.places == m_done) return;
+  const Box own = Object().LocalBox();
+  for (const Place& place : plan.places) {
+    const Box& box = place.box;
+    place.child->SetSize({box.width, box.height});
+    const Vec2 pivot = place.child->GetRect().pivot;
+    place.child->SetLocalPosition({own.x + box.x + box.width * pivot.x,
+                                   own.y + own.height - box.y - box.height * (1 - pivot.y)});
+  }
+  m_done = std::move(plan.places);
+}
+
+/// What a child takes by itself: its own size, or what its fitter will make of it.
+static Vec2 OwnSize(const SceneObject& child, float width) {
+  Vec2 size = child.Size();
+  if (width > 0) size.x = width;
+  if (const auto* fitter = Working<ContentFitter>(child)) {
+    if (fitter->fitsWidth && width <= 0) size.x = ContentSize(child).x;
+    if (fitter->fitsHeight) size.y = ContentSize(child, size.x).y;
+  }
+  return size;
+}
+
+LayoutGroup::Plan LinearGroup::MakePlan(Vec2 room) const {
+  Plan plan;
+  const auto rows = Rows();
+  if (rows.empty()) return plan;
+  const auto count = static_cast<float>(rows.size());
+  const float gaps = spacing * (count - 1);
+  for (SceneObject* child : rows) {
+    float width = 0;
+    if (fillsWidth) width = m_isColumn ? room.x : (room.x - gaps) / count;
+    Vec2 size = OwnSize(*child, width);
+    if (fillsHeight && room.y > 0) size.y = m_isColumn ? (room.y - gaps) / count : room.y;
+    const Vec2 at = m_isColumn ? Vec2{0, plan.size.y} : Vec2{plan.size.x, 0};
+    plan.places.push_back({child, {at.x, at.y, size.x, size.y}});
+    if (m_isColumn) {
+      plan.size = {std::max(plan.size.x, size.x), plan.size.y + size.y + spacing};
+    } else {
+      plan.size = {plan.size.x + size.x + spacing, std::max(plan.size.y, size.y)};
+    }
+  }
+  (m_isColumn ? plan.size.y : plan.size.x) -= spacing;
+  for (Place& place : plan.places) {  // across the group, each child lines up by itself
+    if (m_isColumn) place.box.x = (plan.size.x - place.box.width) * alignment.x;
+    if (!m_isColumn) place.box.y = (plan.size.y - place.box.height) * (1 - alignment.y);
+  }
+  return plan;
+}
+
+Vec2 LinearGroup::ContentSize(float width) const {
+  return MakePlan({std::max(0.0f, width - PaddingSize().x), 0}).size + PaddingSize();
+}
+
+LayoutGroup::Plan GridGroup::MakePlan(Vec2 room) const {
+  Plan plan;
+  const auto rows = Rows();
+  const int count = static_cast<int>(rows.size());
+  int across = columns;
+  if (across <= 0) {
+    const float step = cellSize.x + spacing.x;
+    across = room.x > 0 && step > 0 ? static_cast<int>((room.x + spacing.x + 0.01f) / step) : count;
+  }
+  across = std::clamp(across, 1, std::max(1, count));
+  for (int i = 0; i < count; ++i) {
+    const Vec2 at = (cellSize + spacing) * Vec2{static_cast<float>(i % across), static_cast<float>(i / across)};
+    plan.places.push_back({rows[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
+    plan.size = {std::max(plan.size.x, at.x + cellSize.x), at.y + cellSize.y};
+  }
+  return plan;
+}
+
+Vec2 GridGroup::ContentSize(float width) const {
+  return MakePlan({std::max(0.0f, width - PaddingSize().x), 0}).size + PaddingSize();
+}
+
+// ---- Fitters
+
+void ContentFitter::LayOut(bool) {
+  SceneObject& object = Object();
+  Vec2 size = object.Size();
+  if (fitsWidth) size.x = Engine::ContentSize(object).x;
+  if (fitsHeight) size.y = Engine::ContentSize(object, size.x).y;
+  object.SetSize(size);
+}
+
+void AspectRatioFitter::LayOut(bool) {
+  if (aspectMode == AspectMode::None || aspectRatio <= 0) return;
+  SceneObject& object = Object();
+  Vec2 size = object.Size();
+  if (aspectMode == AspectMode::WidthControlsHeight) {
+    size.y = size.x / aspectRatio;
+  } else if (aspectMode == AspectMode::HeightControlsWidth) {
+    size.x = size.y * aspectRatio;
+  } else {
+    Rect& rect = object.GetRect();
+    rect.anchorMin = {0, 0};
+    rect.anchorMax = {1, 1};
+    rect.position = {};
+    const Vec2 room = object.Parent() ? object.Parent()->Size() : Vec2{};
+    const bool isWider = room.x > room.y * aspectRatio;  // than the picture
+    const bool fillsHeight = isWider == (aspectMode == AspectMode::FitInParent);
+    size = fillsHeight ? Vec2{room.y * aspectRatio, room.y} : Vec2{room.x, room.x / aspectRatio};
+  }
+  object.SetSize(size);
+}
+
+void LayoutGroup::OnEnabled() { Join(this, Object()); }
+void LayoutGroup::OnDisabled() { Leave(this); }
+void ContentFitter::OnEnabled() { Join(this, Object()); }
+void ContentFitter::OnDisabled() { Leave(this); }
+void AspectRatioFitter::OnEnabled() { Join(this, Object()); }
+void AspectRatioFitter::OnDisabled() { Leave(this); }
+
+REGISTER_COMPONENT(VerticalGroup);
+REGISTER_COMPONENT(HorizontalGroup);
+REGISTER_COMPONENT(GridGroup);
+REGISTER_COMPONENT(ContentFitter);
+REGISTER_COMPONENT(AspectRatioFitter);
+
+}  // namespace Engine

@@ -1,0 +1,126 @@
+#pragma once
+#include "engine/component_type.h"
+#include "engine/draw/label.h"
+
+namespace Engine {
+
+/// What has something to place in the layout phase: parents before children.
+///
+/// An owner joins when it is enabled and leaves when it is disabled.
+struct ILayout {
+  /// Without `force`, what has not changed stays as it is: something may be moving there.
+  virtual void LayOut(bool force) = 0;
+
+ protected:
+  ~ILayout() = default;
+  static void Join(ILayout* layout, const SceneObject& object);
+  static void Leave(ILayout* layout);
+};
+
+/// Places everything below the object now, so that sizes and places can be read at once.
+void RebuildLayout(SceneObject& object);
+/// Places whatever has changed. Called by the frame.
+void RunLayout();
+
+/// The room that an object asks for by what it holds, when it may be this wide (0: as wide as it likes).
+Vec2 ContentSize(const SceneObject& object, float width = 0);
+
+/// Places its active children, one after the other.
+class LayoutGroup : public Component, public ILayout {
+ public:
+  Margins padding;
+  Alignment alignment;
+
+  virtual Vec2 ContentSize(float width) const = 0;
+  void LayOut(bool force) override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ protected:
+  struct Place {
+    Ref<SceneObject> child;
+    Box box;  // from the upper left corner of the room inside the padding; y points down
+    friend bool operator==(const Place&, const Place&) = default;
+  };
+  struct Plan {
+    std::vector<Place> places;
+    Vec2 size;  // of all places together
+  };
+  virtual Plan MakePlan(Vec2 room) const = 0;
+  Vec2 PaddingSize() const { return {padding.left + padding.right, padding.top + padding.bottom}; }
+  std::vector<SceneObject*> Rows() const;
+
+ private:
+  std::vector<Place> m_done;
+  COMPONENT(LayoutGroup, Component, padding, alignment)
+};
+
+/// A column or a row.
+class LinearGroup : public LayoutGroup {
+ public:
+  float spacing = 0;
+  // Across the group a child gets all of the room, along it an equal share.
+  bool fillsWidth = false, fillsHeight = false;
+
+  Vec2 ContentSize(float width) const override;
+
+ protected:
+  explicit LinearGroup(bool isColumn) : m_isColumn(isColumn) {}
+  Plan MakePlan(Vec2 room) const override;
+
+ private:
+  const bool m_isColumn;
+  COMPONENT(LinearGroup, LayoutGroup, spacing, fillsWidth, fillsHeight)
+};
+
+class VerticalGroup : public LinearGroup {
+ public:
+  VerticalGroup() : LinearGroup(true) { alignment = {0.5f, 1}; }
+  COMPONENT(VerticalGroup, LinearGroup)
+};
+
+class HorizontalGroup : public LinearGroup {
+ public:
+  HorizontalGroup() : LinearGroup(false) {}
+  COMPONENT(HorizontalGroup, LinearGroup)
+};
+
+/// Rows of equal cells, filled from the upper left.
+class GridGroup : public LayoutGroup {
+ public:
+  GridGroup() { alignment = {0.5f, 1}; }
+  Vec2 cellSize{200, 200}, spacing;
+  int columns = 0;  // 0: as many as there is room for
+
+  Vec2 ContentSize(float width) const override;
+
+ protected:
+  Plan MakePlan(Vec2 room) const override;
+  COMPONENT(GridGroup, LayoutGroup, cellSize, spacing, columns)
+};
+
+/// Gives its object the size that its content asks for.
+class ContentFitter : public Component, public ILayout {
+ public:
+  bool fitsWidth = true, fitsHeight = true;
+  void LayOut(bool force) override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  COMPONENT(ContentFitter, Component, fitsWidth, fitsHeight)
+};
+
+enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };
+DESCRIBE_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
+
+/// Keeps its object's width in a fixed relation to the height.
+class AspectRatioFitter : public Component, public ILayout {
+ public:
+  AspectMode aspectMode = AspectMode::None;
+  float aspectRatio = 1;  // width / height
+  void LayOut(bool force) override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  COMPONENT(AspectRatioFitter, Component, aspectMode, aspectRatio)
+};
+
+}  // namespace Engine

@@ -1,0 +1,169 @@
+#include "engine/ui/pointer.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/canvas.h"
+#include "engine/log.h"
+#include "engine/scene_object.h"
+#include "engine/ui/input.h"
+#include "engine/ui/selection.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+/// How far a thumb may slip on a tap, in canvas units.
+static constexpr float kDragThreshold = 24;
+
+static PerWorld<Ref<SceneObject>> s_selected;
+SceneObject* Selection::Current() { return s_selected->Get(); }
+void Selection::Set(SceneObject* object) { s_selected = Ref<SceneObject>(object); }
+
+template <class T>
+static bool Hears(const Component* component) {
+  return dynamic_cast<const T*>(component) && component->IsActiveAndEnabled();
+}
+
+/// The nearest object, upwards, that has a component for T's calls.
+template <class T>
+static SceneObject* Receiver(SceneObject* object) {
+  for (; object; object = object->Parent())
+    for (const Component* component : object->Components())
+      if (Hears<T>(component)) return object;
+  return nullptr;
+}
+
+/// Tells all of the object's components that have the call.
+template <class T>
+static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
+  if (!object) return;
+  const std::vector<Component*> components = object->Components();
+  for (Component* component : components) {
+    if (!Hears<T>(component)) continue;
+    try {
+      (dynamic_cast<T*>(component)->*call)(event);
+    } catch (...) {
+      LogException("pointer call");
+    }
+  }
+}
+
+/// One finger, or the mouse, from frame to frame.
+class Pointer {
+ public:
+  void MoveTo(Vec2 position) {
+    m_event.delta = m_isKnown ? position - m_event.position : Vec2{};
+    m_event.position = position;
+    m_event.under = ObjectsUnder(position);
+    m_isKnown = true;
+    Hover(Receiver<IHovered>(Front()));
+    if (m_isDown && m_event.delta != Vec2{}) Drag();
+  }
+
+  void Press() {
+    m_isDown = true;
+    m_event.pressPosition = m_event.position;
+    m_event.dragging = false;
+    m_event.usesDragThreshold = true;
+    SceneObject* front = Front();
+    Select(front);
+    m_pressed = Receiver<ITouchUp>(front);
+    m_tapped = Receiver<ITapped>(front);
+    m_dragged = Receiver<IDraggable>(front);
+    Tell(Receiver<ITouchDown>(front), &ITouchDown::OnTouchDown, m_event);
+    Tell(m_dragged.Get(), &IDraggable::OnDragPossible, m_event);
+  }
+
+  void Release() {
+    if (!m_isDown) return;
+    m_isDown = false;
+    EndPress();
+    if (m_tapped && m_tapped == Receiver<ITapped>(Front())) Tell(m_tapped.Get(), &ITapped::OnTapped, m_event);
+    if (m_event.dragging) Tell(m_dragged.Get(), &IDraggable::OnDragEnd, m_event);
+    m_event.dragging = false;
+  }
+
+  /// The finger has gone: it ends where it was last seen.
+  void Leave() {
+    if (m_isKnown) MoveTo(m_event.position);
+    Release();
+    Hover(nullptr);
+  }
+
+  void SetIndex(int index) { m_event.pointer = index; }
+
+ private:
+  SceneObject* Front() const { return m_event.under.empty() ? nullptr : m_event.under.front(); }
+
+  void Hover(SceneObject* object) {
+    if (m_hovered == object) return;
+    Tell(m_hovered.Get(), &IHovered::OnTouchExit, m_event);
+    m_hovered = object;
+    Tell(object, &IHovered::OnTouchEnter, m_event);
+  }
+
+  static void Select(SceneObject* object) {
+    for (; object; object = object->Parent())
+      for (const Component* component : object->Components())
+        if (Hears<ISelectable>(component) && dynamic_cast<const ISelectable*>(component)->CanBeSelected())
+          return Selection::Set(object);
+    Selection::Set(nullptr);
+  }
+
+  void Drag() {
+    if (!m_event.dragging) {
+      const float way = (m_event.position - m_event.pressPosition).Length() * Canvas::kHeight;
+      if (!m_dragged || (m_event.usesDragThreshold && way < kDragThreshold * ScreenSize().y)) return;
+      m_event.dragging = true;
+      m_tapped = nullptr;
+      if (m_pressed != m_dragged) EndPress();  // a button in a list comes up when the list moves
+      Tell(m_dragged.Get(), &IDraggable::OnDragBegin, m_event);
+    }
+    Tell(m_dragged.Get(), &IDraggable::OnDragMove, m_event);
+  }
+
+  void EndPress() { Tell(std::exchange(m_pressed, nullptr).Get(), &ITouchUp::OnTouchUp, m_event); }
+
+  PointerEvent m_event;
+  bool m_isKnown = false, m_isDown = false;
+  Ref<SceneObject> m_hovered, m_pressed, m_tapped, m_dragged;  // who hears the rest
+};
+
+static PerWorld<std::map<int, Pointer>> s_pointers;
+
+static void DispatchTouch(const Touch& touch) {
+  Pointer& pointer = (*s_pointers)[touch.index];
+  pointer.SetIndex(touch.index);
+  if (touch.began) pointer.Leave();  // another finger took the place of one that left in the same frame
+  pointer.MoveTo(touch.position);
+  if (touch.began) pointer.Press();
+  if (touch.lifted) pointer.Leave();
+}
+
+static void DispatchMouse(const Input& input) {
+  Pointer& pointer = (*s_pointers)[PointerEvent::kMouse];
+  pointer.MoveTo(input.mouse);
+  if (input.primaryDown) {
+    pointer.Release();
+    pointer.Press();
+  }
+  if (!input.primaryHeld) pointer.Release();
+}
+
+void DispatchPointers() {
+  const Input input = CurrentInput();  // handlers may change it
+  const bool usesMouse = input.hasMouse && !input.hasTouch;
+  const auto isHere = [&](int pointer) {
+    if (pointer == PointerEvent::kMouse) return usesMouse;
+    return std::any_of(input.touches.begin(), input.touches.end(),
+                       [=](const Touch& touch) { return touch.index == pointer; });
+  };
+  for (auto& [index, pointer] : *s_pointers)
+    if (!isHere(index)) pointer.Leave();
+  std::erase_if(*s_pointers, [&](const auto& pointer) { return !isHere(pointer.first); });
+  for (const Touch& touch : input.touches) DispatchTouch(touch);
+  if (usesMouse) DispatchMouse(input);
+}
+
+}  // namespace Engine
