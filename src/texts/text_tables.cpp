@@ -38,4 +38,10 @@ constexpr Row kEnglish[] = {
 };
 constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
 
+const TextTable& TextTableOf(VimoLanguage language) {
+  switch (language) {
+    default: return kEnglishTexts;
+  }
+}
+
 }  // namespace Viza
