@@ -18,7 +18,8 @@
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
 
-namespace Engine {}
+#include "engine/component_type.h"
+
 namespace Viza {
 using namespace Engine;  // the game speaks the engine's words without a prefix
 }
