@@ -40,7 +40,9 @@ TextKey FirstKeyOf(E value) {
 
 template <class Text>
 Text Read(TextKey first) {
-  const auto field = [first](int index) { return Texts::Get(static_cast<TextKey>(static_cast<int>(first) + index)); };
+  const auto field = [first](int index) {
+    return Texts::Get(static_cast<TextKey>(static_cast<int>(first) + index));
+  };
   if constexpr (std::same_as<Text, std::string_view>)
     return field(0);
   else if constexpr (std::same_as<Text, Texts::SkillTextInfo>)

@@ -23,7 +23,8 @@ std::string TextOrName(std::string_view text, E value) {
 }
 
 std::string Countdown(std::string_view label, std::int32_t timestamp) {
-  return Format("<size=80%>{0}:<size=100%> {1}", label, TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
+  return Format("<size=80%>{0}:<size=100%> {1}", label,
+                TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
 }
 
 /// Skills and buffs have their texts in the order of the list, a title and a description for each.
@@ -33,10 +34,22 @@ std::string_view TextFromPair(TextKey first, int pair, bool isDesc) {
 
 std::string_view SkillText(NormalTowerSkillType skill, bool isDesc) {
   using enum NormalTowerSkillType;
-  static constexpr NormalTowerSkillType kOrder[] = {
-      AdditionalSummon,  EquivalentSummon, RapidGrowth,     UnlimitedGrowth,    DoubleCombo,
-      UnlimitedCombo,    ContinuousTransformation, GhostlyTouch, StunPunch,     SupersonicBullet,
-      DeadlyBoomerang,   BondOfSeven,      DoubleIncrease,  LandmineEnhancement, SoloRampage, NanoMagnet};
+  static constexpr NormalTowerSkillType kOrder[] = {AdditionalSummon,
+                                                    EquivalentSummon,
+                                                    RapidGrowth,
+                                                    UnlimitedGrowth,
+                                                    DoubleCombo,
+                                                    UnlimitedCombo,
+                                                    ContinuousTransformation,
+                                                    GhostlyTouch,
+                                                    StunPunch,
+                                                    SupersonicBullet,
+                                                    DeadlyBoomerang,
+                                                    BondOfSeven,
+                                                    DoubleIncrease,
+                                                    LandmineEnhancement,
+                                                    SoloRampage,
+                                                    NanoMagnet};
   const auto* found = std::ranges::find(kOrder, skill);
   if (found == std::end(kOrder)) return {};
   return TextFromPair(TextKey::towerSkill_additionalSummon_title, static_cast<int>(found - kOrder), isDesc);
@@ -95,11 +108,16 @@ std::string Texts::RemoveLineFeed(std::string_view text) {
 
 std::string_view Texts::GetRarity(Rarity rarity) {
   switch (rarity) {
-    case Rarity::Common: return Get(TextKey::rarityCommon);
-    case Rarity::Rare: return Get(TextKey::rarityRare);
-    case Rarity::Epic: return Get(TextKey::rarityEpic);
-    case Rarity::Legend: return Get(TextKey::rarityLegend);
-    default: return {};
+    case Rarity::Common:
+      return Get(TextKey::rarityCommon);
+    case Rarity::Rare:
+      return Get(TextKey::rarityRare);
+    case Rarity::Epic:
+      return Get(TextKey::rarityEpic);
+    case Rarity::Legend:
+      return Get(TextKey::rarityLegend);
+    default:
+      return {};
   }
 }
 
@@ -115,7 +133,8 @@ std::string Texts::GetColorTagged(Rarity rarity, std::string_view customString) 
 }
 
 std::string Texts::GetColorTaggedAlt(Rarity rarity, std::string_view customString) {
-  return Colored(ColorHelper::GetRarityColorHexAlt(rarity), customString.empty() ? GetRarity(rarity) : customString);
+  return Colored(ColorHelper::GetRarityColorHexAlt(rarity),
+                 customString.empty() ? GetRarity(rarity) : customString);
 }
 
 std::string Texts::GetRarityRichText(std::span<const Rarity> rarities) {
@@ -153,7 +172,9 @@ std::string Texts::GetTimeLeft(std::int32_t seconds) {
 
 std::string Texts::GetExpiredText(std::int32_t timestamp) { return Countdown(timeLeftText(), timestamp); }
 std::string Texts::GetEndsInText(std::int32_t timestamp) { return Countdown(timeEndsInText(), timestamp); }
-std::string Texts::GetStartsInText(std::int32_t timestamp) { return Countdown(timeStartsInText(), timestamp); }
+std::string Texts::GetStartsInText(std::int32_t timestamp) {
+  return Countdown(timeStartsInText(), timestamp);
+}
 
 std::string Texts::GetEndedAtString(std::int32_t timestamp) {
   const std::int64_t elapsed = std::int64_t{TimeHelper::NowTimestamp()} - timestamp;
@@ -176,9 +197,12 @@ std::string Texts::GetOridinalRank(std::int32_t rank) {
 
 std::string_view Texts::GetClanRole(ClanRoles role) {
   switch (role) {
-    case ClanRoles::admins: return clanRole_admins();
-    case ClanRoles::co_admins: return clanRole_co_admins();
-    default: return clanRole_members();
+    case ClanRoles::admins:
+      return clanRole_admins();
+    case ClanRoles::co_admins:
+      return clanRole_co_admins();
+    default:
+      return clanRole_members();
   }
 }
 
@@ -194,37 +218,55 @@ std::string_view Texts::GetClanTypeText(ClanTypes type) {
 
 std::string Texts::GetGameModeString(GameMode mode) {
   switch (mode) {
-    case GameMode::Battle: return std::string(popupPreMatchingTitleBattleMode());
-    case GameMode::Coop: return std::string(popupPreMatchingTitleCoopMode());
-    case GameMode::Mirror: return std::string(mirrorMode());
-    case GameMode::Dungeon: return std::string(dungeon());
-    default: return ToText(mode);
+    case GameMode::Battle:
+      return std::string(popupPreMatchingTitleBattleMode());
+    case GameMode::Coop:
+      return std::string(popupPreMatchingTitleCoopMode());
+    case GameMode::Mirror:
+      return std::string(mirrorMode());
+    case GameMode::Dungeon:
+      return std::string(dungeon());
+    default:
+      return ToText(mode);
   }
 }
 
 std::string_view Texts::GetDiamondItemName(std::int32_t amount) {
   switch (amount) {
-    case 200: return diaHandful();
-    case 500: return diaPouch();
-    case 1200: return diaBucket();
-    case 2500: return diaCart();
-    case 6500: return diaChest();
-    case 14000: return diaMountain();
-    default: return diamondText();
+    case 200:
+      return diaHandful();
+    case 500:
+      return diaPouch();
+    case 1200:
+      return diaBucket();
+    case 2500:
+      return diaCart();
+    case 6500:
+      return diaChest();
+    case 14000:
+      return diaMountain();
+    default:
+      return diamondText();
   }
 }
 
 std::string_view Texts::GetCoinItemName(std::int32_t amount) {
   switch (amount) {
-    case 1000: return coinPouch();
-    case 10000: return coinBucket();
-    case 100000: return coinChest();
-    default: return coinText();
+    case 1000:
+      return coinPouch();
+    case 10000:
+      return coinBucket();
+    case 100000:
+      return coinChest();
+    default:
+      return coinText();
   }
 }
 
 std::string Texts::GetTierPackageName(std::int32_t tier) { return Format(tierPackage(), tier); }
-std::string Texts::GetSpecialPackageName(std::int32_t level) { return Format(specialPackage(), ToRoman(level)); }
+std::string Texts::GetSpecialPackageName(std::int32_t level) {
+  return Format(specialPackage(), ToRoman(level));
+}
 
 std::string_view Texts::GetOncePackageName(std::string_view packageId) {
   return packageId == "starter" ? starterPackage() : invalidPackage();
@@ -234,42 +276,60 @@ std::string_view Texts::GetSeasonPackageName(std::int32_t id) {
   return id == 1 ? seasonPackage2() : id == 2 ? seasonPackage3() : seasonPackage1();
 }
 
-std::string_view Texts::GetNormalTowerSkillTitle(NormalTowerSkillType skill) { return SkillText(skill, false); }
+std::string_view Texts::GetNormalTowerSkillTitle(NormalTowerSkillType skill) {
+  return SkillText(skill, false);
+}
 std::string_view Texts::GetNormalTowerSkillDesc(NormalTowerSkillType skill) { return SkillText(skill, true); }
 
 std::string_view Texts::GetAdBuffTitle(AdBuffTypes buff) {
   switch (buff) {
-    case AdBuffTypes::BattleTrophyBonus: return Get(TextKey::adBuff_title_BattleTrophyBonus);
-    case AdBuffTypes::BattleCoinBonus: return Get(TextKey::adBuff_title_BattleCoinBonus);
-    case AdBuffTypes::DungeonQuorinTicketBonus: return Get(TextKey::adBuff_title_DungeonQuorinTicketBonus);
-    case AdBuffTypes::DungeonStartSoulBonus: return Get(TextKey::adBuff_title_DungeonStartSoulBonus);
-    default: return {};
+    case AdBuffTypes::BattleTrophyBonus:
+      return Get(TextKey::adBuff_title_BattleTrophyBonus);
+    case AdBuffTypes::BattleCoinBonus:
+      return Get(TextKey::adBuff_title_BattleCoinBonus);
+    case AdBuffTypes::DungeonQuorinTicketBonus:
+      return Get(TextKey::adBuff_title_DungeonQuorinTicketBonus);
+    case AdBuffTypes::DungeonStartSoulBonus:
+      return Get(TextKey::adBuff_title_DungeonStartSoulBonus);
+    default:
+      return {};
   }
 }
 
 std::string Texts::GetAdBuffDesc(AdBuffTypes buff, float factor) {
   const float percent = factor * 100;
   switch (buff) {
-    case AdBuffTypes::BattleTrophyBonus: return Format(Get(TextKey::adBuff_desc_BattleTrophyBonus), percent);
-    case AdBuffTypes::BattleCoinBonus: return Format(Get(TextKey::adBuff_desc_BattleCoinBonus), percent);
+    case AdBuffTypes::BattleTrophyBonus:
+      return Format(Get(TextKey::adBuff_desc_BattleTrophyBonus), percent);
+    case AdBuffTypes::BattleCoinBonus:
+      return Format(Get(TextKey::adBuff_desc_BattleCoinBonus), percent);
     case AdBuffTypes::DungeonQuorinTicketBonus:
       return Format(Get(TextKey::adBuff_desc_DungeonQuorinTicketBonus), percent);
     case AdBuffTypes::DungeonStartSoulBonus:
       return Format(Get(TextKey::adBuff_desc_DungeonStartSoulBonus), percent);
-    default: return {};
+    default:
+      return {};
   }
 }
 
 std::string Texts::GetAdProductTitle(AdProductTypes product) {
   switch (product) {
-    case AdProductTypes::Coin: return std::string(coinText());
-    case AdProductTypes::Diamond: return std::string(diamondText());
-    case AdProductTypes::Ruby: return std::string(ruby());
-    case AdProductTypes::DungeonHeart: return std::string(dungeonHeart());
-    case AdProductTypes::CoopAdmission: return std::string(coopAdmissionTicket());
-    case AdProductTypes::MirrorTicket: return std::string(mirrorAdmissionTicket());
-    case AdProductTypes::QuorinTicket: return std::string(quorinTicket());
-    default: return ToText(product);
+    case AdProductTypes::Coin:
+      return std::string(coinText());
+    case AdProductTypes::Diamond:
+      return std::string(diamondText());
+    case AdProductTypes::Ruby:
+      return std::string(ruby());
+    case AdProductTypes::DungeonHeart:
+      return std::string(dungeonHeart());
+    case AdProductTypes::CoopAdmission:
+      return std::string(coopAdmissionTicket());
+    case AdProductTypes::MirrorTicket:
+      return std::string(mirrorAdmissionTicket());
+    case AdProductTypes::QuorinTicket:
+      return std::string(quorinTicket());
+    default:
+      return ToText(product);
   }
 }
 

@@ -40,7 +40,8 @@ constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
 
 const TextTable& TextTableOf(VimoLanguage language) {
   switch (language) {
-    default: return kEnglishTexts;
+    default:
+      return kEnglishTexts;
   }
 }
 

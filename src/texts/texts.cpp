@@ -5,8 +5,6 @@
 #include <optional>
 #include <utility>
 
-#include "rules/chest_type_helper.h"
-
 namespace Viza {
 namespace {
 
@@ -28,7 +26,8 @@ std::array<Texts::Producer, 18> Texts::loadingHints() {
   return []<std::size_t... i>(std::index_sequence<i...>) {
     constexpr auto kFirst = static_cast<std::size_t>(TextKey::loadingHints1);
     return std::array<Producer, 18>{+[] { return Get(static_cast<TextKey>(kFirst + i)); }...};
-  }(std::make_index_sequence<18>());
+  }
+  (std::make_index_sequence<18>());
 }
 
 std::span<const Texts::Producer, 3> Texts::DailyQuestSaying() {
@@ -57,10 +56,6 @@ std::string_view Texts::GetTutorialText(TutoTextKey key) {
 Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
   static constexpr VizaInfo kEmptyViza{.fullName = {}, .name = "타워", .desc = "-"};
   return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
-}
-
-std::string_view Texts::GetChestName(std::string_view nameOrId) {
-  return GetChestName(ChestTypeHelper::GetChestType(nameOrId));
 }
 
 std::string_view Texts::GetConditionalName(std::string_view id) {

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/world.h"
+#include "rules/attendance_types.h"
 #include "rules/battle_types.h"
 #include "rules/chest_types.h"
 #include "rules/clan_types.h"
@@ -105,7 +106,6 @@ class Texts {
   static VizaInfo GetVizaInfo(VizaType type);
   static KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
   static std::string_view GetChestName(ChestType type) { return chestNames[type]; }
-  static std::string_view GetChestName(std::string_view nameOrId);
   static std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }
   /// The name of the tower in an id such as "fire.3"; empty when the id has no second part.
   static std::string_view GetConditionalName(std::string_view id);
