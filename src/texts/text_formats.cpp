@@ -207,9 +207,11 @@ std::string_view Texts::GetClanRole(ClanRoles role) {
 }
 
 std::string_view Texts::GetClanRole(std::string_view roleId) {
-  int number = static_cast<int>(ClanRoles::members);
-  std::from_chars(roleId.data(), roleId.data() + roleId.size(), number);
-  return GetClanRole(ValueOf<ClanRoles>(roleId).value_or(static_cast<ClanRoles>(number)));
+  if (const auto role = ValueOf<ClanRoles>(roleId)) return GetClanRole(*role);
+  int number = 0;
+  const auto [end, error] = std::from_chars(roleId.data(), roleId.data() + roleId.size(), number);
+  const bool isNumber = error == std::errc() && end == roleId.data() + roleId.size();
+  return GetClanRole(isNumber ? static_cast<ClanRoles>(number) : ClanRoles::members);
 }
 
 std::string_view Texts::GetClanTypeText(ClanTypes type) {
