@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 
 #include "engine/format.h"
 #include "texts/texts.h"
@@ -108,6 +109,12 @@ std::string WriteDate(DateTime time, const Culture& culture) {
 }
 
 }  // namespace
+
+VimoLanguage LocalizationManager::CurrentSystemLanguage() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+    if (const char* locale = std::getenv(variable); locale && *locale) return LanguageOfLocale(locale);
+  return VimoLanguage::English;
+}
 
 VimoLanguage LocalizationManager::LanguageOfLocale(std::string_view locale) {
   static constexpr std::pair<std::string_view, VimoLanguage> kLanguages[] = {

@@ -25,7 +25,8 @@ class LocalizationManager {
 
   explicit LocalizationManager(VimoLanguage language) { SetupTextData(language); }
 
-  /// The language of a device with this locale, such as "zh_TW.UTF-8"; English when there are no texts for
+  static VimoLanguage CurrentSystemLanguage();
+  /// The language for a locale such as "zh_TW.UTF-8"; English when there are no texts for
   /// it.
   static VimoLanguage LanguageOfLocale(std::string_view locale);
 

@@ -20,15 +20,9 @@ constexpr auto kFirstKeys = [] {
       if (first == kNoKey) first = key;
     }
   };
-#define KEY(name)
-#define INNER(name)
 #define VALUE(enumeration, value) add(enumeration::value, TextKey::enumeration##_##value);
 #define FIELD(enumeration, value, field) add(enumeration::value, TextKey::enumeration##_##value##_##field);
 #include "texts/keys.inc"
-#undef KEY
-#undef INNER
-#undef VALUE
-#undef FIELD
   return keys;
 }();
 

@@ -52,14 +52,7 @@ class Texts {
 
 #define KEY(name) \
   static std::string_view name() { return Get(TextKey::name); }
-#define INNER(name)
-#define VALUE(enumeration, value)
-#define FIELD(enumeration, value, field)
 #include "texts/keys.inc"
-#undef KEY
-#undef INNER
-#undef VALUE
-#undef FIELD
 
   // Texts under a second name.
   static std::string_view popupProfileLeagueStatBestTrophy() { return "Best Trophy"; }
