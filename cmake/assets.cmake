@@ -1,2 +1,25 @@
-# Pictures, sounds and music are rendered from their sources in assets/ into the build folder.
-add_custom_target(assets)
+# Pictures, sounds and music are rendered from their sources in assets/ into the build folder; templates and
+# content are read where they lie.
+set(ASSETS_SOURCE ${CMAKE_SOURCE_DIR}/assets)
+set(ASSETS_BUILT ${CMAKE_BINARY_DIR}/assets)
+target_compile_definitions(source PUBLIC ASSETS_SOURCE="${ASSETS_SOURCE}" ASSETS_BUILT="${ASSETS_BUILT}")
+
+pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
+add_executable(render-pictures tools/render_pictures.cpp)
+target_compile_options(render-pictures PRIVATE -O2)
+target_link_libraries(render-pictures PRIVATE PkgConfig::RSVG Threads::Threads)
+
+# Families of pictures (dice, buttons, icons …) are drawn by Python into SVG files first.
+file(GLOB DRAWINGS CONFIGURE_DEPENDS ${ASSETS_SOURCE}/pictures/*.py)
+add_custom_command(OUTPUT ${ASSETS_BUILT}/drawn.stamp
+  COMMAND python3 -B ${ASSETS_SOURCE}/pictures/draw.py ${ASSETS_BUILT}/drawn
+  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/drawn.stamp
+  DEPENDS ${DRAWINGS}
+  COMMENT "Drawing the pictures")
+
+# Both renderers look for themselves what has changed, in a few milliseconds.
+add_custom_target(assets
+  COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn
+  COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music
+  DEPENDS ${ASSETS_BUILT}/drawn.stamp
+  VERBATIM)

@@ -1,0 +1,229 @@
+// Renders SVG files to PNG, one each, and lists them:
+//
+//     render-pictures OUTPUT SOURCE...
+//
+// Every SOURCE/a/b.svg becomes OUTPUT/a/b.png at one pixel a unit; only what is newer than its PNG is drawn.
+// OUTPUT.txt gets a line for each picture: "a/b width height", and the four nine-slice margins where the SVG's
+// root has data-slice="left top right bottom".
+#include <librsvg/rsvg.h>
+#include <png.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <memory>
+#include <regex>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <thread>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Picture {
+  std::string name;
+  fs::path source;
+  std::string size;  ///< What the list says after the name; empty until the picture is drawn.
+};
+
+struct Release {
+  void operator()(RsvgHandle* handle) const { g_object_unref(handle); }
+  void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
+  void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
+};
+
+struct Pixel {
+  uint8_t blue, green, red, alpha;
+};
+
+struct Image {
+  int width, height;
+  std::vector<Pixel> pixels;
+};
+
+[[noreturn]] void Fail(GError* error) {
+  std::string message = error ? error->message : "cannot be drawn";
+  g_clear_error(&error);
+  throw std::runtime_error(message);
+}
+
+std::string ReadFile(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error("cannot be read");
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+Image Draw(const std::string& svg) {
+  GError* error = nullptr;
+  std::unique_ptr<RsvgHandle, Release> handle(
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error));
+  if (!handle) Fail(error);
+  double width = 0, height = 0;
+  if (!rsvg_handle_get_intrinsic_size_in_pixels(handle.get(), &width, &height) || width < 1 || height < 1)
+    throw std::runtime_error("has no width and height in pixels");
+
+  Image image{int(std::ceil(width)), int(std::ceil(height)), {}};
+  std::unique_ptr<cairo_surface_t, Release> surface(
+      cairo_image_surface_create(CAIRO_FORMAT_ARGB32, image.width, image.height));
+  std::unique_ptr<cairo_t, Release> cairo(cairo_create(surface.get()));
+  const RsvgRectangle viewport{0, 0, width, height};
+  if (!rsvg_handle_render_document(handle.get(), cairo.get(), &viewport, &error)) Fail(error);
+  cairo_surface_flush(surface.get());
+
+  image.pixels.resize(size_t(image.width) * image.height);
+  const int stride = cairo_image_surface_get_stride(surface.get());
+  for (int y = 0; y < image.height; ++y) {
+    auto row = reinterpret_cast<const Pixel*>(cairo_image_surface_get_data(surface.get()) + size_t(y) * stride);
+    for (int x = 0; x < image.width; ++x) {
+      Pixel pixel = row[x];
+      auto plain = [a = pixel.alpha](uint8_t c) { return uint8_t(std::min(255, (c * 255 + a / 2) / a)); };
+      if (pixel.alpha > 0)
+        pixel = {plain(pixel.blue), plain(pixel.green), plain(pixel.red), pixel.alpha};
+      image.pixels[size_t(y) * image.width + x] = pixel;
+    }
+  }
+  return image;
+}
+
+/// Gives clear pixels the colour of their neighbours: without it, scaled pictures get a dark rim.
+void Bleed(Image& image) {
+  std::vector<bool> coloured(image.pixels.size());
+  for (size_t i = 0; i < coloured.size(); ++i) coloured[i] = image.pixels[i].alpha > 0;
+  for (int round = 0; round < 2; ++round) {
+    const std::vector<bool> before = coloured;
+    for (int y = 0; y < image.height; ++y) {
+      for (int x = 0; x < image.width; ++x) {
+        const size_t here = size_t(y) * image.width + x;
+        if (before[here]) continue;
+        int count = 0, blue = 0, green = 0, red = 0;
+        for (int v = std::max(0, y - 1); v <= std::min(image.height - 1, y + 1); ++v) {
+          for (int u = std::max(0, x - 1); u <= std::min(image.width - 1, x + 1); ++u) {
+            const size_t there = size_t(v) * image.width + u;
+            if (!before[there]) continue;
+            ++count;
+            blue += image.pixels[there].blue;
+            green += image.pixels[there].green;
+            red += image.pixels[there].red;
+          }
+        }
+        if (count == 0) continue;
+        image.pixels[here] = {uint8_t(blue / count), uint8_t(green / count), uint8_t(red / count), 0};
+        coloured[here] = true;
+      }
+    }
+  }
+}
+
+void Write(const Image& image, const fs::path& path) {
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  png.width = image.width;
+  png.height = image.height;
+  png.format = PNG_FORMAT_BGRA;
+  png.flags = PNG_IMAGE_FLAG_FAST;
+  // Under another name until it is whole: an interrupted build must not leave half a picture that looks new.
+  const fs::path part = path.string() + ".part";
+  if (!png_image_write_to_file(&png, part.c_str(), 0, image.pixels.data(), 0, nullptr))
+    throw std::runtime_error(png.message);
+  fs::rename(part, path);
+}
+
+std::string SliceMargins(const std::string& svg, const Image& image) {
+  static const std::regex kSlice(R"re(<svg[^>]*\sdata-slice="([^"]*)")re");
+  std::smatch match;
+  if (!std::regex_search(svg, match, kSlice)) return "";
+  int left, top, right, bottom;
+  std::istringstream margins(match[1]);
+  if (!(margins >> left >> top >> right >> bottom) || left + right >= image.width || top + bottom >= image.height)
+    throw std::runtime_error("data-slice wants \"left top right bottom\" with room between them");
+  return " " + match[1].str();
+}
+
+void Render(Picture& picture, const fs::path& target) {
+  const std::string svg = ReadFile(picture.source);
+  Image image = Draw(svg);
+  Bleed(image);
+  picture.size = std::to_string(image.width) + " " + std::to_string(image.height) + SliceMargins(svg, image);
+  fs::create_directories(target.parent_path());
+  Write(image, target);
+}
+
+std::map<std::string, std::string> ReadList(const fs::path& path) {
+  std::map<std::string, std::string> sizes;
+  std::ifstream file(path);
+  for (std::string name, size; file >> name && std::getline(file >> std::ws, size);) sizes[name] = size;
+  return sizes;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 3) {
+    std::fprintf(stderr, "usage: render-pictures OUTPUT SOURCE...\n");
+    return 2;
+  }
+  setenv("RAYON_NUM_THREADS", "1", 1);  // the library blurs on threads of its own; ours are enough
+  const fs::path output = arguments[1];
+  const fs::path list = output.string() + ".txt";
+  auto known = ReadList(list);
+
+  std::vector<Picture> pictures;
+  for (int i = 2; i < count; ++i) {
+    for (const auto& entry : fs::recursive_directory_iterator(arguments[i])) {
+      if (entry.path().extension() != ".svg") continue;
+      const std::string name = entry.path().lexically_relative(arguments[i]).replace_extension().generic_string();
+      pictures.push_back({name, entry.path(), ""});
+    }
+  }
+  std::ranges::sort(pictures, {}, &Picture::name);
+  const auto twin = std::ranges::adjacent_find(pictures, {}, &Picture::name);
+  if (twin != pictures.end()) {
+    std::fprintf(stderr, "%s: error: %s has the same name\n", twin->source.c_str(), (twin + 1)->source.c_str());
+    return 1;
+  }
+
+  std::atomic<size_t> next = 0;
+  std::atomic<bool> failed = false, changed = known.size() != pictures.size();
+  auto work = [&] {
+    for (size_t i; (i = next++) < pictures.size();) {
+      Picture& picture = pictures[i];
+      const fs::path target = output / (picture.name + ".png");
+      try {
+        std::error_code missing;
+        const auto drawn = fs::last_write_time(target, missing);
+        const auto size = known.find(picture.name);
+        if (!missing && size != known.end() && drawn > fs::last_write_time(picture.source)) {
+          picture.size = size->second;
+          continue;
+        }
+        changed = true;
+        Render(picture, target);
+      } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s: error: %s\n", picture.source.c_str(), error.what());
+        failed = true;
+      }
+    }
+  };
+  {
+    std::vector<std::jthread> threads;
+    const unsigned jobs = std::clamp(std::thread::hardware_concurrency(), 1u, 4u);
+    for (unsigned i = 0; i < jobs; ++i) threads.emplace_back(work);
+  }
+  if (!changed) return 0;
+
+  std::ofstream lines(list);
+  for (const Picture& picture : pictures) {
+    if (!picture.size.empty()) lines << picture.name << ' ' << picture.size << '\n';
+    known.erase(picture.name);
+  }
+  for (const auto& [name, size] : known) fs::remove(output / (name + ".png"));
+  return failed || !lines.flush() ? 1 : 0;
+}
