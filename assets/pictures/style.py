@@ -19,10 +19,14 @@ PAPER = "#FFF6E6"
 
 _definitions = {}
 _pictures = {}
+colours = {}
 
 
 def tones(hue, saturation=1.0, lightness=1.0):
     """Three tones of a hue in degrees: the shade leans to blue, the light to yellow, as under a warm lamp."""
+    glare = max(0, 1 - abs(hue % 360 - 125) / 80)  # greens look brighter than they measure
+    saturation, lightness = saturation * (1 - .3 * glare), lightness * (1 - .12 * glare)
+
     def tone(turn, s, l):
         r, g, b = colorsys.hls_to_rgb(((hue + turn) % 360) / 360, min(1, l * lightness), min(1, s * saturation))
         return f"#{round(r * 255):02X}{round(g * 255):02X}{round(b * 255):02X}"
@@ -125,6 +129,11 @@ def picture(name, width, height, inner, slice=None):
 def icon(name, inner, size=120):
     """A square picture whose content is drawn around (0, 0), 100 units wide at most."""
     picture(name, size, size, at(size / 2, size / 2, inner, size / 120))
+
+
+def colour(name, value):
+    """Names a colour for the game, which tints glows, bullets and numbers with it."""
+    colours[name] = value
 
 
 def pictures():
