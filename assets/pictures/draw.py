@@ -8,6 +8,7 @@ import sys
 import chests  # noqa: F401
 import controls  # noqa: F401  each family adds its pictures when it is imported
 import creatures  # noqa: F401
+import field  # noqa: F401
 import icons  # noqa: F401
 import panels  # noqa: F401
 import quests  # noqa: F401
