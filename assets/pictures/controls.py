@@ -54,7 +54,7 @@ SHADE = "#090421"
 
 def round_button(name, face, sign, r=52):
     rim, top, body, foot = FACES[face]
-    for state, sink in (("", 0), ("-pressed", 6)):
+    for state, sink in (("", 0), ("_pressed", 6)):
         inner = circle(0, 8, r - 2, SHADE, f'opacity=".55" {blur(4)}')
         inner += circle(0, sink / 2, r, INK) + circle(0, sink / 2, r - 4, "#FFFFFF" if face == "red" else rim)
         inner += circle(0, sink - 2, r - 10, down((body if sink else top), (body, 1, .5), foot))
@@ -98,6 +98,6 @@ picture("badge/alert", 64, 64, circle(32, 32, 30, "#FFFFFF") + circle(32, 32, 25
         + path("M32,18 V34", "none", line(9, "#FFFFFF")) + circle(32, 46, 5, "#FFFFFF"))
 picture("panel/dim", 8, 8, box(0, 0, 8, 8, 0, "#05021A", 'opacity=".72"'))
 picture("panel/white", 8, 8, box(0, 0, 8, 8, 0, "#FFFFFF"))
-picture("panel/tooltip-arrow", 56, 40, path("M4,0 L28,34 L52,0 Z", INK, line(6)) + path("M6,-4 L28,28 L50,-4 Z", "#F1DFC0", line(4, "#C9B7FF")))
-picture("panel/bubble-tail", 64, 56, path("M10,0 Q18,34 52,48 Q40,28 46,0 Z", INK, line(6))
+picture("panel/tooltip_arrow", 56, 40, path("M4,0 L28,34 L52,0 Z", INK, line(6)) + path("M6,-4 L28,28 L50,-4 Z", "#F1DFC0", line(4, "#C9B7FF")))
+picture("panel/bubble_tail", 64, 56, path("M10,0 Q18,34 52,48 Q40,28 46,0 Z", INK, line(6))
         + path("M12,-4 Q20,30 48,44 Q36,26 44,-4 Z", "#E4DBFF"))

@@ -8,11 +8,13 @@ import sys
 import chests  # noqa: F401
 import controls  # noqa: F401  each family adds its pictures when it is imported
 import creatures  # noqa: F401
+import emoticons  # noqa: F401
 import field  # noqa: F401
 import icons  # noqa: F401
 import panels  # noqa: F401
 import quests  # noqa: F401
 import scenery  # noqa: F401
+import stats  # noqa: F401
 import towers  # noqa: F401
 from style import colours, pictures
 

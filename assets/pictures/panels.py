@@ -83,7 +83,7 @@ def hollow(name, fill, rim, r=30, top="#000000"):
 
 for face in ("gold", "violet", "green", "red", "blue", "dark"):
     button(face, face)
-    button(f"{face}-pressed", face, pressed=True)
+    button(f"{face}_pressed", face, pressed=True)
 button("disabled", "dark", disabled=True)
 window("window", header=True)
 window("paper", header=False)
