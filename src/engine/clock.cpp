@@ -1,0 +1,54 @@
+#include "engine/clock.h"
+
+#include <chrono>
+#include <cmath>
+#include <ctime>
+
+namespace Engine {
+
+static constexpr std::int64_t kLongestStall = 330'000;  // microseconds; what is owed beyond is dropped
+
+static std::int64_t SystemUtcTicks() {
+  using namespace std::chrono;
+  const auto since1970 = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
+  return Clock::kUnixStart + since1970 * 10;
+}
+
+Clock::Clock(std::optional<std::int64_t> virtualUtc)
+    : m_virtual(virtualUtc.has_value()),
+      m_utcTicks(virtualUtc ? kUnixStart + *virtualUtc * kTicksPerSecond : SystemUtcTicks()) {}
+
+int Clock::Advance(float seconds) {
+  const auto real = std::llround(seconds * 1e6);
+  const auto scaled = std::llround(seconds * timeScale * 1e6);
+  m_frameTime = seconds * timeScale;
+  m_realTime += real;
+  m_gameTime += scaled;
+  m_utcTicks = m_virtual ? m_utcTicks + real * 10 : SystemUtcTicks();
+
+  const auto step = std::llround(fixedStep * 1e6);
+  m_owed += scaled;
+  if (m_owed > kLongestStall + step) {
+    const auto dropped = (m_owed - kLongestStall) / step * step;
+    m_owed -= dropped;
+    if (m_roomTime != 0)
+      m_roomTime += static_cast<std::int32_t>(dropped / 1000);  // the room went on without us
+  }
+  const auto steps = m_owed / step;
+  m_owed -= steps * step;
+  return static_cast<int>(steps);
+}
+
+void Clock::EnterStep() {
+  m_inStep = true;
+  if (m_roomTime != 0) m_roomTime += static_cast<std::int32_t>(std::lround(fixedStep * 1000));
+}
+
+int Clock::LocalOffsetMinutes() const {
+  const std::time_t now = UnixSeconds();
+  std::tm local{};
+  localtime_r(&now, &local);
+  return static_cast<int>(local.tm_gmtoff / 60);
+}
+
+}  // namespace Engine

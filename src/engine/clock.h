@@ -1,0 +1,54 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+namespace Engine {
+
+/// All time of a world. Every value stands still within one phase of a frame.
+class Clock {
+ public:
+  static constexpr std::int64_t kTicksPerSecond = 10'000'000;          // of 100 nanoseconds
+  static constexpr std::int64_t kUnixStart = 621'355'968'000'000'000;  // 1970 in ticks since year 1
+
+  explicit Clock(std::optional<std::int64_t> virtualUtc);
+
+  /// Scaled seconds of this frame; inside a fixed step the step's length.
+  float FrameTime() const { return m_inStep ? fixedStep : m_frameTime; }
+  /// Scaled seconds since the world began.
+  float GameTime() const { return static_cast<float>(m_gameTime * 1e-6); }
+  /// Seconds since the world began, whatever the scale.
+  float RealTime() const { return static_cast<float>(m_realTime * 1e-6); }
+  std::int32_t SystemMilliseconds() const { return static_cast<std::int32_t>(m_realTime / 1000); }
+  /// UTC now in 100-nanosecond ticks since year 1.
+  std::int64_t UtcTicks() const { return m_utcTicks; }
+  std::int32_t UnixSeconds() const {
+    return static_cast<std::int32_t>((m_utcTicks - kUnixStart) / kTicksPerSecond);
+  }
+  /// What local time is ahead of UTC, in minutes.
+  int LocalOffsetMinutes() const;
+
+  /// Milliseconds that all members of a room share: 0 while unknown, and never 0 or backwards afterwards.
+  std::int32_t RoomMilliseconds() const { return m_roomTime; }
+  void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
+
+  float fixedStep = 0.02f;
+  float timeScale = 1.0f;
+  int targetFrameRate = 60;
+
+ private:
+  friend class World;
+  /// Lets the time of a frame pass and tells how many fixed steps are owed.
+  int Advance(float seconds);
+  void EnterStep();
+  void LeaveStep() { m_inStep = false; }
+
+  const bool m_virtual;
+  bool m_inStep = false;
+  float m_frameTime = 0;
+  std::int64_t m_gameTime = 0, m_realTime = 0,
+               m_owed = 0;  // microseconds, so that equal steps add up exactly
+  std::int64_t m_utcTicks = 0;
+  std::int32_t m_roomTime = 0;
+};
+
+}  // namespace Engine

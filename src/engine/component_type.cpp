@@ -1,0 +1,82 @@
+#include "engine/component_type.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <map>
+#include <unordered_map>
+
+namespace Engine {
+
+// Filled before main by the components' own files, and only read afterwards.
+static std::map<std::string_view, ComponentType>& Types() {
+  static std::map<std::string_view, ComponentType> types;
+  return types;
+}
+static std::unordered_map<const std::type_info*, const ComponentType*>& TypesByClass() {
+  static std::unordered_map<const std::type_info*, const ComponentType*> types;
+  return types;
+}
+
+bool ComponentType::Register(ComponentType type) {
+  const auto [at, isNew] = Types().emplace(type.name, std::move(type));
+  TypesByClass()[at->second.type] = &at->second;
+  return isNew;
+}
+const ComponentType* ComponentType::Find(std::string_view name) {
+  const auto found = Types().find(name);
+  return found == Types().end() ? nullptr : &found->second;
+}
+const ComponentType* ComponentType::Of(const Component& component) {
+  const auto found = TypesByClass().find(&typeid(component));
+  return found == TypesByClass().end() ? nullptr : found->second;
+}
+
+const Field* ComponentType::FindField(std::string_view field) const {
+  for (const Field& one : fields)
+    if (one.name == field) return &one;
+  return nullptr;
+}
+const Operation* ComponentType::FindOperation(std::string_view operation) const {
+  for (const Operation& one : operations)
+    if (one.name == operation) return &one;
+  return nullptr;
+}
+
+bool CallOperation(Component& component, std::string_view operation, const std::string& argument) {
+  const ComponentType* type = ComponentType::Of(component);
+  const Operation* found = type ? type->FindOperation(operation) : nullptr;
+  if (found) found->call(component, argument);
+  return found != nullptr;
+}
+
+void Wire::Call() const {
+  if (Component* component = target.Get()) operation->call(*component, argument);
+}
+
+std::string_view ClassName(const std::type_info& type) {
+  thread_local std::unordered_map<const std::type_info*, std::string> names;
+  std::string& name = names[&type];
+  if (name.empty()) {
+    char* full = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
+    name = full ? full : type.name();
+    std::free(full);
+    const std::size_t colon = name.find_last_of(':');
+    if (colon != name.npos) name.erase(0, colon + 1);
+  }
+  return name;
+}
+
+void FieldType<Vec2>::Read(Vec2& field, std::string_view text) {
+  const std::size_t blank = text.find(' ');
+  if (blank == text.npos) throw std::runtime_error("not two numbers: " + std::string(text));
+  FieldType<float>::Read(field.x, text.substr(0, blank));
+  FieldType<float>::Read(field.y, text.substr(blank + 1));
+}
+
+void FieldType<TemplateName>::Read(TemplateName& field, std::string_view text) {
+  if (!HasTemplate(text)) throw std::runtime_error("no template " + std::string(text));
+  field.name = text;
+}
+
+}  // namespace Engine

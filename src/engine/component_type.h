@@ -1,0 +1,230 @@
+#pragma once
+#include <charconv>
+#include <stdexcept>
+#include <string>
+#include <tuple>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/describe.h"
+#include "engine/event.h"
+#include "engine/geometry.h"
+#include "engine/scene_object.h"
+#include "engine/templates.h"
+
+/// Inside a component's class, last: names the fields and operations that templates may use.
+///
+///     class YesNoPopup : public Popup {
+///       …
+///       COMPONENT(YesNoPopup, Popup, titleText, yesButton, OnYes)
+///     };
+#define COMPONENT(Class, Base, ...) BOOST_DESCRIBE_CLASS(Class, (Base), (), (), (__VA_ARGS__))
+
+/// Once, in the component's .cpp: makes the class known to templates by its simple name.
+#define REGISTER_COMPONENT(Class)                         \
+  [[maybe_unused]] static const bool s_is##Class##Known = \
+      ::Engine::ComponentType::Register(::Engine::DescribeComponent<Class>(#Class))
+
+namespace Engine {
+
+BOOST_DESCRIBE_STRUCT(Component, (), ())  // every base that a description names must be described itself
+
+/// What templates do with all fields of one type.
+struct FieldOperations {
+  void (*read)(void* field, std::string_view text);  // throws when the text does not fit
+  bool (*bind)(void* field, Referable& target);      // false: wrong type of target
+  std::vector<Wire>* (*wires)(void* field);          // none: not an event
+  void (*copy)(const void* from, void* to);          // references lead into the copied tree
+};
+struct Field {
+  std::string_view name;
+  const FieldOperations* operations;
+  void* (*in)(Component&);
+};
+/// An operation that a template, an animation or a script calls by name, with at most one argument.
+struct Operation {
+  std::string_view name;
+  void (*call)(Component&, const std::string& argument);
+};
+
+/// What is known of a component class at run time.
+struct ComponentType {
+  std::string_view name;
+  const std::type_info* type;
+  Component* (*make)();
+  std::uint8_t hooks;
+  int place;
+  std::vector<Field> fields;
+  std::vector<Operation> operations;
+
+  const Field* FindField(std::string_view field) const;
+  const Operation* FindOperation(std::string_view operation) const;
+
+  static bool Register(ComponentType type);
+  static const ComponentType* Find(std::string_view name);
+  static const ComponentType* Of(const Component& component);
+};
+
+/// Calls an operation by name; false when the component has none of that name.
+bool CallOperation(Component& component, std::string_view operation, const std::string& argument = {});
+/// The class name without namespaces.
+std::string_view ClassName(const std::type_info& type);
+template <class T>
+std::string_view ClassName() {
+  return ClassName(typeid(T));
+}
+
+// ---- How each type of field is read, bound and copied. Specialise FieldType for a type of your own.
+
+template <class T>
+T* CounterpartOf(T* original) {
+  const auto* referable = dynamic_cast<const Referable*>(original);
+  if (!referable || !referable->m_counterpart) return original;  // it lies outside the copied tree
+  return dynamic_cast<T*>(referable->m_counterpart);
+}
+
+/// The default: a plain value. A type of your own may have `static T FromText(std::string_view)`, which
+/// throws when the text does not fit.
+template <class T>
+struct FieldType {
+  static void Read(T& field, std::string_view text) {
+    if constexpr (requires { T::FromText(text); }) {
+      field = T::FromText(text);
+    } else if constexpr (std::is_same_v<T, bool>) {
+      if (text != "true" && text != "false")
+        throw std::runtime_error("neither true nor false: " + std::string(text));
+      field = text == "true";
+    } else if constexpr (std::is_enum_v<T>) {
+      const auto value = ValueOf<T>(text);
+      if (!value) throw std::runtime_error("no value " + std::string(text));
+      field = *value;
+    } else if constexpr (std::is_arithmetic_v<T>) {
+      const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), field);
+      if (error != std::errc() || end != text.data() + text.size())
+        throw std::runtime_error("no number: " + std::string(text));
+    } else if constexpr (std::is_assignable_v<T&, std::string>) {
+      field = std::string(text);
+    } else {
+      throw std::runtime_error("this field cannot be given as text");
+    }
+  }
+  static bool Bind(T&, Referable&) { return false; }
+  static std::vector<Wire>* Wires(T&) { return nullptr; }
+  static void Copy(const T& from, T& to) { to = from; }
+};
+
+/// For values with a reader of their own: struct FieldType<X> : ValueFieldType<X> { static void Read(…); };
+template <class T>
+struct ValueFieldType {
+  static bool Bind(T&, Referable&) { return false; }
+  static std::vector<Wire>* Wires(T&) { return nullptr; }
+  static void Copy(const T& from, T& to) { to = from; }
+};
+template <>
+struct FieldType<Vec2> : ValueFieldType<Vec2> {  // "12 -40"
+  static void Read(Vec2& field, std::string_view text);
+};
+template <>
+struct FieldType<TemplateName> : ValueFieldType<TemplateName> {
+  static void Read(TemplateName& field, std::string_view text);
+};
+
+template <class T>
+struct FieldType<Ref<T>> {
+  static void Read(Ref<T>&, std::string_view) { throw std::runtime_error("bind this field with ref"); }
+  static bool Bind(Ref<T>& field, Referable& target) {
+    T* found = dynamic_cast<T*>(&target);
+    if (auto* object = dynamic_cast<SceneObject*>(&target); object && !found) found = object->Get<T>();
+    field = found;
+    return found != nullptr;
+  }
+  static std::vector<Wire>* Wires(Ref<T>&) { return nullptr; }
+  static void Copy(const Ref<T>& from, Ref<T>& to) {
+    T* target = from.Get();
+    to = target ? CounterpartOf(target) : nullptr;
+  }
+};
+
+/// A list is bound once for each element that names it.
+template <class T>
+struct FieldType<std::vector<Ref<T>>> {
+  static void Read(std::vector<Ref<T>>&, std::string_view) {
+    throw std::runtime_error("bind this field with ref");
+  }
+  static bool Bind(std::vector<Ref<T>>& field, Referable& target) {
+    return FieldType<Ref<T>>::Bind(field.emplace_back(), target);
+  }
+  static std::vector<Wire>* Wires(std::vector<Ref<T>>&) { return nullptr; }
+  static void Copy(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to) {
+    to.clear();
+    for (const Ref<T>& ref : from) FieldType<Ref<T>>::Copy(ref, to.emplace_back());
+  }
+};
+
+template <class... Args>
+struct FieldType<Event<Args...>> {
+  static void Read(Event<Args...>&, std::string_view) {
+    throw std::runtime_error("wire this event with on-…");
+  }
+  static bool Bind(Event<Args...>&, Referable&) { return false; }
+  static std::vector<Wire>* Wires(Event<Args...>& event) { return &event.wires; }
+  static void Copy(const Event<Args...>& from, Event<Args...>& to) {
+    to.wires = from.wires;
+    for (Wire& wire : to.wires)
+      if (Component* target = wire.target.Get()) wire.target = CounterpartOf(target);
+  }
+};
+
+// ---- The tables, one for each field type and one row for each name: more would cost compile time
+
+template <class T>
+inline constexpr FieldOperations kFieldOperations{
+    [](void* field, std::string_view text) { FieldType<T>::Read(*static_cast<T*>(field), text); },
+    [](void* field, Referable& target) { return FieldType<T>::Bind(*static_cast<T*>(field), target); },
+    [](void* field) { return FieldType<T>::Wires(*static_cast<T*>(field)); },
+    [](const void* from, void* to) {
+      FieldType<T>::Copy(*static_cast<const T*>(from), *static_cast<T*>(to));
+    },
+};
+
+template <class T, auto kPointer>
+void* FieldIn(Component& component) {
+  return &(static_cast<T&>(component).*kPointer);
+}
+
+template <class T, class C, class R, class... Args>
+void Invoke(T& component, R (C::*operation)(Args...), const std::string& argument) {
+  static_assert(sizeof...(Args) <= 1, "templates give at most one argument");
+  std::tuple<std::remove_cvref_t<Args>...> values;
+  if constexpr (sizeof...(Args) == 1)
+    FieldType<std::remove_cvref_t<Args>...>::Read(std::get<0>(values), argument);
+  const auto call = [&](auto&... value) -> R { return (component.*operation)(std::move(value)...); };
+  if constexpr (std::is_same_v<R, Routine>) {
+    component.Start(std::apply(call, values));
+  } else {
+    std::apply(call, values);
+  }
+}
+
+template <class T>
+ComponentType DescribeComponent(std::string_view name) {
+  using namespace boost::describe;
+  ComponentType type{name, &typeid(T), []() -> Component* { return new T; }, HooksOf<T>(), PlaceOf<T>(),
+                     {},   {}};
+  [&]<template <class...> class List, class... D>(List<D...>) {
+    (type.fields.push_back({D::name,
+                            &kFieldOperations<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>,
+                            &FieldIn<T, D::pointer>}),
+     ...);
+  }(describe_members<T, mod_any_access | mod_inherited>{});
+  [&]<template <class...> class List, class... D>(List<D...>) {
+    (type.operations.push_back({D::name,
+                                [](Component& component, const std::string& argument) {
+                                  Invoke(static_cast<T&>(component), D::pointer, argument);
+                                }}),
+     ...);
+  }(describe_members<T, mod_any_access | mod_inherited | mod_function>{});
+  return type;
+}
+
+}  // namespace Engine

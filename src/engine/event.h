@@ -1,0 +1,136 @@
+#pragma once
+#include <array>
+#include <cstddef>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/ref.h"
+
+namespace Engine {
+
+class Component;
+struct Operation;
+
+/// An operation named by a template. It survives RemoveAll.
+struct Wire {
+  Ref<Component> target;
+  const Operation* operation;
+  std::string argument;
+  void Call() const;
+};
+
+/// A list of handlers, each tied to an owner and skipped once that is destroyed.
+///
+/// A handler may subscribe, unsubscribe or raise again: a round calls those who were there at its start.
+template <class... Args>
+class Event {
+ public:
+  template <class T, class C>
+  void Add(T* owner, void (C::*method)(Args...)) {
+    Change().push_back({owner, KeyOf(method), [owner, method](Args... args) { (owner->*method)(args...); }});
+  }
+  void Add(const Referable* owner, std::function<void(Args...)> call) {
+    Change().push_back({owner, Key{}, std::move(call)});
+  }
+  /// Takes away the latest subscription of this method, if there is one.
+  template <class T, class C>
+  void Remove(T* owner, void (C::*method)(Args...)) {
+    const Ref<const Referable> who(owner);
+    const Key key = KeyOf(method);
+    for (std::size_t i = m_handlers ? m_handlers->size() : 0; i-- > 0;) {
+      const Handler& handler = (*m_handlers)[i];
+      if (handler.owner != who || handler.key != key) continue;
+      List& list = Change();
+      list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
+      return;
+    }
+  }
+  void RemoveAllOf(const Referable* owner) {
+    if (m_handlers) std::erase_if(Change(), [&](const Handler& h) { return h.owner.Get() == owner; });
+  }
+  void RemoveAll() { m_handlers.reset(); }
+  bool HasHandlers() const { return !wires.empty() || (m_handlers && !m_handlers->empty()); }
+
+  void Raise(Args... args) const {
+    const std::shared_ptr<const List> round = m_handlers;  // later changes make a new list
+    if (!wires.empty()) {
+      for (const Wire& wire : std::vector<Wire>(wires)) Guard([&] { wire.Call(); });
+    }
+    if (!round) return;
+    for (const Handler& handler : *round) {
+      if (handler.owner) Guard([&] { handler.call(args...); });
+    }
+  }
+
+  std::vector<Wire> wires;  // set by templates
+
+ private:
+  using Key = std::array<std::byte, 16>;  // a member pointer's own bytes: methods have no other identity
+  struct Handler {
+    Ref<const Referable> owner;
+    Key key;
+    std::function<void(Args...)> call;
+  };
+  using List = std::vector<Handler>;
+
+  template <class F>
+  static void Guard(F&& call) {
+    try {
+      call();
+    } catch (...) {
+      LogException("event handler");
+    }
+  }
+  template <class M>
+  static Key KeyOf(M method) {
+    static_assert(sizeof method <= sizeof(Key));
+    Key key{};
+    std::memcpy(key.data(), &method, sizeof method);
+    return key;
+  }
+  List& Change() {
+    if (!m_handlers) {
+      m_handlers = std::make_shared<List>();
+    } else if (m_handlers.use_count() > 1) {
+      m_handlers = std::make_shared<List>(*m_handlers);
+    }
+    return *m_handlers;
+  }
+  std::shared_ptr<List> m_handlers;
+};
+
+/// One stored action with an owner: set it, call it, take it out, or add a further action to it.
+template <class... Args>
+class Callback {
+ public:
+  void Set(const Referable* owner, std::function<void(Args...)> call) {
+    m_owner = owner;
+    m_call = std::move(call);
+  }
+  void Extend(const Referable* owner, std::function<void(Args...)> further) {
+    if (!*this) return Set(owner, std::move(further));
+    Set(owner, [first = std::move(*this), further = std::move(further)](Args... args) {
+      first(args...);
+      further(args...);
+    });
+  }
+  void Clear() { m_call = nullptr; }
+  /// Gives the action away and is empty afterwards, so that it runs once.
+  Callback Take() { return std::exchange(*this, Callback()); }
+  explicit operator bool() const { return m_call && m_owner; }
+  void operator()(Args... args) const {
+    if (!*this) return;
+    const auto call = m_call;  // it may replace itself
+    call(args...);
+  }
+
+ private:
+  Ref<const Referable> m_owner;
+  std::function<void(Args...)> m_call;
+};
+
+}  // namespace Engine

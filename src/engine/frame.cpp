@@ -1,0 +1,31 @@
+#include "engine/clock.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+/// The order of a frame. Rules rely on it: change it only with them in mind.
+void World::RunFrame(float seconds) {
+  const Scope scope(*this);
+  const int steps = m_clock->Advance(seconds);
+  DeliverNews();
+  for (int i = 0; i < steps; ++i) {
+    m_clock->EnterStep();
+    m_stage->StartNew();
+    m_stage->Call(Hook::FixedStep);
+    m_stage->RunRoutines(WaitPhase::Step);
+    m_clock->LeaveStep();
+  }
+  m_stage->StartNew();
+  m_stage->Call(Hook::Frame);
+  m_stage->RunDelayedCalls();
+  m_stage->RunRoutines(WaitPhase::Frame);
+  m_stage->Call(Hook::Animate);
+  m_stage->Call(Hook::LateFrame);
+  m_stage->RunRoutines(WaitPhase::EndOfFrame);
+  m_stage->RunCallsAfterFrame();
+  m_stage->DestroyDoomed();
+  m_stage->ChangeScene();
+}
+
+}  // namespace Engine

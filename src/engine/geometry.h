@@ -1,0 +1,56 @@
+#pragma once
+#include <cmath>
+
+namespace Engine {
+
+struct Vec2 {
+  float x = 0, y = 0;
+  friend Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
+  friend Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
+  friend Vec2 operator*(Vec2 a, float f) { return {a.x * f, a.y * f}; }
+  friend Vec2 operator*(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
+  friend bool operator==(Vec2, Vec2) = default;
+  Vec2& operator+=(Vec2 other) { return *this = *this + other; }
+  float Length() const { return std::sqrt(x * x + y * y); }
+};
+
+/// A rectangle by its lower left corner and its size; y points up.
+struct Box {
+  float x = 0, y = 0, width = 0, height = 0;
+  friend bool operator==(Box, Box) = default;
+  Vec2 Centre() const { return {x + width / 2, y + height / 2}; }
+  bool Contains(Vec2 p) const { return p.x >= x && p.x <= x + width && p.y >= y && p.y <= y + height; }
+};
+
+/// Turns, scales and moves points: from an object's own units to its parent's, or to the world's.
+struct Affine {
+  float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;  // (px, py) -> (a px + c py + x, b px + d py + y)
+
+  static Affine Of(Vec2 position, float degrees, Vec2 scale) {
+    const float angle = degrees * 0.017453293f, cos = std::cos(angle), sin = std::sin(angle);
+    return {cos * scale.x, sin * scale.x, -sin * scale.y, cos * scale.y, position.x, position.y};
+  }
+  Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
+  /// First `inner`, then this.
+  Affine operator*(const Affine& inner) const {
+    const Vec2 at = *this * Vec2{inner.x, inner.y};
+    return {a * inner.a + c * inner.b,
+            b * inner.a + d * inner.b,
+            a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d,
+            at.x,
+            at.y};
+  }
+  Affine Inverse() const {
+    const float determinant = a * d - b * c;
+    if (determinant == 0)
+      return {0, 0, 0, 0, 0, 0};  // squeezed to nothing: every point comes from its origin
+    const float f = 1 / determinant;
+    return {d * f, -b * f, -c * f, a * f, (c * y - d * x) * f, (b * x - a * y) * f};
+  }
+  float ScaleX() const { return std::sqrt(a * a + b * b); }
+  float ScaleY() const { return std::sqrt(c * c + d * d); }
+  float Degrees() const { return std::atan2(b, a) * 57.29578f; }
+};
+
+}  // namespace Engine

@@ -1,0 +1,36 @@
+#include "engine/log.h"
+
+#include <cstdio>
+#include <exception>
+#include <string>
+
+#include "engine/world.h"
+
+namespace Engine {
+
+static PerWorld<LogSink> s_sink;
+
+static void Write(LogLevel level, std::string_view line) {
+  if (World::HasCurrent() && s_sink.Get()) return s_sink.Get()(level, line);
+  std::FILE* out = level == LogLevel::Info ? stdout : stderr;  // stdout is buffered: a battle writes a lot
+  std::fprintf(out, "%.*s\n", static_cast<int>(line.size()), line.data());
+}
+
+void Log(std::string_view line) { Write(LogLevel::Info, line); }
+void LogWarning(std::string_view line) { Write(LogLevel::Warning, line); }
+void LogError(std::string_view line) { Write(LogLevel::Error, line); }
+
+void LogException(std::string_view where) {
+  const std::string place(where);
+  try {
+    throw;
+  } catch (const std::exception& e) {
+    LogError(place + ": " + e.what());
+  } catch (...) {
+    LogError(place + ": unknown exception");
+  }
+}
+
+void SetLogSink(LogSink sink) { s_sink = std::move(sink); }
+
+}  // namespace Engine

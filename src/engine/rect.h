@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/geometry.h"
+
+namespace Engine {
+
+/// How an interface object lies in its parent's rectangle, in canvas units.
+///
+/// The anchors are shares of the parent: equal ones pin the object to a point, different ones stretch it.
+struct Rect {
+  Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
+  Vec2 pivot{0.5f, 0.5f};
+  Vec2 position;   // of the pivot, from the anchors
+  Vec2 sizeDelta;  // the size beyond what the anchors span
+
+  Vec2 SizeIn(Vec2 parent) const { return parent * (anchorMax - anchorMin) + sizeDelta; }
+  /// The pivot's place from the parent's lower left corner.
+  Vec2 PivotIn(Vec2 parent) const {
+    return parent * (anchorMin + (anchorMax - anchorMin) * pivot) + position;
+  }
+  /// Keeps this far from the parent's edges, on the sides where the anchors stretch.
+  void SetMargins(float left, float bottom, float right, float top) {
+    sizeDelta = {-left - right, -bottom - top};
+    position = Vec2{left, bottom} + sizeDelta * pivot;
+  }
+};
+
+}  // namespace Engine

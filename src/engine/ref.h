@@ -1,0 +1,91 @@
+#pragma once
+#include <cstdint>
+#include <type_traits>
+#include <utility>
+
+namespace Engine {
+
+class Referable;
+
+/// Outlives its target, so that references can tell that it is gone.
+struct RefBlock {
+  Referable* target;
+  std::uint32_t references;
+};
+
+/// Whatever a Ref can point to: scene objects and components.
+class Referable {
+ public:
+  Referable() = default;
+  Referable(const Referable&) = delete;
+  Referable& operator=(const Referable&) = delete;
+  virtual ~Referable() { Retire(); }
+
+  RefBlock* Block() const {
+    if (!m_block) m_block = new RefBlock{const_cast<Referable*>(this), 1};
+    return m_block;
+  }
+  /// From here on every Ref reads as absent.
+  void Retire() {
+    if (!m_block) return;
+    m_block->target = nullptr;
+    if (--m_block->references == 0) delete m_block;
+    m_block = nullptr;
+  }
+
+ private:
+  friend struct TreeCopier;
+  template <class T>
+  friend T* CounterpartOf(T* original);
+  mutable RefBlock* m_block = nullptr;
+  mutable Referable* m_counterpart = nullptr;  // while its tree is copied: this one's copy
+};
+
+/// Points to an object, a component or an interface; reads as absent once that is destroyed.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  template <class U>
+  requires std::is_convertible_v<U*, T*> Ref(U* target) : m_target(target) {
+    if (!target) return;
+    const Referable* referable;
+    if constexpr (std::is_convertible_v<U*, const Referable*>) {
+      referable = target;
+    } else {
+      referable = dynamic_cast<const Referable*>(target);  // an interface: ask the object behind it
+    }
+    if (referable) Hold(referable->Block());
+  }
+  template <class U>
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}
+  Ref(const Ref& other) : m_target(other.m_target) { Hold(other.m_block); }
+  Ref(Ref&& other) noexcept
+      : m_block(std::exchange(other.m_block, nullptr)), m_target(std::exchange(other.m_target, nullptr)) {}
+  Ref& operator=(Ref other) noexcept {
+    std::swap(m_block, other.m_block);
+    std::swap(m_target, other.m_target);
+    return *this;
+  }
+  ~Ref() {
+    if (m_block && --m_block->references == 0) delete m_block;
+  }
+
+  T* Get() const { return m_block && m_block->target ? m_target : nullptr; }
+  T* operator->() const { return Get(); }
+  T& operator*() const { return *Get(); }
+  explicit operator bool() const { return Get() != nullptr; }
+  friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+  friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }
+
+ private:
+  void Hold(RefBlock* block) {
+    m_block = block;
+    if (block) ++block->references;
+  }
+  RefBlock* m_block = nullptr;
+  T* m_target = nullptr;
+};
+
+}  // namespace Engine

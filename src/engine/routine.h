@@ -1,0 +1,194 @@
+#pragma once
+#include <concepts>
+#include <coroutine>
+#include <exception>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+
+class Component;
+struct RoutineState;
+
+/// When in a frame a waiting routine is asked whether it may go on.
+enum class WaitPhase { Step, Frame, EndOfFrame };
+
+/// What a routine may take: its arguments must live as long as it does.
+template <class T>
+concept RoutineArgument =
+    !std::is_const_v<T> && !std::is_pointer_v<T> && !std::is_same_v<T, std::string_view>;
+
+/// Refers to a started routine; harmless when that has ended.
+class RoutineHandle {
+ public:
+  RoutineHandle() = default;
+  explicit RoutineHandle(RoutineState* state);
+  RoutineHandle(const RoutineHandle& other);
+  RoutineHandle(RoutineHandle&& other) noexcept : m_state(std::exchange(other.m_state, nullptr)) {}
+  RoutineHandle& operator=(RoutineHandle other) noexcept {
+    std::swap(m_state, other.m_state);
+    return *this;
+  }
+  ~RoutineHandle();
+  void Stop() const;
+  bool IsRunning() const;
+  RoutineState* State() const { return m_state; }
+
+ private:
+  RoutineState* m_state = nullptr;
+};
+
+// What a routine can wait for with co_await. Besides these: another Routine (runs as a part of this one),
+// a RoutineHandle (ends when that one ends), and any object with `bool StillGoing()`, asked once a frame.
+struct NextFrame {};
+struct EndOfFrame {};  // after drawing
+struct NextStep {};    // the next fixed step
+struct Seconds {       // of game time; 0 means the next frame
+  float length;
+};
+template <class F>
+struct Until {  // Until{[=] { return condition; }}
+  F test;
+};
+template <class F>
+Until(F) -> Until<F>;
+
+/// A waiting routine: a function that returns Routine and uses co_await. It runs when a component starts it
+/// or another routine awaits it. A lambda with captures must not be one: the captures would die first.
+class [[nodiscard]] Routine {
+ public:
+  struct promise_type;
+  using Coroutine = std::coroutine_handle<promise_type>;
+
+  explicit Routine(Coroutine coroutine) : m_coroutine(coroutine) {}
+  Routine(Routine&& other) noexcept : m_coroutine(std::exchange(other.m_coroutine, nullptr)) {}
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(m_coroutine, other.m_coroutine);
+    return *this;
+  }
+  ~Routine() {
+    if (m_coroutine) m_coroutine.destroy();
+  }
+  Coroutine Get() const { return m_coroutine; }
+
+ private:
+  Coroutine m_coroutine;
+};
+
+/// A started routine: its coroutine, its host and what it waits for.
+struct RoutineState {
+  RoutineState(Routine routine, Component* owner) : body(std::move(routine)), host(owner) {}
+
+  Routine body;
+  Component* host;
+  std::coroutine_handle<> leaf;         // the innermost suspended part
+  bool (*stillGoing)(void*) = nullptr;  // the wait's test
+  void* wait = nullptr;
+  RoutineState *previous = nullptr, *next = nullptr;  // among the host's routines
+  std::vector<RoutineHandle> waiters;                 // routines that wait for this one
+  int references = 0;
+  bool running = false, stopped = false, failed = false, ended = false;
+
+  bool MustEnd() const;  // stopped, or its host is being destroyed
+  void Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*), void* with);
+  void Run();
+  void Finish();
+  void Stop();
+  static float GameTime();
+};
+
+struct Routine::promise_type {
+  promise_type() = default;
+  template <class First, class... Rest>
+  explicit promise_type(First&,
+                        Rest&...) {  // the compiler passes the routine's arguments; First may be *this
+    static_assert(std::is_class_v<First> || RoutineArgument<First>,
+                  "a routine takes its arguments by value or as Ref");
+    static_assert((RoutineArgument<Rest> && ...), "a routine takes its arguments by value or as Ref");
+  }
+
+  RoutineState* state = nullptr;
+  std::coroutine_handle<> parent;
+  std::exception_ptr error;
+
+  struct Last {
+    bool await_ready() const noexcept { return false; }
+    std::coroutine_handle<> await_suspend(Coroutine self) const noexcept {
+      promise_type& promise = self.promise();
+      if (promise.parent && !promise.state->MustEnd()) return promise.parent;
+      return std::noop_coroutine();
+    }
+    void await_resume() const noexcept {}
+  };
+  struct Nested {
+    Routine child;
+    bool await_ready() const noexcept { return false; }
+    std::coroutine_handle<> await_suspend(Coroutine self) const noexcept {
+      promise_type& promise = child.m_coroutine.promise();
+      promise.state = self.promise().state;
+      promise.parent = self;
+      if (promise.state->MustEnd()) return std::noop_coroutine();
+      return child.m_coroutine;
+    }
+    void await_resume() const {
+      if (const auto& error = child.m_coroutine.promise().error) std::rethrow_exception(error);
+    }
+  };
+  struct Phase {
+    WaitPhase phase;
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(Coroutine self) const { self.promise().state->Suspend(self, phase, nullptr, nullptr); }
+    void await_resume() const noexcept {}
+  };
+  template <class W>
+  struct Wait {
+    W wait;
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(Coroutine self) {
+      const auto test = [](void* at) { return static_cast<W*>(at)->StillGoing(); };
+      self.promise().state->Suspend(self, WaitPhase::Frame, test, &wait);
+    }
+    void await_resume() const noexcept {}
+  };
+  struct Other {
+    RoutineHandle other;
+    bool await_ready() const noexcept { return false; }
+    bool await_suspend(Coroutine self) const;
+    void await_resume() const noexcept {}
+  };
+  struct TimeOver {
+    float end;
+    bool StillGoing() const { return RoutineState::GameTime() < end; }
+  };
+  template <class F>
+  struct Condition {
+    F test;
+    bool StillGoing() { return !test(); }
+  };
+
+  Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
+  std::suspend_always initial_suspend() const noexcept { return {}; }
+  Last final_suspend() const noexcept { return {}; }
+  void return_void() const noexcept {}
+  void unhandled_exception() noexcept { error = std::current_exception(); }
+
+  Nested await_transform(Routine child) { return {std::move(child)}; }
+  Other await_transform(RoutineHandle other) { return {std::move(other)}; }
+  Phase await_transform(NextFrame) { return {WaitPhase::Frame}; }
+  Phase await_transform(EndOfFrame) { return {WaitPhase::EndOfFrame}; }
+  Phase await_transform(NextStep) { return {WaitPhase::Step}; }
+  Wait<TimeOver> await_transform(Seconds seconds) { return {{RoutineState::GameTime() + seconds.length}}; }
+  template <class F>
+  Wait<Condition<F>> await_transform(Until<F> until) {
+    return {{std::move(until.test)}};
+  }
+  template <class W>
+  requires requires(W w) {
+    { w.StillGoing() } -> std::same_as<bool>;
+  }
+  Wait<W> await_transform(W wait) { return {std::move(wait)}; }
+};
+
+}  // namespace Engine

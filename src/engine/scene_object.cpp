@@ -1,0 +1,181 @@
+#include "engine/scene_object.h"
+
+#include <algorithm>
+
+#include "engine/component_type.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+/// Takes one out; std::erase would look at every element, which shows in long lists.
+template <class T>
+static void Take(std::vector<T*>& list, T* one) {
+  if (const auto at = std::find(list.begin(), list.end(), one); at != list.end()) list.erase(at);
+}
+
+SceneObject::~SceneObject() {
+  for (SceneObject* child : m_children) delete child;
+  for (Component* component : m_components) delete component;
+}
+
+// ---- The tree
+
+int SceneObject::ActiveChildCount() const {
+  return static_cast<int>(
+      std::count_if(m_children.begin(), m_children.end(), [](auto* c) { return c->m_ownActive; }));
+}
+
+int SceneObject::SiblingIndex() const {
+  if (!m_parent) return 0;
+  const auto& all = m_parent->m_children;
+  return static_cast<int>(std::find(all.begin(), all.end(), this) - all.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+  if (!m_parent) return;
+  auto& all = m_parent->m_children;
+  Take(all, this);
+  all.insert(all.begin() + std::clamp<std::ptrdiff_t>(index, 0, std::ssize(all)), this);
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+  const std::size_t slash = path.find('/');
+  for (SceneObject* child : m_children) {
+    if (child->name != path.substr(0, slash)) continue;
+    return slash == path.npos ? child : child->Find(path.substr(slash + 1));
+  }
+  return nullptr;
+}
+
+SceneObject& SceneObject::AddChild(std::string_view childName) {
+  auto* child = new SceneObject(childName);
+  child->MoveTo(this);
+  return *child;
+}
+
+void SceneObject::MoveTo(SceneObject* parent) {
+  if (m_parent) Take(m_parent->m_children, this);
+  m_parent = parent;
+  parent->m_children.push_back(this);
+  Settle();
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace) {
+  if (!parent) parent = &World::Current().GetStage().ActiveScene();
+  if (parent == m_parent) return;
+  const Affine before = keepWorldPlace ? ToWorld() : Affine();
+  MoveTo(parent);
+  if (!keepWorldPlace) return;
+  const Affine place = parent->ToWorld().Inverse() * before;
+  rotation = place.Degrees();
+  scale = {place.ScaleX(), place.ScaleY()};
+  SetLocalPosition({place.x, place.y});
+}
+
+void SceneObject::KeepAcrossScenes() {
+  SceneObject& root = World::Current().GetStage().Root();
+  if (m_parent != &root) MoveTo(&root);
+}
+
+void SceneObject::SetActive(bool active) {
+  if (m_ownActive == active) return;
+  m_ownActive = active;
+  Settle();
+}
+
+void SceneObject::Mark(bool parentActive, bool parentDying, std::vector<Component*>& changed) {
+  const bool active = m_ownActive && parentActive, dying = m_doomed || parentDying;
+  if (active == m_active && dying == m_dying) return;
+  m_active = active;
+  m_dying = dying;
+  for (Component* component : m_components) {
+    auto& flags = component->m_flags;
+    flags = static_cast<std::uint8_t>(dying ? flags | Component::kDying : flags & ~Component::kDying);
+    changed.push_back(component);
+  }
+  for (SceneObject* child : m_children) child->Mark(active, dying, changed);
+}
+
+/// First the whole tree is marked, then every hook runs: parents before children, siblings in order.
+/// Hooks may change the tree on the way; memory goes at the end of the frame only, so the list stays good.
+void SceneObject::Settle() {
+  std::vector<Component*> changed;
+  Mark(m_isRoot || (m_parent && m_parent->m_active), m_parent && m_parent->m_dying, changed);
+  for (Component* component : changed)
+    if (!component->m_object->m_active) component->StopRoutines();
+  for (Component* component : changed) component->Create();
+  for (Component* component : changed) component->Refresh();
+}
+
+void SceneObject::Collect(std::vector<Component*>& all) const {
+  all.insert(all.end(), m_components.begin(), m_components.end());
+  for (SceneObject* child : m_children) child->Collect(all);
+}
+
+// ---- Its place
+
+Vec2 SceneObject::LocalPosition() const {
+  if (!m_rect) return m_position;
+  if (!m_parent || !m_parent->m_rect) return m_rect->position;
+  const Vec2 parentSize = m_parent->Size();
+  return m_rect->PivotIn(parentSize) - parentSize * m_parent->m_rect->pivot;
+}
+
+void SceneObject::SetLocalPosition(Vec2 position) {
+  if (m_rect) {
+    m_rect->position += position - LocalPosition();
+  } else {
+    m_position = position;
+  }
+}
+
+void SceneObject::SetWorldPosition(Vec2 position) {
+  SetLocalPosition(m_parent ? m_parent->ToWorld().Inverse() * position : position);
+}
+
+Affine SceneObject::ToWorld() const { return m_parent ? m_parent->ToWorld() * LocalPlace() : LocalPlace(); }
+
+Rect& SceneObject::GetRect() {
+  if (!m_rect) {
+    m_rect = std::make_unique<Rect>();
+    m_rect->position = m_position;
+  }
+  return *m_rect;
+}
+
+Vec2 SceneObject::Size() const {
+  if (!m_rect) return {};
+  return m_rect->SizeIn(m_parent ? m_parent->Size() : Vec2{});
+}
+
+void SceneObject::SetSize(Vec2 size) {
+  Rect& rect = GetRect();
+  rect.sizeDelta += size - Size();
+}
+
+Box SceneObject::LocalBox() const {
+  const Vec2 size = Size(), pivot = m_rect ? m_rect->pivot : Vec2{};
+  return {-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
+}
+
+// ---- Components
+
+void SceneObject::Attach(Component* component, std::uint8_t hooks, int place) {
+  component->m_object = this;
+  component->m_hooks = hooks;
+  component->m_place = place;
+  m_components.push_back(component);
+  if (m_dying) component->m_flags |= Component::kDying;
+  component->Create();
+  component->Refresh();
+}
+
+Component& SceneObject::Add(const ComponentType& type) {
+  Component* component = type.make();
+  component->m_type = &type;
+  Attach(component, type.hooks, type.place);
+  return *component;
+}
+
+}  // namespace Engine

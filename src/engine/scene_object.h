@@ -1,0 +1,129 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/component.h"
+#include "engine/rect.h"
+
+namespace Engine {
+
+/// A node of the scene's tree: a name, a place, components and children.
+class SceneObject : public Referable {
+ public:
+  explicit SceneObject(std::string_view objectName) : name(objectName) {}
+  ~SceneObject() override;
+
+  std::string name, tag;
+
+  // ---- The tree
+  SceneObject* Parent() const { return m_parent; }
+  const std::vector<SceneObject*>& Children() const { return m_children; }  // copy it where rows may move
+  SceneObject* Child(std::size_t index) const {
+    return index < m_children.size() ? m_children[index] : nullptr;
+  }
+  int ActiveChildCount() const;
+  int SiblingIndex() const;
+  void SetSiblingIndex(int index);
+  void SetAsFirst() { SetSiblingIndex(0); }
+  void SetAsLast() { SetSiblingIndex(static_cast<int>(m_parent->m_children.size()) - 1); }
+  /// The first below with this name, or path like "Viza/Base/Dots"; inactive ones count.
+  SceneObject* Find(std::string_view path) const;
+  SceneObject& AddChild(std::string_view childName);
+  /// Without a parent the object moves to the active scene.
+  void SetParent(SceneObject* parent, bool keepWorldPlace = false);
+  /// Moves the object out of its scene, so that it survives scene loads with its whole tree.
+  void KeepAcrossScenes();
+
+  bool OwnActive() const { return m_ownActive; }
+  bool ActiveInScene() const { return m_active; }
+  void SetActive(bool active);
+
+  // ---- Its place
+  Vec2 LocalPosition() const;  // of the pivot, from the parent's pivot
+  void SetLocalPosition(Vec2 position);
+  Vec2 WorldPosition() const { return ToWorld() * Vec2{}; }
+  void SetWorldPosition(Vec2 position);
+  float depth = 0;     // smaller is nearer
+  float rotation = 0;  // degrees, anticlockwise
+  Vec2 scale{1, 1};
+  Affine LocalPlace() const { return Affine::Of(LocalPosition(), rotation, scale); }
+  Affine ToWorld() const;
+
+  /// Interface objects lie in a rectangle; asking for it makes this one an interface object.
+  Rect& GetRect();
+  bool HasRect() const { return m_rect != nullptr; }
+  Vec2 Size() const;  // in canvas units; 0 without a rectangle
+  void SetSize(Vec2 size);
+  /// From the pivot, in the object's own units.
+  Box LocalBox() const;
+
+  // ---- Components
+  template <class T>
+  T& Add() {
+    auto* component = new T;
+    Attach(component, HooksOf<T>(), PlaceOf<T>());
+    return *component;
+  }
+  Component& Add(const ComponentType& type);
+  const std::vector<Component*>& Components() const { return m_components; }
+
+  /// The first component of a class or interface: here; here and below, depth first; here and above.
+  template <class T>
+  T* Get() const {
+    for (Component* component : m_components)
+      if (T* found = dynamic_cast<T*>(component)) return found;
+    return nullptr;
+  }
+  template <class T>
+  T* GetBelow(bool inactiveToo = false) const {
+    if (!m_active && !inactiveToo) return nullptr;
+    if (T* found = Get<T>()) return found;
+    for (SceneObject* child : m_children)
+      if (T* found = child->GetBelow<T>(inactiveToo)) return found;
+    return nullptr;
+  }
+  template <class T>
+  T* GetAbove() const {
+    for (const SceneObject* object = this; object; object = object->m_parent)
+      if (T* found = object->Get<T>()) return found;
+    return nullptr;
+  }
+  template <class T>
+  void GetAllBelow(std::vector<T*>& found, bool inactiveToo = false) const {
+    if (!m_active && !inactiveToo) return;
+    for (Component* component : m_components)
+      if (T* one = dynamic_cast<T*>(component)) found.push_back(one);
+    for (SceneObject* child : m_children) child->GetAllBelow(found, inactiveToo);
+  }
+  template <class T>
+  T& GetOrAdd() {
+    if (T* found = Get<T>()) return *found;
+    return Add<T>();
+  }
+
+ private:
+  friend class Component;
+  friend class Stage;
+  friend struct RoutineState;
+  friend struct TreeCopier;
+  friend void Destroy(SceneObject*);
+  friend void Destroy(Component*);
+  void Attach(Component* component, std::uint8_t hooks, int place);
+  void Settle();  // after a change of the own flag or the parent
+  void Mark(bool parentActive, bool parentDying, std::vector<Component*>& changed);
+  void Collect(std::vector<Component*>& all) const;
+  void MoveTo(SceneObject* parent);
+
+  SceneObject* m_parent = nullptr;
+  std::vector<SceneObject*> m_children;
+  std::vector<Component*> m_components;
+  std::unique_ptr<Rect> m_rect;
+  Vec2 m_position;  // without a rectangle
+  bool m_ownActive = true, m_active = false, m_isRoot = false;
+  bool m_doomed = false;  // Destroy was called on it
+  bool m_dying = false;   // it or an ancestor is doomed
+};
+
+}  // namespace Engine

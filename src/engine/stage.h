@@ -1,0 +1,88 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/event.h"
+#include "engine/scene_object.h"
+
+namespace Engine {
+
+/// A scene on its way in. Everybody who holds it sees the same progress.
+struct SceneLoad {
+  std::string name;
+  float progress = 0;
+  bool done = false;
+  bool allowActivation = true;  // while false, progress rests at 0.9
+  bool StillGoing() const { return !done; }
+};
+
+/// The living tree of a world: its objects, their frame calls and waiting routines, and the scene they are
+/// in.
+class Stage {
+ public:
+  Stage();
+  ~Stage();
+
+  SceneObject& Root() { return *m_root; }                // holds the active scene and what survives it
+  SceneObject& ActiveScene() { return *m_activeScene; }  // where new objects go
+
+  // ---- Scenes: templates in assets/templates/scenes, opened by name
+  const std::string& SceneName() const { return m_activeScene->name; }
+  /// The caller's code runs on; the change happens at the end of this frame. The same name builds it anew.
+  void LoadScene(std::string_view name);
+  std::shared_ptr<SceneLoad> LoadSceneInBackground(std::string_view name, bool allowActivation = true);
+  /// Raised when the old scene's hooks have run and the new one stands.
+  Event<> activeSceneChanged;
+
+  /// For every enabled component: the application was paused, got the focus, or is about to end.
+  void TellPaused(bool paused);
+  void TellFocus(bool focus);
+  void TellQuit();
+
+ private:
+  friend class World;
+  friend class Component;
+  friend class SceneObject;
+  friend struct RoutineState;
+  friend void Destroy(SceneObject*);
+  friend void Destroy(Component*);
+  friend void CallAfter(const Referable*, float, std::function<void()>);
+  friend void CallAfterFrame(const Referable*, std::function<void()>);
+
+  struct DelayedCall {
+    float due;  // game time
+    Ref<const Referable> owner;
+    std::function<void()> call;
+  };
+
+  // The phases of a frame, called by World::RunFrame.
+  void StartNew();
+  void Call(Hook hook);
+  void RunRoutines(WaitPhase phase);
+  void RunDelayedCalls();
+  void RunCallsAfterFrame();
+  void DestroyDoomed();
+  void ChangeScene();
+  void Clear();  // destroys everything, now
+
+  void MergeNew(std::size_t hook);
+  void FinishComponent(Component* component);
+  void DestroyTree(SceneObject& tree);
+  template <class F>
+  void ForEveryEnabled(F&& tell);
+
+  std::unique_ptr<SceneObject> m_root;
+  SceneObject* m_activeScene;
+  std::vector<std::shared_ptr<SceneLoad>> m_loads;
+  std::array<std::vector<Component*>, kHooks> m_lists, m_new;
+  std::vector<Component*> m_toStart;
+  std::array<std::vector<RoutineHandle>, 3> m_waiting;
+  std::vector<DelayedCall> m_delayed, m_afterFrame;
+  std::vector<Ref<Referable>> m_doomed;
+  std::vector<Component*> m_dead;  // finished, still in memory until the end of the phase
+};
+
+}  // namespace Engine

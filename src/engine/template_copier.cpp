@@ -1,0 +1,81 @@
+#include <memory>
+#include <stdexcept>
+
+#include "engine/component_type.h"
+#include "engine/stage.h"
+#include "engine/templates.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+/// Copies a tree in three passes: objects and components, then their fields, then the marks are taken back.
+struct TreeCopier {
+  static SceneObject* Build(const SceneObject& from) {
+    auto* to = new SceneObject(from.name);
+    to->tag = from.tag;
+    to->depth = from.depth;
+    to->rotation = from.rotation;
+    to->scale = from.scale;
+    to->m_position = from.m_position;
+    if (from.m_rect) to->m_rect = std::make_unique<Rect>(*from.m_rect);
+    to->m_ownActive = from.m_ownActive;
+    from.m_counterpart = to;
+    to->m_components.reserve(from.m_components.size());
+    for (const Component* component : from.m_components) {
+      const ComponentType& type = TypeOf(*component);
+      Component* made = type.make();
+      made->m_type = &type;
+      if (!component->Enabled()) made->m_flags = 0;
+      component->m_counterpart = made;
+      to->Attach(made, component->m_hooks, component->m_place);
+    }
+    to->m_children.reserve(from.m_children.size());
+    for (const SceneObject* child : from.m_children) {
+      SceneObject* made = Build(*child);
+      made->m_parent = to;
+      to->m_children.push_back(made);
+    }
+    return to;
+  }
+
+  static void Fill(const SceneObject& from) {
+    for (Component* component : from.m_components) {
+      auto& to = static_cast<Component&>(*component->m_counterpart);
+      for (const Field& field : to.m_type->fields) field.operations->copy(field.in(*component), field.in(to));
+    }
+    for (const SceneObject* child : from.m_children) Fill(*child);
+  }
+
+  static void Forget(const SceneObject& from) {
+    from.m_counterpart = nullptr;
+    for (const Component* component : from.m_components) component->m_counterpart = nullptr;
+    for (const SceneObject* child : from.m_children) Forget(*child);
+  }
+
+  static const ComponentType& TypeOf(const Component& component) {
+    if (component.m_type) return *component.m_type;
+    const ComponentType* type = ComponentType::Of(component);  // it was added in code
+    if (!type) throw std::runtime_error("not registered: " + std::string(ClassName(typeid(component))));
+    return *type;
+  }
+
+  static SceneObject& Copy(const SceneObject& from) {
+    SceneObject* to = Build(from);
+    Fill(from);
+    Forget(from);
+    return *to;
+  }
+};
+
+SceneObject& CopyTemplate(std::string_view name) { return TreeCopier::Copy(Template(name)); }
+
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
+  SceneObject& copy = TreeCopier::Copy(original);
+  copy.SetParent(parent);
+  return copy;
+}
+SceneObject& Instantiate(std::string_view templateName, SceneObject* parent) {
+  return Instantiate(Template(templateName), parent);
+}
+
+}  // namespace Engine

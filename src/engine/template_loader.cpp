@@ -1,0 +1,256 @@
+#include <algorithm>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "engine/component_type.h"
+#include "engine/stage.h"
+#include "engine/templates.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // templates without a file
+static PerWorld<std::map<std::string, std::unique_ptr<SceneObject>, std::less<>>> s_originals;
+
+static std::filesystem::path FileOf(std::string_view name) {
+  return std::filesystem::path(ASSETS_SOURCE) / "templates" / (std::string(name) + ".xml");
+}
+
+/// "on-click" is onClick in the code.
+static std::string CamelCase(std::string_view text) {
+  std::string result;
+  for (std::size_t i = 0; i < text.size(); ++i)
+    result += text[i] == '-' && i + 1 < text.size() ? static_cast<char>(std::toupper(text[++i])) : text[i];
+  return result;
+}
+
+/// Shares of the parent for "top", "bottom-left", "centre" …
+static Vec2 PointOf(std::string_view word) {
+  const auto has = [&](std::string_view part) { return word.find(part) != word.npos; };
+  if (word != "centre" && !has("top") && !has("bottom") && !has("left") && !has("right"))
+    throw std::runtime_error("no such place: " + std::string(word));
+  return {has("left") ? 0.0f : has("right") ? 1.0f : 0.5f, has("bottom") ? 0.0f : has("top") ? 1.0f : 0.5f};
+}
+
+/// Reads one template file: what an element means, and what is wrong with it.
+class TemplateLoader {
+ public:
+  TemplateLoader(std::string_view name, std::string text) : m_name(name), m_text(std::move(text)) {
+    const auto result = m_document.load_buffer(m_text.data(), m_text.size());
+    if (!result) Fail(result.offset, result.description());
+  }
+
+  std::unique_ptr<SceneObject> Load() {
+    std::unique_ptr<SceneObject> root;
+    LoadElement(m_document.first_child(), nullptr, {}, root);
+    return root;
+  }
+
+ private:
+  /// The component that `ref` and `on-…` speak to: the nearest one given by `component`.
+  struct Owner {
+    Component* component = nullptr;
+    const ComponentType* type = nullptr;
+  };
+
+  [[noreturn]] void Fail(std::ptrdiff_t offset, const std::string& cause) const {
+    const auto end = m_text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(m_text));
+    const auto line = 1 + std::count(m_text.begin(), end, '\n');
+    throw std::runtime_error("templates/" + m_name + ".xml, line " + std::to_string(line) + ": " + cause);
+  }
+  [[noreturn]] void Fail(const pugi::xml_node& node, const std::string& cause) const {
+    Fail(node.offset_debug(), std::string("<") + node.name() + ">: " + cause);
+  }
+
+  Owner AddComponent(const pugi::xml_node& node, SceneObject& object, std::string_view name) const {
+    const ComponentType* type = ComponentType::Find(name);
+    if (!type) Fail(node, "no component " + std::string(name));
+    return {&object.Add(*type), type};
+  }
+
+  void LoadElement(const pugi::xml_node& node, SceneObject* parent, Owner owner,
+                   std::unique_ptr<SceneObject>& root) {
+    const std::string_view kind = node.name();
+    SceneObject* object;
+    if (kind == "Use") {
+      object = &CopyTemplate(node.attribute("template").value());
+    } else {
+      object = new SceneObject(kind);
+    }
+    if (parent) {
+      if (parent->HasRect()) object->GetRect();
+      object->SetParent(parent);
+    } else {
+      root.reset(object);  // owned from the start: a wrong name throws
+    }
+
+    Owner own, outer = owner;
+    if (kind != "Use" && kind != "Object") own = AddComponent(node, *object, kind);
+    if (const auto behaviour = node.attribute("component"))
+      owner = AddComponent(node, *object, behaviour.value());
+
+    if (const auto style = node.attribute("style"))
+      ReadAttributes(node, StyleOf(node, style.value()), *object, own, owner, outer);
+    ReadAttributes(node, node, *object, own, owner, outer);
+
+    for (const pugi::xml_node& child : node.children()) {
+      if (child.type() != pugi::node_element) continue;
+      if (std::string_view(child.name()) == "Add") {  // a further component of this object
+        const Owner added = AddComponent(child, *object, child.attribute("component").value());
+        ReadAttributes(child, child, *object, added, owner, owner);
+      } else {
+        LoadElement(child, object, owner, root);
+      }
+    }
+  }
+
+  /// Styles are sets of attributes with a name; an element's own attributes come after them.
+  pugi::xml_node StyleOf(const pugi::xml_node& node, const char* name) {
+    if (!m_styles.first_child()) {
+      std::ifstream file(FileOf("styles"));
+      if (!m_styles.load(file)) Fail(node, "styles.xml cannot be read");
+    }
+    const auto style = m_styles.first_child().find_child_by_attribute("name", name);
+    if (!style) Fail(node, std::string("no style ") + name);
+    return style;
+  }
+
+  void ReadAttributes(const pugi::xml_node& node, const pugi::xml_node& source, SceneObject& object,
+                      Owner own, Owner owner, Owner outer) const {
+    for (const pugi::xml_attribute& attribute : source.attributes()) {
+      const std::string_view key = attribute.name(), value = attribute.value();
+      try {
+        if (key == "component" || key == "template" || key == "style") continue;
+        if (key == "name") {
+          if (source == node) object.name = value;
+        } else if (key == "ref") {
+          Bind(value, object, own, outer);
+        } else if (!ReadPlace(object, key, value)) {
+          ReadField(CamelCase(key), value, own, owner);
+        }
+      } catch (const std::exception& e) {
+        Fail(node, std::string(key) + ": " + e.what());
+      }
+    }
+  }
+
+  static void Bind(std::string_view name, SceneObject& object, Owner own, Owner outer) {
+    const Field* field = outer.type ? outer.type->FindField(name) : nullptr;
+    if (!field) throw std::runtime_error("no field " + std::string(name));
+    void* at = field->in(*outer.component);
+    if (own.component && field->operations->bind(at, *own.component)) return;
+    if (!field->operations->bind(at, object))
+      throw std::runtime_error("wrong type for field " + std::string(name));
+  }
+
+  static void ReadField(const std::string& name, std::string_view value, Owner own, Owner owner) {
+    const Field* field = own.type ? own.type->FindField(name) : nullptr;
+    Component* target = own.component;
+    if (!field && owner.type) {
+      field = owner.type->FindField(name);
+      target = owner.component;
+    }
+    if (!field) throw std::runtime_error("no such field");
+    std::vector<Wire>* wires = field->operations->wires(field->in(*target));
+    if (!wires) return field->operations->read(field->in(*target), value);
+
+    std::string_view argument;  // OnTab(3)
+    if (const auto open = value.find('('); open != value.npos && value.ends_with(')')) {
+      argument = value.substr(open + 1, value.size() - open - 2);
+      value = value.substr(0, open);
+    }
+    const Operation* operation = owner.type ? owner.type->FindOperation(value) : nullptr;
+    if (!operation) throw std::runtime_error("no operation " + std::string(value));
+    wires->push_back({owner.component, operation, std::string(argument)});
+  }
+
+  /// What every object has. False: the attribute belongs to a component.
+  static bool ReadPlace(SceneObject& object, std::string_view key, std::string_view value) {
+    const auto number = [&] {
+      float result = 0;
+      FieldType<float>::Read(result, value);
+      return result;
+    };
+    const auto pair = [&] {
+      Vec2 result;
+      FieldType<Vec2>::Read(result, value);
+      return result;
+    };
+    if (key == "tag") {
+      object.tag = value;
+    } else if (key == "active") {
+      bool active = true;
+      FieldType<bool>::Read(active, value);
+      object.SetActive(active);
+    } else if (key == "at") {
+      if (object.HasRect()) {
+        object.GetRect().position = pair();
+      } else {
+        object.SetLocalPosition(pair());
+      }
+    } else if (key == "depth") {
+      object.depth = number();
+    } else if (key == "rotation") {
+      object.rotation = number();
+    } else if (key == "scale") {
+      object.scale = value.find(' ') == value.npos ? Vec2{number(), number()} : pair();
+    } else if (key == "size") {
+      object.GetRect().sizeDelta = pair();
+    } else if (key == "pivot") {
+      object.GetRect().pivot = value.find(' ') == value.npos ? PointOf(value) : pair();
+    } else if (key == "anchor") {
+      ReadAnchor(object.GetRect(), value);
+    } else if (key == "margins") {
+      float edges[4];  // left bottom right top
+      std::istringstream stream{std::string(value)};
+      for (float& edge : edges)
+        if (!(stream >> edge)) throw std::runtime_error("not four numbers: " + std::string(value));
+      object.GetRect().SetMargins(edges[0], edges[1], edges[2], edges[3]);
+    } else {
+      return false;
+    }
+    return true;
+  }
+
+  /// A point ("top-left"), "fill", or an edge that is filled ("fill-top").
+  static void ReadAnchor(Rect& rect, std::string_view value) {
+    const bool fill = value.starts_with("fill");
+    const std::string_view edge = fill && value.size() > 5 ? value.substr(5) : "centre";
+    rect.anchorMin = rect.anchorMax = fill ? PointOf(edge) : PointOf(value);
+    if (!fill) return;
+    const bool both = value == "fill";
+    if (both || edge == "top" || edge == "bottom" || edge == "middle")
+      rect.anchorMin.x = 0, rect.anchorMax.x = 1;
+    if (both || edge == "left" || edge == "right") rect.anchorMin.y = 0, rect.anchorMax.y = 1;
+  }
+
+  std::string m_name, m_text;
+  pugi::xml_document m_document, m_styles;
+};
+
+void AddTemplate(std::string_view name, std::string xml) {
+  s_texts->insert_or_assign(std::string(name), std::move(xml));
+}
+
+bool HasTemplate(std::string_view name) {
+  return s_texts->contains(name) || std::filesystem::exists(FileOf(name));
+}
+
+SceneObject& Template(std::string_view name) {
+  if (const auto found = s_originals->find(name); found != s_originals->end()) return *found->second;
+  std::string text;
+  if (const auto given = s_texts->find(name); given != s_texts->end()) {
+    text = given->second;
+  } else {
+    std::ifstream file(FileOf(name), std::ios::binary);
+    if (!file) throw std::runtime_error("no template " + std::string(name));
+    text.assign(std::istreambuf_iterator<char>(file), {});
+  }
+  auto original = TemplateLoader(name, std::move(text)).Load();
+  return *s_originals->emplace(std::string(name), std::move(original)).first->second;
+}
+
+}  // namespace Engine

@@ -1,0 +1,51 @@
+#include "engine/world.h"
+
+#include <atomic>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+
+namespace Engine {
+
+std::size_t World::NewSlot() {
+  static std::atomic<std::size_t> next = 0;
+  return next++;
+}
+
+World::World(WorldSettings settings)
+    : m_settings(std::move(settings)), m_clock(std::make_unique<Clock>(m_settings.virtualUtc)) {
+  const Scope scope(*this);
+  m_stage = std::make_unique<Stage>();
+}
+
+World::~World() {
+  const Scope scope(*this);
+  m_stage->Clear();
+  m_news.clear();
+  while (!m_values.empty()) {  // a destructor may still make others
+    const Value last = m_values.back();
+    m_values.pop_back();
+    m_slots[last.slot] = nullptr;
+    last.destroy(last.at);
+  }
+  m_stage.reset();
+}
+
+void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
+  if (slot >= m_slots.size()) m_slots.resize(slot + 64);
+  m_slots[slot] = value;
+  m_values.push_back({value, destroy, slot});
+}
+
+void World::DeliverNews() {
+  for (const auto& news : std::exchange(m_news, {})) {
+    try {
+      news();
+    } catch (...) {
+      LogException("news");
+    }
+  }
+}
+
+}  // namespace Engine

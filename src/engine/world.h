@@ -1,0 +1,128 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+
+class Clock;
+class Stage;
+
+struct WorldSettings {
+  std::filesystem::path dataFolder;        // empty: nothing is kept on disk
+  std::optional<std::int64_t> virtualUtc;  // set: time passes only by frames, from this Unix second on
+};
+
+/// Everything that belongs to one player's program. Two worlds share nothing but read-only data.
+class World {
+ public:
+  explicit World(WorldSettings settings = {});
+  ~World();
+  World(const World&) = delete;
+  World& operator=(const World&) = delete;
+
+  static World& Current() { return *s_current; }
+  static bool HasCurrent() { return s_current != nullptr; }
+
+  /// One frame, in the order that frame.cpp tells.
+  void RunFrame(float seconds);
+
+  Clock& GetClock() { return *m_clock; }
+  Stage& GetStage() { return *m_stage; }
+  const WorldSettings& Settings() const { return m_settings; }
+
+  /// News from outside: runs at the start of the next frame, in the order of posting.
+  void Post(std::function<void()> news) { m_news.push_back(std::move(news)); }
+
+  /// Makes a world the current one for a block.
+  class Scope {
+   public:
+    explicit Scope(World& world) : m_before(std::exchange(s_current, &world)) {}
+    ~Scope() { s_current = m_before; }
+    Scope(const Scope&) = delete;
+    Scope& operator=(const Scope&) = delete;
+
+   private:
+    World* m_before;
+  };
+
+ private:
+  template <class T>
+  friend class PerWorld;
+  struct Value {
+    void* at;
+    void (*destroy)(void*);
+    std::size_t slot;
+  };
+  static std::size_t NewSlot();
+  void Keep(std::size_t slot, void* value, void (*destroy)(void*));
+  void DeliverNews();
+
+  static constinit inline thread_local World* s_current = nullptr;
+  WorldSettings m_settings;
+  std::vector<void*> m_slots;
+  std::vector<Value> m_values;  // in the order of making
+  std::vector<std::function<void()>> m_news;
+  std::unique_ptr<Clock> m_clock;
+  std::unique_ptr<Stage> m_stage;
+};
+
+/// Reads like a static variable, but each world has its own, made at first use from the initial value.
+template <class T>
+class PerWorld {
+ public:
+  PerWorld() : m_slot(World::NewSlot()), m_make([](const std::optional<T>&) { return new T(); }) {}
+  explicit(false) PerWorld(T initial)
+      : m_slot(World::NewSlot()),
+        m_make([](const std::optional<T>& from) { return new T(*from); }),
+        m_initial(std::move(initial)) {}
+  PerWorld(const PerWorld&) = delete;
+
+  T& Get() const {
+    World& world = World::Current();
+    if (m_slot < world.m_slots.size()) [[likely]] {
+      if (void* at = world.m_slots[m_slot]) [[likely]]
+        return *static_cast<T*>(at);
+    }
+    return Make(world);
+  }
+  operator T&() const { return Get(); }
+  T& operator*() const { return Get(); }
+  decltype(auto) operator->() const {
+    if constexpr (std::is_pointer_v<T>) {
+      return T(Get());
+    } else if constexpr (requires(T & t) { t.operator->(); }) {
+      return (Get());  // a held pointer: go through it
+    } else {
+      return &Get();
+    }
+  }
+  template <class U>
+  T& operator=(U&& value) {
+    return Get() = std::forward<U>(value);
+  }
+  template <class U>
+  T& operator+=(U&& value) {
+    return Get() += std::forward<U>(value);
+  }
+  template <class U>
+  T& operator-=(U&& value) {
+    return Get() -= std::forward<U>(value);
+  }
+
+ private:
+  [[gnu::noinline]] T& Make(World& world) const {
+    T* value = m_make(m_initial);
+    world.Keep(m_slot, value, [](void* at) { delete static_cast<T*>(at); });
+    return *value;
+  }
+  std::size_t m_slot;
+  T* (*m_make)(const std::optional<T>&);
+  std::optional<T> m_initial;
+};
+
+}  // namespace Engine

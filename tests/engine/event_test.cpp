@@ -1,0 +1,69 @@
+#include "engine/event.h"
+
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+struct Listener : Component {
+  void Hear(int n) { heard += std::to_string(n); }
+  void Throw(int) { throw std::runtime_error("one failure stays small"); }
+  std::string heard;
+};
+
+class Events : public OneWorld {
+ protected:
+  Listener &one = NewObject("1").Add<Listener>(), &two = NewObject("2").Add<Listener>();
+  Event<int> event;
+};
+
+TEST_F(Events, CountSubscriptions) {
+  event.Add(&one, &Listener::Hear);
+  event.Add(&one, &Listener::Hear);
+  event.Add(&two, &Listener::Throw);
+  event.Add(&two, &Listener::Hear);
+  event.Raise(1);
+  event.Remove(&one, &Listener::Hear);
+  event.Raise(2);
+  EXPECT_EQ(one.heard, "112");
+  EXPECT_EQ(two.heard, "12");
+  EXPECT_EQ(std::exchange(errors, {}).size(), 2u);
+}
+
+TEST_F(Events, ARoundCallsThoseWhoWereThereAtItsStart) {
+  event.Add(&two, [&](int n) {
+    two.heard += std::to_string(n);
+    if (n != 1) return;
+    event.Add(&one, &Listener::Hear);
+    event.Raise(2);
+  });
+  event.Raise(1);
+  EXPECT_EQ(two.heard, "12");
+  EXPECT_EQ(one.heard, "2");
+  Destroy(&one.Object());
+  Frames();
+  event.Raise(3);  // its owner is gone: skipped
+  EXPECT_EQ(two.heard, "123");
+}
+
+TEST_F(Events, MayDieInTheirOwnRound) {
+  auto shortLived = std::make_unique<Event<>>();
+  shortLived->Add(&one, [&] { shortLived.reset(); });
+  shortLived->Add(&one, [&] { one.heard = "last"; });
+  shortLived->Raise();
+  EXPECT_EQ(one.heard, "last");
+}
+
+TEST_F(Events, CallbackRunsWhatItHolds) {
+  Callback<int> callback;
+  callback(0);  // empty: harmless
+  callback.Set(&one, [&](int n) { one.Hear(n); });
+  callback.Extend(&two, [&](int n) { two.Hear(n); });
+  callback(1);
+  callback.Take()(2);
+  callback(3);
+  EXPECT_EQ(one.heard + two.heard, "1212");
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,173 @@
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+struct IPinger {  // an interface without any base
+  virtual int Ping() = 0;
+
+ protected:
+  ~IPinger() = default;
+};
+
+/// Writes down each call it gets, and then does what the test wants.
+struct Witness : Component, IPinger {
+  static inline std::string s_log;
+  std::function<void(std::string_view)> on;
+
+  void Note(std::string_view what) {
+    s_log += Object().name + std::string(what) + " ";
+    if (on) on(what);
+  }
+  void OnCreated() override { Note("C"); }
+  void OnEnabled() override { Note("E"); }
+  void OnStarted() override { Note("S"); }
+  void OnFrame() override { Note("f"); }
+  void OnDisabled() override { Note("D"); }
+  void OnDestroyed() override { Note("X"); }
+  int Ping() override { return 7; }
+};
+
+class Lifecycle : public OneWorld {
+ protected:
+  Lifecycle() { Witness::s_log.clear(); }
+  std::string Log() { return std::exchange(Witness::s_log, {}); }
+};
+
+TEST_F(Lifecycle, TreeIsCreatedThenEnabledParentsFirst) {
+  SceneObject& a = NewObject("a");
+  a.SetActive(false);
+  a.Add<Witness>();
+  SceneObject& b = a.AddChild("b");
+  b.Add<Witness>();
+  b.AddChild("c").Add<Witness>();
+  a.AddChild("d").Add<Witness>();
+  EXPECT_EQ(Log(), "") << "never active: never created";
+
+  a.SetActive(true);
+  EXPECT_EQ(Log(), "aC bC cC dC aE bE cE dE ");
+  Frames();
+  EXPECT_EQ(Log(), "aS bS cS dS af bf cf df ");
+  a.SetActive(false);
+  a.SetActive(true);
+  Frames();
+  EXPECT_EQ(Log(), "aD bD cD dD aE bE cE dE af bf cf df ") << "created and started once in a life";
+}
+
+TEST_F(Lifecycle, DestroyedFromInsideStaysReadableUntilTheFrameEnds) {
+  SceneObject& object = NewObject("a");
+  Ref<Witness> witness = &object.Add<Witness>();
+  Ref<IPinger> face = object.Get<IPinger>();
+  object.AddChild("b").Add<Witness>();
+  witness->on = [&](std::string_view what) {
+    if (what != "f") return;
+    Destroy(&object);
+    Destroy(&object);
+    EXPECT_TRUE(witness && face && face->Ping() == 7);
+  };
+  Frames();
+  EXPECT_EQ(Log(), "aC aE bC bE aS bS af aD bD aX bX ") << "the child gets no frame call any more";
+  EXPECT_FALSE(witness || face);
+  EXPECT_EQ(face, nullptr);
+}
+
+TEST_F(Lifecycle, HooksMayChangeTheTreeUnderThem) {
+  SceneObject& p = NewObject("p");
+  p.SetActive(false);
+  Witness& first = p.Add<Witness>();
+  SceneObject& q = p.AddChild("q");
+  q.Add<Witness>();
+  first.on = [&](std::string_view what) {
+    if (what == "C") q.SetActive(false);
+    if (what == "E") {
+      p.AddChild("new").Add<Witness>();
+      Destroy(&p);
+    }
+  };
+  p.SetActive(true);
+  EXPECT_EQ(Log(), "pC pE newC newE ");
+  Frames(2);
+  EXPECT_EQ(Log(), "pD newD pX newX ");
+}
+
+TEST_F(Lifecycle, DestroyedHooksMayDestroyAddAndRescue) {
+  SceneObject &x = NewObject("x"), &y = NewObject("y"), &keep = x.AddChild("keep");
+  Witness& dying = x.Add<Witness>();
+  y.Add<Witness>();
+  keep.Add<Witness>();
+  dying.on = [&](std::string_view what) {
+    if (what != "X") return;
+    Destroy(&y);
+    x.SetActive(true);
+    x.AddChild("late").Add<Witness>();
+    keep.SetParent(nullptr);
+    throw std::runtime_error("one failure stays small");
+  };
+  Frames();
+  Log();
+  Destroy(&x);
+  Frames();
+  EXPECT_EQ(Log(), "yf xD keepD xX keepE yD yX ");
+  EXPECT_EQ(keep.Parent(), &world.GetStage().ActiveScene());
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+}
+
+struct Early : Witness {
+  static constexpr int kPlace = -1;
+};
+TEST_F(Lifecycle, PlaceDecidesTheOrderOfFrameCalls) {
+  NewObject("b").Add<Witness>();
+  NewObject("a").Add<Early>();
+  Frames();
+  EXPECT_EQ(Log(), "bC bE aC aE bS aS af bf ");
+}
+
+TEST_F(Lifecycle, SceneChangeKeepsWhatSurvives) {
+  AddTemplate("scenes/Next", "<Object/>");
+  SceneObject& stays = NewObject("stays");
+  stays.Add<Witness>();
+  stays.KeepAcrossScenes();
+  NewObject("goes").Add<Witness>();
+  Log();
+  Witness& listener = stays.AddChild("l").Add<Witness>();
+  world.GetStage().activeSceneChanged.Add(&listener, [&] { Witness::s_log += world.GetStage().SceneName(); });
+
+  world.GetStage().LoadScene("Next");
+  EXPECT_EQ(world.GetStage().SceneName(), "") << "the caller's code runs on first";
+  Log();
+  Frames();
+  EXPECT_EQ(Log(), "staysS goesS lS staysf goesf lf goesD goesX Next");
+
+  const auto load = world.GetStage().LoadSceneInBackground("Next", false);
+  Frames(3);
+  EXPECT_FLOAT_EQ(load->progress, 0.9f);
+  load->allowActivation = true;
+  Frames();
+  EXPECT_TRUE(load->done && load->progress == 1.0f);
+}
+
+TEST_F(Lifecycle, PlacesFollowParents) {
+  SceneObject& canvas = NewObject("canvas");
+  canvas.GetRect().sizeDelta = {1000, 2000};
+  canvas.scale = {0.01f, 0.01f};
+  SceneObject& bar = canvas.AddChild("bar");
+  bar.GetRect() = {.anchorMin = {0, 1},
+                   .anchorMax = {1, 1},
+                   .pivot = {0.5f, 1},
+                   .position = {0, -40},
+                   .sizeDelta = {-80, 100}};
+  EXPECT_EQ(bar.Size(), (Vec2{920, 100}));
+  EXPECT_EQ(bar.LocalPosition(), (Vec2{0, 960}));
+  EXPECT_NEAR(bar.WorldPosition().y, 9.6f, 1e-5f);
+
+  SceneObject& knob = bar.AddChild("knob");
+  knob.GetRect().sizeDelta = {20, 20};
+  knob.SetParent(&canvas, true);
+  EXPECT_NEAR(knob.WorldPosition().y, 9.1f, 1e-5f) << "the world place is kept";
+  EXPECT_EQ(canvas.Find("bar"), &bar);
+  canvas.GetRect().sizeDelta.x = 500;
+  EXPECT_EQ(bar.Size().x, 420) << "stretched with its parent";
+}
+
+}  // namespace
+}  // namespace Engine

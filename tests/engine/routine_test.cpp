@@ -1,0 +1,232 @@
+#include "engine/routine.h"
+
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+std::string s_trace;
+
+/// Shows when a routine's local objects go.
+struct Cleanup {
+  explicit Cleanup(const char* text, std::function<void()> action = {})
+      : name(text), also(std::move(action)) {}
+  Cleanup(const Cleanup&) = delete;
+  ~Cleanup() {
+    s_trace += name;
+    if (also) also();
+  }
+  const char* name;
+  std::function<void()> also;
+};
+
+struct Host : Component {
+  RoutineHandle slot;
+  int count = 0;
+};
+
+class Routines : public OneWorld {
+ protected:
+  Routines() { s_trace.clear(); }
+  RoutineHandle Run(Routine routine) {
+    s_trace.clear();
+    return host->Start(std::move(routine), host->slot);
+  }
+  Ref<Host> host = &NewObject("host").Add<Host>();
+};
+
+Routine Simple(Ref<Host> host) {
+  const Cleanup cleanup("~");
+  host->count = 1;
+  co_await NextFrame{};
+  host->count = 2;
+  co_await Seconds{0.05f};
+  host->count = 3;
+}
+
+TEST_F(Routines, RunsUpToEachWait) {
+  const RoutineHandle handle = Run(Simple(host));
+  EXPECT_EQ(host->count, 1) << "the first part runs inside the call";
+  Frames();
+  EXPECT_EQ(host->count, 2);
+  Frames(2);
+  EXPECT_EQ(host->count, 2);
+  Frames();
+  EXPECT_EQ(host->count, 3);
+  EXPECT_EQ(s_trace, "~");
+  EXPECT_FALSE(handle.IsRunning());
+  handle.Stop();  // ended long ago: harmless
+}
+
+Routine Child(int depth) {
+  const Cleanup cleanup("c");
+  if (depth) co_await Child(depth - 1);
+  co_await NextFrame{};
+}
+Routine Parent() {
+  const Cleanup cleanup("p");
+  co_await Child(2);
+  s_trace += "!";
+}
+
+TEST_F(Routines, StoppingCleansUpTheWholeNest) {
+  Run(Parent());
+  Frames(1);
+  EXPECT_EQ(s_trace, "c");
+  host->slot.Stop();
+  EXPECT_EQ(s_trace, "cccp");
+  Run(Parent());
+  Frames(3);
+  EXPECT_EQ(s_trace, "ccc!p");
+}
+
+Routine Throws() {
+  co_await NextFrame{};
+  throw std::runtime_error("boom");
+}
+Routine Catches() {
+  try {
+    co_await Throws();
+  } catch (const std::exception& e) {
+    s_trace += e.what();
+  }
+  co_await NextFrame{};
+  s_trace += " on";
+}
+Routine DoesNotCatch() {
+  co_await Throws();
+  s_trace += "never";
+}
+
+TEST_F(Routines, FailuresReachTheParentOrTheLog) {
+  Run(Catches());
+  Frames(2);
+  EXPECT_EQ(s_trace, "boom on");
+  Run(DoesNotCatch());
+  Frames(2);
+  EXPECT_EQ(s_trace, "");
+  EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"routine: boom"});
+}
+
+Routine StopsItself(Ref<Host> host) {
+  const Cleanup cleanup("s");
+  co_await NextFrame{};
+  host->slot.Stop();
+  s_trace += "after";
+  co_await Child(0);
+  s_trace += "never";
+}
+Routine ReplacesItself(Ref<Host> host, int left) {
+  const Cleanup cleanup("r");
+  if (left) {
+    host->Start(ReplacesItself(host, left - 1), host->slot);
+    s_trace += "w";
+    co_await NextFrame{};
+    s_trace += "never";
+  }
+  co_await NextFrame{};
+  s_trace += "last";
+}
+Routine StoppedByItsOwnTest(Ref<Host> host) {
+  const Cleanup cleanup("u");
+  co_await Until{[host, heap = std::string(100, 'x')] {
+    host->slot.Stop();
+    return heap[99] != 'x';
+  }};
+  s_trace += "never";
+}
+Routine DestroysItsHost(Ref<Host> host) {
+  const Cleanup cleanup("k");
+  co_await NextFrame{};
+  Destroy(&host->Object());
+  s_trace += host ? "readable" : "gone";
+  co_await EndOfFrame{};
+  s_trace += "never";
+}
+Routine DeactivatesItsHost(Ref<Host> host) {
+  const Cleanup cleanup("d");
+  co_await NextFrame{};
+  host->Object().SetActive(false);
+  s_trace += "off";
+  co_await NextFrame{};
+  s_trace += "never";
+}
+
+TEST_F(Routines, EndFromInside) {
+  struct Case {
+    const char* name;
+    std::function<Routine()> make;
+    const char* trace;
+  };
+  const Case cases[] = {
+      {"stops itself", [&] { return StopsItself(host); }, "afters"},
+      {"replaces itself in its first part", [&] { return ReplacesItself(host, 2); }, "wrwrlastr"},
+      {"its own condition stops it", [&] { return StoppedByItsOwnTest(host); }, "u"},
+      {"deactivates its host", [&] { return DeactivatesItsHost(host); }, "offd"},
+      {"destroys its host", [&] { return DestroysItsHost(host); }, "readablek"},
+  };
+  for (const Case& one : cases) {
+    host->Object().SetActive(true);
+    Run(one.make());
+    Frames(4);
+    EXPECT_EQ(s_trace, one.trace) << one.name;
+  }
+  EXPECT_FALSE(host);
+}
+
+Routine WaitsFor(RoutineHandle other) {
+  const Cleanup cleanup("w");
+  co_await other;
+  s_trace += "went";
+}
+Routine Idle() {
+  while (true) co_await NextFrame{};
+}
+
+TEST_F(Routines, WaitingForAnother) {
+  Host& other = NewObject("other").Add<Host>();
+  Run(WaitsFor(other.Start(Child(1))));
+  Frames(2);
+  EXPECT_EQ(s_trace, "ccwentw") << "the waiting one goes on in the frame in which the other ends";
+
+  const RoutineHandle idle = other.Start(Idle());
+  Run(WaitsFor(idle));
+  idle.Stop();
+  EXPECT_EQ(s_trace, "w") << "what waits for a stopped one ends too";
+}
+
+TEST_F(Routines, NeedAnActiveHost) {
+  host->SetEnabled(false);
+  EXPECT_FALSE(host->Start(Idle()).IsRunning());
+  host->SetEnabled(true);
+  const RoutineHandle idle = host->Start(Idle());
+  host->SetEnabled(false);
+  EXPECT_TRUE(idle.IsRunning()) << "disabling the component leaves running ones alone";
+  host->Object().SetActive(false);
+  EXPECT_FALSE(idle.IsRunning());
+}
+
+Routine EndsAtOnce() { co_return; }
+Routine Loops(int count) {
+  for (int i = 0; i < count; ++i) co_await EndsAtOnce();
+  s_trace += "done";
+}
+TEST_F(Routines, NestedCallsDoNotGrowTheStack) {
+  Run(Loops(1'000'000));
+  EXPECT_EQ(s_trace, "done");
+}
+
+TEST_F(Routines, DelayedCallsBelongToAnOwner) {
+  CallAfter(host.Get(), 0.06f, [] { s_trace += "b"; });
+  CallAfter(host.Get(), 0.04f, [] { s_trace += "a"; });
+  CallAfterFrame(host.Get(), [] { s_trace += "0"; });
+  Frames(3);
+  EXPECT_EQ(s_trace, "0ab");
+  CallAfter(host.Get(), 0.04f, [] { s_trace += "never"; });
+  Destroy(&host->Object());
+  Frames(3);
+  EXPECT_EQ(s_trace, "0ab");
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,111 @@
+#include "engine/templates.h"
+
+#include "worlds/one_world.h"
+
+namespace Engine {
+
+struct TestLabel : Component {
+  std::string text;
+  float fontSize = 0;
+  COMPONENT(TestLabel, Component, text, fontSize)
+};
+REGISTER_COMPONENT(TestLabel);
+
+struct TestButton : Component {
+  Event<> onClick;
+  COMPONENT(TestButton, Component, onClick)
+};
+REGISTER_COMPONENT(TestButton);
+
+class TestPopupBase : public Component {
+ public:
+  Ref<TestLabel> titleText;
+  std::string log;
+
+ protected:
+  void Close() { log += "close "; }
+  COMPONENT(TestPopupBase, Component, titleText, Close)
+};
+class TestPopup : public TestPopupBase {
+ public:
+  Ref<TestButton> yesButton;
+  std::vector<Ref<TestLabel>> rows;
+  int width = 0;
+
+ private:
+  void OnTab(int tab) { log += "tab" + std::to_string(tab) + " "; }
+  Routine OnWait() {
+    log += "wait ";
+    co_await NextFrame{};
+    log += "waited ";
+  }
+  COMPONENT(TestPopup, TestPopupBase, yesButton, rows, width, OnTab, OnWait)
+};
+REGISTER_COMPONENT(TestPopup);
+
+namespace {
+
+class Templates : public OneWorld {
+ protected:
+  Templates() {
+    AddTemplate("Row", R"x(<TestLabel text="row" font-size="2"/>)x");
+    AddTemplate("Popup", R"x(
+      <Object component="TestPopup" width="900" size="900 560">
+        <TestLabel ref="titleText" text="Title &amp; more" size="800 90" anchor="top" at="0 -60"/>
+        <Object name="List">
+          <Use template="Row" name="first" ref="rows"/>
+          <Use template="Row" name="second" ref="rows"/>
+        </Object>
+        <TestButton name="Yes" ref="yesButton" on-click="OnTab(3)"/>
+        <TestButton name="Close" on-click="Close"/>
+        <TestButton name="Wait" on-click="OnWait"/>
+      </Object>)x");
+  }
+};
+
+TEST_F(Templates, CopiesLeadToTheirOwnParts) {
+  SceneObject& original = Template("Popup");
+  SceneObject& copy = Instantiate(original);
+  auto& popup = *copy.Get<TestPopup>();
+  ASSERT_TRUE(popup.titleText && popup.titleText != original.Get<TestPopup>()->titleText);
+  EXPECT_EQ(popup.titleText->text, "Title & more");
+  EXPECT_EQ(popup.titleText->Object().LocalPosition(), (Vec2{0, 220}));
+  ASSERT_EQ(popup.rows.size(), 2u);
+  EXPECT_EQ(&popup.rows[1]->Object(), copy.Find("List/second"));
+
+  popup.yesButton->onClick.RemoveAll();  // what the template wired stays
+  for (const char* button : {"Yes", "Close", "Wait"}) copy.Find(button)->Get<TestButton>()->onClick.Raise();
+  Frames();
+  EXPECT_EQ(popup.log, "tab3 close wait waited ");
+
+  original.Get<TestPopup>()->titleText->text = "changed";
+  EXPECT_EQ(Instantiate(original).Get<TestPopup>()->titleText->text, "changed");
+  EXPECT_NE(Instantiate(copy).Get<TestPopup>()->titleText, popup.titleText)
+      << "a living tree can be copied too";
+}
+
+TEST_F(Templates, SayWhatIsWrongAndWhere) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"<Object component='TestPopup'>\n<TestLabel ref='nope'/></Object>",
+       "line 2: <TestLabel>: ref: no field nope"},
+      {"<Object component='TestPopup'><TestLabel ref='yesButton'/></Object>",
+       "wrong type for field yesButton"},
+      {"<Object component='TestPopup'><TestButton on-click='OnNo'/></Object>", "no operation OnNo"},
+      {"<TestLabel text='a' font-size='big'/>", "font-size: no number: big"},
+      {"<TestButton colour='red'/>", "colour: no such field"},
+      {"<Unknown/>", "no component Unknown"},
+      {"<Object>\n<Object></Objec>", "line 2: "},
+  };
+  for (const auto& [xml, cause] : cases) {
+    AddTemplate("Bad", xml);
+    try {
+      Template("Bad");
+      ADD_FAILURE() << xml;
+    } catch (const std::exception& e) {
+      EXPECT_NE(std::string(e.what()).find(cause), std::string::npos) << e.what();
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Engine
