@@ -357,6 +357,13 @@ KINDS = {
 }
 
 
+# Kinds that no one owns: plain dice for trials, and those that stand for a tower not yet known.
+for i in range(1, 6):
+    KINDS[f"Std{i}"] = (225, 0.3, 1.05, disc(0, 0, 28))
+for rarity, hue, saturation in (("Common", 222, 0.3), ("Rare", 202, 1), ("Epic", 266, 1), ("Legend", 44, 1)):
+    KINDS[f"Unknown{rarity}"] = (hue, saturation, 1, KINDS["Random"][3])
+
+
 def snake(name):
     """The name that the game's lists use: SolarWind is solar_wind, ComboII is combo_i_i."""
     return "".join("_" + c.lower() if c.isupper() and i else c.lower() for i, c in enumerate(name))
