@@ -9,10 +9,10 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/snapshot.h"
-#include "engine/draw/text_source.h"
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
+#include "texts/label_texts.h"
 
 using namespace Engine;
 
@@ -42,7 +42,9 @@ static void Draw(std::map<std::string, std::string> options) {
   World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
   SetScreenSize(SizeOf(options["RATIO"]));
-  SetTextSource({.find = nullptr, .language = options["LANGUAGE"]});
+  const auto language = Viza::LanguageOfCode(options["LANGUAGE"]);
+  if (!language) throw std::runtime_error("LANGUAGE is none of en, de, ja, zh-cn …: " + options["LANGUAGE"]);
+  Viza::ShowLanguage(*language);
   Show(options["OF"]);
   for (int frame = 0; frame < 100; ++frame) world.RunFrame(0.02f);  // two seconds: openings have ended
   WritePng(options["OUT"], TakeSnapshot());
