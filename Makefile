@@ -16,7 +16,7 @@ services: build-fast
 
 # A template or scene (OF=scenes/…) as a PNG, without a display. LANGUAGE=de RATIO=20:9 OUT=x.png are optional.
 picture: build-test
-	@build/test/picture OF=$(OF) LANGUAGE=$(LANGUAGE) RATIO=$(RATIO) OUT=$(OUT)
+	@build/test/picture OF=$(OF) LANGUAGE=$(if $(findstring command,$(origin LANGUAGE)),$(LANGUAGE)) RATIO=$(RATIO) OUT=$(OUT)
 
 test: build-test
 	@build/test/tests --gtest_brief=1 $(ARGS)

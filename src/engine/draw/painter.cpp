@@ -267,6 +267,7 @@ void Painter::BeginGroup() {
     m_group =
         SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
   }
+  if (!m_group) return;  // no room for it: the group shows without fading
   SDL_SetRenderTarget(m_renderer, m_group);
   SDL_RenderSetClipRect(m_renderer, nullptr);
   m_state.clip.reset();
@@ -275,6 +276,7 @@ void Painter::BeginGroup() {
 }
 
 void Painter::EndGroup(float alpha) {
+  if (!m_group) return;
   SDL_SetRenderTarget(m_renderer, nullptr);
   SDL_RenderSetClipRect(m_renderer, nullptr);
   m_state.clip.reset();

@@ -16,17 +16,14 @@ namespace Engine {
 
 /// Without a display SDL would choose a driver that draws for nobody, on all processors.
 static bool HasDisplay() {
-  const char* driver = SDL_GetCurrentVideoDriver();
-  return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
+  return SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
 }
 
 Window::Window(const char* title) {
-  const bool driverIsChosen = SDL_getenv("SDL_VIDEODRIVER") != nullptr;
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) || (!HasDisplay() && !driverIsChosen))
-    throw std::runtime_error("There is no display");
+  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error("There is no display");
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 608, 1080,
-                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                              SDL_WINDOW_RESIZABLE);
   if (m_window) {
     SDL_SetWindowMinimumSize(m_window, 270, 480);
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
