@@ -26,6 +26,7 @@ static Vec2 SizeOf(const std::string& ratio) {
 }
 
 static void Show(const std::string& name) {
+  Template(name);  // whatever is wrong in it ends the program here
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
     World::Current().RunFrame(0.02f);
