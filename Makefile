@@ -5,7 +5,7 @@ JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
 export CCACHE_DEPEND = 1
 
-.PHONY: play test bench services build-fast build-test clean
+.PHONY: play picture test bench services build-fast build-test clean
 .DEFAULT_GOAL := play
 
 play: build-fast
@@ -13,6 +13,10 @@ play: build-fast
 
 services: build-fast
 	@build/fast/services $(ARGS)
+
+# A template or scene (OF=scenes/…) as a PNG, without a display. LANGUAGE=de RATIO=20:9 OUT=x.png are optional.
+picture: build-test
+	@build/test/picture OF=$(OF) LANGUAGE=$(if $(findstring command,$(origin LANGUAGE)),$(LANGUAGE)) RATIO=$(RATIO) OUT=$(OUT)
 
 test: build-test
 	@build/test/tests --gtest_brief=1 $(ARGS)

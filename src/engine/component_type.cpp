@@ -74,4 +74,9 @@ void FieldType<Vec2>::Read(Vec2& field, std::string_view text) {
   FieldType<float>::Read(field.y, text.substr(blank + 1));
 }
 
+void FieldType<TemplateName>::Read(TemplateName& field, std::string_view text) {
+  if (!HasTemplate(text)) throw std::runtime_error("no template " + std::string(text));
+  field.name = text;
+}
+
 }  // namespace Engine

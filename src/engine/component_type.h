@@ -10,6 +10,7 @@
 #include "engine/event.h"
 #include "engine/geometry.h"
 #include "engine/scene_object.h"
+#include "engine/templates.h"
 
 /// Inside a component's class, last: names the fields and operations that templates may use.
 ///
@@ -112,12 +113,20 @@ struct FieldType {
   static void Copy(const T& from, T& to) { to = from; }
 };
 
+/// For values with a reader of their own: struct FieldType<X> : ValueFieldType<X> { static void Read(…); };
+template <class T>
+struct ValueFieldType {
+  static bool Bind(T&, Referable&) { return false; }
+  static std::vector<Wire>* Wires(T&) { return nullptr; }
+  static void Copy(const T& from, T& to) { to = from; }
+};
 template <>
-struct FieldType<Vec2> : FieldType<int> {  // "12 -40"
+struct FieldType<Vec2> : ValueFieldType<Vec2> {  // "12 -40"
   static void Read(Vec2& field, std::string_view text);
-  static bool Bind(Vec2&, Referable&) { return false; }
-  static std::vector<Wire>* Wires(Vec2&) { return nullptr; }
-  static void Copy(const Vec2& from, Vec2& to) { to = from; }
+};
+template <>
+struct FieldType<TemplateName> : ValueFieldType<TemplateName> {
+  static void Read(TemplateName& field, std::string_view text);
 };
 
 template <class T>

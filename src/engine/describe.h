@@ -21,6 +21,11 @@
   [[maybe_unused]] BOOST_DESCRIBE_ENUM_BEGIN(E) ENGINE_EACH(BOOST_DESCRIBE_ENUM_ENTRY, E, __VA_ARGS__) \
       BOOST_DESCRIBE_ENUM_END(E)
 
+// Declares and describes an enumeration whose values count from 0: DEFINE_ENUM(Colour, Red, Green).
+#define DEFINE_ENUM(E, ...)     \
+  enum class E { __VA_ARGS__ }; \
+  DESCRIBE_ENUM(E, __VA_ARGS__)
+
 namespace Engine {
 
 template <class E>

@@ -1,4 +1,6 @@
 #include "engine/clock.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/drawing.h"
 #include "engine/stage.h"
 #include "engine/world.h"
 
@@ -21,7 +23,9 @@ void World::RunFrame(float seconds) {
   m_stage->RunDelayedCalls();
   m_stage->RunRoutines(WaitPhase::Frame);
   m_stage->Call(Hook::Animate);
+  FitCanvases();
   m_stage->Call(Hook::LateFrame);
+  DrawFrame();
   m_stage->RunRoutines(WaitPhase::EndOfFrame);
   m_stage->RunCallsAfterFrame();
   m_stage->DestroyDoomed();

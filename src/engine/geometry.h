@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cmath>
 
 namespace Engine {
@@ -21,6 +22,13 @@ struct Box {
   Vec2 Centre() const { return {x + width / 2, y + height / 2}; }
   bool Contains(Vec2 p) const { return p.x >= x && p.x <= x + width && p.y >= y && p.y <= y + height; }
 };
+
+/// What two boxes share; without a size when they do not meet.
+inline Box Overlap(Box a, Box b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
+          std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
+}
 
 /// Turns, scales and moves points: from an object's own units to its parent's, or to the world's.
 struct Affine {

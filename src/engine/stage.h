@@ -42,6 +42,10 @@ class Stage {
   void TellFocus(bool focus);
   void TellQuit();
 
+  /// Asks for the end of the program: this frame is still finished.
+  void Quit() { m_quits = true; }
+  bool Quits() const { return m_quits; }
+
  private:
   friend class World;
   friend class Component;
@@ -74,6 +78,7 @@ class Stage {
   template <class F>
   void ForEveryEnabled(F&& tell);
 
+  bool m_quits = false;
   std::unique_ptr<SceneObject> m_root;
   SceneObject* m_activeScene;
   std::vector<std::shared_ptr<SceneLoad>> m_loads;

@@ -6,6 +6,11 @@ namespace Engine {
 
 class SceneObject;
 
+/// A field that names a template. A name without a template is an error when the field is read.
+struct TemplateName {
+  std::string name;
+};
+
 /// The inactive original of a template, built at first use in each world from assets/templates/NAME.xml.
 /// Whatever is wrong in it throws here, with file, line and cause. Changing it changes later copies.
 SceneObject& Template(std::string_view name);

@@ -6,11 +6,12 @@ namespace Engine {
 
 /// Draws the interface objects below it as one unit. A disabled canvas draws nothing and takes no touches.
 ///
-/// A canvas without a canvas above it fills the window: 1920 units high, as wide as the window asks for.
-/// One inside another is drawn in its place in the tree until it gets an order of its own.
+/// A canvas without a canvas above it fills the window: 1920 units high and as wide as the window asks for.
+/// In a window so narrow that popups would stand over its edges it keeps its least width and gets higher. One
+/// inside another is drawn in its place in the tree until it gets an order of its own.
 class Canvas : public Component {
  public:
-  static constexpr float kHeight = 1920;
+  static constexpr float kHeight = 1920, kLeastWidth = 1080;
   static constexpr float kUnitsPerWorldUnit = 192;
 
   bool overridesOrder = false;
@@ -30,11 +31,14 @@ class Canvas : public Component {
   /// The canvas that an object is drawn by; none outside the interface.
   static Canvas* Of(const SceneObject& object);
 
-  /// Gives an outermost canvas the window's size. The engine does it before each layout.
+  /// Gives an outermost canvas the window's size.
   void FitWindow();
   void OnEnabled() override;
   void OnDisabled() override;
   COMPONENT(Canvas, Component, overridesOrder, order, layer, takesTouches)
 };
+
+/// Part of each frame, before its layout: windows and cameras change.
+void FitCanvases();
 
 }  // namespace Engine

@@ -11,7 +11,14 @@
 
 namespace Engine {
 
+struct Bitmap;
 struct Picture;
+
+/// How far a picture's edges reach that keep their size when it is stretched.
+struct Edges {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  explicit operator bool() const { return left + top + right + bottom > 0; }
+};
 
 /// A picture that can be drawn: by its name in assets/pictures, or made in code. A value; empty by default.
 ///
@@ -33,12 +40,13 @@ class Sprite {
   explicit operator bool() const { return m_picture != nullptr; }
   const std::string& Name() const;  // empty for pictures made in code
   Vec2 Size() const;                // in canvas units
-  float Slice() const;              // how far the edges reach that keep their size when stretched; 0: none
-  bool IsMissing() const;           // it has a name that no picture has
+  Edges Slice() const;
+  bool IsMissing() const;  // it has a name that no picture has
   const std::shared_ptr<const Picture>& GetPicture() const { return m_picture; }
-  friend bool operator==(const Sprite& a, const Sprite& b) { return a.m_picture == b.m_picture; }
+  friend bool operator==(const Sprite& a, const Sprite& b);
 
  private:
+  static Sprite FromBitmap(Bitmap bitmap);
   std::shared_ptr<const Picture> m_picture;
 };
 

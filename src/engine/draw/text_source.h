@@ -12,6 +12,7 @@ struct TextSource {
   std::string language = "en";
 };
 void SetTextSource(TextSource source);
+const std::string& Language();
 
 /// What a label says. Plain text is shown as it stands; a key is looked up whenever the label is drawn.
 ///
@@ -37,8 +38,5 @@ class LabelText {
   std::string m_text;
   bool m_isKey = false;
 };
-
-/// Makes text from outside harmless inside a rich one: its tags show as text.
-std::string EscapeTags(std::string_view text);
 
 }  // namespace Engine

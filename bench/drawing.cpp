@@ -1,0 +1,75 @@
+#include <benchmark/benchmark.h>
+#include <SDL.h>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/snapshot.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+/// A screen full of small things: every tenth is a text.
+static void Fill(int count) {
+  SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
+  canvas.Add<Canvas>();
+  for (int i = 0; i < count; ++i) {
+    SceneObject& object = canvas.AddChild("Object");
+    object.SetSize({60, 60});
+    object.SetLocalPosition({static_cast<float>(i % 25) * 40 - 500, static_cast<float>(i / 25) * 40 - 800});
+    if (i % 10) {
+      object.Add<Image>().sprite = "tower/fire";
+    } else {
+      object.Add<Label>().text = std::to_string(i);
+    }
+  }
+}
+
+/// From nothing to a finished picture: what a player waits for, apart from the window's own opening.
+static void StartToFirstFrame(benchmark::State& state) {
+  for (auto _ : state) {
+    World world;
+    const World::Scope scope(world);
+    SetScreenSize({608, 1080});
+    Fill(100);
+    world.RunFrame(0.016f);
+    benchmark::DoNotOptimize(TakeSnapshot());
+  }
+}
+BENCHMARK(StartToFirstFrame)->Unit(benchmark::kMillisecond);
+
+static void FrameOf1000ObjectsWithoutAScreen(benchmark::State& state) {
+  World world;
+  const World::Scope scope(world);
+  Fill(1000);
+  for (auto _ : state) world.RunFrame(0.016f);
+}
+BENCHMARK(FrameOf1000ObjectsWithoutAScreen)->Unit(benchmark::kMicrosecond);
+
+/// In the window's usual size, without a graphics card.
+static void FrameOf1000ObjectsOnAScreen(benchmark::State& state) {
+  World world;
+  const World::Scope scope(world);
+  SetScreenSize({608, 1080});
+  Fill(1000);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 608, 1080, 32, SDL_PIXELFORMAT_ARGB8888);
+  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+  {
+    Painter painter(renderer);
+    SetDrawing([&] {
+      painter.BeginFrame(kNight);
+      DrawWorld(painter);
+      SDL_RenderFlush(renderer);
+    });
+    for (auto _ : state) world.RunFrame(0.016f);
+  }
+  SDL_DestroyRenderer(renderer);
+  SDL_FreeSurface(surface);
+}
+BENCHMARK(FrameOf1000ObjectsOnAScreen)->Unit(benchmark::kMillisecond);
+
+}  // namespace Engine

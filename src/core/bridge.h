@@ -1,0 +1,36 @@
+#pragma once
+#include <any>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/log.h"
+
+namespace Viza {
+
+/// Hands values from one scene to the next: each can be taken out once.
+class Bridge {
+ public:
+  template <class T>
+  void Set(std::string_view key, T value) {
+    _map.insert_or_assign(std::string(key), std::any(std::move(value)));
+    Log("[Bridge] added " + std::string(key));
+  }
+  /// A value of another type stays where it is.
+  template <class T>
+  bool TryGet(std::string_view key, T& result) {
+    result = T();
+    const auto found = _map.find(key);
+    T* value = found == _map.end() ? nullptr : std::any_cast<T>(&found->second);
+    if (!value) return false;
+    result = std::move(*value);
+    _map.erase(found);
+    Log("[Bridge] removed " + std::string(key) + ".");
+    return true;
+  }
+
+ private:
+  std::map<std::string, std::any, std::less<>> _map;
+};
+
+}  // namespace Viza

@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+
+#include "engine/scene_object.h"
+#include "engine/templates.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+class SingletonLoaderBase : public Component {
+ public:
+  virtual void AfterCreated() {}
+  COMPONENT(SingletonLoaderBase, Component)
+};
+
+/// Base of the application-wide objects that are copies of a template, made at first use.
+/// Until the boot loader has registered the template there is none.
+template <class T>
+class LazySingletonLoader : public SingletonLoaderBase {
+ public:
+  static bool IsValueCreated() { return bool(s_instance.Get()); }
+  static bool s_hasValueFactory() { return bool(s_valueFactory.Get()); }
+  static T* instance() {
+    CreateInstance();
+    return s_instance.Get().Get();
+  }
+  static void SetOrigin(const TemplateName& origin) {
+    SetValueFactory([origin] { return Instantiate(origin.name).template Get<T>(); });
+  }
+  static void SetValueFactory(std::function<T*()> factory) {
+    if (!IsValueCreated()) s_valueFactory = std::move(factory);
+  }
+  static void CreateInstance() {
+    if (IsValueCreated() || !s_hasValueFactory()) return;
+    T* created = s_valueFactory.Get()();
+    s_instance = created;
+    created->AfterCreated();
+    created->Object().KeepAcrossScenes();
+  }
+
+  void AfterCreated() override {
+    SingletonLoaderBase::AfterCreated();
+    Initialize();
+  }
+  virtual void Initialize() {}
+
+ private:
+  static inline PerWorld<Ref<T>> s_instance;
+  static inline PerWorld<std::function<T*()>> s_valueFactory;
+};
+
+}  // namespace Viza

@@ -1,0 +1,44 @@
+#include "engine/draw/bitmap.h"
+
+#include <png.h>
+
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+namespace Engine {
+
+static constexpr std::uint32_t kLargestSide = 8192;  // a small file can claim a picture that fills the memory
+
+std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
+  if (image.width > kLargestSide || image.height > kLargestSide) {
+    png_image_free(&image);
+    return std::nullopt;
+  }
+  image.format = PNG_FORMAT_BGRA;
+  Bitmap bitmap{static_cast<int>(image.width), static_cast<int>(image.height), {}};
+  bitmap.pixels.resize(static_cast<std::size_t>(image.width) * image.height);
+  if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr)) return std::nullopt;
+  return bitmap;
+}
+
+std::optional<Bitmap> ReadPng(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  const std::vector<char> bytes(std::istreambuf_iterator<char>(stream), {});
+  return ReadPng({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+}
+
+void WritePng(const std::filesystem::path& file, const Bitmap& bitmap) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = static_cast<png_uint_32>(bitmap.width);
+  image.height = static_cast<png_uint_32>(bitmap.height);
+  image.format = PNG_FORMAT_BGRA;
+  if (!png_image_write_to_file(&image, file.c_str(), 0, bitmap.pixels.data(), 0, nullptr))
+    throw std::runtime_error(file.string() + ": " + image.message);
+}
+
+}  // namespace Engine

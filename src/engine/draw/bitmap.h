@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace Engine {
+
+/// Pixels in memory, row by row from the top: blue, green, red and alpha in a byte each.
+struct Bitmap {
+  int width = 0, height = 0;
+  std::vector<std::uint32_t> pixels;
+};
+
+/// None when the bytes are no PNG file, or one of an unreasonable size.
+std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes);
+std::optional<Bitmap> ReadPng(const std::filesystem::path& file);
+/// Throws when the file cannot be written.
+void WritePng(const std::filesystem::path& file, const Bitmap& bitmap);
+
+}  // namespace Engine

@@ -1,0 +1,49 @@
+#include "engine/draw/canvas.h"
+
+#include <algorithm>
+
+#include "engine/draw/camera.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+REGISTER_COMPONENT(Canvas);
+
+static PerWorld<std::vector<Canvas*>> s_canvases;
+
+bool Canvas::IsOutermost() const {
+  const SceneObject* parent = Object().Parent();
+  return !parent || !parent->GetAbove<Canvas>();
+}
+
+const Canvas& Canvas::Sorting() const {
+  if (overridesOrder || IsOutermost()) return *this;
+  return Object().Parent()->GetAbove<Canvas>()->Sorting();
+}
+
+Canvas* Canvas::Of(const SceneObject& object) { return object.GetAbove<Canvas>(); }
+
+void Canvas::OnEnabled() {
+  s_canvases->push_back(this);
+  FitWindow();
+}
+
+void Canvas::OnDisabled() { std::erase(s_canvases.Get(), this); }
+
+void Canvas::FitWindow() {
+  if (!IsOutermost()) return;
+  const Camera& camera = Camera::Main();
+  const Vec2 window = ScreenSize();
+  const float height = std::max(kHeight, kLeastWidth * window.y / window.x);
+  Rect& rect = Object().GetRect();
+  rect.anchorMin = rect.anchorMax = rect.pivot = {0.5f, 0.5f};
+  rect.sizeDelta = {height * window.x / window.y, height};
+  Object().scale = Vec2{1, 1} * (2 * camera.size / height);
+  Object().SetWorldPosition(camera.Object().WorldPosition());
+}
+
+void FitCanvases() {
+  for (Canvas* canvas : s_canvases.Get()) canvas->FitWindow();
+}
+
+}  // namespace Engine

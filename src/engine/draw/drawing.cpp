@@ -1,0 +1,188 @@
+#include "engine/draw/drawing.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/canvas_group.h"
+#include "engine/draw/clip_area.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+REGISTER_COMPONENT(ClipArea);
+
+namespace {
+
+/// Canvases and sprites are sorted against each other; what a canvas draws keeps the order of the tree.
+struct SortKey {
+  SortingLayer layer = SortingLayer::Default;
+  int order = 0;
+  float depth = 0;
+  bool operator<(const SortKey& other) const {
+    if (layer != other.layer) return layer < other.layer;
+    if (order != other.order) return order < other.order;
+    return depth > other.depth;
+  }
+};
+
+struct Item {
+  SortKey key;
+  int piece;  // the canvas or sprite that it belongs to, counted in the order of the tree
+  enum Kind { Draw, BeginGroup, EndGroup } kind;
+  Graphic* graphic;
+  PaintState state;
+};
+
+/// What holds for an object from all that is above it.
+struct Surroundings {
+  PaintState paint;
+  float groupAlpha = 1;  // of the groups that are faded as a whole, around this piece
+  float depth = 0;
+  SortKey key;
+  int piece = 0;
+  bool inCanvas = false, inGroup = false;
+};
+
+/// Walks the tree once and notes what is to be drawn.
+class Walk {
+ public:
+  std::vector<Item> items;
+
+  void Visit(const SceneObject& object, Surroundings here) {
+    if (!object.ActiveInScene()) return;
+    here.paint.place = here.paint.place * object.LocalPlace();
+    here.depth += object.depth;
+
+    float alpha = 1;
+    m_graphics.clear();
+    for (Component* component : object.Components()) {
+      if (auto* graphic = dynamic_cast<Graphic*>(component)) {
+        if (graphic->Enabled()) m_graphics.push_back(graphic);
+      } else if (auto* canvas = dynamic_cast<Canvas*>(component)) {
+        if (!canvas->Enabled()) return;
+        if (StartsPiece(*canvas, here)) alpha *= std::exchange(here.paint.alpha, 1.0f);
+      } else if (auto* group = dynamic_cast<CanvasGroup*>(component)) {
+        if (group->Enabled()) alpha *= std::clamp(group->alpha, 0.0f, 1.0f);
+      } else if (dynamic_cast<ClipArea*>(component) && component->Enabled()) {
+        Clip(object, here.paint);
+      }
+    }
+    if (alpha <= 0) return;
+    const bool fadesAsWhole = alpha < 1 && here.inCanvas && !here.inGroup;
+    const std::size_t first = items.size();
+    if (fadesAsWhole) {
+      Add(Item::BeginGroup, nullptr, here);
+      here.inGroup = true;
+      here.groupAlpha *= alpha;
+    } else {
+      here.paint.alpha *= alpha;
+    }
+    for (Graphic* graphic : m_graphics) Note(*graphic, here);
+    for (const SceneObject* child : object.Children()) Visit(*child, here);
+    if (fadesAsWhole) EndGroup(first, alpha, here);
+  }
+
+ private:
+  bool StartsPiece(const Canvas& canvas, Surroundings& here) {
+    if (here.inCanvas && !canvas.overridesOrder) return false;
+    if (!here.inCanvas) here.paint.pixelsPerUnit = here.paint.place.ScaleY();
+    here.inCanvas = true;
+    StartPiece(here, canvas.layer, canvas.order);
+    return true;
+  }
+
+  void StartPiece(Surroundings& here, SortingLayer layer, int order) {
+    here.key = {layer, order, here.depth};
+    here.piece = ++m_pieces;
+    here.paint.alpha *= here.groupAlpha;  // it is drawn outside the group that it stands in
+    here.groupAlpha = 1;
+    here.inGroup = false;
+  }
+
+  void Note(Graphic& graphic, const Surroundings& here) {
+    if (const auto* sprite = dynamic_cast<SpriteRenderer*>(&graphic)) {
+      Surroundings own = here;
+      StartPiece(own, sprite->layer, sprite->order);
+      Add(Item::Draw, &graphic, own);
+    } else if (here.inCanvas) {
+      Add(Item::Draw, &graphic, here);
+    }
+  }
+
+  /// A single thing needs no group to fade evenly.
+  void EndGroup(std::size_t first, float alpha, const Surroundings& here) {
+    if (items.size() <= first + 2) {
+      if (items.size() == first + 2 && items.back().piece == here.piece) items.back().state.alpha *= alpha;
+      items.erase(items.begin() + static_cast<std::ptrdiff_t>(first));
+      return;
+    }
+    Add(Item::EndGroup, nullptr, here);
+    items.back().state.alpha = alpha;
+  }
+
+  void Add(Item::Kind kind, Graphic* graphic, const Surroundings& here) {
+    items.push_back({here.key, here.piece, kind, graphic, here.paint});
+  }
+
+  static void Clip(const SceneObject& object, PaintState& paint) {
+    const Box own = object.LocalBox();
+    const Vec2 a = paint.place * Vec2{own.x, own.y},
+               b = paint.place * Vec2{own.x + own.width, own.y + own.height};
+    const Box pixels{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+    paint.clip = paint.clip ? Overlap(*paint.clip, pixels) : pixels;
+  }
+
+  std::vector<Graphic*> m_graphics;  // of the object being visited
+  int m_pieces = 0;
+};
+
+PaintState WholeView() {
+  const Camera& camera = Camera::Main();
+  const Vec2 window = ScreenSize(), centre = camera.Object().WorldPosition();
+  const float scale = window.y / (2 * camera.size);
+  PaintState state;
+  state.place = {scale, 0, 0, -scale, window.x / 2 - centre.x * scale, window.y / 2 + centre.y * scale};
+  state.pixelsPerUnit = scale;
+  return state;
+}
+
+}  // namespace
+
+void DrawWorld(Painter& painter) {
+  Walk walk;
+  Surroundings all;
+  all.paint = WholeView();
+  walk.Visit(World::Current().GetStage().Root(), all);
+  std::stable_sort(walk.items.begin(), walk.items.end(), [](const Item& a, const Item& b) {
+    return a.key < b.key || (!(b.key < a.key) && a.piece < b.piece);
+  });
+  for (const Item& item : walk.items) {
+    if (item.kind == Item::BeginGroup) {
+      painter.BeginGroup();
+    } else if (item.kind == Item::EndGroup) {
+      painter.EndGroup(item.state.alpha);
+    } else {
+      painter.SetState(item.state);
+      try {
+        item.graphic->Draw(painter);
+      } catch (...) {
+        LogException("drawing");
+      }
+    }
+  }
+}
+
+static PerWorld<std::function<void()>> s_draw;
+
+void SetDrawing(std::function<void()> draw) { s_draw = std::move(draw); }
+void DrawFrame() {
+  if (const auto& draw = s_draw.Get()) draw();
+}
+
+}  // namespace Engine

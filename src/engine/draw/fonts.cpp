@@ -1,0 +1,86 @@
+#include "engine/draw/fonts.h"
+
+#include <fontconfig/fontconfig.h>
+#include <hb-ot.h>
+
+#include <map>
+
+#include "engine/draw/text_source.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+static std::shared_ptr<const Face> OpenFace(const char* family, int weight) {
+  const std::unique_ptr<FcPattern, void (*)(FcPattern*)> wanted(FcPatternCreate(), FcPatternDestroy);
+  FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
+  FcPatternAddInteger(wanted.get(), FC_WEIGHT, weight);
+  FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+  FcDefaultSubstitute(wanted.get());
+  FcResult result;
+  const std::unique_ptr<FcPattern, void (*)(FcPattern*)> found(FcFontMatch(nullptr, wanted.get(), &result),
+                                                               FcPatternDestroy);
+  FcChar8* file = nullptr;
+  if (!found || FcPatternGetString(found.get(), FC_FILE, 0, &file) != FcResultMatch) return nullptr;
+  auto face = std::make_shared<Face>();
+  face->file = reinterpret_cast<const char*>(file);
+  FcPatternGetInteger(found.get(), FC_INDEX, 0, &face->index);
+
+  hb_blob_t* blob = hb_blob_create_from_file(face->file.c_str());
+  hb_face_t* shape = hb_face_create(blob, static_cast<unsigned>(face->index));
+  face->shaper.reset(hb_font_create(shape), hb_font_destroy);
+  face->unitsPerEm = static_cast<float>(hb_face_get_upem(shape));
+  hb_face_destroy(shape);
+  hb_blob_destroy(blob);
+  return face;
+}
+
+/// The Han characters look different in each of these.
+static const char* AsianFamilyOf(std::string_view language) {
+  if (language == "ko") return "Noto Sans CJK KR";
+  if (language == "zh-cn") return "Noto Sans CJK SC";
+  if (language == "zh-tw") return "Noto Sans CJK TC";
+  return "Noto Sans CJK JP";
+}
+
+using Faces = std::map<std::pair<std::string, int>, std::shared_ptr<const Face>>;
+static PerWorld<Faces> s_faces;  // each file is opened once for all languages
+static PerWorld<std::map<std::pair<std::string, FontWeight>, FontChain>> s_chains;
+
+static FontChain MakeChain(const std::string& language, FontWeight fontWeight) {
+  const int weight = fontWeight == FontWeight::Black ? FC_WEIGHT_BLACK : FC_WEIGHT_BOLD;
+  FontChain chain;
+  for (const char* family : {"Noto Sans", AsianFamilyOf(language), "Noto Sans Symbols", "Noto Sans Math"}) {
+    auto& face = s_faces.Get()[{family, weight}];
+    if (!face) face = OpenFace(family, weight);
+    if (face) chain.faces.push_back(face);
+  }
+  if (chain.faces.empty()) {
+    LogError("No font is installed: texts stay invisible");
+    return chain;
+  }
+  hb_font_extents_t extents;
+  if (hb_font_get_h_extents(chain.faces[0]->shaper.get(), &extents)) {
+    chain.ascender = static_cast<float>(extents.ascender) / chain.faces[0]->unitsPerEm;
+    chain.descender = static_cast<float>(-extents.descender) / chain.faces[0]->unitsPerEm;
+  }
+  return chain;
+}
+
+const FontChain& FontsFor(FontWeight weight) {
+  auto& chains = s_chains.Get();
+  const std::pair key(Language(), weight);
+  const auto found = chains.find(key);
+  return found != chains.end() ? found->second
+                               : chains.emplace(key, MakeChain(key.first, weight)).first->second;
+}
+
+std::uint8_t FontChain::FaceFor(char32_t character) const {
+  hb_codepoint_t glyph;
+  for (std::size_t i = 0; i < faces.size(); ++i)
+    if (hb_font_get_nominal_glyph(faces[i]->shaper.get(), character, &glyph))
+      return static_cast<std::uint8_t>(i);
+  return 0;
+}
+
+}  // namespace Engine

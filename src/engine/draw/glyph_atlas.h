@@ -1,0 +1,58 @@
+#pragma once
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+struct FT_FaceRec_;
+struct FT_LibraryRec_;
+struct FT_StrokerRec_;
+struct SDL_Renderer;
+struct SDL_Texture;
+
+namespace Engine {
+
+struct Face;
+
+/// Where a letter's picture lies, and where it belongs beside the pen, in pixels (y down).
+struct AtlasGlyph {
+  SDL_Texture* texture = nullptr;  // none: nothing to see, as for a blank
+  int x = 0, y = 0, width = 0, height = 0;
+  int left = 0, top = 0;
+};
+
+/// Draws letters when they are first needed, in white, and keeps them side by side in a few textures.
+class GlyphAtlas {
+ public:
+  static constexpr int kSide = 1024;          // of a texture
+  static constexpr int kLargestLetter = 512;  // bigger ones are drawn enlarged
+
+  explicit GlyphAtlas(SDL_Renderer* renderer);
+  ~GlyphAtlas();
+  GlyphAtlas(const GlyphAtlas&) = delete;
+  GlyphAtlas& operator=(const GlyphAtlas&) = delete;
+
+  /// `outline` is how far the letter grows on each side, in quarter pixels; 0: the letter itself.
+  const AtlasGlyph& Get(const Face& face, std::uint32_t glyph, int pixels, int outline);
+  /// Once a frame: begins anew when texts of many sizes have filled it.
+  void Tidy();
+
+ private:
+  struct OpenFace {
+    FT_FaceRec_* file;  // none: it cannot be read
+    std::uint64_t number;
+  };
+  const OpenFace& Open(const Face& face);
+  AtlasGlyph Render(FT_FaceRec_* file, std::uint32_t glyph, int pixels, int outline);
+  void Place(AtlasGlyph& glyph, const unsigned char* coverage, int pitch);
+  void Clear();
+
+  SDL_Renderer* m_renderer;
+  FT_LibraryRec_* m_library = nullptr;
+  FT_StrokerRec_* m_stroker = nullptr;
+  std::unordered_map<const Face*, OpenFace> m_faces;
+  std::unordered_map<std::uint64_t, AtlasGlyph> m_glyphs;
+  std::vector<SDL_Texture*> m_pages;
+  int m_x = 1, m_y = 1, m_rowHeight = 0;  // where the next letter goes on the last page
+};
+
+}  // namespace Engine

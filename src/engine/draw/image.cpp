@@ -1,0 +1,57 @@
+#include "engine/draw/image.h"
+
+#include "engine/draw/painter.h"
+
+namespace Engine {
+
+REGISTER_COMPONENT(Image);
+
+void Image::SetNativeSize() {
+  if (sprite) Object().SetSize(sprite.Size());
+}
+
+/// The part of a bar that is filled.
+static Box FilledPart(Box box, FillMethod method, float share) {
+  share = std::clamp(share, 0.0f, 1.0f);
+  const float width = box.width * share, height = box.height * share;
+  switch (method) {
+    case FillMethod::ToRight:
+      return {box.x, box.y, width, box.height};
+    case FillMethod::ToLeft:
+      return {box.x + box.width - width, box.y, width, box.height};
+    case FillMethod::ToTop:
+      return {box.x, box.y, box.width, height};
+    case FillMethod::ToBottom:
+      return {box.x, box.y + box.height - height, box.width, height};
+    default:
+      return box;
+  }
+}
+
+void Image::Draw(Painter& painter) {
+  Box box = Object().LocalBox();
+  if (keepsAspect && sprite && box.width > 0 && box.height > 0) {
+    const float shrink = std::min(box.width / sprite.Size().x, box.height / sprite.Size().y);
+    const Vec2 size = sprite.Size() * shrink, centre = box.Centre();
+    box = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+  }
+  if (fillMethod == FillMethod::Clockwise || fillMethod == FillMethod::Anticlockwise)
+    return painter.DrawRadial(sprite, box, colour, fillAmount, fillMethod == FillMethod::Clockwise);
+
+  const PaintState before = painter.State();
+  const bool isPart = fillMethod != FillMethod::None && fillAmount < 1;
+  if (isPart) {
+    PaintState part = before;
+    part.clip = painter.ToPixels(FilledPart(box, fillMethod, fillAmount));
+    if (before.clip) part.clip = Overlap(*before.clip, *part.clip);
+    painter.SetState(part);
+  }
+  if (sliced && sprite.Slice()) {
+    painter.DrawSliced(sprite, box, colour);
+  } else {
+    painter.DrawPicture(sprite, box, colour, flipX, flipY);
+  }
+  if (isPart) painter.SetState(before);
+}
+
+}  // namespace Engine

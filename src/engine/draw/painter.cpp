@@ -1,0 +1,298 @@
+#include "engine/draw/painter.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+#include "engine/draw/fonts.h"
+#include "engine/draw/text_layout.h"
+
+namespace Engine {
+
+static Uint8 Byte(float part) { return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
+static SDL_Color ToSdl(Colour colour) {
+  return {Byte(colour.r), Byte(colour.g), Byte(colour.b), Byte(colour.a)};
+}
+
+/// The corners bring their own colours.
+static void PrepareForGeometry(SDL_Texture* texture) {
+  if (!texture) return;
+  SDL_SetTextureColorMod(texture, 255, 255, 255);
+  SDL_SetTextureAlphaMod(texture, 255);
+}
+
+Painter::Painter(SDL_Renderer* renderer) : m_renderer(renderer), m_textures(renderer), m_glyphs(renderer) {
+  SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+}
+
+Painter::~Painter() {
+  if (m_group) SDL_DestroyTexture(m_group);
+}
+
+void Painter::BeginFrame(Colour background) {
+  m_glyphs.Tidy();
+  if (++m_frame % 64 == 0) m_textures.Tidy();
+  m_state = {};
+  SDL_RenderSetClipRect(m_renderer, nullptr);
+  const SDL_Color colour = ToSdl(background);
+  SDL_SetRenderDrawColor(m_renderer, colour.r, colour.g, colour.b, 255);
+  SDL_RenderClear(m_renderer);
+}
+
+static SDL_Rect Rounded(Box box) {
+  const auto round = [](float value) { return static_cast<int>(std::lround(value)); };
+  const int x = round(box.x), y = round(box.y);
+  return {x, y, round(box.x + box.width) - x, round(box.y + box.height) - y};
+}
+
+void Painter::SetState(const PaintState& state) {
+  if (state.clip != m_state.clip) {
+    const SDL_Rect clip = Rounded(state.clip.value_or(Box{}));
+    SDL_RenderSetClipRect(m_renderer, state.clip ? &clip : nullptr);
+  }
+  m_state = state;
+}
+
+Box Painter::ToPixels(Box box) const {
+  const Affine& place = m_state.place;
+  const Vec2 corners[] = {place * Vec2{box.x, box.y}, place * Vec2{box.x + box.width, box.y},
+                          place * Vec2{box.x, box.y + box.height},
+                          place * Vec2{box.x + box.width, box.y + box.height}};
+  Vec2 low = corners[0], high = corners[0];
+  for (const Vec2 corner : corners) {
+    low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+    high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void Painter::SetColour(SDL_Texture* texture, Colour colour) const {
+  const SDL_Color c = ToSdl(colour);
+  SDL_SetTextureColorMod(texture, c.r, c.g, c.b);
+  SDL_SetTextureAlphaMod(texture, Byte(colour.a * m_state.alpha));
+}
+
+void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const {
+  const Affine& place = m_state.place;
+  if (IsUpright()) {  // whole pixels: neighbours meet without a seam, and edges stay crisp
+    const SDL_Rect target = Rounded(ToPixels(box));
+    const int flip =
+        (flipX != (place.a < 0) ? SDL_FLIP_HORIZONTAL : 0) | (flipY != (place.d > 0) ? SDL_FLIP_VERTICAL : 0);
+    if (flip) {
+      SDL_RenderCopyEx(m_renderer, texture, &source, &target, 0, nullptr,
+                       static_cast<SDL_RendererFlip>(flip));
+    } else {
+      SDL_RenderCopy(m_renderer, texture, &source, &target);
+    }
+    return;
+  }
+  const Vec2 centre = place * box.Centre(), size{box.width * place.ScaleX(), box.height * place.ScaleY()};
+  const bool mirrored = place.a * place.d - place.b * place.c > 0;
+  const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY != mirrored ? SDL_FLIP_VERTICAL : 0);
+  const SDL_FRect target{centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+  SDL_RenderCopyExF(m_renderer, texture, &source, &target, place.Degrees(), nullptr,
+                    static_cast<SDL_RendererFlip>(flip));
+}
+
+void Painter::FillRectangle(Box box, Colour colour) const {
+  SDL_Color c = ToSdl(colour);
+  c.a = Byte(colour.a * m_state.alpha);
+  if (IsUpright()) {
+    const SDL_Rect target = Rounded(ToPixels(box));
+    SDL_SetRenderDrawColor(m_renderer, c.r, c.g, c.b, c.a);
+    SDL_RenderFillRect(m_renderer, &target);
+    return;
+  }
+  SDL_Vertex corners[4];
+  for (int i = 0; i < 4; ++i) {
+    const Vec2 at = m_state.place * Vec2{box.x + (i % 2 ? box.width : 0), box.y + (i / 2 ? box.height : 0)};
+    corners[i] = {{at.x, at.y}, c, {}};
+  }
+  static constexpr int kTriangles[] = {0, 1, 2, 1, 3, 2};
+  SDL_RenderGeometry(m_renderer, nullptr, corners, 4, kTriangles, 6);
+}
+
+void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
+  if (!sprite) return FillRectangle(box, colour);
+  SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
+  if (!texture) return;
+  SetColour(texture, colour);
+  SDL_Rect whole{};
+  SDL_QueryTexture(texture, nullptr, nullptr, &whole.w, &whole.h);
+  Copy(texture, whole, box, flipX, flipY);
+}
+
+void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
+  SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
+  if (!texture) return;
+  SetColour(texture, colour);
+  const Edges edges = sprite.Slice();
+  const float shrink =  // smaller than its edges together: they share what there is
+      std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
+  const auto whole = [](float value) { return static_cast<int>(value); };
+  const int sourceX[] = {0, whole(edges.left), whole(sprite.Size().x - edges.right), whole(sprite.Size().x)};
+  const int sourceY[] = {0, whole(edges.top), whole(sprite.Size().y - edges.bottom), whole(sprite.Size().y)};
+  const float right = box.x + box.width, top = box.y + box.height;
+  const float x[] = {box.x, box.x + edges.left * shrink, right - edges.right * shrink, right};
+  const float y[] = {top, top - edges.top * shrink, box.y + edges.bottom * shrink, box.y};
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      const SDL_Rect source{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
+                            sourceY[row + 1] - sourceY[row]};
+      const Box piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
+      if (source.w > 0 && source.h > 0 && piece.width > 0 && piece.height > 0)
+        Copy(texture, source, piece, false, false);
+    }
+  }
+}
+
+void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float share, bool clockwise) {
+  SDL_Texture* texture = sprite ? m_textures.Get(sprite.GetPicture()) : nullptr;
+  if (sprite && !texture) return;
+  SDL_Color c = ToSdl(colour);
+  c.a = Byte(colour.a * m_state.alpha);
+  PrepareForGeometry(texture);
+
+  std::vector<SDL_Vertex> fan;
+  const auto add = [&](float right, float up) {  // from -1 to 1
+    const Vec2 at =
+        m_state.place * Vec2{box.x + box.width * (1 + right) / 2, box.y + box.height * (1 + up) / 2};
+    fan.push_back({{at.x, at.y}, c, {(1 + right) / 2, (1 - up) / 2}});
+  };
+  add(0, 0);
+  const float end = std::clamp(share, 0.0f, 1.0f);
+  static constexpr float kCorners[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
+  const auto addAt = [&](float turn) {
+    const float angle = turn * 6.2831853f, sin = std::sin(angle), cos = std::cos(angle);
+    const float reach = std::max(std::abs(sin), std::abs(cos));
+    add((clockwise ? sin : -sin) / reach, cos / reach);
+  };
+  for (const float corner : kCorners)
+    if (corner < end) addAt(corner);
+  addAt(end);
+  std::vector<int> triangles;
+  for (int i = 2; i < static_cast<int>(fan.size()); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
+  SDL_RenderGeometry(m_renderer, texture, fan.data(), static_cast<int>(fan.size()), triangles.data(),
+                     static_cast<int>(triangles.size()));
+}
+
+/// The size at which letters are drawn: as they appear at rest. While they grow or shrink it changes in a
+/// few steps only, or every frame would fill the atlas with new letters.
+static float LetterScale(float scale, float atRest) {
+  const float ratio = scale / atRest;
+  if (std::abs(ratio - 1) < 0.005f) return scale;
+  return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
+}
+
+void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass) {
+  const float scale = m_state.place.ScaleY();
+  if (scale < 0.001f || m_state.alpha * pass.colour.a <= 0) return;
+  const float letterScale = LetterScale(scale, m_state.pixelsPerUnit);
+  const float top = area.y + area.height - (area.height - layout.size.y) * (1 - alignment.y);
+
+  for (const TextLayout::Line& line : layout.lines) {
+    const float start = area.x + (area.width - line.width) * alignment.x;
+    Vec2 pen = Vec2{start, top - line.baseline} + pass.shift;
+    for (std::size_t i = line.first; i < line.end; ++i) {
+      const PlacedGlyph& glyph = layout.glyphs[i];
+      const float wanted = glyph.size * letterScale;
+      const int pixels = std::clamp(static_cast<int>(std::lround(wanted)), 1, GlyphAtlas::kLargestLetter);
+      const float radius = pass.outline > 0 ? std::max(1.0f, pass.outline * static_cast<float>(pixels)) : 0;
+      const AtlasGlyph& drawn = m_glyphs.Get(*layout.fonts->faces[glyph.face], glyph.glyph, pixels,
+                                             static_cast<int>(std::lround(radius * 4)));
+      if (drawn.texture) {
+        const Colour colour =
+            pass.runColours && glyph.colour ? *glyph.colour * kWhite.WithAlpha(pass.colour.a) : pass.colour;
+        Colour corners[4] = {colour, colour, colour, colour};
+        if (pass.gradient) {
+          const float capitals = 0.72f * glyph.size, unit = glyph.size / static_cast<float>(pixels);
+          for (int corner = 0; corner < 4; ++corner) {
+            const float x = pen.x - start + static_cast<float>(drawn.left + corner % 2 * drawn.width) * unit;
+            const float y = static_cast<float>(drawn.top + corner / 2 * drawn.height) * unit;  // down
+            const float across = std::clamp(x / std::max(line.width, 1.0f), 0.0f, 1.0f);
+            const float down = std::clamp(1 + y / capitals, 0.0f, 1.0f);
+            const Gradient& g = *pass.gradient;
+            corners[corner] = colour * Mix(Mix(g.topLeft, g.topRight, across),
+                                           Mix(g.bottomLeft, g.bottomRight, across), down);
+          }
+        }
+        DrawGlyph(drawn, pen + glyph.offset, glyph.size * scale / static_cast<float>(pixels), corners);
+      }
+      pen.x += glyph.advance;
+    }
+  }
+}
+
+void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
+  const Affine& place = m_state.place;
+  const SDL_Rect source{glyph.x, glyph.y, glyph.width, glyph.height};
+  Vec2 at = place * pen;
+  const auto number = [](int value) { return static_cast<float>(value); };
+  const bool oneColour = corners[0] == corners[1] && corners[0] == corners[2] && corners[0] == corners[3];
+  const bool isUpright = IsUpright() && place.a > 0 && place.d < 0;
+  if (isUpright && std::abs(enlarged - 1) < 0.05f) {  // pixel on pixel
+    at = {std::round(at.x), std::round(at.y)};
+    enlarged = 1;
+  }
+  if (isUpright && oneColour) {
+    SetColour(glyph.texture, corners[0]);
+    const SDL_FRect target{at.x + number(glyph.left) * enlarged, at.y + number(glyph.top) * enlarged,
+                           number(glyph.width) * enlarged, number(glyph.height) * enlarged};
+    SDL_RenderCopyF(m_renderer, glyph.texture, &source, &target);
+    return;
+  }
+  const Vec2 right = Vec2{place.a, place.b} * (enlarged / place.ScaleX());
+  const Vec2 down = Vec2{-place.c, -place.d} * (enlarged / place.ScaleY());
+  SDL_Vertex vertices[4];
+  for (int i = 0; i < 4; ++i) {
+    const int x = i % 2 * glyph.width, y = i / 2 * glyph.height;
+    const Vec2 corner = at + right * number(glyph.left + x) + down * number(glyph.top + y);
+    SDL_Color colour = ToSdl(corners[i]);
+    colour.a = Byte(corners[i].a * m_state.alpha);
+    vertices[i] = {{corner.x, corner.y},
+                   colour,
+                   {number(glyph.x + x) / GlyphAtlas::kSide, number(glyph.y + y) / GlyphAtlas::kSide}};
+  }
+  PrepareForGeometry(glyph.texture);
+  static constexpr int kTriangles[] = {0, 1, 2, 1, 3, 2};
+  SDL_RenderGeometry(m_renderer, glyph.texture, vertices, 4, kTriangles, 6);
+}
+
+void Painter::BeginGroup() {
+  int width, height, groupWidth = 0, groupHeight = 0;
+  SDL_GetRendererOutputSize(m_renderer, &width, &height);
+  if (m_group) SDL_QueryTexture(m_group, nullptr, nullptr, &groupWidth, &groupHeight);
+  if (width != groupWidth || height != groupHeight) {
+    if (m_group) SDL_DestroyTexture(m_group);
+    m_group =
+        SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+  }
+  if (!m_group) return;  // no room for it: the group shows without fading
+  SDL_SetRenderTarget(m_renderer, m_group);
+  SDL_RenderSetClipRect(m_renderer, nullptr);
+  m_state.clip.reset();
+  SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 0);
+  SDL_RenderClear(m_renderer);
+}
+
+void Painter::EndGroup(float alpha) {
+  if (!m_group) return;
+  SDL_SetRenderTarget(m_renderer, nullptr);
+  SDL_RenderSetClipRect(m_renderer, nullptr);
+  m_state.clip.reset();
+  // The group's pixels are multiplied by their alpha already. The software renderer knows no such blending;
+  // there the usual one comes close.
+  const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
+      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+  const Uint8 share = Byte(alpha);
+  if (SDL_SetTextureBlendMode(m_group, multiplied) == 0) {
+    SDL_SetTextureColorMod(m_group, share, share, share);
+  } else {
+    SDL_SetTextureBlendMode(m_group, SDL_BLENDMODE_BLEND);
+  }
+  SDL_SetTextureAlphaMod(m_group, share);
+  SDL_RenderCopy(m_renderer, m_group, nullptr, nullptr);
+}
+
+}  // namespace Engine

@@ -1,0 +1,77 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/draw/glyph_atlas.h"
+#include "engine/draw/label.h"
+#include "engine/draw/sprite.h"
+#include "engine/draw/textures.h"
+
+struct SDL_FRect;
+struct SDL_Rect;
+
+namespace Engine {
+
+/// What shows behind everything.
+inline constexpr Colour kNight = Colour::Bytes(0x17, 0x0E, 0x3D);
+
+/// Where and how the next things are drawn.
+struct PaintState {
+  Affine place;             // from the object's own units to pixels, which count downwards
+  float alpha = 1;          // multiplies every colour
+  std::optional<Box> clip;  // in pixels: nothing is drawn outside
+  float pixelsPerUnit = 1;  // of the canvas at rest, whatever moves on it
+};
+
+/// One colouring of a text: its fill, its outline or its shadow.
+struct TextPass {
+  Colour colour;
+  float outline = 0;  // share of the font size; 0: the letters themselves
+  Vec2 shift;
+  const Gradient* gradient = nullptr;
+  bool runColours = false;  // colours from tags hold
+};
+
+/// Draws pictures, rectangles and text on a renderer. Graphics speak to it in their object's own units.
+class Painter {
+ public:
+  explicit Painter(SDL_Renderer* renderer);
+  ~Painter();
+
+  void BeginFrame(Colour background);
+  void SetState(const PaintState& state);
+  const PaintState& State() const { return m_state; }
+
+  /// Without a sprite: a plain rectangle.
+  void DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX = false, bool flipY = false);
+  /// The picture's edges keep their size; only its middle is stretched.
+  void DrawSliced(const Sprite& sprite, Box box, Colour colour);
+  /// What a clock's hand has passed, from the top.
+  void DrawRadial(const Sprite& sprite, Box box, Colour colour, float share, bool clockwise);
+  void DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass);
+
+  /// What is drawn until the end fades as one picture.
+  void BeginGroup();
+  void EndGroup(float alpha);
+
+  /// The pixels that a box of the object covers.
+  Box ToPixels(Box box) const;
+
+ private:
+  struct Quad;
+  bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }
+  void SetColour(SDL_Texture* texture, Colour colour) const;
+  void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const;
+  void FillRectangle(Box box, Colour colour) const;
+  void DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]);
+
+  SDL_Renderer* m_renderer;
+  Textures m_textures;
+  GlyphAtlas m_glyphs;
+  PaintState m_state;
+  SDL_Texture* m_group = nullptr;
+  int m_frame = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,106 @@
+#include "engine/draw/rich_text.h"
+
+#include <charconv>
+
+namespace Engine {
+
+static constexpr char kLiteral = '\x1B';  // the next character is text, whatever it looks like
+
+std::string EscapeTags(std::string_view text) {
+  std::string result;
+  for (const char c : text) {
+    if (c == kLiteral) continue;
+    if (c == '<') result += kLiteral;
+    result += c;
+  }
+  return result;
+}
+
+std::u32string ToCharacters(std::string_view utf8) {
+  static constexpr char32_t kReplacement = 0xFFFD, kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
+  std::u32string result;
+  result.reserve(utf8.size());
+  for (std::size_t i = 0; i < utf8.size();) {
+    const auto lead = static_cast<unsigned char>(utf8[i]);
+    const std::size_t length = lead < 0x80       ? 1
+                               : lead >> 5 == 6  ? 2
+                               : lead >> 4 == 14 ? 3
+                               : lead >> 3 == 30 ? 4
+                                                 : 0;
+    char32_t character = length == 1 ? lead : length ? lead & (0x7Fu >> length) : kReplacement;
+    std::size_t read = 1;
+    for (; read < length && i + read < utf8.size(); ++read) {
+      const auto next = static_cast<unsigned char>(utf8[i + read]);
+      if (next >> 6 != 2) break;
+      character = character << 6 | (next & 0x3F);
+    }
+    const bool isSurrogate = character >= 0xD800 && character < 0xE000;
+    if (read < length || character < kSmallest[length] || character > 0x10FFFF || isSurrogate)
+      character = kReplacement;
+    result += character;
+    i += read;
+  }
+  return result;
+}
+
+static std::optional<Colour> ReadColour(std::string_view value) {
+  if (value == "red") return Colour{1, 0, 0, 1};
+  if (value == "black") return kBlack;
+  if (value == "yellow") return Colour{1, 0.92f, 0.016f, 1};
+  return value.size() >= 7 ? Colour::FromHtml(value) : std::nullopt;
+}
+
+static std::optional<float> ReadSize(std::string_view value, float own) {
+  const bool isShare = value.ends_with('%');
+  if (isShare) value.remove_suffix(1);
+  float number = 0;
+  const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+  if (error != std::errc() || end != value.data() + value.size() || !(number > 0 && number < 10000))
+    return std::nullopt;
+  return isShare ? own * number / 100 : number;
+}
+
+std::vector<TextRun> ReadRichText(std::string_view text, float size) {
+  std::vector<TextRun> runs;
+  std::vector<float> sizes{size};
+  std::vector<std::optional<Colour>> colours{std::nullopt};
+  std::string pending;
+  const auto endRun = [&] {
+    if (!pending.empty()) runs.push_back({ToCharacters(pending), sizes.back(), colours.back()});
+    pending.clear();
+  };
+  const auto obey = [&](std::string_view tag) {
+    if (tag == "/color" || tag == "/size") {
+      endRun();
+      if (tag == "/color" && colours.size() > 1) colours.pop_back();
+      if (tag == "/size" && sizes.size() > 1) sizes.pop_back();
+      return true;
+    }
+    if (tag.starts_with("color=")) {
+      const auto colour = ReadColour(tag.substr(6));
+      if (colour) endRun(), colours.push_back(colour);
+      return colour.has_value();
+    }
+    if (tag.starts_with("size=")) {
+      const auto newSize = ReadSize(tag.substr(5), size);
+      if (newSize) endRun(), sizes.push_back(*newSize);
+      return newSize.has_value();
+    }
+    return false;
+  };
+
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == kLiteral && i + 1 < text.size()) {
+      pending += text[++i];
+    } else if (const std::size_t end = text[i] == '<' ? text.find('>', i) : text.npos;
+               end != text.npos && obey(text.substr(i + 1, end - i - 1))) {
+      i = end;
+    } else {
+      pending += text[i];
+    }
+  }
+  endRun();
+  return runs;
+}
+
+}  // namespace Engine

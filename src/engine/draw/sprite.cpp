@@ -1,0 +1,99 @@
+#include "engine/draw/sprite.h"
+
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "engine/draw/picture.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+using Catalogue = std::map<std::string, std::shared_ptr<const Picture>, std::less<>>;
+
+/// All pictures that the build has rendered, with their sizes; only read after the first use.
+static const Catalogue& Pictures() {
+  static const Catalogue pictures = [] {
+    Catalogue all;
+    std::ifstream list(ASSETS_BUILT "/pictures.txt");
+    for (std::string line; std::getline(list, line);) {
+      std::istringstream words(line);
+      Picture picture;
+      words >> picture.name >> picture.size.x >> picture.size.y;
+      Edges slice;
+      if (words >> slice.left >> slice.top >> slice.right >> slice.bottom) picture.slice = slice;
+      const std::string name = picture.name;
+      all.emplace(name, std::make_shared<const Picture>(std::move(picture)));
+    }
+    return all;
+  }();
+  return pictures;
+}
+
+static void TellMissing(const std::string& name) {
+  static const PerWorld<std::set<std::string>> s_told;
+  if (World::HasCurrent() && s_told->insert(name).second) LogWarning("No picture " + name);
+}
+
+std::optional<Bitmap> Picture::Load() const {
+  if (name.empty()) return made;
+  return ReadPng(std::filesystem::path(ASSETS_BUILT "/pictures") / (name + ".png"));
+}
+
+Sprite::Sprite(std::string_view name) {
+  if (name.empty()) return;
+  if (const auto found = Pictures().find(name); found != Pictures().end()) {
+    m_picture = found->second;
+    return;
+  }
+  m_picture =
+      std::make_shared<const Picture>(Picture{.name = std::string(name), .size = {96, 96}, .missing = true});
+  TellMissing(m_picture->name);
+}
+
+Sprite Sprite::OnePixel(Colour colour) {
+  return FromPixels(1, 1, [&](int, int) { return colour; });
+}
+
+static std::uint32_t Packed(Colour colour) {
+  const auto part = [](float value) {
+    return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+  };
+  return part(colour.a) << 24 | part(colour.r) << 16 | part(colour.g) << 8 | part(colour.b);
+}
+
+Sprite Sprite::FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel) {
+  Bitmap bitmap{width, height, {}};
+  bitmap.pixels.reserve(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) bitmap.pixels.push_back(Packed(pixel(x, y)));
+  return FromBitmap(std::move(bitmap));
+}
+
+Sprite Sprite::FromPng(std::span<const std::uint8_t> bytes) {
+  auto bitmap = ReadPng(bytes);
+  return bitmap ? FromBitmap(std::move(*bitmap)) : Sprite();
+}
+
+Sprite Sprite::FromBitmap(Bitmap bitmap) {
+  Sprite sprite;
+  const Vec2 size{static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
+  sprite.m_picture = std::make_shared<const Picture>(Picture{.size = size, .made = std::move(bitmap)});
+  return sprite;
+}
+
+const std::string& Sprite::Name() const {
+  static const std::string none;
+  return m_picture ? m_picture->name : none;
+}
+Vec2 Sprite::Size() const { return m_picture ? m_picture->size : Vec2{}; }
+Edges Sprite::Slice() const { return m_picture ? m_picture->slice : Edges{}; }
+bool Sprite::IsMissing() const { return m_picture && m_picture->missing; }
+
+bool operator==(const Sprite& a, const Sprite& b) {
+  return a.m_picture == b.m_picture || (a.IsMissing() && b.IsMissing() && a.Name() == b.Name());
+}
+
+}  // namespace Engine

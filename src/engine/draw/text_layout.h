@@ -1,0 +1,48 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/draw/label.h"
+
+namespace Engine {
+
+struct FontChain;
+
+/// What decides where the letters of a text stand.
+struct TextStyle {
+  std::string text;
+  bool rich = false;
+  float fontSize = 0;
+  FontWeight weight = FontWeight::Bold;
+  float characterSpacing = 0;
+  float width = 0;  // lines break here; 0: never
+  friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+
+struct PlacedGlyph {
+  std::uint32_t glyph;
+  std::uint8_t face;
+  float size, advance;
+  Vec2 offset;                   // from where the pen stands
+  std::optional<Colour> colour;  // none: the label's own
+  char32_t character;
+};
+
+/// A text broken into lines, in canvas units. The same with a screen and without one.
+struct TextLayout {
+  struct Line {
+    std::size_t first, end;  // glyphs
+    float width;
+    float top, baseline, bottom;  // down from the text's upper edge
+  };
+  TextStyle style;
+  const FontChain* fonts;
+  std::vector<PlacedGlyph> glyphs;
+  std::vector<Line> lines;
+  Vec2 size;
+};
+
+TextLayout LayOutText(TextStyle style);
+
+}  // namespace Engine

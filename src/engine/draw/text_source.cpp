@@ -1,0 +1,24 @@
+#include "engine/draw/text_source.h"
+
+#include "engine/world.h"
+
+namespace Engine {
+
+static PerWorld<TextSource> s_source;
+
+void SetTextSource(TextSource source) { s_source = std::move(source); }
+const std::string& Language() { return s_source->language; }
+
+LabelText LabelText::Key(std::string_view key) {
+  LabelText text{key};
+  text.m_isKey = true;
+  return text;
+}
+
+LabelText LabelText::FromText(std::string_view text) {
+  return text.starts_with('@') ? Key(text.substr(1)) : LabelText(text);
+}
+
+std::string LabelText::Shown() const { return m_isKey && s_source->find ? s_source->find(m_text) : m_text; }
+
+}  // namespace Engine

@@ -1,0 +1,104 @@
+#include "engine/draw/window.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+#include <string>
+
+#include "engine/clock.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/painter.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+/// Without a display SDL would choose a driver that draws for nobody, on all processors.
+static bool HasDisplay() {
+  return SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
+}
+
+Window::Window(const char* title) {
+  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error("There is no display");
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 608, 1080,
+                              SDL_WINDOW_RESIZABLE);
+  if (m_window) {
+    SDL_SetWindowMinimumSize(m_window, 270, 480);
+    m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
+  }
+  if (!m_renderer) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
+  m_painter = std::make_unique<Painter>(m_renderer);
+}
+
+Window::~Window() {
+  m_painter.reset();
+  SDL_DestroyRenderer(m_renderer);
+  SDL_DestroyWindow(m_window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::ReadEvents(World& world) {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (onEvent) onEvent(event);
+    Stage& stage = world.GetStage();
+    if (event.type == SDL_QUIT) stage.Quit();
+    if (event.type != SDL_WINDOWEVENT) continue;
+    switch (event.window.event) {
+      case SDL_WINDOWEVENT_FOCUS_GAINED:
+        stage.TellFocus(true);
+        break;
+      case SDL_WINDOWEVENT_FOCUS_LOST:
+        stage.TellFocus(false);
+        break;
+      case SDL_WINDOWEVENT_MINIMIZED:
+        if (!m_minimised) stage.TellPaused(true);
+        m_minimised = true;
+        break;
+      case SDL_WINDOWEVENT_RESTORED:
+        // On the next frame: its clocks know how long the pause was.
+        if (m_minimised) world.Post([] { World::Current().GetStage().TellPaused(false); });
+        m_minimised = false;
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+void Window::Run(World& world) {
+  const World::Scope scope(world);
+  SetDrawing([this] {
+    m_painter->BeginFrame(kNight);
+    DrawWorld(*m_painter);
+  });
+  const double ticksPerSecond = static_cast<double>(SDL_GetPerformanceFrequency());
+  std::uint64_t last = SDL_GetPerformanceCounter();
+  const auto sinceLast = [&] {
+    return static_cast<double>(SDL_GetPerformanceCounter() - last) / ticksPerSecond;
+  };
+  while (!world.GetStage().Quits()) {
+    ReadEvents(world);
+    if (m_minimised) {  // nobody looks: the game rests, as on a phone
+      SDL_WaitEventTimeout(nullptr, 500);
+      continue;
+    }
+    int width, height;
+    SDL_GetRendererOutputSize(m_renderer, &width, &height);
+    SetScreenSize({static_cast<float>(width), static_cast<float>(height)});
+
+    // A screen that is quicker than the game, or that never waits, must not drive it faster.
+    const double early = 1.0 / world.GetClock().targetFrameRate - 0.002 - sinceLast();
+    if (early > 0) SDL_Delay(static_cast<Uint32>(early * 1000));
+    const double passed = sinceLast();
+    last = SDL_GetPerformanceCounter();
+    world.RunFrame(static_cast<float>(passed));
+    SDL_RenderPresent(m_renderer);
+  }
+  world.GetStage().TellQuit();
+  SetDrawing(nullptr);
+}
+
+}  // namespace Engine

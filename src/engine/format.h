@@ -1,0 +1,66 @@
+#pragma once
+
+#include <chrono>
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+
+#include "engine/describe.h"
+
+namespace Engine {
+
+/// What fills an item of a text: a text, a number, a time span, or a value of an enumeration by its name.
+class FormatArgument {
+ public:
+  template <std::convertible_to<std::string_view> T>
+  FormatArgument(const T& text) : m_value(std::string_view(text)) {}
+  template <std::integral T>
+  requires(!std::same_as<T, bool> && !std::same_as<T, char>) FormatArgument(T number)
+      : m_value(ToWhole(number)) {}
+  FormatArgument(float number) : m_value(number) {}
+  FormatArgument(double number) : m_value(number) {}
+  template <class Rep, class Period>
+  FormatArgument(std::chrono::duration<Rep, Period> span)
+      : m_value(std::chrono::duration_cast<std::chrono::seconds>(span)) {}
+  template <class E>
+  requires std::is_enum_v<E> FormatArgument(E value) {
+    if (const std::string_view name = NameOf(value); !name.empty())
+      m_value = name;
+    else
+      m_value = ToWhole(static_cast<std::underlying_type_t<E>>(value));
+  }
+
+  void AppendTo(std::string& text, std::string_view format) const;
+
+ private:
+  struct Whole {
+    std::uint64_t size;
+    bool negative;
+  };
+  template <class T>
+  static Whole ToWhole(T number) {
+    const auto bits = static_cast<std::uint64_t>(number);
+    return number < 0 ? Whole{0 - bits, true} : Whole{bits, false};
+  }
+
+  std::variant<std::string_view, Whole, float, double, std::chrono::seconds> m_value;
+};
+
+/// Fills the items {0}, {1:N0} and so on of a pattern. Nothing fails: an item without an argument stays.
+std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> arguments);
+
+/// Numbers look the same in every language: "," between thousands, "." before decimals. The formats are
+/// N0 (with thousands), F2, D6 (leading zeros), digits such as 00, 0.0 and #0.###, and hh\:mm\:ss.
+template <class... Arguments>
+std::string Format(std::string_view pattern, const Arguments&... arguments) {
+  return FormatWith(pattern, {FormatArgument(arguments)...});
+}
+
+/// One value alone: ToText(1234, "N0") gives "1,234".
+std::string ToText(FormatArgument value, std::string_view format = {});
+
+}  // namespace Engine

@@ -1,0 +1,68 @@
+#pragma once
+#include <cstddef>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+
+/// A map that keeps the order in which its keys came, as saved records and equal runs of a battle need it.
+/// Adding or erasing an entry moves the others in memory. The keys seen while walking it are not to be
+/// changed.
+template <class Key, class Value>
+class OrderedMap {
+ public:
+  using Entry = std::pair<Key, Value>;
+
+  OrderedMap() = default;
+  OrderedMap(std::initializer_list<Entry> entries) {
+    for (const Entry& entry : entries) (*this)[entry.first] = entry.second;
+  }
+
+  /// The value of a key; a new one at the end when it is missing.
+  Value& operator[](const Key& key) {
+    const auto [place, isNew] = m_places.try_emplace(key, m_entries.size());
+    if (isNew) m_entries.emplace_back(key, Value{});
+    return m_entries[place->second].second;
+  }
+
+  /// The value of a key, or null.
+  Value* Find(const Key& key) {
+    const auto place = m_places.find(key);
+    return place == m_places.end() ? nullptr : &m_entries[place->second].second;
+  }
+  const Value* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+  bool Contains(const Key& key) const { return m_places.contains(key); }
+
+  void Erase(const Key& key) {
+    const auto found = m_places.find(key);
+    if (found == m_places.end()) return;
+    const std::size_t gap = found->second;
+    m_places.erase(found);
+    m_entries.erase(m_entries.begin() + static_cast<std::ptrdiff_t>(gap));
+    for (auto& [_, place] : m_places)
+      if (place > gap) --place;
+  }
+
+  void Clear() {
+    m_entries.clear();
+    m_places.clear();
+  }
+
+  std::size_t Size() const { return m_entries.size(); }
+  bool IsEmpty() const { return m_entries.empty(); }
+
+  auto begin() { return m_entries.begin(); }
+  auto end() { return m_entries.end(); }
+  auto begin() const { return m_entries.begin(); }
+  auto end() const { return m_entries.end(); }
+
+  /// Equal with the same entries in the same order.
+  bool operator==(const OrderedMap& other) const { return m_entries == other.m_entries; }
+
+ private:
+  std::vector<Entry> m_entries;
+  std::unordered_map<Key, std::size_t> m_places;
+};
+
+}  // namespace Engine

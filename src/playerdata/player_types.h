@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/describe.h"
+
+namespace Viza {
+
+DEFINE_ENUM(MailType, None, Notice, Reward, Quest)
+
+DEFINE_ENUM(MailTargetType, All, Specific)
+
+/// Why the player's shown values change.
+DEFINE_ENUM(PlayerDataReasonChanged, Initial, Lobby, Battle, Coop, Mirror)
+
+/// The battle buffs that a watched advertisement gives.
+DEFINE_ENUM(AdBuffTypes, BattleTrophyBonus, BattleCoinBonus, DungeonQuorinTicketBonus, DungeonStartSoulBonus)
+
+/// The lobby's features that open after a number of games.
+DEFINE_ENUM(SealedContentsTypes, QuorinModeDungeon, SevenDaysMission, LeagueMode, AdStore, AdBuff,
+            QuorinModeClassic, Clan, Season, QuorinModeWeeklyDungeon, Quest, StarterPack)
+
+/// The guides that a player can complete.
+enum class GuidanceTrigger { First = 0, Second = 1, Attendance = 100, Test = 2000, Nothing = 2001 };
+DESCRIBE_ENUM(GuidanceTrigger, First, Second, Attendance, Test, Nothing)
+
+}  // namespace Viza

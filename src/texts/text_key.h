@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+
+namespace Viza {
+
+/// Names one text of the game; every language table holds one row for each.
+enum class TextKey : std::uint16_t {
+#define KEY(name) name,
+#define INNER(name) name,
+#define VALUE(enumeration, value) enumeration##_##value,
+#define FIELD(enumeration, value, field) enumeration##_##value##_##field,
+#include "texts/keys.inc"
+};
+
+inline constexpr std::string_view kTextKeyNames[] = {
+#define KEY(name) #name,
+#define INNER(name) #name,
+#define VALUE(enumeration, value) #enumeration "_" #value,
+#define FIELD(enumeration, value, field) #enumeration "_" #value "_" #field,
+#include "texts/keys.inc"
+};
+
+inline constexpr std::size_t kTextKeyCount = std::size(kTextKeyNames);
+
+}  // namespace Viza

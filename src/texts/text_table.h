@@ -1,0 +1,19 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+
+#include "rules/language.h"
+#include "texts/text_key.h"
+
+namespace Viza {
+
+/// The texts of one language, one for each key.
+using TextTable = std::array<std::string_view, kTextKeyCount>;
+
+extern const TextTable kEnglishTexts;
+
+/// The table of a language; English for a value without one.
+const TextTable& TextTableOf(VimoLanguage language);
+
+}  // namespace Viza

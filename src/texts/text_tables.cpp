@@ -1,0 +1,48 @@
+#include "texts/text_table.h"
+
+namespace Viza {
+namespace {
+
+struct Row {
+  TextKey key;
+  std::string_view text;
+};
+
+/// Stops the build when a table lacks a row, or holds one twice or in the wrong place; the compiler names it.
+template <TextKey expected, TextKey found>
+constexpr void RequireRow() {
+  static_assert(expected == found, "this table has a missing, doubled or misplaced row");
+}
+
+template <const auto& rows>
+consteval TextTable TableOf() {
+  constexpr std::size_t kFirstWrong = [] {
+    std::size_t i = 0;
+    while (i < std::size(rows) && i < kTextKeyCount && rows[i].key == static_cast<TextKey>(i)) ++i;
+    return i;
+  }();
+  if constexpr (kFirstWrong < std::size(rows))
+    RequireRow<static_cast<TextKey>(kFirstWrong), rows[kFirstWrong].key>();
+  static_assert(std::size(rows) == kTextKeyCount, "rows are missing at the end of this table");
+  TextTable table;
+  for (std::size_t i = 0; i < kTextKeyCount; ++i) table[i] = rows[i].text;
+  return table;
+}
+
+}  // namespace
+
+#define ROW(key, text) {TextKey::key, text},
+
+constexpr Row kEnglish[] = {
+#include "texts/tables/en.inc"
+};
+constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
+
+const TextTable& TextTableOf(VimoLanguage language) {
+  switch (language) {
+    default:
+      return kEnglishTexts;
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,159 @@
+#include "engine/draw/drawing.h"
+
+#include "engine/component_type.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/canvas_group.h"
+#include "engine/draw/clip_area.h"
+#include "engine/draw/image.h"
+#include "engine/draw/snapshot.h"
+#include "engine/draw/sprite_renderer.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+constexpr Colour kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
+
+/// A screen of 108 x 192 pixels: ten canvas units are one pixel.
+class Drawing : public OneWorld {
+ protected:
+  Drawing() : canvas(NewObject("Canvas")) {
+    SetScreenSize({108, 192});
+    canvas.Add<Canvas>();
+  }
+  Image& AddImage(SceneObject& parent, Colour colour, Vec2 at = {}, Vec2 size = {200, 200}) {
+    SceneObject& object = parent.AddChild("Image");
+    object.SetSize(size);
+    object.SetLocalPosition(at);
+    Image& image = object.Add<Image>();
+    image.colour = colour;
+    return image;
+  }
+  /// The colour at a place in canvas units from the middle, as #RRGGBB.
+  static std::string At(Vec2 place) {
+    const Bitmap picture = TakeSnapshot();
+    const int x = static_cast<int>(54 + place.x / 10), y = static_cast<int>(96 - place.y / 10);
+    char text[8];
+    std::snprintf(text, sizeof text, "#%06X",
+                  picture.pixels[static_cast<std::size_t>(y * picture.width + x)] & 0xFFFFFF);
+    return text;
+  }
+  SceneObject& canvas;
+};
+
+TEST_F(Drawing, SortsCanvasesAndSpritesAndKeepsTheTreeWithin) {
+  AddImage(canvas, kRed);
+  SceneObject& inner = canvas.AddChild("Inner");
+  inner.GetRect();
+  Canvas& own = inner.Add<Canvas>();
+  AddImage(inner, kGreen);
+  AddImage(canvas, kBlue);
+  EXPECT_EQ(At({}), "#0000FF") << "without an order of its own it stays in its place";
+  own.SetOrder(5);
+  EXPECT_EQ(At({}), "#00FF00");
+  EXPECT_EQ(At({150, 0}), "#170E3D") << "nothing but the background";
+
+  SceneObject& flying = canvas.AddChild("Flying");
+  auto& sprite = flying.Add<SpriteRenderer>();
+  sprite.sprite = Sprite::FromPixels(100, 100, [](int, int) { return kRed; });
+  sprite.layer = SortingLayer::UI;
+  sprite.order = 6;
+  EXPECT_EQ(At({}), "#FF0000");
+  sprite.order = 4;
+  EXPECT_EQ(At({}), "#00FF00");
+
+  own.SetEnabled(false);
+  EXPECT_EQ(At({}), "#FF0000");
+  canvas.Get<Canvas>()->SetEnabled(false);
+  EXPECT_EQ(At({}), "#170E3D");
+}
+
+TEST_F(Drawing, NearerSpritesCoverFartherOnes) {
+  const Sprite dot = Sprite::OnePixel(kWhite);
+  for (const auto& [depth, colour] : {std::pair{1.0f, kRed}, {3.0f, kBlue}, {2.0f, kGreen}}) {
+    SceneObject& object = NewObject("Sprite");
+    object.scale = {400, 400};
+    object.depth = depth;
+    auto& sprite = object.Add<SpriteRenderer>();
+    sprite.sprite = dot;
+    sprite.colour = colour;
+  }
+  EXPECT_EQ(At({}), "#FF0000");
+}
+
+TEST_F(Drawing, GroupsFadeAsOnePiece) {
+  SceneObject& group = canvas.AddChild("Group");
+  group.GetRect();
+  group.Add<CanvasGroup>().alpha = 0.5f;
+  AddImage(group, kRed);
+  AddImage(group, kBlue, {100, 0});
+  AddImage(canvas, kBlack, {0, 0}, {1000, 1000}).Object().SetAsFirst();
+  EXPECT_EQ(At({50, 0}).substr(0, 3), "#00") << "the red below must not show through";
+  EXPECT_NE(At({50, 0}), "#0000FF");
+  EXPECT_NE(At({50, 0}), "#000000");
+  group.Get<CanvasGroup>()->alpha = 0;
+  EXPECT_EQ(At({50, 0}), "#000000");
+}
+
+TEST_F(Drawing, BarsAndClipAreasCut) {
+  SceneObject& area = canvas.AddChild("Area");
+  area.SetSize({200, 200});
+  area.Add<ClipArea>();
+  Image& bar = AddImage(area, kRed, {}, {400, 100});
+  EXPECT_EQ(At({80, 0}), "#FF0000");
+  EXPECT_EQ(At({120, 0}), "#170E3D");
+  bar.fillMethod = FillMethod::ToRight;
+  bar.fillAmount = 0.5f;
+  EXPECT_EQ(At({-50, 0}), "#FF0000");
+  EXPECT_EQ(At({50, 0}), "#170E3D");
+  EXPECT_EQ(At({-150, 0}), "#170E3D");
+}
+
+TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
+  struct Case {
+    Vec2 window, canvas;
+  };
+  for (const auto& [window, size] :
+       {Case{{1080, 1920}, {1080, 1920}}, {{1536, 2048}, {1440, 1920}}, {{1080, 2400}, {1080, 2400}}}) {
+    SetScreenSize(window);
+    Frames();
+    EXPECT_EQ(canvas.Size(), size);
+  }
+  SetScreenSize({1080, 1920});
+  Frames();
+  const Vec2 corner = canvas.ToWorld() * Vec2{540, 960};
+  EXPECT_NEAR(corner.x, 2.8125f, 1e-4f);
+  EXPECT_NEAR(corner.y, 5, 1e-4f);
+
+  Camera& camera = NewObject("Camera").Add<Camera>();
+  camera.Object().SetWorldPosition({3, 0});
+  EXPECT_EQ(camera.WorldToScreen({3, 5}), (Vec2{540, 1920}));
+  EXPECT_EQ(camera.ScreenToWorld({540, 0}), (Vec2{3, -5}));
+  Frames();
+  EXPECT_NEAR(camera.ScreenToObject({1080, 960}, canvas).x, 540, 1e-2f);
+}
+
+TEST_F(Drawing, ReadsColours) {
+  const std::pair<const char*, std::optional<Colour>> cases[] = {{"#F00", kRed},
+                                                                 {"#0f08", Colour::Bytes(0, 255, 0, 0x88)},
+                                                                 {"#0000fF", kBlue},
+                                                                 {"#01020304", Colour::Bytes(1, 2, 3, 4)},
+                                                                 {"red", std::nullopt},
+                                                                 {"#12345", std::nullopt},
+                                                                 {"#GG0000", std::nullopt},
+                                                                 {"", std::nullopt}};
+  for (const auto& [text, colour] : cases) EXPECT_EQ(Colour::FromHtml(text), colour) << text;
+}
+
+TEST_F(Drawing, SpritesComeFromFilesCodeAndPng) {
+  EXPECT_EQ(Sprite("button/gold").Size(), (Vec2{120, 120}));
+  EXPECT_TRUE(Sprite("no/such").IsMissing());
+  EXPECT_EQ(Sprite("no/such"), Sprite("no/such"));
+  const std::uint8_t noPng[] = {1, 2, 3};
+  EXPECT_FALSE(Sprite::FromPng(noPng));
+  EXPECT_FALSE(Sprite::FromPng({}));
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,94 @@
+#include "engine/draw/label.h"
+
+#include "engine/draw/rich_text.h"
+#include "engine/draw/text_layout.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+class Labels : public OneWorld {
+ protected:
+  Label& label = NewObject("Label").Add<Label>();
+
+  static std::vector<std::string> Lines(std::string_view text, float width) {
+    const TextLayout layout = LayOutText({.text = std::string(text), .fontSize = 40, .width = width});
+    std::vector<std::string> lines;
+    for (const auto& line : layout.lines) {
+      std::string& shown = lines.emplace_back();
+      for (std::size_t i = line.first; i < line.end; ++i) {
+        const char32_t c = layout.glyphs[i].character;
+        shown += c < 128 ? static_cast<char>(c) : '#';
+      }
+    }
+    return lines;
+  }
+  static float Width(std::string_view text) {
+    return LayOutText({.text = std::string(text), .fontSize = 40}).size.x;
+  }
+};
+
+TEST_F(Labels, BreakAtBlanksAndBetweenHan) {
+  using L = std::vector<std::string>;
+  EXPECT_EQ(Lines("one two three", Width("one two")), (L{"one two ", "three"}));
+  EXPECT_EQ(Lines("one\u00A0two three", Width("one tw")), (L{"one#two ", "three"})) << "a hard blank holds";
+  EXPECT_EQ(Lines("攻撃力増加", Width("攻撃力")), (L{"###", "##"}));
+  EXPECT_EQ(Lines("공격력 증가", Width("공격력")), (L{"### ", "##"}));
+  EXPECT_EQ(Lines("a\n\nb", 0), (L{"a", "", "b"}));
+  EXPECT_GT(Width(" a  "), Width("a") + 20) << "blanks at the ends count";
+}
+
+TEST_F(Labels, FitTheSizeTheyPrefer) {
+  label.text = "A box that was measured for its text must hold it in as many lines";
+  const Vec2 narrow = label.PreferredSize(300), free = label.PreferredSize();
+  EXPECT_GT(narrow.y, 2 * free.y);
+  EXPECT_EQ(label.PreferredSize(narrow.x).y, narrow.y);
+  EXPECT_EQ(label.PreferredSize(free.x).y, free.y);
+  label.textMargins = {.left = 10, .bottom = 5, .right = 10, .top = 5};
+  EXPECT_EQ(label.PreferredSize(), (free + Vec2{20, 10}));
+  label.characterSpacing = 13;
+  EXPECT_GT(label.PreferredSize().x, free.x + 200);
+}
+
+TEST_F(Labels, FollowTheLanguageAndTakePlayersTextLiterally) {
+  label.text = LabelText::FromText("@yes");
+  SetTextSource({.find = [](std::string_view) { return "Yes"; }, .language = "en"});
+  const float english = label.PreferredSize().x;
+  SetTextSource({.find = [](std::string_view) { return "はい、そうです"; }, .language = "ja"});
+  EXPECT_GT(label.PreferredSize().x, 2 * english);
+  label.text = "@yes";
+  EXPECT_EQ(label.text.Shown(), "@yes");
+}
+
+TEST_F(Labels, ObeyTagsAndShowWhatIsNone) {
+  const auto read = [](std::string_view text) {
+    std::string result;
+    for (const TextRun& run : ReadRichText(text, 40)) {
+      result += "[";
+      if (run.colour) result += run.colour->b > 0.5f ? "blue " : "red ";
+      if (run.size != 40) result += std::to_string(static_cast<int>(run.size)) + " ";
+      for (const char32_t c : run.text) result += static_cast<char>(c);
+      result += "]";
+    }
+    return result;
+  };
+  const std::pair<std::string, const char*> cases[] = {
+      {"a<color=red>b<color=#0000ff>c</color>d</color>e", "[a][red b][blue c][red d][e]"},
+      {"<size=50%>a<size=50%>b</size><size=60>c", "[20 a][20 b][60 c]"},
+      {"<color=#0000FF80>open", "[blue open]"},
+      {"<b>1 < 2</b> <color=pink>x <size=>", "[<b>1 < 2</b> <color=pink>x <size=>]"},
+      {"<size=nan>a<color=red", "[<size=nan>a<color=red]"},
+      {"<color=red>" + EscapeTags("<color=#0000FF>Bob</color>") + "</color>!",
+       "[red <color=#0000FF>Bob</color>][!]"}};
+  for (const auto& [text, runs] : cases) EXPECT_EQ(read(text), runs);
+}
+
+TEST(Characters, ReplaceBrokenBytes) {
+  EXPECT_EQ(ToCharacters("a\xC3\xA4\xE2\x82\xAC\xF0\x9F\x98\x80"), U"aä€😀");
+  EXPECT_EQ(ToCharacters("\xC3"), U"\uFFFD");
+  EXPECT_EQ(ToCharacters("\xC0\x80x\xED\xA0\x80"), U"\uFFFDx\uFFFD");
+  EXPECT_EQ(ToCharacters("\xFFz"), U"\uFFFDz");
+}
+
+}  // namespace
+}  // namespace Engine
