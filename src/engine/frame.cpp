@@ -2,6 +2,8 @@
 #include "engine/draw/canvas.h"
 #include "engine/draw/drawing.h"
 #include "engine/stage.h"
+#include "engine/ui/input.h"
+#include "engine/ui/layout.h"
 #include "engine/world.h"
 
 namespace Engine {
@@ -10,6 +12,7 @@ namespace Engine {
 void World::RunFrame(float seconds) {
   const Scope scope(*this);
   const int steps = m_clock->Advance(seconds);
+  DispatchInput();
   DeliverNews();
   for (int i = 0; i < steps; ++i) {
     m_clock->EnterStep();
@@ -17,6 +20,7 @@ void World::RunFrame(float seconds) {
     m_stage->Call(Hook::FixedStep);
     m_stage->RunRoutines(WaitPhase::Step);
     m_clock->LeaveStep();
+    EndStepInput();
   }
   m_stage->StartNew();
   m_stage->Call(Hook::Frame);
@@ -24,7 +28,9 @@ void World::RunFrame(float seconds) {
   m_stage->RunRoutines(WaitPhase::Frame);
   m_stage->Call(Hook::Animate);
   FitCanvases();
+  RunLayout();
   m_stage->Call(Hook::LateFrame);
+  RunLayout();
   DrawFrame();
   m_stage->RunRoutines(WaitPhase::EndOfFrame);
   m_stage->RunCallsAfterFrame();

@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/canvas_group.h"
+#include "engine/draw/clip_area.h"
 #include "engine/draw/graphic.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/stage.h"
@@ -26,7 +27,7 @@ class HitTest {
   explicit HitTest(Vec2 point) : m_point(point) {}
 
   std::vector<SceneObject*> Run() {
-    Walk(World::Current().GetStage().Root(), {}, nullptr);
+    Walk(World::Current().GetStage().Root(), {});
     std::stable_sort(m_hits.begin(), m_hits.end(), [](const Hit& a, const Hit& b) { return a.key < b.key; });
     std::vector<SceneObject*> result;
     for (auto hit = m_hits.rbegin(); hit != m_hits.rend(); ++hit) result.push_back(hit->object);
@@ -36,21 +37,34 @@ class HitTest {
  private:
   struct Hit {
     SceneObject* object;
-    std::tuple<bool, SortingLayer, int, float> key;  // the interface, layer, order, nearness
+    std::tuple<bool, SortingLayer, int, float, int> key;  // the interface, layer, order, nearness, place
+  };
+  struct Surroundings {
+    Affine place;
+    const Canvas* canvas = nullptr;  // the one whose order decides
+    float depth = 0;
+    int piece = 0;
   };
 
-  void Walk(SceneObject& object, const Affine& parent, const Canvas* canvas) {
+  void Walk(SceneObject& object, Surroundings here) {
     if (!object.ActiveInScene()) return;
-    if (const auto* own = object.Get<Canvas>()) {
-      if (!own->Enabled() || !own->takesTouches) return;
-      if (!canvas || own->overridesOrder) canvas = own;
+    here.place = here.place * object.LocalPlace();
+    here.depth += object.depth;
+    const Vec2 point = here.place.Inverse() * m_point;
+    for (const Component* component : object.Components()) {
+      if (const auto* canvas = dynamic_cast<const Canvas*>(component)) {
+        if (!canvas->Enabled() || !canvas->takesTouches) return;
+        if (here.canvas && !canvas->overridesOrder) continue;
+        here.canvas = canvas;
+        here.piece = ++m_pieces;
+      } else if (const auto* group = dynamic_cast<const CanvasGroup*>(component)) {
+        if (group->Enabled() && !group->blocksTouches) return;
+      } else if (dynamic_cast<const ClipArea*>(component) && component->Enabled()) {
+        if (!object.LocalBox().Contains(point)) return;
+      }
     }
-    if (const auto* group = object.Get<CanvasGroup>(); group && group->Enabled() && !group->blocksTouches)
-      return;
-    const Affine place = parent * object.LocalPlace();
-    if (TakesTouch(object, place.Inverse() * m_point, canvas))
-      m_hits.push_back({&object, KeyOf(object, canvas)});
-    for (SceneObject* child : object.Children()) Walk(*child, place, canvas);
+    if (TakesTouch(object, point, here.canvas)) m_hits.push_back({&object, KeyOf(object, here)});
+    for (SceneObject* child : object.Children()) Walk(*child, here);
   }
 
   static bool TakesTouch(const SceneObject& object, Vec2 point, const Canvas* canvas) {
@@ -65,13 +79,14 @@ class HitTest {
     return false;
   }
 
-  static decltype(Hit::key) KeyOf(const SceneObject& object, const Canvas* canvas) {
-    if (canvas) return {true, canvas->layer, canvas->order, 0};
+  static decltype(Hit::key) KeyOf(const SceneObject& object, const Surroundings& here) {
+    if (here.canvas) return {true, here.canvas->layer, here.canvas->order, -here.depth, here.piece};
     const auto* sprite = object.Get<SpriteRenderer>();
-    return {false, sprite ? sprite->layer : SortingLayer::Default, sprite ? sprite->order : 0, -object.depth};
+    return {false, sprite ? sprite->layer : SortingLayer::Default, sprite ? sprite->order : 0, -here.depth, 0};
   }
 
   const Vec2 m_point;
+  int m_pieces = 0;
   std::vector<Hit> m_hits;
 };
 

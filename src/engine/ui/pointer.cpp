@@ -17,7 +17,7 @@ namespace Engine {
 static constexpr float kDragThreshold = 24;
 
 static PerWorld<Ref<SceneObject>> s_selected;
-SceneObject* Selection::Current() { return s_selected->Get(); }
+SceneObject* Selection::Current() { return s_selected.Get().Get(); }
 void Selection::Set(SceneObject* object) { s_selected = Ref<SceneObject>(object); }
 
 template <class T>

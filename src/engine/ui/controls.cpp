@@ -1,0 +1,74 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/painter.h"
+#include "engine/ui/button.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+
+namespace Engine {
+
+REGISTER_COMPONENT(Button);
+REGISTER_COMPONENT(Toggle);
+REGISTER_COMPONENT(Slider);
+
+void Toggle::Set(bool newState) {
+  if (on == newState) return;
+  on = newState;
+  onChanged.Raise(on);
+}
+
+void Toggle::Draw(Painter& painter) {
+  const Sprite off = sprite;
+  if (on && onSprite) sprite = onSprite;
+  Control::Draw(painter);
+  sprite = off;
+}
+
+float Slider::Fit(float wanted) const {
+  if (!(wanted > minimum)) return minimum;  // also what is no number
+  wanted = std::min(wanted, std::max(minimum, maximum));
+  return wholeNumbers ? std::round(wanted) : wanted;
+}
+
+void Slider::SetValue(float newValue) {
+  const float before = Value();
+  value = Fit(newValue);
+  if (value != before) onChanged.Raise(value);
+}
+
+void Slider::Follow(const PointerEvent& event) {
+  const Box box = Object().LocalBox();
+  const float way = box.width - KnobWidth();
+  if (!IsPressed() || way <= 0) return;
+  const float at = Camera::Main().ScreenToObject(event.position, Object()).x - box.x - KnobWidth() / 2;
+  SetValue(minimum + (maximum - minimum) * std::clamp(at / way, 0.0f, 1.0f));
+}
+
+void Slider::OnTouchDown(PointerEvent& event) {
+  Control::OnTouchDown(event);
+  Follow(event);
+}
+void Slider::OnDragMove(PointerEvent& event) { Follow(event); }
+
+void Slider::Draw(Painter& painter) {
+  const Box box = Object().LocalBox();
+  const Colour tint = IsInteractable() || !knobSprite ? colour : colour * Colour{0.55f, 0.55f, 0.6f, 1};
+  const float range = maximum - minimum, share = range > 0 ? (Value() - minimum) / range : 0;
+  const float height = sprite ? sprite.Size().y : box.height, middle = box.y + box.height / 2;
+  painter.DrawSliced(sprite, {box.x, middle - height / 2, box.width, height}, tint);
+
+  const float knob = KnobWidth(), centre = knob / 2 + (box.width - knob) * share;
+  const float thickness = height - 2 * inset, full = box.width - 2 * inset;
+  const float length = knob > 0 ? centre - inset : full * share;
+  if (share > 0 && fillSprite)  // never shorter than its round ends
+    painter.DrawSliced(fillSprite,
+                       {box.x + inset, middle - thickness / 2, std::max(length, thickness), thickness}, tint);
+  if (knob > 0) {
+    const Vec2 size = knobSprite.Size();
+    painter.DrawPicture(knobSprite, {box.x + centre - knob / 2, middle - size.y / 2, size.x, size.y}, tint);
+  }
+}
+
+}  // namespace Engine

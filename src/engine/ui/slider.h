@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/control.h"
+
+namespace Engine {
+
+/// A value on a track, moved by a finger. Without a knob, and not taking touches, it is a plain bar.
+class Slider : public Control, public IDraggable {
+ public:
+  float minimum = 0, maximum = 1;
+  bool wholeNumbers = false;
+  Sprite fillSprite, knobSprite;  // `sprite` is the track
+  float inset = 6;                // of the fill, inside the track
+  Event<float> onChanged;
+
+  /// Always within the bounds.
+  float Value() const { return Fit(value); }
+  /// Raises `onChanged` if it is a change.
+  void SetValue(float newValue);
+  void SetSilently(float newValue) { value = Fit(newValue); }
+
+  void OnTouchDown(PointerEvent& event) override;
+  void OnDragPossible(PointerEvent& event) override { event.usesDragThreshold = false; }
+  void OnDragMove(PointerEvent& event) override;
+  void Draw(Painter& painter) override;
+
+ private:
+  float Fit(float wanted) const;
+  void Follow(const PointerEvent& event);
+  float KnobWidth() const { return knobSprite ? knobSprite.Size().x : 0; }
+
+  float value = 0;  // named as in templates
+  COMPONENT(Slider, Control, minimum, maximum, wholeNumbers, fillSprite, knobSprite, inset, onChanged, value)
+};
+
+}  // namespace Engine

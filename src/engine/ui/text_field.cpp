@@ -1,0 +1,163 @@
+#include "engine/ui/text_field.h"
+
+#include "engine/clock.h"
+#include "engine/draw/painter.h"
+#include "engine/ui/input.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+REGISTER_COMPONENT(TextField);
+
+static PerWorld<Ref<TextField>> s_edited;
+TextField* TextField::Edited() { return s_edited.Get().Get(); }
+
+static bool IsInside(char byte) { return (byte & 0xC0) == 0x80; }  // of a character's bytes
+static std::size_t Next(std::string_view text, std::size_t at) {
+  if (at < text.size()) ++at;
+  while (at < text.size() && IsInside(text[at])) ++at;
+  return at;
+}
+static std::size_t Previous(std::string_view text, std::size_t at) {
+  if (at > 0) --at;
+  while (at > 0 && IsInside(text[at])) --at;
+  return at;
+}
+
+/// One line, no longer than the limit.
+static std::string Fit(std::string_view from, int limit) {
+  std::string result;
+  int count = 0;
+  for (std::size_t at = 0, next; at < from.size(); at = next) {
+    next = Next(from, at);
+    if (static_cast<unsigned char>(from[at]) < 0x20 || from[at] == 0x7F) continue;
+    if (limit > 0 && count++ >= limit) break;
+    result += from.substr(at, next - at);
+  }
+  return result;
+}
+
+void TextField::SetSilently(std::string_view newText) {
+  text = Fit(newText, limit);
+  m_caret = text.size();
+  ShowText();
+}
+void TextField::SetText(std::string_view newText) {
+  const std::string before = text;
+  SetSilently(newText);
+  if (text != before) onChanged.Raise(std::string(text));
+}
+
+void TextField::Edit() {
+  if (!IsInteractable() || !IsActiveAndEnabled() || m_keyboard == KeyboardState::Visible) return;
+  if (TextField* other = Edited()) other->EndEdit(KeyboardState::LostFocus);
+  s_edited = Ref<TextField>(this);
+  Selection::Set(&Object());
+  m_caret = text.size();
+  m_keyboard = KeyboardState::Visible;
+  ShowText();
+}
+
+void TextField::EndEdit(KeyboardState how) {
+  if (m_keyboard != KeyboardState::Visible) return;
+  m_keyboard = how;
+  m_composing.clear();
+  s_edited = Ref<TextField>();
+  ShowText();
+  onEndEdit.Raise(std::string(text));
+}
+
+void TextField::DispatchTyping() {
+  const Ref<TextField> field = *s_edited;
+  if (!field) return;
+  if (Selection::Current() != &field->Object() || !field->IsInteractable())
+    return field->EndEdit(KeyboardState::LostFocus);
+  const Input input = CurrentInput();
+  for (const Typing& typing : input.typing)
+    if (field && field->m_keyboard == KeyboardState::Visible) field->Read(typing);
+  if (input.escapeReleased && field && field->m_keyboard == KeyboardState::Visible) {
+    TakeEscape();
+    field->EndEdit(KeyboardState::Canceled);
+  }
+}
+
+void TextField::Read(const Typing& typing) {
+  m_composing.clear();
+  switch (typing.kind) {
+    case Typing::Text: return Replace(m_caret, m_caret, typing.text);
+    case Typing::Backspace: return Replace(Previous(text, m_caret), m_caret, {});
+    case Typing::Delete: return Replace(m_caret, Next(text, m_caret), {});
+    case Typing::Done: return EndEdit(KeyboardState::Done);
+    case Typing::Composing: m_composing = typing.text; break;
+    case Typing::Left: m_caret = Previous(text, m_caret); break;
+    case Typing::Right: m_caret = Next(text, m_caret); break;
+    case Typing::Home: m_caret = 0; break;
+    case Typing::End: m_caret = text.size(); break;
+  }
+  ShowText();
+}
+
+/// What does not fit is left out of the new part, not off the end.
+void TextField::Replace(std::size_t from, std::size_t to, std::string_view with) {
+  const std::string front = text.substr(0, from), back = text.substr(to);
+  std::string middle = Fit(with, 0);
+  while (!middle.empty() && Fit(front + middle + back, limit) != front + middle + back)
+    middle.erase(Previous(middle, middle.size()));
+  const std::string before = std::exchange(text, front + middle + back);
+  m_caret = from + middle.size();
+  ShowText();
+  if (text != before) onChanged.Raise(std::string(text));
+}
+
+void TextField::OnCreated() {
+  m_label = Object().GetBelow<Label>(true);
+  if (!m_label) {
+    SceneObject& line = Object().AddChild("Text");
+    Rect& rect = line.GetRect();
+    rect.anchorMin = {0, 0};
+    rect.anchorMax = {1, 1};
+    rect.SetMargins(36, 12, 36, 12);
+    m_label = &line.Add<Label>();
+    m_label->colour = Colour::Bytes(0x3A, 0x24, 0x88);
+    m_label->alignment = {0, 0.5f};
+    m_label->wrap = false;
+  }
+  SetSilently(text);
+}
+
+void TextField::ShowText() {
+  if (!m_label) return;
+  const bool isEmpty = text.empty() && m_composing.empty() && m_keyboard != KeyboardState::Visible;
+  m_label->colour.a = isEmpty ? 0.5f : 1;
+  if (isEmpty) {
+    m_label->text = placeholder;
+  } else {
+    m_label->text = text.substr(0, m_caret) + m_composing + text.substr(m_caret);
+  }
+}
+
+void TextField::OnTapped(PointerEvent&) { Edit(); }
+
+void TextField::OnDisabled() {
+  EndEdit(KeyboardState::LostFocus);
+  Control::OnDisabled();
+}
+
+void TextField::Draw(Painter& painter) {
+  Control::Draw(painter);
+  const bool blinks = std::fmod(World::Current().GetClock().RealTime(), 1.0f) > 0.6f;
+  if (m_keyboard != KeyboardState::Visible || !m_label || blinks) return;
+  const LabelText whole = m_label->text;
+  const float all = m_label->PreferredSize().x;
+  m_label->text = text.substr(0, m_caret) + m_composing;
+  const float front = m_label->PreferredSize().x;
+  m_label->text = whole;
+  const SceneObject& line = m_label->Object();
+  const Box box = line.LocalBox();
+  const Vec2 at = line.LocalPosition();
+  const float x = at.x + box.x + (box.width - all) * m_label->alignment.x + front;
+  const float height = m_label->fontSize * 1.2f, y = at.y + box.y + (box.height - height) / 2;
+  painter.DrawPicture({}, {x, y, 5, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
+}
+
+}  // namespace Engine

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/ui/control.h"
+
+namespace Engine {
+
+struct Typing;
+
+/// How typing goes, or how it ended: a phone's keyboard has the same states.
+enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
+DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
+
+/// One line of text that the player types. The label below it shows the text; it makes one if there is none.
+class TextField : public Control, public ITapped {
+ public:
+  LabelText placeholder;
+  int limit = 0;  // in characters; 0: none
+  Event<const std::string&> onChanged, onEndEdit;
+
+  const std::string& Text() const { return text; }
+  /// Raises `onChanged` if it is a change.
+  void SetText(std::string_view newText);
+  void SetSilently(std::string_view newText);
+
+  /// Opens the keyboard for this field.
+  void Edit();
+  void EndEdit(KeyboardState how = KeyboardState::Done);
+  KeyboardState Keyboard() const { return m_keyboard; }
+
+  /// The field that is typed into, or none.
+  static TextField* Edited();
+  static void DispatchTyping();  // called with the frame's input
+
+  void OnCreated() override;
+  void OnTapped(PointerEvent&) override;
+  void OnDisabled() override;
+  void Draw(Painter& painter) override;
+
+ private:
+  void Read(const Typing& typing);
+  void Replace(std::size_t from, std::size_t to, std::string_view with);
+  void ShowText();
+
+  std::string text;         // named as in templates
+  std::string m_composing;  // not yet settled by the input method
+  std::size_t m_caret = 0;  // in bytes
+  KeyboardState m_keyboard = KeyboardState::Closed;
+  Ref<Label> m_label;
+  COMPONENT(TextField, Control, placeholder, limit, onChanged, onEndEdit, text)
+};
+
+}  // namespace Engine

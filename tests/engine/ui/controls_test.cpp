@@ -1,0 +1,95 @@
+#include "engine/draw/camera.h"
+#include "engine/ui/input.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text_field.h"
+#include "engine/ui/toggle.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+class Controls : public OneWorld {
+ protected:
+  Controls() { SetScreenSize({1080, 1920}); }
+  template <class T>
+  T& Make(const char* xml) {
+    AddTemplate("Page", std::string("<Canvas>") + xml + "</Canvas>");
+    T& control = *Instantiate("Page").GetBelow<T>();
+    Frames();
+    return control;
+  }
+  void Down(Vec2 at) { NextInput().MouseDown(at), Frames(); }
+  void Move(Vec2 at) { NextInput().MouseMove(at), Frames(); }
+  void Up() { NextInput().MouseUp(NextInput().mouse), Frames(); }
+  void Type(const char* text) { NextInput().Type(text), Frames(); }
+  void Press(Typing::Kind key) { NextInput().Press(key), Frames(); }
+};
+
+TEST_F(Controls, ASliderFollowsTheFingerAndTellsOnlyChanges) {
+  auto& slider = Make<Slider>(R"x(<Slider size="400 120" minimum="0" maximum="4" whole-numbers="true"/>)x");
+  std::vector<float> told;
+  slider.onChanged.Add(&slider, [&](float value) { told.push_back(value); });
+  Down({540, 960});
+  Move({645, 960});
+  Move({650, 1500});
+  Move({2000, 960});
+  Up();
+  EXPECT_EQ(told, (std::vector<float>{2, 3, 4}));
+
+  slider.SetValue(9);
+  slider.SetSilently(1);
+  slider.SetValue(std::nanf(""));
+  EXPECT_EQ(told, (std::vector<float>{2, 3, 4, 0}));
+  slider.interactable = false;
+  Down({540, 960});
+  EXPECT_EQ(slider.Value(), 0);
+}
+
+TEST_F(Controls, AToggleTellsOnlyChanges) {
+  auto& toggle = Make<Toggle>(R"x(<Toggle size="200 120" on="true"/>)x");
+  std::vector<bool> told;
+  toggle.onChanged.Add(&toggle, [&](bool on) { told.push_back(on); });
+  toggle.Set(true);
+  toggle.SetSilently(false);
+  Down({540, 960});
+  Up();
+  EXPECT_EQ(told, std::vector<bool>{true});
+}
+
+TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
+  auto& field = Make<TextField>(R"x(<TextField size="400 120" limit="4" placeholder="Name"/>)x");
+  const Label& label = *field.Object().GetBelow<Label>();
+  EXPECT_EQ(label.text, "Name");
+  std::vector<std::string> told;
+  field.onChanged.Add(&field, [&](const std::string& text) { told.push_back(text); });
+  field.onEndEdit.Add(&field, [&](const std::string& text) { told.push_back("end " + text); });
+  Type("x");
+  EXPECT_EQ(field.Text(), "") << "nobody asked for it";
+
+  Down({540, 960});
+  Up();
+  EXPECT_EQ(field.Keyboard(), KeyboardState::Visible);
+  Type("한é\n");
+  Press(Typing::Left);
+  NextInput().typing.push_back({Typing::Composing, "ㄱ"});
+  Frames();
+  EXPECT_EQ(label.text, "한ㄱé");
+  EXPECT_EQ(field.Text(), "한é");
+  Type("abc");
+  Press(Typing::Backspace);
+  Press(Typing::Done);
+  EXPECT_EQ(told, (std::vector<std::string>{"한é", "한abé", "한aé", "end 한aé"}));
+  EXPECT_EQ(field.Keyboard(), KeyboardState::Done);
+
+  field.Edit();
+  NextInput().escapeReleased = true;
+  Frames();
+  EXPECT_EQ(field.Keyboard(), KeyboardState::Canceled);
+  EXPECT_FALSE(CurrentInput().escapeReleased) << "the scene does not go back as well";
+  field.Edit();
+  Down({10, 10});
+  EXPECT_EQ(field.Keyboard(), KeyboardState::LostFocus);
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,241 @@
+#include "engine/ui/pointer.h"
+
+#include "engine/clock.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/canvas_group.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input.h"
+#include "engine/ui/touch_area.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+
+/// Writes down what it hears.
+class Listener : public Component, public ITouchDown, public ITouchUp, public ITapped, public IHovered {
+ public:
+  std::string log;
+  void OnTouchDown(PointerEvent&) override { log += "down "; }
+  void OnTouchUp(PointerEvent&) override { log += "up "; }
+  void OnTapped(PointerEvent&) override { log += "tap "; }
+  void OnTouchEnter(PointerEvent&) override { log += "enter "; }
+  void OnTouchExit(PointerEvent&) override { log += "exit "; }
+  COMPONENT(Listener, Component, log)
+};
+REGISTER_COMPONENT(Listener);
+
+class DragListener : public Listener, public IDraggable {
+ public:
+  bool anyMovement = false;
+  void OnDragPossible(PointerEvent& event) override {
+    log += "possible ";
+    event.usesDragThreshold = !anyMovement;
+  }
+  void OnDragBegin(PointerEvent&) override { log += "begin "; }
+  void OnDragMove(PointerEvent&) override { log += "move "; }
+  void OnDragEnd(PointerEvent&) override { log += "end "; }
+  COMPONENT(DragListener, Listener, anyMovement)
+};
+REGISTER_COMPONENT(DragListener);
+
+namespace {
+
+/// A window of 1080 x 1920 pixels, so that a pixel is a canvas unit. The same fingers move as touches and as
+/// the mouse.
+class Pointers : public OneWorld, public ::testing::WithParamInterface<bool> {
+ protected:
+  Pointers() {
+    SetScreenSize({1080, 1920});
+    AddTemplate("Page", R"x(
+      <Canvas>
+        <Image name="back" anchor="fill" component="Listener"/>
+        <Image name="list" size="600 600" component="DragListener">
+          <Button name="button" size="300 120" at="0 200"><Image name="icon" size="50 50"/></Button>
+          <Image name="row" size="300 120" at="0 -200" takes-touches="false"/>
+        </Image>
+      </Canvas>)x");
+    page = &Instantiate("Page");
+    button = page->Find("list/button")->Get<Button>();
+    back = page->Find("back")->Get<Listener>();
+    list = page->Find("list")->Get<DragListener>();
+    button->onClick.Add(button, [this] { ++clicks; });
+    Frames();
+  }
+  void Down(Vec2 at) {
+    GetParam() ? NextInput().FingerDown(7, at) : NextInput().MouseDown(at);
+    Frames();
+  }
+  void Move(Vec2 to) {
+    GetParam() ? NextInput().FingerMove(7, to) : NextInput().MouseMove(to);
+    Frames();
+  }
+  void Up(Vec2 at) {
+    if (GetParam()) {
+      NextInput().FingerMove(7, at);
+      NextInput().FingerUp(7);
+    } else {
+      NextInput().MouseUp(at);
+    }
+    Frames();
+  }
+  static std::string Take(Listener* listener) { return std::exchange(listener->log, {}); }
+
+  const Vec2 onButton{540, 1160}, onList{540, 760}, outside{100, 100};
+  SceneObject* page;
+  Button* button;
+  Listener* back;
+  DragListener* list;
+  int clicks = 0;
+};
+INSTANTIATE_TEST_SUITE_P(TouchAndMouse, Pointers, ::testing::Bool(),
+                         [](const auto& info) { return info.param ? "Touch" : "Mouse"; });
+
+TEST_P(Pointers, ATapClicksAndSelectsTheButtonAroundWhatWasHit) {
+  Down(onButton);
+  EXPECT_TRUE(button->IsPressed());
+  EXPECT_EQ(Selection::Current(), &button->Object());
+  EXPECT_EQ(clicks, 0);
+  Up(onButton);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_FALSE(button->IsPressed());
+
+  Down(outside);
+  EXPECT_EQ(Selection::Current(), nullptr);
+  Up(outside);
+  EXPECT_EQ(Take(back), GetParam() ? "enter down up tap exit " : "enter down up tap ");
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_P(Pointers, APressThatLeavesTheButtonIsNoClick) {
+  list->SetEnabled(false);
+  Down(onButton);
+  Move(outside);
+  EXPECT_TRUE(button->IsPressed());
+  Up(outside);
+  EXPECT_FALSE(button->IsPressed());
+  EXPECT_EQ(clicks, 0);
+}
+
+TEST_P(Pointers, ADragBelongsToTheListAndReleasesTheButton) {
+  Down(onButton);
+  EXPECT_EQ(Take(list), "enter possible ") << "the press itself is the button's";
+  Move(onButton + Vec2{0, 10});
+  EXPECT_TRUE(button->IsPressed()) << "a thumb is never quite still";
+  Move(onButton + Vec2{0, 40});
+  EXPECT_FALSE(button->IsPressed());
+  Move(outside);
+  Up(outside);
+  EXPECT_EQ(clicks, 0);
+  EXPECT_EQ(Take(list), "begin move exit move end ");
+}
+
+TEST_P(Pointers, ADragThatAsksForNoThresholdBeginsAtOnce) {
+  list->anyMovement = true;
+  Down(onList);
+  Move(onList + Vec2{1, 0});
+  Up(onList + Vec2{1, 0});
+  EXPECT_TRUE(Take(list).starts_with("enter down possible begin move up end "));
+}
+
+TEST_P(Pointers, WhatRefusesOrLetsThroughIsNotClicked) {
+  const auto tap = [this] {
+    Down(onButton);
+    Up(onButton);
+    return std::exchange(clicks, 0);
+  };
+  EXPECT_EQ(tap(), 1);
+  button->interactable = false;
+  EXPECT_EQ(tap(), 0);
+  EXPECT_EQ(Selection::Current(), nullptr);
+  button->Click();
+  EXPECT_EQ(clicks, 0);
+  button->interactable = true;
+
+  auto& group = page->Find("list")->Add<CanvasGroup>();
+  group.interactable = false;
+  EXPECT_EQ(tap(), 0);
+  group.interactable = true;
+  group.blocksTouches = false;
+  Take(back);
+  EXPECT_EQ(tap(), 0);
+  EXPECT_NE(back->log.find("tap"), std::string::npos) << "the touch went through";
+  group.blocksTouches = true;
+
+  SceneObject& cover = NewObject("cover");  // a higher canvas takes it, although it comes first in the tree
+  cover.SetAsFirst();
+  cover.Add<Canvas>().SetOrder(5);
+  cover.Add<Image>().colour = kClear;
+  EXPECT_EQ(tap(), 0);
+  cover.Get<Canvas>()->SetEnabled(false);
+  EXPECT_EQ(tap(), 1);
+}
+
+TEST_P(Pointers, ObjectsOfTheWorldLieBehindTheInterface) {
+  SceneObject& die = NewObject("die");
+  die.SetLocalPosition({0, 1});
+  die.Add<TouchArea>().area = {1, 1};
+  const Vec2 at{540, 960 + 192};
+  const auto under = ObjectsUnder(at);
+  ASSERT_GE(under.size(), 3u);
+  EXPECT_EQ(under.front(), page->Find("list/button/icon"));
+  EXPECT_EQ(under.back(), &die);
+}
+
+TEST_P(Pointers, AButtonDestroyedByItsOwnClickEndsQuietly) {
+  button->onClick.Add(button, [this] { Destroy(&button->Object()); });
+  Down(onButton);
+  Up(onButton);
+  Frames(2);
+  EXPECT_EQ(Selection::Current(), nullptr);
+  Down(onButton);
+  Up(onButton);
+  EXPECT_EQ(clicks, 1);
+}
+
+using Inputs = OneWorld;
+
+TEST_F(Inputs, AFingerThatCameAndWentBetweenTwoFramesIsSeenOnce) {
+  NextInput().FingerDown(3, {1, 2});
+  NextInput().FingerUp(3);
+  Frames();
+  EXPECT_TRUE(CurrentInput().TouchBegan());
+  Frames();
+  EXPECT_TRUE(CurrentInput().touches.empty());
+}
+
+TEST_F(Inputs, AFixedStepSeesWhatBeganInFramesWithoutOne) {
+  struct Steps : Component {
+    std::vector<bool> began;
+    void OnFixedStep() override { began.push_back(CurrentInput().TouchBegan()); }
+  };
+  auto& steps = NewObject("steps").Add<Steps>();
+  Frames();
+  steps.began.clear();
+  NextInput().FingerDown(3, {});
+  world.RunFrame(0.005f);
+  NextInput().FingerUp(3);
+  world.RunFrame(0.005f);
+  EXPECT_FALSE(CurrentInput().TouchBegan());
+  ASSERT_TRUE(steps.began.empty());
+  world.RunFrame(0.03f);
+  EXPECT_EQ(steps.began, (std::vector<bool>{true, false}));
+}
+
+TEST_F(Inputs, WithoutMultiTouchOnlyTheFirstFingerExists) {
+  Input input;
+  for (const bool multi : {true, false}) {
+    input = {.multiTouch = multi};
+    input.FingerDown(10, {});
+    input.FingerDown(20, {});
+    EXPECT_EQ(input.touches.size(), multi ? 2u : 1u);
+  }
+  input = {};
+  for (const int finger : {10, 20}) input.FingerDown(finger, {});
+  input.Forget();
+  input.FingerUp(10);
+  input.FingerDown(30, {});
+  EXPECT_EQ(input.touches.front().finger, 30) << "it takes the free index";
+}
+
+}  // namespace
+}  // namespace Engine
