@@ -10,6 +10,7 @@
 #include "engine/draw/drawing.h"
 #include "engine/draw/painter.h"
 #include "engine/stage.h"
+#include "engine/ui/input.h"
 #include "engine/world.h"
 
 namespace Engine {
@@ -43,6 +44,7 @@ void Window::ReadEvents(World& world) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (onEvent) onEvent(event);
+    ReadEvent(event, NextInput());
     Stage& stage = world.GetStage();
     if (event.type == SDL_QUIT) stage.Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
@@ -81,6 +83,7 @@ void Window::Run(World& world) {
   };
   while (!world.GetStage().Quits()) {
     ReadEvents(world);
+    ServeKeyboard();
     if (m_minimised) {  // nobody looks: the game rests, as on a phone
       SDL_WaitEventTimeout(nullptr, 500);
       continue;

@@ -82,7 +82,8 @@ class HitTest {
   static decltype(Hit::key) KeyOf(const SceneObject& object, const Surroundings& here) {
     if (here.canvas) return {true, here.canvas->layer, here.canvas->order, -here.depth, here.piece};
     const auto* sprite = object.Get<SpriteRenderer>();
-    return {false, sprite ? sprite->layer : SortingLayer::Default, sprite ? sprite->order : 0, -here.depth, 0};
+    return {false, sprite ? sprite->layer : SortingLayer::Default, sprite ? sprite->order : 0, -here.depth,
+            0};
   }
 
   const Vec2 m_point;

@@ -67,6 +67,8 @@ void TakeEscape();
 
 /// Adds an event of the window to the input.
 void ReadEvent(const SDL_Event& event, Input& input);
+/// Opens the device's keyboard while a text field is typed into, and keeps it clear of the field.
+void ServeKeyboard();
 
 // Called by the frame: all input of a new one, with what follows from it, and the end of a fixed step.
 void DispatchInput();

@@ -80,8 +80,8 @@ void LayoutGroup::LayOut(bool force) {
     const Box& box = place.box;
     place.child->SetSize({box.width, box.height});
     const Vec2 pivot = place.child->GetRect().pivot;
-    place.child->SetLocalPosition({own.x + box.x + box.width * pivot.x,
-                                   own.y + own.height - box.y - box.height * (1 - pivot.y)});
+    place.child->SetLocalPosition(
+        {own.x + box.x + box.width * pivot.x, own.y + own.height - box.y - box.height * (1 - pivot.y)});
   }
   m_done = std::move(plan.places);
 }
@@ -139,7 +139,8 @@ LayoutGroup::Plan GridGroup::MakePlan(Vec2 room) const {
   }
   across = std::clamp(across, 1, std::max(1, count));
   for (int i = 0; i < count; ++i) {
-    const Vec2 at = (cellSize + spacing) * Vec2{static_cast<float>(i % across), static_cast<float>(i / across)};
+    const Vec2 at =
+        (cellSize + spacing) * Vec2{static_cast<float>(i % across), static_cast<float>(i / across)};
     plan.places.push_back({rows[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
     plan.size = {std::max(plan.size.x, at.x + cellSize.x), at.y + cellSize.y};
   }

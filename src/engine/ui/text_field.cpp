@@ -84,15 +84,29 @@ void TextField::DispatchTyping() {
 void TextField::Read(const Typing& typing) {
   m_composing.clear();
   switch (typing.kind) {
-    case Typing::Text: return Replace(m_caret, m_caret, typing.text);
-    case Typing::Backspace: return Replace(Previous(text, m_caret), m_caret, {});
-    case Typing::Delete: return Replace(m_caret, Next(text, m_caret), {});
-    case Typing::Done: return EndEdit(KeyboardState::Done);
-    case Typing::Composing: m_composing = typing.text; break;
-    case Typing::Left: m_caret = Previous(text, m_caret); break;
-    case Typing::Right: m_caret = Next(text, m_caret); break;
-    case Typing::Home: m_caret = 0; break;
-    case Typing::End: m_caret = text.size(); break;
+    case Typing::Text:
+      return Replace(m_caret, m_caret, typing.text);
+    case Typing::Backspace:
+      return Replace(Previous(text, m_caret), m_caret, {});
+    case Typing::Delete:
+      return Replace(m_caret, Next(text, m_caret), {});
+    case Typing::Done:
+      return EndEdit(KeyboardState::Done);
+    case Typing::Composing:
+      m_composing = typing.text;
+      break;
+    case Typing::Left:
+      m_caret = Previous(text, m_caret);
+      break;
+    case Typing::Right:
+      m_caret = Next(text, m_caret);
+      break;
+    case Typing::Home:
+      m_caret = 0;
+      break;
+    case Typing::End:
+      m_caret = text.size();
+      break;
   }
   ShowText();
 }

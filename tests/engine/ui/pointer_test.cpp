@@ -106,6 +106,22 @@ TEST_P(Pointers, ATapClicksAndSelectsTheButtonAroundWhatWasHit) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_P(Pointers, FramesOfTheTouchAlreadyReadTheNewSelection) {
+  struct Watcher : Component {
+    std::vector<bool> seen;
+    void OnFrame() override {
+      if (CurrentInput().TouchBegan()) seen.push_back(Selection::Current() != nullptr);
+    }
+  };
+  auto& watcher = NewObject("watcher").Add<Watcher>();
+  Frames();
+  for (const Vec2 at : {onButton, outside}) {
+    Down(at);
+    Up(at);
+  }
+  EXPECT_EQ(watcher.seen, (std::vector<bool>{true, false}));
+}
+
 TEST_P(Pointers, APressThatLeavesTheButtonIsNoClick) {
   list->SetEnabled(false);
   Down(onButton);
