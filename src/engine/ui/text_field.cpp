@@ -171,7 +171,7 @@ void TextField::Draw(Painter& painter) {
   const Vec2 at = line.LocalPosition();
   const float x = at.x + box.x + (box.width - all) * m_label->alignment.x + front;
   const float height = m_label->fontSize * 1.2f, y = at.y + box.y + (box.height - height) / 2;
-  painter.DrawPicture({}, {x, y, 5, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
+  painter.DrawPicture({}, {x - 3, y, 4, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
 }
 
 }  // namespace Engine

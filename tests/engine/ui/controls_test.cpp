@@ -45,6 +45,21 @@ TEST_F(Controls, ASliderFollowsTheFingerAndTellsOnlyChanges) {
   EXPECT_EQ(slider.Value(), 0);
 }
 
+TEST_F(Controls, TwoFingersMoveTwoSliders) {
+  auto& upper = Make<Slider>(R"x(<Slider size="400 120" at="0 300"/><Slider name="lower" size="400 120"/>)x");
+  auto& lower = *upper.Object().Parent()->Find("lower")->Get<Slider>();
+  NextInput().FingerDown(1, {440, 1260});
+  NextInput().FingerDown(2, {640, 960});
+  Frames();
+  EXPECT_FLOAT_EQ(upper.Value(), 0.25f);
+  EXPECT_FLOAT_EQ(lower.Value(), 0.75f);
+  NextInput().FingerUp(1);
+  NextInput().FingerMove(2, {540, 1260});
+  Frames();
+  EXPECT_FLOAT_EQ(upper.Value(), 0.25f);
+  EXPECT_FLOAT_EQ(lower.Value(), 0.5f) << "it keeps its finger, wherever that goes";
+}
+
 TEST_F(Controls, AToggleTellsOnlyChanges) {
   auto& toggle = Make<Toggle>(R"x(<Toggle size="200 120" on="true"/>)x");
   std::vector<bool> told;
