@@ -1,4 +1,5 @@
 #include "engine/clock.h"
+#include "engine/device/web.h"
 #include "engine/stage.h"
 #include "engine/world.h"
 
@@ -9,6 +10,7 @@ void World::RunFrame(float seconds) {
   const Scope scope(*this);
   const int steps = m_clock->Advance(seconds);
   DeliverNews();
+  DeliverWebReplies();
   for (int i = 0; i < steps; ++i) {
     m_clock->EnterStep();
     m_stage->StartNew();
