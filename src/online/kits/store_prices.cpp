@@ -4,14 +4,12 @@
 
 namespace Viza::StorePrices {
 
-static const PerWorld<std::function<std::string(std::string_view)>> s_catalogue;
+static const PerWorld<Catalogue> s_catalogue;
 
-std::string PriceText(std::string_view productId) {
-  return s_catalogue.Get() ? s_catalogue.Get()(productId) : std::string();
+std::optional<StorePrice> Find(std::string_view productId) {
+  return s_catalogue.Get() ? s_catalogue.Get()(productId) : std::nullopt;
 }
 
-void SetCatalogue(std::function<std::string(std::string_view)> priceText) {
-  s_catalogue.Get() = std::move(priceText);
-}
+void SetCatalogue(Catalogue catalogue) { s_catalogue.Get() = std::move(catalogue); }
 
 }  // namespace Viza::StorePrices

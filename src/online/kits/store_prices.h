@@ -1,14 +1,24 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
-namespace Viza::StorePrices {
+namespace Viza {
 
-/// What a product costs in the store, as its customers read it; empty when the store doesn't know it.
-std::string PriceText(std::string_view productId);
+struct StorePrice {
+  double amount = 0;
+  std::string currency;  // its ISO code
+};
 
-/// Where the answers come from: here the game's own catalogue, since nothing is sold.
-void SetCatalogue(std::function<std::string(std::string_view productId)> priceText);
+/// What products cost in the store. Nothing is sold here, so the game's own catalogue answers.
+namespace StorePrices {
 
-}  // namespace Viza::StorePrices
+/// Nothing when the store doesn't know the product.
+std::optional<StorePrice> Find(std::string_view productId);
+
+using Catalogue = std::function<std::optional<StorePrice>(std::string_view productId)>;
+void SetCatalogue(Catalogue catalogue);
+
+}  // namespace StorePrices
+}  // namespace Viza
