@@ -1,5 +1,6 @@
 #include "core/tracker.h"
 
+#include "core/player_facts.h"
 #include "core/push_messaging_manager.h"
 #include "engine/device/application.h"
 #include "engine/format.h"
@@ -11,7 +12,7 @@ namespace Viza {
 namespace {
 
 EventParameters DefaultParameters() {
-  const TrackedPlayer player = TrackedPlayer::read.Get() ? TrackedPlayer::read.Get()() : TrackedPlayer();
+  const PlayerFacts player = PlayerFacts::Now();
   EventParameters parameters;
   if (player.playFabId) parameters.emplace_back("PlayFabID", *player.playFabId);
   if (player.nickname) parameters.emplace_back("Nickname", *player.nickname);

@@ -1,15 +1,11 @@
 #pragma once
 #include <cstdint>
-#include <functional>
-#include <optional>
 #include <string>
-#include <string_view>
 #include <utility>
 #include <variant>
 #include <vector>
 
 #include "engine/describe.h"
-#include "engine/world.h"
 
 namespace Viza {
 
@@ -23,15 +19,5 @@ struct EventValue
 
 /// In the order in which they are sent; a key may appear twice.
 using EventParameters = std::vector<std::pair<std::string, EventValue>>;
-
-/// What every event tells about the player. As it stands: nobody has signed in, and there is no record.
-struct TrackedPlayer {
-  std::optional<std::string> playFabId;
-  std::optional<std::string> nickname = "";
-  std::int32_t trophy = 0, winStreak = 0, coins = 0, diamonds = 0, ruby = 0, criticalDamage = 0;
-
-  /// Set by whoever keeps the player's record; asked at each event.
-  static inline const PerWorld<std::function<TrackedPlayer()>> read;
-};
 
 }  // namespace Viza

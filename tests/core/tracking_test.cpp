@@ -1,3 +1,4 @@
+#include "core/player_facts.h"
 #include "core/push_messaging_manager.h"
 #include "core/push_scheduler.h"
 #include "core/tracking_manager.h"
@@ -47,7 +48,7 @@ TEST_F(Tracking, EachServiceGetsItsOwnForm) {
             R"({"Nickname":"","Trophy":0,"WinStreak":0,"Coins":0,"Diamonds":0,"Ruby":0,"CriticalDamage":0,)"
             R"("Version":"1.0.0","flag":true,"rate":1.5,"none":null,"mode":"Coop"})");
 
-  TrackedPlayer::read.Get() = [] { return TrackedPlayer{.playFabId = "P1", .nickname = {}, .coins = 7}; };
+  PlayerFacts::read.Get() = [] { return PlayerFacts{.playFabId = "P1", .nickname = {}, .coins = 7}; };
   tracking.Event("e", {{"Coins", 5}});
   EXPECT_EQ(*social.Find("Coins"), JsonValue(std::int64_t{7}));
   EXPECT_EQ(*social.Find("PlayFabID"), JsonValue("P1"s));

@@ -41,6 +41,7 @@ class RewardedVideo {
   Event<const std::optional<AdImpression>&> impression;
 
   KitCalls calls;
+  bool isSupported = true;  // whether this platform has such a service at all
   bool isReady = true;
   AdError failure{520, "No internet connection"};  // of a video that fails
 };
