@@ -33,3 +33,7 @@ add_custom_target(assets
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music
   DEPENDS ${ASSETS_BUILT}/drawn.stamp ${ASSETS_BUILT}/flags.stamp
   VERBATIM)
+
+string(TIMESTAMP BUILD_DATE "%Y-%m-%d")
+file(CONFIGURE OUTPUT ${ASSETS_BUILT}/BuildInfo.json
+  CONTENT "{\"iOSBuildNumber\": \"1\", \"androidBundleVersionCode\": \"1\", \"buildDate\": \"@BUILD_DATE@\"}\n" @ONLY)

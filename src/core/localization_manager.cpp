@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdlib>
 
+#include "engine/device/application.h"
 #include "engine/format.h"
 #include "texts/texts.h"
 
@@ -111,6 +112,7 @@ std::string WriteDate(DateTime time, const Culture& culture) {
 }  // namespace
 
 VimoLanguage LocalizationManager::CurrentSystemLanguage() {
+  if (const auto locale = ArgumentAfter("--language")) return LanguageOfLocale(*locale);
   for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
     if (const char* locale = std::getenv(variable); locale && *locale) return LanguageOfLocale(locale);
   return VimoLanguage::English;

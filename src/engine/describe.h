@@ -2,6 +2,7 @@
 #include <array>
 #include <boost/describe.hpp>
 #include <optional>
+#include <string>
 #include <string_view>
 
 // Boost.Describe's own enumeration macro stops at 52 names. This one takes 340 and yields the same
@@ -53,6 +54,14 @@ template <class E>
 constexpr std::optional<E> ValueOf(std::string_view name) {
   for (const auto& entry : kValues<E>)
     if (entry.name == name) return entry.value;
+  return std::nullopt;
+}
+
+/// The same, also for a decimal number that stands for a value.
+template <class E>
+std::optional<E> ValueOfNameOrNumber(std::string_view text) {
+  for (const auto& entry : kValues<E>)
+    if (entry.name == text || std::to_string(static_cast<int>(entry.value)) == text) return entry.value;
   return std::nullopt;
 }
 

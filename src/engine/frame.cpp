@@ -1,6 +1,10 @@
 #include "engine/clock.h"
+<<<<<<< HEAD
 #include "engine/draw/canvas.h"
 #include "engine/draw/drawing.h"
+=======
+#include "engine/device/web.h"
+>>>>>>> device
 #include "engine/stage.h"
 #include "engine/ui/input.h"
 #include "engine/ui/layout.h"
@@ -14,6 +18,7 @@ void World::RunFrame(float seconds) {
   const int steps = m_clock->Advance(seconds);
   DispatchInput();
   DeliverNews();
+  DeliverWebReplies();
   for (int i = 0; i < steps; ++i) {
     m_clock->EnterStep();
     m_stage->StartNew();

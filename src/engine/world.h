@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -15,6 +16,7 @@ class Stage;
 struct WorldSettings {
   std::filesystem::path dataFolder;        // empty: nothing is kept on disk
   std::optional<std::int64_t> virtualUtc;  // set: time passes only by frames, from this Unix second on
+  std::vector<std::string> arguments = {};  // of the command line
 };
 
 /// Everything that belongs to one player's program. Two worlds share nothing but read-only data.

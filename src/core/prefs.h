@@ -1,0 +1,74 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/device/preferences.h"
+#include "rules/constants.h"
+
+namespace Viza {
+
+/// A preference that reads and writes like a variable.
+struct IntPreference {
+  std::string_view key;
+  operator std::int32_t() const { return Preferences::GetInt(key); }
+  void operator=(std::int32_t value) const { Preferences::SetInt(key, value); }
+};
+struct TextPreference {
+  std::string_view key;
+  operator std::string() const { return Preferences::GetText(key); }
+  void operator=(std::string_view value) const { Preferences::SetText(key, value); }
+};
+
+/// Facts that live on the device, whoever signs in there. Times are Unix seconds; 0 means no wait.
+namespace Prefs {
+
+/// The last signed-in player, for the support desk before the next sign-in.
+struct CachedPlayer {
+  static constexpr TextPreference PlayFabId{"cachedPlayerPlayerIdPrefsKey"};
+  static constexpr TextPreference PlatformId{"cachedPlayerPlatformIdPrefsKey"};
+  static constexpr TextPreference Nickname{"cachedPlayerNicknamePrefsKey"};
+  static constexpr TextPreference Tier{"cachedPlayerTierPrefsKey"};
+  static constexpr TextPreference Trophy{"cachedPlayerTrophyPrefsKey"};
+  static constexpr TextPreference Coins{"cachedPlayerCoinsPrefsKey"};
+  static constexpr TextPreference Diamonds{"cachedPlayerDiamondsPrefsKey"};
+
+  static void Cache(std::string_view playFabId, std::string_view platformId, std::string_view nickname,
+                    std::int32_t tier, std::int32_t trophy, std::int32_t coins, std::int32_t diamonds);
+};
+
+/// The tappable hint of the dungeon screens.
+struct DungeonBubble {
+  static constexpr IntPreference NextTimestamp{Constants::DUNGEONBUBBLE_NEXTTIMESTAMP_PREFS_KEY};
+  static bool IsEnable();
+  static void ClearAndReset();
+  static void Reset() { NextTimestamp = 0; }
+};
+
+/// The offer of a legend tower after a battle.
+struct SupportPackageLegend1 {
+  static constexpr IntPreference NextTimestamp{Constants::SUPPORTPACKAGELEGEND1_NEXTTIMESTAMP_PREFS_KEY};
+  static void ClearAndReset();
+};
+
+/// The boost that a winner may take, and its cool-down.
+struct WinnerBoost {
+  static constexpr IntPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
+  static constexpr IntPreference NextTimestamp{Constants::WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY};
+  static bool IsTriggered() { return Triggered > 0; }
+  static void SetTriggered(bool isTriggered) { Triggered = isTriggered ? 1 : 0; }
+  static void ClearAndReset();
+  static void Reset();
+};
+
+/// 1 once the player has activated an ad buff: the progress of a quest.
+inline constexpr IntPreference TryBattleBoost{"TryBattleBoost"};
+
+}  // namespace Prefs
+
+namespace PrefsHelper {
+/// After the account was reset or deleted: what belongs to its progress goes.
+void ResetPrefs();
+}  // namespace PrefsHelper
+
+}  // namespace Viza

@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/describe.h"
+#include "engine/event.h"
+#include "engine/ordered_map.h"
+
+namespace Viza {
+
+/// What a push message asks the game to do.
+DEFINE_ENUM(PushAction, Transfer, BattleWithFriend, CoopWithFriend, Inbox)
+
+/// Turns push messages into game actions. What comes while the game starts, usually the message that the
+/// player tapped to open it, waits until the lobby asks.
+class PushMessagingManager : public Referable {
+ public:
+  static PushMessagingManager& instance();  // of the current world
+
+  /// Asks whether this device can receive messages. The analytics service starts with the same check.
+  void Initialize();
+  bool ValidApp() const { return m_isValid; }
+
+  /// The last token that was announced, or empty.
+  const std::string& initializeToken() const { return m_token; }
+  void GetToken(std::function<void(const std::string&)> onToken);
+
+  bool ValidPushAction() const { return m_pending.has_value(); }
+  /// Hands over the waiting action, if there is one. From then on, messages raise their events at once.
+  std::optional<std::pair<PushAction, std::string>> GetPushOpenAction();
+
+  Event<> InboxReceived;
+  Event<const std::string&> TransferReceived, BattleWithFriendReceived, CoopWithFriendReceived;
+
+ private:
+  void OnTokenReceived(const std::string& token);
+  void CheckPushAction(const OrderedMap<std::string, std::string>& data);
+
+  bool m_isValid = false;
+  bool m_appBootingUp = true;
+  std::string m_token;
+  std::optional<std::pair<PushAction, std::string>> m_pending;
+};
+
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/describe.h"
+
+namespace Viza {
+
+/// A value of an analytics event: nothing, a flag, a number, a text, or an enumeration's value by its name.
+struct EventValue
+    : std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string> {
+  using variant::variant;
+  template <class E>
+  requires std::is_enum_v<E> EventValue(E value) : variant(std::string(NameOf(value))) {}
+};
+
+/// In the order in which they are sent; a key may appear twice.
+using EventParameters = std::vector<std::pair<std::string, EventValue>>;
+
+}  // namespace Viza

@@ -1,0 +1,59 @@
+#include "engine/device/application.h"
+
+#include <sys/utsname.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/device/crypto.h"
+#include "engine/log.h"
+
+namespace Engine {
+namespace {
+
+std::string FirstLine(const char* path) {
+  std::string line;
+  std::getline(std::ifstream(path), line);
+  return line;
+}
+
+/// The machine's own id must not leave it, so the game's id is made from it.
+std::string MakeDeviceId(const std::string& identifier) {
+  const std::string machine = FirstLine("/etc/machine-id");
+  if (machine.empty()) {
+    LogWarning("This machine has no id to sign in with");
+    return {};
+  }
+  const std::filesystem::path& folder = World::Current().Settings().dataFolder;
+  const std::string place =
+      folder.empty() ? "" : std::filesystem::absolute(folder).lexically_normal().string();
+  const std::string digest = Crypto::Sha512(machine + '\n' + identifier + '\n' + place);
+  std::string id;
+  for (const unsigned char byte : std::string_view(digest).substr(0, 16)) {
+    id += "0123456789abcdef"[byte >> 4];
+    id += "0123456789abcdef"[byte & 15];
+  }
+  return id;
+}
+
+}  // namespace
+
+const PerWorld<Application> Application::current;
+
+Application::Application() : deviceId(MakeDeviceId(identifier)) {
+  utsname system{};
+  uname(&system);
+  systemText = std::string(system.sysname) + " " + system.release;
+  deviceModel = FirstLine("/sys/class/dmi/id/product_name");
+  if (deviceModel.empty()) deviceModel = system.machine;
+}
+
+std::optional<std::string> ArgumentAfter(std::string_view key) {
+  const auto& arguments = World::Current().Settings().arguments;
+  const auto found = std::ranges::find(arguments, key);
+  if (found == arguments.end() || found + 1 == arguments.end()) return std::nullopt;
+  return *(found + 1);
+}
+
+}  // namespace Engine

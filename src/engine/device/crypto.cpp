@@ -1,0 +1,63 @@
+#include "engine/device/crypto.h"
+
+#include <openssl/evp.h>
+
+#include <memory>
+#include <stdexcept>
+
+namespace Engine::Crypto {
+namespace {
+
+const unsigned char* In(std::string_view bytes) {
+  return reinterpret_cast<const unsigned char*>(bytes.data());
+}
+unsigned char* Out(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
+
+std::string Digest(std::string_view bytes, const EVP_MD* method) {
+  std::string digest(static_cast<std::size_t>(EVP_MD_get_size(method)), '\0');
+  if (EVP_Digest(bytes.data(), bytes.size(), Out(digest), nullptr, method, nullptr) != 1)
+    throw std::runtime_error("no digest");
+  return digest;
+}
+
+enum Direction { kDecrypt = 0, kEncrypt = 1 };
+
+std::optional<std::string> RunAes256(std::string_view bytes, std::string_view key, std::string_view vector,
+                                     Direction direction) {
+  if (key.size() != 32 || vector.size() != 16) throw std::invalid_argument("AES: wrong key or vector length");
+  const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
+                                                                               EVP_CIPHER_CTX_free);
+  std::string result(bytes.size() + 16, '\0');
+  int length = 0, rest = 0;
+  const bool isDone =
+      EVP_CipherInit_ex(cipher.get(), EVP_aes_256_cbc(), nullptr, In(key), In(vector), direction) == 1 &&
+      EVP_CipherUpdate(cipher.get(), Out(result), &length, In(bytes), static_cast<int>(bytes.size())) == 1 &&
+      EVP_CipherFinal_ex(cipher.get(), Out(result) + length, &rest) == 1;
+  if (!isDone) return std::nullopt;
+  result.resize(static_cast<std::size_t>(length + rest));
+  return result;
+}
+
+}  // namespace
+
+std::string Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
+std::string Sha512(std::string_view bytes) { return Digest(bytes, EVP_sha512()); }
+
+std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, int length) {
+  std::string key(static_cast<std::size_t>(length), '\0');
+  if (PKCS5_PBKDF2_HMAC_SHA1(password.data(), static_cast<int>(password.size()), In(salt),
+                             static_cast<int>(salt.size()), iterations, length, Out(key)) != 1)
+    throw std::runtime_error("no key");
+  return key;
+}
+
+std::string EncryptAes256(std::string_view bytes, std::string_view key, std::string_view vector) {
+  return RunAes256(bytes, key, vector, kEncrypt).value();
+}
+
+std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_view key,
+                                         std::string_view vector) {
+  return RunAes256(bytes, key, vector, kDecrypt);
+}
+
+}  // namespace Engine::Crypto

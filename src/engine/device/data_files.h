@@ -1,0 +1,19 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// Whole files in the world's data folder, by plain names. Without a folder they live in memory.
+///
+/// A name may come from outside: one that leads elsewhere, or to a file of the engine's own, is refused.
+namespace Engine::DataFiles {
+
+bool IsAllowed(std::string_view name);
+
+/// None when the file is missing, unreadable or refused.
+std::optional<std::string> Read(std::string_view name);
+/// False when it failed, which is logged, or when the name is refused.
+bool Write(std::string_view name, std::string_view content);
+void Remove(std::string_view name);
+
+}  // namespace Engine::DataFiles

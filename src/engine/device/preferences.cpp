@@ -1,0 +1,50 @@
+#include "engine/device/preferences.h"
+
+#include <limits>
+
+#include "engine/device/value_file.h"
+#include "engine/world.h"
+
+namespace Engine::Preferences {
+namespace {
+
+struct PreferencesFile : ValueFile {
+  PreferencesFile() : ValueFile("preferences.json") {}
+};
+const PerWorld<PreferencesFile> s_file;
+
+template <class T>
+const T* Find(std::string_view key) {
+  const JsonValue* value = s_file->Find(key);
+  return value ? std::get_if<T>(value) : nullptr;
+}
+
+}  // namespace
+
+std::int32_t GetInt(std::string_view key, std::int32_t otherwise) {
+  using Limits = std::numeric_limits<std::int32_t>;
+  const auto* value = Find<std::int64_t>(key);
+  return value && *value >= Limits::min() && *value <= Limits::max() ? static_cast<std::int32_t>(*value)
+                                                                     : otherwise;
+}
+
+float GetFloat(std::string_view key, float otherwise) {
+  const auto* value = Find<double>(key);
+  return value ? static_cast<float>(*value) : otherwise;
+}
+
+std::string GetText(std::string_view key, std::string_view otherwise) {
+  const auto* value = Find<std::string>(key);
+  return value ? *value : std::string(otherwise);
+}
+
+void SetInt(std::string_view key, std::int32_t value) { s_file->Set(key, std::int64_t{value}); }
+void SetFloat(std::string_view key, float value) { s_file->Set(key, double{value}); }
+void SetText(std::string_view key, std::string_view value) { s_file->Set(key, std::string(value)); }
+
+bool Has(std::string_view key) { return s_file->Find(key) != nullptr; }
+void Delete(std::string_view key) { s_file->Remove(key); }
+void DeleteAll() { s_file->RemoveAll(); }
+void Save() { s_file->Save(); }
+
+}  // namespace Engine::Preferences

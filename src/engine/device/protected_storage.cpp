@@ -1,0 +1,34 @@
+#include "engine/device/protected_storage.h"
+
+#include "engine/device/value_file.h"
+#include "engine/world.h"
+
+namespace Engine::ProtectedStorage {
+namespace {
+
+struct ProtectedFile : ValueFile {
+  ProtectedFile() : ValueFile("protected.json") {}
+};
+const PerWorld<ProtectedFile> s_file;
+
+}  // namespace
+
+std::string Get(std::string_view key, std::string_view otherwise) {
+  const JsonValue* value = s_file->Find(key);
+  const auto* text = value ? std::get_if<std::string>(value) : nullptr;
+  return text ? *text : std::string(otherwise);
+}
+
+void Set(std::string_view key, std::string_view value) {
+  s_file->Set(key, std::string(value));
+  s_file->Save();
+}
+
+bool Has(std::string_view key) { return s_file->Find(key) != nullptr; }
+
+void Delete(std::string_view key) {
+  s_file->Remove(key);
+  s_file->Save();
+}
+
+}  // namespace Engine::ProtectedStorage

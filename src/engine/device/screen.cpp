@@ -1,0 +1,49 @@
+#include "engine/device/screen.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <string_view>
+
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace Engine {
+namespace {
+
+const PerWorld<Desktop> s_desktop;
+PerWorld<int> s_sleepTimeout = kSystemSleeps;
+
+bool MayOpen(std::string_view address) {
+  constexpr std::array<std::string_view, 3> kAllowed = {"https://", "http://", "market://details?id="};
+  return std::ranges::any_of(kAllowed, [=](std::string_view start) { return address.starts_with(start); }) &&
+         std::ranges::none_of(address,
+                              [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 0x7F; });
+}
+
+}  // namespace
+
+int ScreenSleepTimeout() { return s_sleepTimeout; }
+
+void SetScreenSleepTimeout(int seconds) {
+  s_sleepTimeout = seconds;
+  if (s_desktop->allowSleep) s_desktop->allowSleep(seconds != kNeverSleeps);
+}
+
+bool OpenAddress(const std::string& address) {
+  if (!MayOpen(address)) {
+    LogWarning("Refused to open an address that is no web page");
+    return false;
+  }
+  return s_desktop->open && s_desktop->open(address);
+}
+
+void SetDesktop(Desktop desktop) { s_desktop.Get() = std::move(desktop); }
+
+Desktop SystemDesktop() {
+  return {.allowSleep = [](bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); },
+          .open = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }};
+}
+
+}  // namespace Engine

@@ -1,0 +1,86 @@
+#include "engine/device/value_file.h"
+
+#include "engine/component.h"
+#include "engine/device/whole_file.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+ValueFile::ValueFile(std::string_view name) {
+  const std::filesystem::path& folder = World::Current().Settings().dataFolder;
+  if (folder.empty()) return;
+  m_path = folder / name;
+  Load();
+}
+
+void ValueFile::Load() {
+  const auto content = ReadWholeFile(m_path);
+  std::error_code error;
+  if (!content) {
+    if (std::filesystem::exists(m_path, error) || error) SetAside("it cannot be read");
+    return;
+  }
+  ParsedJson parsed = ParseJson(*content);
+  auto* object = std::get_if<JsonObject>(&parsed.value);
+  if (!parsed.problem.empty() || !object)
+    return SetAside(parsed.problem.empty() ? "no JSON object" : parsed.problem);
+  for (JsonMember& member : object->members)
+    m_values.insert_or_assign(std::move(member.name), std::move(member.value));
+}
+
+void ValueFile::SetAside(const std::string& problem) {
+  std::filesystem::path aside;
+  std::error_code error;
+  for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
+    aside = m_path.string() + ".damaged-" + std::to_string(number);
+  std::filesystem::rename(m_path, aside, error);
+  if (!error) {
+    LogError(m_path.string() + " is damaged (" + problem + "): kept as " + aside.filename().string() +
+             ", and all values start anew");
+  } else {
+    LogError(m_path.string() + " is damaged (" + problem + ") and stays as it is: nothing will be saved");
+    m_path.clear();
+  }
+}
+
+const JsonValue* ValueFile::Find(std::string_view key) const {
+  const auto found = m_values.find(key);
+  return found == m_values.end() ? nullptr : &found->second;
+}
+
+void ValueFile::Set(std::string_view key, JsonValue value) {
+  JsonValue& kept = m_values.try_emplace(std::string(key)).first->second;
+  if (kept == value) return;
+  kept = std::move(value);
+  Changed();
+}
+
+void ValueFile::Remove(std::string_view key) {
+  const auto found = m_values.find(key);
+  if (found == m_values.end()) return;
+  m_values.erase(found);
+  Changed();
+}
+
+void ValueFile::RemoveAll() {
+  m_values.clear();
+  Changed();
+}
+
+void ValueFile::Changed() {
+  if (m_isChanged) return;
+  m_isChanged = true;
+  CallAfter(this, 1, [this] { Save(); });  // so that little is lost when the program is killed
+}
+
+void ValueFile::Save() {
+  if (!m_isChanged) return;
+  m_isChanged = false;
+  if (m_path.empty()) return;
+  JsonObject object;
+  for (const auto& [name, value] : m_values) object.members.push_back({name, value});
+  WriteWholeFile(m_path, WriteJsonText(object));
+}
+
+}  // namespace Engine

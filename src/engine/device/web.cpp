@@ -1,0 +1,155 @@
+#include "engine/device/web.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/device/encoding.h"
+#include "engine/device/web_network.h"
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+class WebExchange {
+ public:
+  WebReply reply;
+  std::shared_ptr<void> transfer;  // over the network, as long as it lasts
+  std::function<void(const WebReply&)> onReply;
+};
+
+namespace {
+
+/// The requests of a world, and where they go.
+struct WebClient {
+  struct Handler {
+    std::string address;
+    WebHandler answer;
+  };
+  struct Deadline {  // of a request that a handler answers; the network has its own
+    std::weak_ptr<WebExchange> exchange;
+    float due;
+  };
+  struct Arrival {
+    std::weak_ptr<WebExchange> exchange;
+    WebReply reply;
+  };
+
+  std::vector<Handler> handlers;
+  std::vector<Deadline> deadlines;
+  std::vector<std::shared_ptr<WebExchange>> forgotten;  // by their senders: they live here
+  std::shared_ptr<std::vector<Arrival>> arrived = std::make_shared<std::vector<Arrival>>();
+  WebNetwork network;
+
+  std::shared_ptr<WebExchange> Send(const WebRequest& request);
+  const Handler* HandlerFor(std::string_view address) const;
+  void EndOverdue();
+};
+
+const PerWorld<WebClient> s_client;
+
+bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
+
+/// Everything that can be said by the status alone.
+WebReply Judge(WebReply reply) {
+  if (reply.result != WebResult::InProgress) return reply;
+  if (reply.status >= 200 && reply.status < 300) {
+    reply.result = WebResult::Success;
+  } else {
+    reply.result = reply.status == 0 ? WebResult::ConnectionError : WebResult::ProtocolError;
+    reply.error = reply.status == 0 ? "no connection" : "HTTP status " + std::to_string(reply.status);
+  }
+  return reply;
+}
+
+std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
+  auto exchange = std::make_shared<WebExchange>();
+  const auto arrive = [to = std::weak_ptr(exchange), list = arrived](WebReply reply) {
+    list->push_back({to, Judge(std::move(reply))});
+  };
+  const bool isUnsafe = std::ranges::any_of(request.headers, [](const auto& header) {
+    return HasLineBreak(header.first) || HasLineBreak(header.second);  // it would smuggle in another header
+  });
+  if (isUnsafe) {
+    arrive({.result = WebResult::ConnectionError, .error = "a header with a line break"});
+  } else if (const Handler* handler = HandlerFor(request.address)) {
+    if (request.timeOut > 0)
+      deadlines.push_back({exchange, World::Current().GetClock().RealTime() + request.timeOut});
+    handler->answer(request, [arrive](int status, std::string bytes) {
+      arrive({.status = status, .bytes = std::move(bytes)});
+    });
+  } else {
+    exchange->transfer = network.Send(request, arrive);
+  }
+  return exchange;
+}
+
+const WebClient::Handler* WebClient::HandlerFor(std::string_view address) const {
+  const auto found = std::ranges::find_if(handlers, [&](const Handler& handler) {
+    if (!address.starts_with(handler.address)) return false;
+    const std::string_view rest = address.substr(handler.address.size());
+    return rest.empty() || rest[0] == '/' || rest[0] == '?';
+  });
+  return found == handlers.end() ? nullptr : &*found;
+}
+
+void WebClient::EndOverdue() {
+  const float now = World::Current().GetClock().RealTime();
+  std::erase_if(deadlines, [&](const Deadline& deadline) {
+    if (deadline.due <= now)
+      arrived->push_back(
+          {deadline.exchange, {.result = WebResult::ConnectionError, .error = "time-out reached"}});
+    return deadline.due <= now || deadline.exchange.expired();
+  });
+}
+
+}  // namespace
+
+WebRequest WebRequest::Get(std::string address, float timeOut) {
+  return {.address = std::move(address), .body = {}, .headers = {}, .timeOut = timeOut};
+}
+
+WebRequest WebRequest::PostForm(std::string address, std::string_view text, float timeOut) {
+  return PostText(std::move(address), PercentEncode(text), "application/x-www-form-urlencoded", timeOut);
+}
+
+WebRequest WebRequest::PostText(std::string address, std::string text, std::string contentType,
+                                float timeOut) {
+  return {.address = std::move(address),
+          .body = std::move(text),
+          .headers = {{"Content-Type", std::move(contentType)}},
+          .timeOut = timeOut};
+}
+
+const WebReply& WebCall::Reply() const { return m_exchange->reply; }
+
+WebCall SendWebRequest(const WebRequest& request) { return WebCall(s_client->Send(request)); }
+
+void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply) {
+  auto exchange = s_client->Send(request);
+  exchange->onReply = std::move(onReply);
+  s_client->forgotten.push_back(std::move(exchange));
+}
+
+void AnswerWebRequests(std::string address, WebHandler handler) {
+  s_client->handlers.push_back({std::move(address), std::move(handler)});
+}
+
+void DeliverWebReplies() {
+  WebClient& client = s_client.Get();
+  client.network.Poll();
+  client.EndOverdue();
+  for (WebClient::Arrival& arrival : std::exchange(*client.arrived, {})) {
+    const auto exchange = arrival.exchange.lock();
+    if (!exchange || exchange->reply.result != WebResult::InProgress) continue;
+    exchange->reply = std::move(arrival.reply);
+    exchange->transfer.reset();
+    std::erase(client.forgotten, exchange);
+    try {
+      if (exchange->onReply) exchange->onReply(exchange->reply);
+    } catch (...) {
+      LogException("web reply");
+    }
+  }
+}
+
+}  // namespace Engine

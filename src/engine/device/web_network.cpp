@@ -1,0 +1,101 @@
+#include "engine/device/web_network.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+std::shared_ptr<void> NewConnections() {
+  [[maybe_unused]] static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);
+  return {curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }};
+}
+
+struct Transfer {
+  Transfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply)
+      : connections(std::move(through)), onReply(std::move(reply)) {}
+  Transfer(const Transfer&) = delete;
+  ~Transfer() {
+    curl_multi_remove_handle(connections.get(), handle);
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(headers);
+  }
+
+  void SetUp(const WebRequest& request) {
+    for (const auto& [name, value] : request.headers) AddHeader(name + ": " + value);
+    AddHeader("Expect:");  // else a long body waits for an invitation that few servers send
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
+    set(CURLOPT_PRIVATE, this);
+    set(CURLOPT_URL, request.address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_HTTPHEADER, headers);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
+    set(CURLOPT_TIMEOUT_MS, std::lround(request.timeOut * 1000));
+    // On a kept connection that breaks, the library sends a request again by itself: a purchase made twice.
+    set(CURLOPT_FRESH_CONNECT, 1L);
+    set(CURLOPT_FORBID_REUSE, 1L);
+    if (request.body) {
+      set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body->size()));
+      set(CURLOPT_COPYPOSTFIELDS, request.body->data());
+    }
+    const auto receive = [](char* data, std::size_t, std::size_t size, void* into) {
+      static_cast<std::string*>(into)->append(data, size);
+      return size;
+    };
+    set(CURLOPT_WRITEFUNCTION, +receive);
+    set(CURLOPT_WRITEDATA, &bytes);
+  }
+
+  void AddHeader(const std::string& line) { headers = curl_slist_append(headers, line.c_str()); }
+
+  WebReply Finish(CURLcode code) {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    WebReply reply{.status = static_cast<int>(status), .bytes = std::move(bytes)};
+    if (code == CURLE_OK) return reply;
+    reply.result =
+        code == CURLE_WEIRD_SERVER_REPLY ? WebResult::DataProcessingError : WebResult::ConnectionError;
+    reply.error = curl_easy_strerror(code);
+    return reply;
+  }
+
+  std::shared_ptr<void> connections;  // outlive their client as long as a request knows them
+  CURL* handle = curl_easy_init();
+  curl_slist* headers = nullptr;
+  std::string bytes;
+  std::function<void(WebReply)> onReply;
+};
+
+/// A request takes several turns to be on its way, or to be back: that many in one frame cost less than a
+/// wait for the next.
+void Advance(CURLM* connections, int turns) {
+  int running = 0;
+  for (int i = 0; i < turns; ++i) curl_multi_perform(connections, &running);
+}
+
+}  // namespace
+
+std::shared_ptr<void> WebNetwork::Send(const WebRequest& request, std::function<void(WebReply)> onReply) {
+  if (!m_connections) m_connections = NewConnections();
+  auto transfer = std::make_shared<Transfer>(m_connections, std::move(onReply));
+  transfer->SetUp(request);
+  curl_multi_add_handle(m_connections.get(), transfer->handle);
+  Advance(m_connections.get(), 2);
+  return transfer;
+}
+
+void WebNetwork::Poll() {
+  if (!m_connections) return;
+  Advance(m_connections.get(), 3);
+  int left = 0;
+  while (const CURLMsg* message = curl_multi_info_read(m_connections.get(), &left)) {
+    if (message->msg != CURLMSG_DONE) continue;
+    Transfer* transfer = nullptr;
+    curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+    transfer->onReply(transfer->Finish(message->data.result));
+  }
+}
+
+}  // namespace Engine

@@ -1,0 +1,59 @@
+#include "engine/device/whole_file.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+
+#include "engine/log.h"
+
+namespace Engine {
+namespace {
+
+bool WriteAll(int file, std::string_view content) {
+  while (!content.empty()) {
+    const ssize_t written = ::write(file, content.data(), content.size());
+    if (written < 0 && errno == EINTR) continue;
+    if (written <= 0) return false;
+    content.remove_prefix(static_cast<std::size_t>(written));
+  }
+  return ::fsync(file) == 0;  // before the new name: else a power cut may leave an empty file under it
+}
+
+}  // namespace
+
+std::optional<std::string> ReadWholeFile(const std::filesystem::path& path) {
+  std::error_code error;
+  if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  if (!file) return std::nullopt;
+  std::string content(static_cast<std::size_t>(file.tellg()), '\0');
+  file.seekg(0);
+  if (!file.read(content.data(), static_cast<std::streamsize>(content.size()))) return std::nullopt;
+  return content;
+}
+
+bool WriteWholeFile(const std::filesystem::path& path, std::string_view content) {
+  std::error_code ignored;  // what matters is whether the file can be written
+  std::filesystem::create_directories(path.parent_path(), ignored);
+  const std::filesystem::path beside = path.string() + ".new";
+  std::filesystem::remove(beside, ignored);  // left by a program that was killed
+  const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
+  bool isWritten = file >= 0 && WriteAll(file, content);
+  int problem = errno;
+  if (file >= 0) ::close(file);
+  if (isWritten && std::rename(beside.c_str(), path.c_str()) != 0) {
+    isWritten = false;
+    problem = errno;
+  }
+  if (isWritten) return true;
+  LogWarning("cannot write " + path.string() + ": " + std::strerror(problem));
+  std::filesystem::remove(beside, ignored);
+  return false;
+}
+
+}  // namespace Engine

@@ -1,0 +1,16 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+/// The content of a file; none when it is missing or cannot be read.
+std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
+
+/// Replaces a file's content. Whatever happens on the way, the file holds the old content or the new one.
+/// Only its owner may read it. A failure is logged, and the answer is false.
+bool WriteWholeFile(const std::filesystem::path& path, std::string_view content);
+
+}  // namespace Engine

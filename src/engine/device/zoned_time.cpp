@@ -1,0 +1,90 @@
+#include "engine/device/zoned_time.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "engine/world.h"
+
+namespace Engine {
+namespace {
+
+using std::chrono::floor;
+using std::chrono::hours;
+using std::chrono::minutes;
+using std::chrono::seconds;
+using Ticks = decltype(ZonedTime::utc)::duration;
+
+constexpr int kFractionDigits = 7;
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+/// Whether the text has this form, in which 0 stands for any digit.
+bool HasForm(std::string_view text, std::string_view form) {
+  return std::ranges::equal(text, form,
+                            [](char c, char wanted) { return wanted == '0' ? IsDigit(c) : c == wanted; });
+}
+
+int Number(std::string_view digits) {
+  int number = 0;
+  std::from_chars(digits.data(), digits.data() + digits.size(), number);
+  return number;
+}
+
+std::optional<minutes> ReadOffset(std::string_view text) {
+  if (text == "Z") return minutes(0);
+  if (!HasForm(text, "+00:00") && !HasForm(text, "-00:00")) return std::nullopt;
+  const minutes offset = hours(Number(text.substr(1, 2))) + minutes(Number(text.substr(4, 2)));
+  return text[0] == '-' ? -offset : offset;
+}
+
+}  // namespace
+
+ZonedTime ZonedTime::Now() {
+  const Clock& clock = World::Current().GetClock();
+  return {.utc = decltype(utc)(Ticks(clock.UtcTicks() - Clock::kUnixStart)),
+          .offset = minutes(clock.LocalOffsetMinutes())};
+}
+
+std::string ToIso8601(const ZonedTime& time) {
+  const auto local = time.utc + time.offset;
+  const auto day = floor<std::chrono::days>(local);
+  const std::chrono::year_month_day date(day);
+  const std::chrono::hh_mm_ss clock(floor<seconds>(local - day));
+  const std::chrono::hh_mm_ss offset(time.offset);
+  std::string fraction = ToText((local - floor<seconds>(local)).count(), "0000000");
+  fraction.erase(fraction.find_last_not_of('0') + 1);
+  return Format("{0:0000}-{1:00}-{2:00}T{3:00}:{4:00}:{5:00}{6}{7}{8}{9:00}:{10:00}",
+                static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
+                static_cast<unsigned>(date.day()), clock.hours().count(), clock.minutes().count(),
+                clock.seconds().count(), fraction.empty() ? "" : ".", fraction,
+                offset.is_negative() ? "-" : "+", offset.hours().count(), offset.minutes().count());
+}
+
+std::optional<ZonedTime> FromIso8601(std::string_view text) {
+  constexpr std::string_view kForm = "0000-00-00T00:00:00";
+  if (!HasForm(text.substr(0, kForm.size()), kForm)) return std::nullopt;
+  const std::chrono::year_month_day date(std::chrono::year(Number(text.substr(0, 4))),
+                                         std::chrono::month(Number(text.substr(5, 2))),
+                                         std::chrono::day(Number(text.substr(8, 2))));
+  const int hour = Number(text.substr(11, 2)), minute = Number(text.substr(14, 2)),
+            second = Number(text.substr(17, 2));
+  if (!date.ok() || hour > 23 || minute > 59 || second > 59) return std::nullopt;
+
+  std::string_view rest = text.substr(kForm.size());
+  std::string fraction;
+  if (rest.starts_with('.')) {
+    fraction = rest.substr(1, std::ranges::find_if_not(rest.substr(1), IsDigit) - rest.begin() - 1);
+    rest.remove_prefix(1 + fraction.size());
+    if (fraction.empty() || fraction.size() > kFractionDigits) return std::nullopt;
+    fraction.resize(kFractionDigits, '0');
+  }
+  const auto offset = ReadOffset(rest);
+  if (!offset) return std::nullopt;
+  const auto local =
+      std::chrono::sys_days(date) + hours(hour) + minutes(minute) + seconds(second) + Ticks(Number(fraction));
+  return ZonedTime{.utc = local - *offset, .offset = *offset};
+}
+
+}  // namespace Engine

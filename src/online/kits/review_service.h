@@ -1,0 +1,17 @@
+#pragma once
+#include "online/kits/kit_calls.h"
+
+namespace Viza {
+
+/// The store's own question for a review: first asked for, then shown. Here both succeed at once.
+class ReviewService {
+ public:
+  static ReviewService& Instance();  // of the current world
+
+  KitCall Request() { return calls.Begin(); }
+  KitCall Launch() { return calls.Begin(); }
+
+  KitCalls calls;
+};
+
+}  // namespace Viza

@@ -1,0 +1,42 @@
+#include "core/build_helper.h"
+#include "core/currency_code_mapper.h"
+#include "core/object_extension.h"
+#include "online/kits/store_prices.h"
+#include "rules/battle_types.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+struct MatchParameters {
+  GameMode mode = GameMode::Coop;
+  std::optional<std::string> deck;
+};
+BOOST_DESCRIBE_STRUCT(MatchParameters, (), (mode, deck))
+
+namespace {
+
+class Helpers : public OneWorld {};
+
+TEST_F(Helpers, ARecordBecomesAMapWithOneMoreEntry) {
+  const JsonObject map = ObjectExtension::AddProperty(MatchParameters(), "actionId", std::int64_t{5});
+  EXPECT_EQ(WriteJsonText(map), R"({"mode":"Coop","deck":null,"actionId":5})");
+  EXPECT_THROW(ObjectExtension::AddProperty(MatchParameters(), "mode", 1.0), std::invalid_argument);
+}
+
+TEST_F(Helpers, PricesFollowTheirCurrency) {
+  EXPECT_EQ(CurrencyCodeMapper::GetLocalizedPrice("KRW", 5900, 6), "₩35,400");
+  EXPECT_EQ(CurrencyCodeMapper::GetLocalizedPrice("USD", 4.99, 6), "$29.94");
+  EXPECT_EQ(CurrencyCodeMapper::GetLocalizedPrice("EUR", 1234.5), "1.234,50\u00A0€");
+  EXPECT_THROW(CurrencyCodeMapper::GetLocalizedPrice("???", 1), std::out_of_range);
+  EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("pass"), "") << "the store isn't known yet";
+  StorePrices::SetCatalogue([](std::string_view id) {
+    return id == "pass" ? std::optional(StorePrice{5900, "KRW"}) : std::nullopt;
+  });
+  EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("pass"), "₩5,900");
+  EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("other"), "");
+}
+
+TEST_F(Helpers, TheBuildKnowsItsDate) { EXPECT_EQ(BuildHelper::GetBuildInfo().buildDate.size(), 10u); }
+
+}  // namespace
+}  // namespace Viza

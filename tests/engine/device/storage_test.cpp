@@ -1,0 +1,135 @@
+#include "engine/device/assets.h"
+#include "engine/device/data_files.h"
+#include "engine/device/preferences.h"
+#include "engine/device/protected_storage.h"
+#include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
+
+namespace Engine {
+namespace {
+
+/// Runs a block in a new world whose data lies in the folder, and ends that world.
+template <class F>
+std::string InWorld(const std::filesystem::path& folder, F&& block) {
+  std::string log;
+  {
+    World world({.dataFolder = folder, .virtualUtc = 1'700'000'000});
+    const World::Scope scope(world);
+    SetLogSink([&](LogLevel, std::string_view line) { (log += line) += '\n'; });
+    block(world);
+  }
+  return log;
+}
+
+TEST(Preferences, OutliveTheirWorldWithTheirTypes) {
+  const TemporaryFolder folder;
+  InWorld(folder.path, [](World&) {
+    Preferences::SetInt("int", -7);
+    Preferences::SetFloat("float", 2);
+    Preferences::SetText("text", "Größe \"3\"\n");
+    Preferences::SetInt("gone", 1);
+    Preferences::Delete("gone");
+  });
+  InWorld(folder.path, [](World&) {
+    EXPECT_EQ(Preferences::GetInt("int"), -7);
+    EXPECT_EQ(Preferences::GetFloat("float"), 2);
+    EXPECT_EQ(Preferences::GetText("text"), "Größe \"3\"\n");
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetInt("float", 5), 5) << "another type reads as the default";
+    EXPECT_EQ(Preferences::GetFloat("int", 5), 5);
+    EXPECT_EQ(Preferences::GetText("int", "none"), "none");
+  });
+}
+
+TEST(Preferences, AreOnDiskWhenAskedAndSoonAnyway) {
+  const TemporaryFolder folder;
+  InWorld(folder.path, [&](World& world) {
+    Preferences::SetInt("a", 1);
+    Preferences::Save();
+    EXPECT_EQ(folder.Read("preferences.json"), R"({"a":1})");
+    Preferences::SetInt("a", 2);
+    for (int i = 0; i < 60; ++i) world.RunFrame(0.02f);
+    EXPECT_EQ(folder.Read("preferences.json"), R"({"a":2})") << "the program may be killed";
+  });
+}
+
+TEST(Preferences, SetADamagedFileAside) {
+  const TemporaryFolder folder;
+  for (const char* damaged : {R"({"a":1,"b)", "[1]", ""}) {
+    folder.Write("preferences.json", damaged);
+    const std::string log = InWorld(folder.path, [](World&) {
+      EXPECT_EQ(Preferences::GetInt("a", 3), 3);
+      Preferences::SetInt("a", 4);
+    });
+    EXPECT_NE(log.find("damaged"), std::string::npos);
+  }
+  EXPECT_EQ(folder.Read("preferences.json.damaged-1"), R"({"a":1,"b)");
+  EXPECT_EQ(folder.Read("preferences.json.damaged-2"), "[1]") << "one never replaces another";
+  EXPECT_EQ(folder.Read("preferences.json"), R"({"a":4})");
+}
+
+TEST(Preferences, WithoutAFolderLiveInMemory) {
+  InWorld({}, [](World&) {
+    Preferences::SetInt("a", 1);
+    EXPECT_EQ(Preferences::GetInt("a"), 1);
+  });
+  InWorld({}, [](World&) { EXPECT_FALSE(Preferences::Has("a")); });
+}
+
+TEST(ProtectedStorage, IsOnDiskAtOnceForItsOwnerOnly) {
+  const TemporaryFolder folder;
+  const std::string log = InWorld(folder.path, [&](World&) {
+    ProtectedStorage::Set("token", "s3cret");
+    const auto rights = std::filesystem::status(folder.path / "protected.json").permissions();
+    EXPECT_EQ(rights, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    EXPECT_FALSE(Preferences::Has("token"));
+  });
+  InWorld(folder.path, [](World&) { EXPECT_EQ(ProtectedStorage::Get("token"), "s3cret"); });
+  EXPECT_EQ(log, "");
+}
+
+TEST(DataFiles, ReplaceWholeFiles) {
+  const TemporaryFolder folder;
+  for (const std::filesystem::path& path : {folder.path / "made" / "here", std::filesystem::path()}) {
+    InWorld(path, [](World&) {
+      EXPECT_EQ(DataFiles::Read("cache"), std::nullopt);
+      EXPECT_TRUE(DataFiles::Write("cache", "long before"));
+      EXPECT_TRUE(DataFiles::Write("cache", std::string_view("\0now", 4)));
+      EXPECT_EQ(DataFiles::Read("cache"), std::string("\0now", 4));
+      DataFiles::Remove("cache");
+      EXPECT_EQ(DataFiles::Read("cache"), std::nullopt);
+    });
+  }
+}
+
+TEST(DataFiles, RefuseNamesThatLeadElsewhere) {
+  const TemporaryFolder folder;
+  folder.Write("outside", "safe");
+  InWorld(folder.path / "data", [](World&) {
+    for (const std::string name : {"", ".", "..", "../outside", "/etc/passwd", "a/b", "a\\b", "a\nb",
+                                   "preferences.json", "protected.json", "preferences.json.damaged-1"}) {
+      EXPECT_FALSE(DataFiles::Write(name, "x")) << name;
+      EXPECT_EQ(DataFiles::Read(name), std::nullopt) << name;
+      DataFiles::Remove(name);
+    }
+  });
+  EXPECT_EQ(folder.Read("outside"), "safe");
+}
+
+TEST(DataFiles, LogAFailedWrite) {
+  const TemporaryFolder folder;
+  folder.Write("file", "");
+  const std::string log =
+      InWorld(folder.path / "file", [](World&) { EXPECT_FALSE(DataFiles::Write("cache", "x")); });
+  EXPECT_NE(log.find("cannot write"), std::string::npos);
+}
+
+TEST(Assets, AreFoundByNameOnly) {
+  EXPECT_TRUE(ReadAsset("README.md"));
+  EXPECT_FALSE(ReadAsset("missing.json"));
+  EXPECT_FALSE(ReadAsset("../CMakeLists.txt"));
+  EXPECT_FALSE(ReadAsset("/etc/hostname"));
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,185 @@
+#include "engine/device/web.h"
+
+#include <httplib.h>
+
+#include <atomic>
+#include <chrono>
+#include <future>
+#include <thread>
+
+#include "engine/component.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+/// A real server on this machine, that tells what it was asked.
+class LocalServer {
+ public:
+  LocalServer() {
+    m_server.Get("/text",
+                 [](const auto&, httplib::Response& reply) { reply.set_content("hello", "text/plain"); });
+    m_server.Post("/echo", [](const httplib::Request& request, httplib::Response& reply) {
+      reply.set_content(request.get_header_value("Content-Type") + "|" + request.get_header_value("X-Token") +
+                            "|" + request.body,
+                        "text/plain");
+    });
+    m_server.Get("/slow", [this](const auto&, httplib::Response&) {
+      while (!m_isEnding) std::this_thread::yield();
+    });
+    m_server.Get("/endless", [this](const auto&, httplib::Response& reply) {
+      reply.set_chunked_content_provider(
+          "text/plain",
+          [this](std::size_t, httplib::DataSink& sink) {
+            isSendingEndlessly = true;
+            return !m_isEnding && sink.write("x", 1);
+          },
+          [this](bool) { m_abandoned.set_value(); });
+    });
+    m_port = m_server.bind_to_any_port("127.0.0.1");
+    m_thread = std::thread([this] { m_server.listen_after_bind(); });
+    while (!m_server.is_running()) std::this_thread::yield();
+  }
+  ~LocalServer() {
+    m_isEnding = true;
+    m_server.stop();
+    m_thread.join();
+  }
+  std::string Address(std::string_view path) const {
+    return "http://127.0.0.1:" + std::to_string(m_port) + std::string(path);
+  }
+  bool WaitUntilAbandoned() {
+    return m_abandoned.get_future().wait_for(std::chrono::seconds(10)) == std::future_status::ready;
+  }
+  std::atomic<bool> isSendingEndlessly = false;
+
+ private:
+  std::promise<void> m_abandoned;
+  httplib::Server m_server;
+  std::atomic<bool> m_isEnding = false;
+  int m_port;
+  std::thread m_thread;
+};
+
+class Web : public OneWorld {
+ protected:
+  /// Frames until the reply is there; a lost one fails the test after some seconds.
+  const WebReply& Await(const WebCall& call) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (call.StillGoing() && std::chrono::steady_clock::now() < end) Frames();
+    EXPECT_FALSE(call.StillGoing());
+    return call.Reply();
+  }
+};
+
+TEST_F(Web, TellsTheKindsOfResults) {
+  const LocalServer server;
+  const WebCall text = SendWebRequest(WebRequest::Get(server.Address("/text")));
+  EXPECT_TRUE(text.StillGoing()) << "never inside the call";
+  EXPECT_EQ(Await(text).result, WebResult::Success);
+  EXPECT_EQ(text.Reply().bytes, "hello");
+
+  const WebCall missing = SendWebRequest(WebRequest::Get(server.Address("/missing")));
+  EXPECT_EQ(Await(missing).result, WebResult::ProtocolError);
+  EXPECT_EQ(missing.Reply().status, 404);
+  EXPECT_EQ(missing.Reply().error, "HTTP status 404");
+
+  for (const std::string& address : {server.Address("/slow"), std::string("http://127.0.0.1:1/"),
+                                     std::string("file:///etc/hostname"), std::string("")}) {
+    const WebCall call = SendWebRequest(WebRequest::Get(address, 0.05f));
+    EXPECT_EQ(Await(call).result, WebResult::ConnectionError) << address;
+    EXPECT_NE(call.Reply().error, "");
+    EXPECT_EQ(call.Reply().bytes, "");
+  }
+}
+
+TEST_F(Web, PostsFormsAndTexts) {
+  const LocalServer server;
+  const WebCall form = SendWebRequest(WebRequest::PostForm(server.Address("/echo"), R"({"a b":1})"));
+  EXPECT_EQ(Await(form).bytes, "application/x-www-form-urlencoded||%7B%22a%20b%22%3A1%7D");
+
+  const std::string longText(100'000, 'x');
+  WebRequest request = WebRequest::PostText(server.Address("/echo"), longText, "application/json");
+  request.headers.emplace_back("X-Token", "t");
+  EXPECT_EQ(Await(SendWebRequest(request)).bytes, "application/json|t|" + longText);
+
+  request.headers.back().second = "t\r\nX-Other: 1";
+  EXPECT_EQ(Await(SendWebRequest(request)).result, WebResult::ConnectionError) << "one header stays one";
+}
+
+TEST_F(Web, AnswersWithinTheProcessByAddress) {
+  std::vector<std::string> asked;
+  WebReplier later;
+  AnswerWebRequests("http://services", [&](const WebRequest& request, WebReplier reply) {
+    asked.push_back(request.address);
+    if (request.address.ends_with("/later"))
+      later = std::move(reply);
+    else
+      reply(200, "now");
+  });
+  const WebCall now = SendWebRequest(WebRequest::Get("http://services/now"));
+  EXPECT_TRUE(now.StillGoing()) << "never inside the call";
+  Frames();
+  EXPECT_EQ(now.Reply().bytes, "now");
+
+  const WebCall call = SendWebRequest(WebRequest::Get("http://services/later", 1));
+  Frames(3);
+  EXPECT_TRUE(call.StillGoing());
+  later(0, "");
+  Frames();
+  EXPECT_EQ(call.Reply().result, WebResult::ConnectionError);
+
+  const WebCall lost = SendWebRequest(WebRequest::Get("http://services/later", 1));
+  Frames(49);
+  EXPECT_TRUE(lost.StillGoing());
+  Frames(2);
+  EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "the time-out holds here too";
+  later(200, "too late");
+  Frames();
+  EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "one outcome";
+
+  EXPECT_EQ(Await(SendWebRequest(WebRequest::Get("http://services.invalid/", 5))).result,
+            WebResult::ConnectionError);
+  EXPECT_EQ(asked.size(), 3u) << "another host only begins with the same letters";
+}
+
+struct Asker : Component {
+  std::string heard;
+  Routine Ask(std::string address) {
+    const WebCall call = SendWebRequest(WebRequest::Get(address));
+    co_await call;
+    heard = call.Reply().bytes;
+  }
+};
+
+TEST_F(Web, RoutinesAwaitAndForgottenRequestsLiveOn) {
+  int replies = 0;
+  std::vector<WebReplier> waiting;
+  AnswerWebRequests("http://services",
+                    [&](const WebRequest&, WebReplier reply) { waiting.push_back(std::move(reply)); });
+  Asker& asker = NewObject("asker").Add<Asker>();
+  asker.Start(asker.Ask("http://services/a"));
+  SendAndForget(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
+    replies += reply.status;
+    SendAndForget(WebRequest::Get("http://services/c"));  // a reply may ask again
+    throw std::runtime_error("boom");
+  });
+  for (const WebReplier& reply : std::exchange(waiting, {})) reply(200, "a");
+  Frames();
+  EXPECT_EQ(asker.heard, "a");
+  EXPECT_EQ(replies, 200);
+  EXPECT_EQ(waiting.size(), 1u);
+  EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"web reply: boom"});
+}
+
+TEST_F(Web, DroppingACallEndsIt) {
+  LocalServer server;
+  {
+    const WebCall dropped = SendWebRequest(WebRequest::Get(server.Address("/endless")));
+    while (!server.isSendingEndlessly) Frames();
+  }
+  EXPECT_TRUE(server.WaitUntilAbandoned());
+}
+
+}  // namespace
+}  // namespace Engine

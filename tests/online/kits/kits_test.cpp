@@ -1,0 +1,126 @@
+#include "online/kits/analytics.h"
+#include "online/kits/crash_reports.h"
+#include "online/kits/push_service.h"
+#include "online/kits/review_service.h"
+#include "online/kits/rewarded_video.h"
+#include "online/kits/social_sign_in.h"
+#include "online/kits/support_desk.h"
+#include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+namespace {
+
+class Kits : public OneWorld {
+ protected:
+  template <class... Args>
+  void Trace(Event<Args...>& event, const char* name) {
+    event.Add(&NewObject(name),
+              std::function<void(Args...)>([this, name](Args...) { (trace += name) += ' '; }));
+  }
+  std::string trace;
+};
+
+TEST_F(Kits, EndEachCallOnceOnALaterFrame) {
+  KitCalls calls;
+  const auto count = [this](bool succeeded) { trace += succeeded ? "yes " : "no "; };
+  const KitCall first = calls.Begin(count);
+  EXPECT_TRUE(first.StillGoing()) << "never inside the call";
+  Frames();
+  EXPECT_TRUE(first.HasSucceeded());
+  calls.SetAnswer(KitAnswer::Fail);
+  calls.Begin(count);
+  calls.SetAnswer(KitAnswer::Wait);
+  const KitCall waiting = calls.Begin(count);
+  Frames(3);
+  EXPECT_EQ(trace, "yes no ");
+  EXPECT_TRUE(waiting.StillGoing());
+  calls.SetAnswer(KitAnswer::Succeed);
+  Frames(2);
+  EXPECT_EQ(trace, "yes no yes ");
+}
+
+TEST_F(Kits, AVideoOpensRewardsAndCloses) {
+  RewardedVideo& videos = RewardedVideo::Instance();
+  Trace(videos.opened, "opened");
+  Trace(videos.rewarded, "rewarded");
+  Trace(videos.closed, "closed");
+  Trace(videos.showFailed, "failed");
+  videos.Show("QuestRefresh");
+  EXPECT_EQ(trace, "");
+  Frames(25);  // half a second
+  EXPECT_EQ(trace, "opened rewarded closed ");
+  videos.calls.SetAnswer(KitAnswer::Fail);
+  videos.Show("QuestRefresh");
+  Frames(25);
+  EXPECT_EQ(trace, "opened rewarded closed failed ");
+}
+
+TEST_F(Kits, PushHasATokenAndPassesMessages) {
+  PushService& push = PushService::Instance();
+  Trace(push.tokenReceived, "token");
+  Trace(push.messageReceived, "message");
+  push.Check([this](bool available, const std::string&) { trace += available ? "available " : "missing "; });
+  push.Receive({{"Inbox", ""}});
+  EXPECT_EQ(trace, "");
+  Frames();
+  EXPECT_EQ(trace, "available token message ");
+  std::string token;
+  push.RequestToken([&](const std::string& answer) { token = answer; });
+  Frames();
+  EXPECT_NE(token, "");
+}
+
+TEST_F(Kits, NobodySignsInElsewhereUnlessATestSaysSo) {
+  SocialSignIn& google = SocialSignIn::Of(SocialProvider::Google);
+  google.Initialize({});
+  google.SignIn([this](const std::string& error) { trace += error.empty() ? "in " : "refused "; });
+  Frames();
+  EXPECT_FALSE(google.IsInitialized());
+  google.identity = SocialToken{"code", 1'700'003'600};
+  google.Initialize({});
+  google.SignIn([this](const std::string& error) { trace += error.empty() ? "in " : "refused "; });
+  Frames();
+  EXPECT_EQ(trace, "refused in ");
+  EXPECT_EQ(google.Token()->text, "code");
+  EXPECT_FALSE(SocialSignIn::Of(SocialProvider::Facebook).IsSignedIn());
+  google.SignOut();
+  EXPECT_FALSE(google.IsSignedIn());
+}
+
+TEST_F(Kits, SupportShowsPagesInTheChosenLanguage) {
+  SupportDesk& desk = SupportDesk::Instance();
+  desk.opened.Add(&NewObject("reader"), std::function<void(const SupportDesk::Page&)>([&](const auto& page) {
+    trace += page.language + page.id + *page.player.Find("Tier");
+  }));
+  Trace(desk.unreadCounted, " counted");
+  desk.language = "ko";
+  desk.Open(SupportDesk::Kind::Article, "15", {{"Tier", "7"}});
+  desk.RequestUnreadCount();
+  Frames();
+  EXPECT_EQ(trace, "ko157 counted ");
+}
+
+TEST(KitLog, KeepsWhatWouldHaveBeenSent) {
+  const TemporaryFolder folder;
+  {
+    World world({.dataFolder = folder.path, .virtualUtc = 7});
+    const World::Scope scope(world);
+    AnalyticsService::Instance().Log("won", {{"Coins", 5}, {"Coins", "6"}, {"rate", 0.5}});
+    SocialEvents::Instance().Log("dropped", {});
+    SocialEvents::Instance().Start([] { SocialEvents::Instance().ActivateApplication(); });
+    world.RunFrame(0.02f);
+    CrashReports::SetCustomKey("step", "2");
+    CrashReports::RecordException("boom\n");
+  }
+  EXPECT_EQ(
+      folder.Read("kits.log"),
+      R"({"time":7,"kit":"analytics","event":"won","parameters":[["Coins",5],["Coins","6"],["rate",0.5]]}
+{"time":7,"kit":"social","event":"activated","parameters":{}}
+{"time":7,"kit":"crash reports","key":"step","value":"2"}
+{"time":7,"kit":"crash reports","exception":"boom\n"}
+)");
+}
+
+}  // namespace
+}  // namespace Viza
