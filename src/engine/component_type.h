@@ -83,11 +83,14 @@ T* CounterpartOf(T* original) {
   return dynamic_cast<T*>(referable->m_counterpart);
 }
 
-/// The default: a plain value.
+/// The default: a plain value. A type of your own may have `static T FromText(std::string_view)`, which
+/// throws when the text does not fit.
 template <class T>
 struct FieldType {
   static void Read(T& field, std::string_view text) {
-    if constexpr (std::is_same_v<T, bool>) {
+    if constexpr (requires { T::FromText(text); }) {
+      field = T::FromText(text);
+    } else if constexpr (std::is_same_v<T, bool>) {
       if (text != "true" && text != "false")
         throw std::runtime_error("neither true nor false: " + std::string(text));
       field = text == "true";

@@ -10,12 +10,6 @@ DEFINE_ENUM(MailTargetType, All, Specific)
 /// Why the player's shown values change.
 DEFINE_ENUM(PlayerDataReasonChanged, Initial, Lobby, Battle, Coop, Mirror)
 
-/// The local reminders.
-DEFINE_ENUM(PushType, UpdateDailyShop, MainQuestGoalSatisfied, UpdateCoopAdmission)
-
-/// From when a reminder's minutes count: midnight in UTC, now, or local midnight.
-DEFINE_ENUM(PeriodType, UTCTarget, Additive, LocalTarget)
-
 /// The battle buffs that a watched advertisement gives.
 DEFINE_ENUM(AdBuffTypes, BattleTrophyBonus, BattleCoinBonus, DungeonQuorinTicketBonus, DungeonStartSoulBonus)
 

@@ -13,10 +13,6 @@ enum class TextKey : std::uint16_t {
 #define VALUE(enumeration, value) enumeration##_##value,
 #define FIELD(enumeration, value, field) enumeration##_##value##_##field,
 #include "texts/keys.inc"
-#undef KEY
-#undef INNER
-#undef VALUE
-#undef FIELD
 };
 
 inline constexpr std::string_view kTextKeyNames[] = {
@@ -25,10 +21,6 @@ inline constexpr std::string_view kTextKeyNames[] = {
 #define VALUE(enumeration, value) #enumeration "_" #value,
 #define FIELD(enumeration, value, field) #enumeration "_" #value "_" #field,
 #include "texts/keys.inc"
-#undef KEY
-#undef INNER
-#undef VALUE
-#undef FIELD
 };
 
 inline constexpr std::size_t kTextKeyCount = std::size(kTextKeyNames);

@@ -3,6 +3,7 @@
 #include <array>
 #include <string_view>
 
+#include "rules/language.h"
 #include "texts/text_key.h"
 
 namespace Viza {
@@ -11,5 +12,8 @@ namespace Viza {
 using TextTable = std::array<std::string_view, kTextKeyCount>;
 
 extern const TextTable kEnglishTexts;
+
+/// The table of a language; English for a value without one.
+const TextTable& TextTableOf(VimoLanguage language);
 
 }  // namespace Viza

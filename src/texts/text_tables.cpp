@@ -38,4 +38,11 @@ constexpr Row kEnglish[] = {
 };
 constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
 
+const TextTable& TextTableOf(VimoLanguage language) {
+  switch (language) {
+    default:
+      return kEnglishTexts;
+  }
+}
+
 }  // namespace Viza

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/component_type.h"
+#include "engine/draw/sorting.h"
+
+namespace Engine {
+
+/// Draws the interface objects below it as one unit. A disabled canvas draws nothing and takes no touches.
+///
+/// A canvas without a canvas above it fills the window: 1920 units high, as wide as the window asks for.
+/// One inside another is drawn in its place in the tree until it gets an order of its own.
+class Canvas : public Component {
+ public:
+  static constexpr float kHeight = 1920;
+  static constexpr float kUnitsPerWorldUnit = 192;
+
+  bool overridesOrder = false;
+  int order = 0;
+  SortingLayer layer = SortingLayer::UI;
+  bool takesTouches = true;
+
+  /// Gives it an order of its own, whatever its parents have.
+  void SetOrder(int newOrder) {
+    overridesOrder = true;
+    order = newOrder;
+  }
+  /// No canvas lies above it.
+  bool IsOutermost() const;
+  /// The canvas whose order decides: this one, or the nearest above that has one of its own.
+  const Canvas& Sorting() const;
+  /// The canvas that an object is drawn by; none outside the interface.
+  static Canvas* Of(const SceneObject& object);
+
+  /// Gives an outermost canvas the window's size. The engine does it before each layout.
+  void FitWindow();
+  void OnEnabled() override;
+  void OnDisabled() override;
+  COMPONENT(Canvas, Component, overridesOrder, order, layer, takesTouches)
+};
+
+}  // namespace Engine

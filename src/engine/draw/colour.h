@@ -1,0 +1,36 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+namespace Engine {
+
+/// A colour by its parts from 0 to 1.
+struct Colour {
+  float r = 1, g = 1, b = 1, a = 1;
+
+  static constexpr Colour Bytes(int r, int g, int b, int a = 255) {
+    return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f};
+  }
+  /// Reads #RGB, #RGBA, #RRGGBB and #RRGGBBAA in either case; none when the text is no colour.
+  static std::optional<Colour> FromHtml(std::string_view text);
+  /// For templates: throws when the text is no colour.
+  static Colour FromText(std::string_view text);
+
+  constexpr Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+  friend constexpr Colour operator*(Colour x, Colour y) {
+    return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a};
+  }
+  friend bool operator==(Colour, Colour) = default;
+};
+
+constexpr Colour Mix(Colour from, Colour to, float share) {
+  const auto mix = [share](float x, float y) { return x + (y - x) * share; };
+  return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+}
+
+inline constexpr Colour kWhite{}, kBlack{0, 0, 0, 1}, kClear{1, 1, 1, 0};
+inline constexpr Colour kInk = Colour::Bytes(0x12, 0x0B, 0x30);  // outlines
+
+}  // namespace Engine

@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+
+#include "engine/draw/graphic.h"
+#include "engine/draw/text_source.h"
+
+namespace Engine {
+
+/// Where text stands in its rectangle, as shares from the lower left. Templates say "top-left", "centre" …
+struct Alignment {
+  float x = 0.5f, y = 0.5f;
+  static Alignment FromText(std::string_view words);
+  friend bool operator==(Alignment, Alignment) = default;
+};
+
+/// Room kept free inside a rectangle. Templates give four numbers: left bottom right top.
+struct Margins {
+  float left = 0, bottom = 0, right = 0, top = 0;
+  static Margins FromText(std::string_view numbers);
+  friend bool operator==(Margins, Margins) = default;
+};
+
+/// Colours for the four corners of each line, multiplied with the label's own. Templates give two colours
+/// (top, foot) or four (upper left, upper right, lower left, lower right).
+struct Gradient {
+  Colour topLeft, topRight, bottomLeft, bottomRight;
+  static Gradient FromText(std::string_view colours);
+  friend bool operator==(const Gradient&, const Gradient&) = default;
+};
+
+enum class FontWeight { Bold, Black };
+DESCRIBE_ENUM(FontWeight, Bold, Black)
+
+struct TextLayout;
+
+/// Text, in the interface. Plain, or `rich`: then it obeys <color=…> and <size=…>.
+class Label : public Graphic {
+ public:
+  LabelText text;
+  bool rich = false;
+  float fontSize = 40;
+  FontWeight weight = FontWeight::Bold;
+  Alignment alignment;
+  bool wrap = true;
+  float characterSpacing = 0;  // hundredths of the font size between characters
+  Margins textMargins;
+  Gradient gradient;
+  float outline = 0;  // share of the font size; 0.09 suits titles
+  Colour outlineColour = kInk;
+  Vec2 shadow;  // where a copy lies below the text; 0 0: none
+  Colour shadowColour = kInk.WithAlpha(0.5f);
+
+  /// The room that the text takes when lines may be this wide (0: as wide as they like), margins included.
+  Vec2 PreferredSize(float width = 0) const;
+  void Draw(Painter& painter) override;
+  COMPONENT(Label, Graphic, text, rich, fontSize, weight, alignment, wrap, characterSpacing, textMargins,
+            gradient, outline, outlineColour, shadow, shadowColour)
+
+ private:
+  const TextLayout& LayOut(float width) const;
+  mutable std::shared_ptr<const TextLayout> m_layout;  // kept until something changes
+};
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/draw/colour.h"
+#include "engine/geometry.h"
+
+namespace Engine {
+
+struct Picture;
+
+/// A picture that can be drawn: by its name in assets/pictures, or made in code. A value; empty by default.
+///
+/// Sizes are known without a screen. An unknown name is one log line and a placeholder, never an error.
+class Sprite {
+ public:
+  Sprite() = default;
+  explicit(false) Sprite(std::string_view name);
+  explicit(false) Sprite(const char* name) : Sprite(std::string_view(name)) {}
+  explicit(false) Sprite(const std::string& name) : Sprite(std::string_view(name)) {}
+  static Sprite FromText(std::string_view name) { return Sprite(name); }  // for templates
+
+  static Sprite OnePixel(Colour colour);
+  /// Asks for each pixel, from the upper left.
+  static Sprite FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel);
+  /// Empty when the bytes are no PNG file.
+  static Sprite FromPng(std::span<const std::uint8_t> bytes);
+
+  explicit operator bool() const { return m_picture != nullptr; }
+  const std::string& Name() const;  // empty for pictures made in code
+  Vec2 Size() const;                // in canvas units
+  float Slice() const;              // how far the edges reach that keep their size when stretched; 0: none
+  bool IsMissing() const;           // it has a name that no picture has
+  const std::shared_ptr<const Picture>& GetPicture() const { return m_picture; }
+  friend bool operator==(const Sprite& a, const Sprite& b) { return a.m_picture == b.m_picture; }
+
+ private:
+  std::shared_ptr<const Picture> m_picture;
+};
+
+}  // namespace Engine

@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+/// Where this world's labels find the text of a key, and in which language ("en", "ko", "zh-cn" …): it
+/// chooses among the fonts. A change shows at once.
+struct TextSource {
+  std::function<std::string(std::string_view key)> find;
+  std::string language = "en";
+};
+void SetTextSource(TextSource source);
+
+/// What a label says. Plain text is shown as it stands; a key is looked up whenever the label is drawn.
+///
+/// Only templates write "@key": text from code may come from players and is never taken for a key.
+class LabelText {
+ public:
+  LabelText() = default;
+  explicit(false) LabelText(std::string text) : m_text(std::move(text)) {}
+  explicit(false) LabelText(std::string_view text) : m_text(text) {}
+  explicit(false) LabelText(const char* text) : m_text(text) {}
+  static LabelText Key(std::string_view key);
+  static LabelText FromText(std::string_view text);  // for templates
+
+  std::string Shown() const;
+  operator const std::string&() const { return m_text; }  // the text itself, or the key
+  bool IsKey() const { return m_isKey; }
+  friend bool operator==(const LabelText&, const LabelText&) = default;
+  template <class T>
+  requires std::is_convertible_v<const T&, std::string_view>
+  friend bool operator==(const LabelText& a, const T& b) { return a.m_text == std::string_view(b); }
+
+ private:
+  std::string m_text;
+  bool m_isKey = false;
+};
+
+/// Makes text from outside harmless inside a rich one: its tags show as text.
+std::string EscapeTags(std::string_view text);
+
+}  // namespace Engine

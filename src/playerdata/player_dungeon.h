@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/describe.h"
+
+namespace Viza {
+
+struct CountableString {
+  std::string id;
+  int count = 0;
+};
+BOOST_DESCRIBE_STRUCT(CountableString, (), (id, count))
+
+/// The dungeons that the player has completed, and whose rewards are taken.
+struct PlayerData_Dungeon {
+  std::vector<CountableString> completedDungeonLevels;
+  std::vector<CountableString> completedWeekly;
+  std::vector<CountableString> completedClan;
+  std::vector<CountableString> rewardedDungeonLevels;
+  std::vector<std::string> rewardedChapters;
+  std::vector<CountableString> rewardedWeekly;
+  std::vector<std::string> rewardedWeeklyFinal;
+
+  /// False, and level -1, for a dungeon that was never completed.
+  bool TryCompletedStage(std::string_view dungeonId, int& level) const;
+  bool TryRewardedStage(std::string_view dungeonId, int& level) const;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_Dungeon, (),
+                      (completedDungeonLevels, completedWeekly, completedClan, rewardedDungeonLevels,
+                       rewardedChapters, rewardedWeekly, rewardedWeeklyFinal))
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/ordered_map.h"
+#include "engine/world.h"
+#include "rules/battle_types.h"
+#include "rules/tower_types.h"
+
+namespace Viza {
+
+/// Settings of test battles for one player.
+struct ForDebug {
+  struct DeckTowerInfo {
+    VizaType vizaType{};
+    int classLevel = 0;
+    int limitedId = 0;
+  };
+
+  static PerWorld<bool> devShortWaveMode;
+  static PerWorld<bool> devSingleMode;
+  static PerWorld<bool> devLongLiveMode;
+  static PerWorld<VizaType> DevSummonOnly;  // None: no restriction, as for the boss
+  static PerWorld<BossType> DevBossOnly;
+  static PerWorld<int> devCritical;
+  static PerWorld<bool> towerTestStartFromReady;
+
+  static PerWorld<bool> towerTest;
+  static PerWorld<KingTowerType> selectedKingTower;
+  static PerWorld<std::vector<DeckTowerInfo>> towerInfos;
+
+  /// The deck of a test battle, as the properties of the player in the room.
+  static OrderedMap<std::string, int> DefaultDices();
+  static void SetTestInfo(KingTowerType kingTower, std::vector<DeckTowerInfo> infos);
+};
+
+}  // namespace Viza

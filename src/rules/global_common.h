@@ -1,0 +1,48 @@
+#pragma once
+#include <array>
+#include <string>
+#include <string_view>
+
+#include "engine/event.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+/// The start-up configuration: where the services are, and the switches of developers and tools.
+struct GlobalCommon {
+  static PerWorld<bool> production;
+  static PerWorld<bool> beta;
+  static PerWorld<bool> simulation;  // bots play against each other, offline
+
+  // Addresses without a slash at the end
+  static PerWorld<std::string> pelkServerEndpoint;  // the play service: bots' decks, reports, the remote bot
+  static PerWorld<std::string> pelkServiceId;
+  static PerWorld<std::string> roomServerEndpoint;  // rooms, leaderboards, clans
+  static PerWorld<std::string> s3Endpoint;          // content files
+
+  static PerWorld<bool> DeveloperMode;
+  static PerWorld<bool> MinimizeGameUI;
+  static PerWorld<Event<bool>> EnableDeveloperMode;
+  static PerWorld<bool> dungeonLevelEnv;  // the dungeon test: names show their raw ids
+
+  static constexpr std::string_view AppleID = "0000000000";
+  static constexpr std::string_view discordURL = "https://example.com/tower-quorin";
+
+  static void SetSimulation() { simulation = true; }
+  static void SetDungeonLevelEnv(bool enable) { dungeonLevelEnv = enable; }
+
+  // The developers' toggles, without effect in this build
+  static void SetDeveloperMode(bool) {}
+  static void SetMinimizeGameUI(bool) {}
+
+  /// The pictures of the loading screens.
+  struct Theme {
+    static constexpr std::string_view Loading = "loading_theme";
+    static constexpr std::string_view LoadingTower = "loadingTower_theme";
+    static constexpr std::string_view Title = "title_theme";
+    static constexpr std::string_view TitleLogo = "titleLogo_theme";
+    static constexpr std::array Preloadings{Loading, LoadingTower};
+  };
+};
+
+}  // namespace Viza

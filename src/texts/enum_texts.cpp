@@ -1,0 +1,83 @@
+#include "texts/texts.h"
+
+namespace Viza {
+namespace {
+
+// The names that the keys use.
+using Gimmick::Types;
+using ZERiror = VimoSkill;
+
+constexpr auto kNoKey = static_cast<TextKey>(kTextKeyCount);
+
+/// The key of each value; of a record its first, for the fields follow one another.
+template <class E>
+constexpr auto kFirstKeys = [] {
+  std::array<TextKey, kValues<E>.size()> keys;
+  keys.fill(kNoKey);
+  const auto add = [&keys]<class Other>(Other value, TextKey key) {
+    if constexpr (std::same_as<Other, E>) {
+      TextKey& first = keys[static_cast<std::size_t>(value)];
+      if (first == kNoKey) first = key;
+    }
+  };
+#define VALUE(enumeration, value) add(enumeration::value, TextKey::enumeration##_##value);
+#define FIELD(enumeration, value, field) add(enumeration::value, TextKey::enumeration##_##value##_##field);
+#include "texts/keys.inc"
+  return keys;
+}();
+
+template <class E>
+TextKey FirstKeyOf(E value) {
+  const auto index = static_cast<std::size_t>(value);
+  return index < kFirstKeys<E>.size() ? kFirstKeys<E>[index] : kNoKey;
+}
+
+template <class Text>
+Text Read(TextKey first) {
+  const auto field = [first](int index) {
+    return Texts::Get(static_cast<TextKey>(static_cast<int>(first) + index));
+  };
+  if constexpr (std::same_as<Text, std::string_view>)
+    return field(0);
+  else if constexpr (std::same_as<Text, Texts::SkillTextInfo>)
+    return {field(0), field(1)};
+  else if constexpr (std::same_as<Text, Texts::VizaInfo>)
+    return {field(0), field(1), field(2)};
+  else
+    return {field(0), field(1), field(2), field(3)};
+}
+
+}  // namespace
+
+template <class E, class Text>
+bool EnumTexts<E, Text>::Contains(E value) const {
+  return FirstKeyOf(value) != kNoKey;
+}
+
+template <class E, class Text>
+Text EnumTexts<E, Text>::operator[](E value) const {
+  const TextKey first = FirstKeyOf(value);
+  return first == kNoKey ? Text{} : Read<Text>(first);
+}
+
+template struct EnumTexts<AdditionalType>;
+template struct EnumTexts<SkillCategory>;
+template struct EnumTexts<SkillEffectType>;
+template struct EnumTexts<Family>;
+template struct EnumTexts<Target>;
+template struct EnumTexts<ChestType>;
+template struct EnumTexts<ShortChestType>;
+template struct EnumTexts<QuestType>;
+template struct EnumTexts<NewQuestType>;
+template struct EnumTexts<SevenDaysMissionType>;
+template struct EnumTexts<AchievementType>;
+template struct EnumTexts<BossType, Texts::BossDesc>;
+template struct EnumTexts<VimoSkill, Texts::SkillTextInfo>;
+template struct EnumTexts<KingTowerType, Texts::KingTextInfo>;
+template struct EnumTexts<VizaType, Texts::VizaInfo>;
+template struct EnumTexts<PhotonRegion>;
+template struct EnumTexts<Gimmick::Types>;
+template struct EnumTexts<ItemTypes>;
+template struct EnumTexts<AttendanceType>;
+
+}  // namespace Viza

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include <boost/pfr/tuple_size.hpp>
+
+#include "engine/json.h"
+#include "playerdata/deals.h"
+#include "playerdata/inbox.h"
+#include "playerdata/leaderboard_records.h"
+#include "playerdata/lobby_records.h"
+#include "playerdata/player_dungeon.h"
+#include "playerdata/player_history.h"
+#include "playerdata/player_records.h"
+#include "playerdata/player_season.h"
+#include "playerdata/progress.h"
+#include "playerdata/quests.h"
+#include "rules/attendance.h"
+#include "rules/game_state_info.h"
+#include "rules/tower_records.h"
+
+namespace Viza {
+
+/// A member forgotten in a description is never saved, and nobody notices. New records belong in this list.
+template <class Record>
+void ExpectAllMembersDescribed() {
+  EXPECT_EQ(JsonTypeOf<Record>::fields.size(), boost::pfr::tuple_size_v<Record>) << typeid(Record).name();
+}
+
+template <class... Records>
+void ExpectAllDescribed() {
+  (ExpectAllMembersDescribed<Records>(), ...);
+}
+
+TEST(Records, DescribeAllTheirMembers) {
+  ExpectAllDescribed<
+      // rules
+      KingTowerProto, VizaPrototype, TowerAttr, Deck, MirrorModeDeckInfo, AdditionalTowerInfo, GameStateInfo,
+      ChestCurrency, ChestViza, ChestKingTower, Chest, TrophyReward, QuoriChest, RevaluatedTowerChance,
+      RevaluatedChestItem, RevaluatedCountableChest, AddedTower, AddedKingTower, AddedResult, MailReward,
+      Attendance,
+      // player data
+      PlayerData_Player, ModeRecord, PlayerData_Settings, PlayerData_Validation, ForcedRevision, Validation,
+      PlayerData_Overrides, PlayerData_Earned, PlayerData_PurchaseLimited, PlayerData_Purchase,
+      PlayerAttendance, InventoryTicket, InventoryPremium, PlayerData_Season, PlayerSeasonResult,
+      PlayerSeasonResetData, PlayerData_History, MailTarget, Mail, Inbox, LeaderboardPlayer, LeaderboardClan,
+      PlayerData_Leaderboard, PlayerData_BattleArena, CountableString, PlayerData_Dungeon, CommonReward,
+      PlayerData_DailyDeal, PlayerData_FreeDiamondDeal, LegendDeal, PlayerData_LegendDeal,
+      PlayerData_EmoticonDeal, OncePackageDeal, TierPackageDeal, ExtraDeal, PlayerData_SpecialDeal,
+      PlayerData_SupportDeal, BonusPromotion, PlayerData_BonusPromotion, HotDealUpgradePackage,
+      PlayerData_HotDeal, IQuestData, PlayerData_QuestDaily, PlayerData_QuestWeekly,
+      PlayerData_QuestLargeAdBox, SevenDaysMission_MissionInfo, SevenDaysMission_MainRewardInfo,
+      SevenDaysMission_MainReward, PlayerData_SevenDaysMission, UserGachaInfo, PlayerData_Gacha,
+      PlayerData_Guidance, AdvertisementBuff, AdProductPurchaseInfo, PlayerData_InAppAd, ReadNoticeEntry,
+      PlayerData_Notice, PlayerGameProgress, PlayerQuestSaga, PlayerAchievement>();
+}
+
+}  // namespace Viza

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/format.h"
+#include "texts/text_table.h"
+
+namespace Viza {
+namespace {
+
+/// What stands between two marks: the items {0}, the tags <b>, the places [0].
+std::multiset<std::string_view> Marked(std::string_view text, char open, char close) {
+  std::multiset<std::string_view> found;
+  for (std::size_t at = text.find(open); at != text.npos; at = text.find(open, at + 1))
+    found.insert(text.substr(at, text.find(close, at) - at + 1));
+  return found;
+}
+
+// These rows leave out or add items or tags in some languages.
+const std::set kOwnItems{TextKey::rankOrdinal, TextKey::leaderboardRank};
+const std::set kOwnTags{TextKey::fireIntervalText, TextKey::popupMatchingSearching,
+                        TextKey::popupMatchingEstimatedTime, TextKey::upgradeQuickText,
+                        TextKey::VizaType_Magnet_desc};
+
+TEST(TextTablesTest, EveryTableKeepsTheItemsAndTagsOfTheEnglishOne) {
+  for (const auto& [language, name] : kValues<VimoLanguage>) {
+    const TextTable& table = TextTableOf(language);
+    for (std::size_t i = 0; i < kTextKeyCount; ++i) {
+      SCOPED_TRACE(std::string(name) + " " + std::string(kTextKeyNames[i]));
+      const std::string_view text = table[i];
+      const std::string_view english = kEnglishTexts[i];
+      const auto key = static_cast<TextKey>(i);
+      if (!kOwnItems.contains(key)) EXPECT_EQ(Marked(text, '{', '}'), Marked(english, '{', '}'));
+      if (!kOwnTags.contains(key)) EXPECT_EQ(Marked(text, '<', '>'), Marked(english, '<', '>'));
+      EXPECT_EQ(Marked(text, '[', ']'), Marked(english, '[', ']'));
+      EXPECT_EQ(Format(text, 1, 2, 3).find_first_of("{}"), std::string::npos);
+    }
+  }
+}
+
+TEST(TextTablesTest, LabelsThatNeverWrapHoldOneLine) {
+  using enum VimoLanguage;
+  for (const VimoLanguage language : {Korean, Simplified, Traditional, Japanese}) {
+    const TextTable& table = TextTableOf(language);
+    if (&table == &kEnglishTexts) continue;
+    for (const TextKey key :
+         {TextKey::battleButtonText, TextKey::seasonSeasonPass, TextKey::seasonPopupSeasonEndsIn,
+          TextKey::leaderboardGlobalLabel, TextKey::leaderboardLocalLabel})
+      EXPECT_EQ(table[static_cast<std::size_t>(key)].find('\n'), std::string_view::npos) << NameOf(language);
+  }
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,135 @@
+#include "texts/texts.h"
+
+#include "core/time_helper.h"
+#include "playerdata/player_types.h"
+#include "rules/advertisement_types.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class TextsTest : public OneWorld {};
+
+TEST_F(TextsTest, EachWorldHasItsLanguage) {
+  EXPECT_FALSE(Texts::IsInstalled());
+  Texts::Install(static_cast<VimoLanguage>(11));
+  EXPECT_TRUE(Texts::IsInstalled());
+  EXPECT_EQ(Texts::winText(), "Win");
+  World other;
+  const World::Scope scope(other);
+  EXPECT_FALSE(Texts::IsInstalled());
+}
+
+TEST_F(TextsTest, SecondNamesAndLists) {
+  EXPECT_EQ(Texts::popupProfileLeagueStatBestTrophy(), "Best Trophy");
+  EXPECT_EQ(Texts::season_end_title(), Texts::leaderboardSeasonEnd());
+  EXPECT_EQ(Texts::chestTypeCard(), "Quorin Chest");
+  EXPECT_EQ(Texts::loadingHints()[0](), "You can touch a tower and see its abilities.");
+  EXPECT_EQ(Texts::loadingHints()[17](), "It is not easy to survive for more than 100 waves in co-op modes.");
+  EXPECT_EQ(Texts::DailyShopSaying()[1](), "Have a look around!");
+  EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20), "Shall we summon defense towers?");
+  EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_280), "Monsters are getting pushed back!");
+}
+
+TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
+  EXPECT_EQ(Texts::GetChestName(ChestType::Common), "Common Chest");
+  EXPECT_EQ(Texts::GetChestName("king's death"), Texts::GetChestName(ChestType::KingsDeath));
+  EXPECT_EQ(Texts::GetChestName(""), "Common Chest");
+  EXPECT_EQ(Texts::GetShortChestName(ShortChestType::Common), "Common");
+  EXPECT_EQ(Texts::GetVizaInfo(VizaType::Fire).fullName, "Fire tower");
+  EXPECT_EQ(Texts::GetVizaInfo(VizaType::Wind).desc, "It attacks very fast.");
+  EXPECT_EQ(Texts::bossDescs[BossType::Matrix].type, "Spectre");
+  EXPECT_EQ(Texts::skillInfos[VimoSkill::FrostNova].skillName, "Ice Bullets");
+  EXPECT_EQ(Texts::kingInfos[KingTowerType::Soul].name, "Soul King Tower");
+  EXPECT_EQ(Texts::questTypeToStringMap[QuestType::MirrorPlayed], "Play mirror mode {0} times!");
+  EXPECT_EQ(Texts::gimmickTypes[Gimmick::Types::SteelBlock], "Steel Block");
+
+  // An empty text is a text; some values have none.
+  EXPECT_TRUE(Texts::chestNames.Contains(ChestType::None));
+  EXPECT_FALSE(Texts::chestNames.Contains(ChestType::SeasonCommon));
+  EXPECT_FALSE(Texts::bossDescs.Contains(BossType::Healer));
+  for (const VizaType type : {VizaType::None, VizaType::UnknownCommon, VizaType::ENDOFDICES}) {
+    EXPECT_EQ(Texts::GetVizaInfo(type).name, "타워");
+    EXPECT_EQ(Texts::GetVizaInfo(type).desc, "-");
+  }
+  EXPECT_EQ(Texts::GetConditionalName("fire.3"), "Fire");
+  EXPECT_EQ(Texts::GetConditionalName("Fire"), "");
+}
+
+TEST_F(TextsTest, NumbersRaritiesAndRanks) {
+  const std::pair<std::string, std::string_view> cases[] = {
+      {Texts::GetSizeTagged("x", 1.4f), "<size=140%>x</size>"},
+      {Texts::GetSizeTagged("x", 0.999f), "<size=99%>x</size>"},
+      {Texts::GetCommonInt(-1234567), "-1,234,567"},
+      {Texts::GetCommonInt(1234, true), "1<size=70%>,<size=100%>234"},
+      {Texts::ToRoman(3999), "MMMCMXCIX"},
+      {Texts::ToRoman(1994), "MCMXCIV"},
+      {Texts::ToRoman(4000), ""},
+      {Texts::ToRoman(0), ""},
+      {Texts::SplitCamelCase("QueensLegacy"), "Queens Legacy"},
+      {Texts::SplitCamelCase("CoopHPBonus"), "Coop HP Bonus"},
+      {Texts::GetRarityTower(Rarity::Epic), "Epic Tower"},
+      {Texts::GetRarityTower(Rarity::None), ""},
+      {Texts::GetColorTagged(Rarity::Legend), "Legend"},
+      {Texts::GetColorTagged(Rarity::Epic), "<color=#E9A7EA>Epic</color>"},
+      {Texts::GetColorTaggedAlt(Rarity::Legend, "x"), "<color=#FFC000>x</color>"},
+      {Texts::GetOridinalRank(0), "-"},
+      {Texts::GetOridinalRank(3), "Rank 3rd"},
+      {Texts::GetOridinalRank(12), "Rank 12th"},
+      {Texts::GetOridinalRank(22), "Rank 22nd"},
+      {Texts::GetOridinalRank(111), "Rank 111st"},
+      {Texts::GetSpecialPackageName(2), "Special Package II"},
+      {Texts::GetGameModeString(GameMode::Random), "Random"},
+      {Texts::GetAdBuffDesc(AdBuffTypes::BattleTrophyBonus, 0.3f), "Trophy +30%"},
+      {Texts::GetAdProductTitle(AdProductTypes::Ruby), "Ruby"},
+      {Texts::GetAdProductTitle(static_cast<AdProductTypes>(9)), "9"},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+
+  EXPECT_EQ(Texts::GetDiamondItemName(200), "Handful of Diamonds");
+  EXPECT_EQ(Texts::GetDiamondItemName(201), "Diamond");
+  EXPECT_EQ(Texts::GetNormalTowerSkillTitle(NormalTowerSkillType::RapidGrowth), "Rapid Growth");
+  EXPECT_EQ(Texts::GetNormalTowerSkillTitle(NormalTowerSkillType::NanoMagnet), "Nano Magnet");
+  EXPECT_EQ(Texts::GetNormalTowerSkillDesc(NormalTowerSkillType::None), "");
+  for (const auto& [roleId, role] : {std::pair{"co_admins", "Co-leader"},
+                                     {"Co_admins", "Member"},
+                                     {"", "Member"},
+                                     {"0", "Leader"},
+                                     {"0x", "Member"}})
+    EXPECT_EQ(Texts::GetClanRole(std::string_view(roleId)), role) << roleId;
+}
+
+TEST_F(TextsTest, ListsOfRarities) {
+  using enum Rarity;
+  const std::array three{Rare, Epic, Legend};
+  EXPECT_EQ(Texts::GetRarityRichText(three),
+            "<color=#00B9FA>Rare</color>, <color=#DF1DFF>Epic</color>, <color=#FFC000>Legend</color>");
+  std::string first, last;
+  Texts::GetRarityRichTextAlt(three, first, last, 1);
+  EXPECT_EQ(first,
+            "<size=100%><color=#00B9FA>Rare</color></size>, "
+            "<size=100%><color=#DF1DFF>Epic</color></size>");
+  EXPECT_EQ(last, "<size=100%><color=#FFC000>Legend</color></size>");
+  Texts::GetRarityRichTextAlt(std::array{Epic, Epic}, first, last, 1);
+  EXPECT_EQ(first, "");
+  EXPECT_EQ(last, "<size=100%><color=#DF1DFF>Epic</color></size>");
+}
+
+TEST_F(TextsTest, Times) {
+  const std::int32_t now = TimeHelper::NowTimestamp();
+  const std::pair<std::string, std::string_view> cases[] = {
+      {Texts::GetTimeLeft(-1), "<size=100%>--<size=80%>sec"},
+      {Texts::GetTimeLeft(59), "<size=100%>59<size=80%>sec"},
+      {Texts::GetTimeLeft(90061),
+       "<size=100%>25<size=80%>h <size=100%>01<size=80%>min <size=100%>01<size=80%>sec"},
+      {Texts::GetEndsInText(now + 7200), "<size=80%>Ends in:<size=100%> 2 h"},
+      {Texts::GetEndedAtString(now), "0seconds ago"},
+      {Texts::GetEndedAtString(now + 5), "-5seconds ago"},
+      {Texts::GetEndedAtString(now - 3599), "59minutes ago"},
+      {Texts::GetEndedAtString(now - 86400), "1days ago"},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+}  // namespace
+}  // namespace Viza
