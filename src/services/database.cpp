@@ -70,9 +70,9 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
     Close();
     SetAside(file);
     Open(file.string(), durability);
-  } catch (...) {
+  } catch (const std::runtime_error& error) {
     Close();
-    throw;
+    throw std::runtime_error(file.string() + ": " + error.what() + "; is another program using it?");
   }
 }
 

@@ -13,6 +13,7 @@
 #include <thread>
 
 #include "online/rooms/network_link.h"
+#include "services/rooms/room_service.h"
 
 namespace Viza {
 
@@ -117,6 +118,7 @@ struct Server::Rooms {
                 [&accounts](const std::string& user, const std::string& token) {
                   return accounts.IsRealtimeUser(user, token, UnixSeconds());
                 },
+            .regions = settings.services.regions,
         }) {
     StartNetwork();
     ENetAddress address{};

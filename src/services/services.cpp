@@ -7,6 +7,7 @@ namespace Viza {
 
 static constexpr std::size_t kLongestBody = 1 << 20;
 static constexpr std::string_view kAccountPath = "/account/";
+static constexpr std::string_view kRoomPath = "/rooms";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -15,7 +16,8 @@ static std::filesystem::path Below(const std::filesystem::path& folder, const ch
 Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
       m_titleData(Below(settings.content, "titledata")),
-      m_accounts(m_database) {
+      m_accounts(m_database),
+      m_roomApi(m_database, settings.regions, settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
 }
 
@@ -27,16 +29,7 @@ std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> re
   std::vector<ServiceReply> replies;
   try {
     m_database.Run("BEGIN IMMEDIATE");
-    for (const ServiceRequest& request : requests) {
-      if (!request.path.starts_with(kAccountPath)) {
-        replies.push_back({404, "{}"});
-      } else if (request.body.size() > kLongestBody) {
-        replies.push_back({413, "{}"});
-      } else {
-        const std::string call = request.path.substr(kAccountPath.size());
-        replies.push_back({200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now))});
-      }
-    }
+    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
     m_database.Run("COMMIT");
   } catch (...) {
     LogException("the services' database");  // nothing was kept, so nothing may be confirmed
@@ -47,6 +40,20 @@ std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> re
     replies.assign(requests.size(), {500, "{}"});
   }
   return replies;
+}
+
+ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
+  if (request.body.size() > kLongestBody) return {413, "{}"};
+  if (request.path.starts_with(kAccountPath)) {
+    const std::string call = request.path.substr(kAccountPath.size());
+    return {200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now))};
+  }
+  if (request.path.starts_with(kRoomPath)) {
+    const auto user = m_accounts.UserOf(request.ticket, now);
+    if (!user) return {401, "{}"};
+    return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.body, now)};
+  }
+  return {404, "{}"};
 }
 
 ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCloudScript& call) {

@@ -7,7 +7,7 @@
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
 #include "services/database.h"
-#include "services/rooms/room_service.h"
+#include "services/rooms/room_api.h"
 #include "services/title_data.h"
 
 namespace Viza {
@@ -16,6 +16,8 @@ struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: nothing is kept on disk
   std::filesystem::path content;     // what is served; empty: nothing
   Durability durability = Durability::LosesLastMoments;
+  std::vector<std::string> regions = {"asia", "kr", "usw"};
+  std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
 };
 
 /// Everything that answers the game's requests, whatever road they come by.
@@ -31,11 +33,13 @@ class Services {
   AccountService& Accounts() { return m_accounts; }
 
  private:
+  ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
   Database m_database;
   TitleData m_titleData;
   AccountService m_accounts;
+  RoomApi m_roomApi;
 };
 
 }  // namespace Viza

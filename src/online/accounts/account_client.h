@@ -22,6 +22,8 @@ class AccountClient {
   void SetTransport(ServiceTransport transport) { m_transport = std::move(transport); }
 
   bool IsSignedIn() const { return !m_ticket.empty(); }
+  /// Proves to the other services who asks. It never goes into a log.
+  const std::string& SessionTicket() const { return m_ticket; }
   /// Forgets the session; calls under way still end.
   void SignOut() { m_ticket.clear(); }
 

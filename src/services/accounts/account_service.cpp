@@ -52,7 +52,7 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
     if (handler == m_answers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
     Caller caller{0, now};
     if (!handler->second.isLogin) {
-      const auto player = CheckToken(m_key, ticket, kSession, now);
+      const auto player = UserOf(ticket, now);
       if (player) caller.player = FindPlayer("", *player);
       if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
     }
@@ -67,6 +67,10 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
     LogException("account call " + std::string(call.substr(0, 64)));
     return {static_cast<int>(AccountErrorCode::UnknownError), "The service failed", {}, {}};
   }
+}
+
+std::optional<std::string> AccountService::UserOf(std::string_view ticket, std::int64_t now) const {
+  return CheckToken(m_key, ticket, kSession, now);
 }
 
 bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view token,

@@ -49,6 +49,8 @@ class AccountService {
         }};
   }
 
+  /// The player id behind a session's ticket.
+  std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
   /// Shuts an account out until a time as the client shows it: "Indefinite" or yyyy-MM-ddTHH:mm:ss.
