@@ -63,7 +63,8 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
     Open(":memory:", durability);
     return;
   }
-  if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+  if (file.has_parent_path() && std::filesystem::create_directories(file.parent_path()))
+    std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);  // it holds secrets
   try {
     Open(file.string(), durability);
   } catch (const DamagedDatabase&) {

@@ -15,9 +15,10 @@ static std::filesystem::path Below(const std::filesystem::path& folder, const ch
 
 Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
+      m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
-      m_accounts(m_database),
-      m_roomApi(m_database, settings.regions, settings.mirrorHosts) {
+      m_accounts(m_database, m_chance),
+      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
 }
 
@@ -63,7 +64,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
   if (!parameters) return {{}, {{"JavascriptException", "The parameters cannot be read"}}};
 
   Account account(m_database, caller.player);
-  FunctionCall context{account, m_titleData, static_cast<std::int32_t>(caller.now)};
+  FunctionCall context{account, m_titleData, m_chance, static_cast<std::int32_t>(caller.now)};
   JsonObject reply;
   try {
     Savepoint savepoint(m_database);

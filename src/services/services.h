@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: nothing is kept on disk
   std::filesystem::path content;     // what is served; empty: nothing
   Durability durability = Durability::LosesLastMoments;
+  std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
 };
@@ -37,6 +39,7 @@ class Services {
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
   Database m_database;
+  Chance m_chance;
   TitleData m_titleData;
   AccountService m_accounts;
   RoomApi m_roomApi;

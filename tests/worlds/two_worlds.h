@@ -8,25 +8,25 @@
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/world.h"
+#include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
-#include "services/rooms/embedded_rooms.h"
+#include "services/embedded_services.h"
 
 namespace Viza {
 
 /// Two players' worlds in one process with embedded services, stepped in turn by one virtual clock.
 ///
-/// An error that either logs fails the test, unless the test takes it out of `errors`.
+/// Both are signed in. An error that either logs fails the test, unless the test takes it out of `errors`.
 class TwoWorlds : public ::testing::Test {
  protected:
-  /// A world with its player's name on the services.
   struct Player {
     World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
     std::string userId;
   };
 
   TwoWorlds() {
-    Begin(a, "A");
-    Begin(b, "B");
+    Begin(a, "device A");
+    Begin(b, "device B");
   }
   void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
 
@@ -44,7 +44,7 @@ class TwoWorlds : public ::testing::Test {
   void Turns(int count = 1) {
     while (count-- > 0) {
       now += 20;
-      rooms.Step(now);
+      services.Step(now, a.world.GetClock().UnixSeconds());
       a.world.RunFrame(0.02f);
       b.world.RunFrame(0.02f);
     }
@@ -71,21 +71,25 @@ class TwoWorlds : public ::testing::Test {
 
   std::vector<std::string> errors;
   std::int64_t now = 1'000;
-  EmbeddedRooms rooms{{.isUser = [](const std::string& user, const std::string& token) {
-    return token == "token of " + user;
-  }}};
+  EmbeddedServices services{{.seed = 1}};
   Player a, b;
 
  private:
-  void Begin(Player& player, const std::string& userId) {
+  void Begin(Player& player, const std::string& device) {
     const World::Scope scope(player.world);
-    player.userId = userId;
     SetLogSink([this](LogLevel level, std::string_view line) {
       if (level == LogLevel::Error) errors.emplace_back(line);
     });
+    services.Connect(player.world);
+    AccountClient& account = AccountClient::Instance();
+    account.Send(LoginWithAndroidDeviceID{.AndroidDeviceId = device, .CreateAccount = true},
+                 [&](const LoginResult& login) { player.userId = login.PlayFabId; });
+    Turns();
     RoomClient& client = RoomClient::Instance();
-    client.SetLinks([this] { return rooms.Open(); });
-    client.identity = {userId, "token of " + userId};
+    account.Send(GetPhotonAuthenticationToken{"rooms"}, [&](const PhotonAuthenticationToken& token) {
+      client.identity = {player.userId, token.PhotonCustomAuthenticationToken};
+    });
+    Turns();
     client.followMasterScene = true;
   }
 };

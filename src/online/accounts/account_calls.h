@@ -234,6 +234,21 @@ struct GetPhotonAuthenticationToken {
   ACCOUNT_CALL(GetPhotonAuthenticationToken, PhotonAuthenticationToken, PhotonApplicationId)
 };
 
+struct GroupWithRoles {
+  EntityKey Group;
+  std::string GroupName;
+};
+BOOST_DESCRIBE_STRUCT(GroupWithRoles, (), (Group, GroupName))
+struct ListMembershipResponse {
+  std::vector<GroupWithRoles> Groups;
+};
+BOOST_DESCRIBE_STRUCT(ListMembershipResponse, (), (Groups))
+/// The groups that the player's title account is a member of.
+struct ListMembership {
+  EntityKey Entity;
+  ACCOUNT_CALL(ListMembership, ListMembershipResponse, Entity)
+};
+
 /// Kept as log lines, never applied to the account.
 struct WritePlayerEvent {
   std::string EventName;

@@ -36,6 +36,7 @@ class RoomClient : public Referable {
   };
   std::optional<Identity> identity;  // kept for connecting again
   std::string fixedRegion;           // empty: the caller chooses one when the region list has come
+  std::string appVersion;            // part of every room's name, so that versions never meet
   float keepAliveInBackground = 0;   // seconds
   bool followMasterScene = false;
 

@@ -34,7 +34,7 @@ CREATE TABLE IF NOT EXISTS currencies(
 CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) STRICT;
 )";
 
-AccountService::AccountService(Database& database) : m_database(database) {
+AccountService::AccountService(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.RunScript(kSchema);
   m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING", ToHex(RandomBytes(32)));
   Rows rows = m_database.Query("SELECT value FROM secrets WHERE name='tokens'");
@@ -97,8 +97,8 @@ std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view 
 }
 
 std::int64_t AccountService::MakePlayer(std::int64_t now) {
-  const auto makeId = [] {
-    std::string id = ToHex(RandomBytes(8));
+  const auto makeId = [this] {
+    std::string id = ToHex(m_chance.Bytes(8));
     for (char& letter : id)
       if (letter >= 'a') letter = static_cast<char>(letter - 'a' + 'A');
     return id;
@@ -340,6 +340,8 @@ void AccountService::AddPlayerData() {
     return PhotonAuthenticationToken{
         MakeToken(m_key, PlayFabId(caller.player), application, caller.now + kSessionSeconds)};
   });
+  // Nobody is in a group as long as there are no clans.
+  On<ListMembership>([](auto&, auto&) { return ListMembershipResponse(); });
   On<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
     const std::string body = WriteJsonText(call.Body);
     if (call.EventName.size() > 64 || body.size() > kLongestRecord)

@@ -8,6 +8,7 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
+#include "services/chance.h"
 #include "services/database.h"
 
 namespace Viza {
@@ -30,7 +31,7 @@ struct Caller {
 /// Answers the calls of account_calls.h: signing in, the ways into an account, and the player's data.
 class AccountService {
  public:
-  explicit AccountService(Database& database);
+  AccountService(Database& database, Chance& chance);
 
   /// One call by its name. The ticket tells the player.
   AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body,
@@ -80,6 +81,7 @@ class AccountService {
   UserAccountInfo GetAccountInfo(std::int64_t player);
 
   Database& m_database;
+  Chance& m_chance;
   std::string m_key;  // seals the tokens
   std::unordered_map<std::string, Handler> m_answers;
 };

@@ -7,6 +7,7 @@
 
 #include "engine/json.h"
 #include "services/accounts/account.h"
+#include "services/chance.h"
 
 // Each server function is one small file in this folder:
 //
@@ -28,6 +29,7 @@ class TitleData;
 struct FunctionCall {
   Account& account;
   const TitleData& titleData;
+  Chance& chance;
   std::int32_t now;  // Unix seconds
 };
 

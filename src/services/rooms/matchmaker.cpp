@@ -70,7 +70,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
     return {room->name, false, room->createdAt};
   }
   own.name =
-      own.region + "-" + group + "-" + ToHex(RandomBytes(8));  // never given twice, and not to be guessed
+      own.region + "-" + group + "-" + ToHex(m_chance.Bytes(8));  // never given twice, and not to be guessed
   m_rooms.push_back(std::move(own));
   return {m_rooms.back().name, true, now};
 }

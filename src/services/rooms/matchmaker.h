@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "rules/battle_types.h"
+#include "services/chance.h"
 
 namespace Viza {
 
@@ -30,6 +31,8 @@ struct MatchPlace {
 /// come within reach of each other, the later is sent to the room of the earlier.
 class Matchmaker {
  public:
+  explicit Matchmaker(Chance& chance) : m_chance(chance) {}
+
   /// A place for a player who begins to look.
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
   /// The place that a waiting player has now.
@@ -50,6 +53,7 @@ class Matchmaker {
   void DropOld(std::int64_t now);
   void Forget(const std::string& user);
 
+  Chance& m_chance;
   std::vector<Room> m_rooms;  // the oldest first
 };
 

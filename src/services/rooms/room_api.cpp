@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <charconv>
 
-#include "services/secrets.h"
-
 namespace Viza {
 
 static constexpr std::int64_t kPasswordSeconds = 3'600;
@@ -36,8 +34,13 @@ static std::string DecodeUrl(std::string_view text) {
   return decoded;
 }
 
-RoomApi::RoomApi(Database& database, std::vector<std::string> regions, std::vector<std::string> mirrorHosts)
-    : m_database(database), m_regions(std::move(regions)), m_mirrorHosts(std::move(mirrorHosts)) {
+RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
+                 std::vector<std::string> mirrorHosts)
+    : m_database(database),
+      m_chance(chance),
+      m_regions(std::move(regions)),
+      m_mirrorHosts(std::move(mirrorHosts)),
+      m_matchmaker(chance) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS passwords(password TEXT PRIMARY KEY, mode TEXT NOT NULL, version TEXT NOT "
       "NULL, "
@@ -100,8 +103,8 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
     return {};
   for (int attempt = 0; attempt < 100; ++attempt) {  // each password is given once only
     std::string password;
-    for (const unsigned char byte : RandomBytes(kPasswordLength))
-      password += kPasswordLetters[byte % kPasswordLetters.size()];
+    while (password.size() < kPasswordLength)
+      password += kPasswordLetters[m_chance.Below(kPasswordLetters.size())];
     if (m_database.Query("SELECT 1 FROM passwords WHERE password=?", password).Next()) continue;
     m_database.Run("INSERT INTO passwords VALUES(?,?,?,?,?)", password, request.mode, request.appVersion,
                    request.region, now);

@@ -17,7 +17,8 @@ namespace Viza {
 class RoomApi {
  public:
   /// `mirrorHosts` are the players who may open mirror rooms for friends.
-  RoomApi(Database& database, std::vector<std::string> regions, std::vector<std::string> mirrorHosts);
+  RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
+          std::vector<std::string> mirrorHosts);
 
   /// The body is a URL-encoded JSON text, the user who is signed in. What cannot be answered says so:
   /// {"success":false}.
@@ -42,6 +43,7 @@ class RoomApi {
   CheckPasswordRoomInfo CheckPassword(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
 
   Database& m_database;
+  Chance& m_chance;
   std::vector<std::string> m_regions, m_mirrorHosts;
   Matchmaker m_matchmaker;
   std::unordered_map<std::string,

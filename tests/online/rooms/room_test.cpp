@@ -9,7 +9,7 @@ const RoomKey kHp("hp");
 class Witness : public RoomCallbacks {
  public:
   std::string heard;
-  int others = 0;
+  std::string userOfA;
   void OnConnected() override { Say("connected"); }
   void OnRegionListReceived() override { Say("regions"); }
   void OnConnectedToMaster() override { Say("lobby"); }
@@ -19,27 +19,29 @@ class Witness : public RoomCallbacks {
   void OnLeftRoom() override { Say("left"); }
   void OnCreateRoomFailed(RoomFailure failure, const std::string&) override { Say(NameOf(failure)); }
   void OnJoinRoomFailed(RoomFailure failure, const std::string&) override { Say(NameOf(failure)); }
-  void OnPlayerEnteredRoom(RoomMember& member) override { Say("+" + member.UserId()); }
-  void OnPlayerLeftRoom(RoomMember& member) override { Say("-" + member.UserId()); }
-  void OnMasterSwitched(RoomMember& member) override { Say("master:" + member.UserId()); }
+  void OnPlayerEnteredRoom(RoomMember& member) override { Say("+" + Who(member)); }
+  void OnPlayerLeftRoom(RoomMember& member) override { Say("-" + Who(member)); }
+  void OnMasterSwitched(RoomMember& member) override { Say("master:" + Who(member)); }
   void OnRoomPropertiesUpdate(const RoomTable& changed) override { Say("room." + changed.entries[0].key); }
   void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override {
-    Say(member.UserId() + "." + changed.entries[0].key);
+    Say(Who(member) + "." + changed.entries[0].key);
   }
   void OnEvent(int code, const RoomTable&, RoomMember*) override { Say("event" + std::to_string(code)); }
 
   std::string Take() { return std::exchange(heard, {}); }
 
  private:
+  std::string Who(const RoomMember& member) const { return member.UserId() == userOfA ? "A" : "B"; }
   void Say(std::string_view news) { heard.append(heard.empty() ? "" : " ").append(news); }
 };
 
 class RoomTest : public TwoWorlds {
  protected:
-  static Witness& WitnessIn(Player& player) {
-    return In(player, [&]() -> Witness& {
-      return player.world.GetStage().Root().AddChild("Witness").Add<Witness>();
-    });
+  Witness& WitnessIn(Player& player) {
+    const World::Scope scope(player.world);
+    Witness& witness = player.world.GetStage().Root().AddChild("Witness").Add<Witness>();
+    witness.userOfA = a.userId;
+    return witness;
   }
   static RoomMember& MemberIn(Player& player, int actor) {
     return *ClientOf(player).CurrentRoom()->FindMember(actor);
@@ -117,7 +119,7 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   Meet();
   Write(b, 1, {{"hp", 5}});
-  rooms.Step(now += 20);  // told to both, but A writes before it hears of it
+  services.Step(now += 20, 0);  // told to both, but A writes before it hears of it
   Write(a, 1, {{"hp", 6}});
   In(a, [&] { a.world.RunFrame(0.02f); });
   EXPECT_EQ(Hp(a, 1), 6);
@@ -141,7 +143,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   EXPECT_EQ(seenByB.Take(), "connected lobby joined event101 event101 event102");
 
   const Ref<RoomMember> before = &MemberIn(a, 1);
-  rooms.Cut(0);
+  services.Rooms().Cut(0);
   Turns();
   EXPECT_EQ(seenByA.Take(), "ConnectionLost") << "without 'left'";
   EXPECT_FALSE(before);
@@ -212,7 +214,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   Turns();
   EXPECT_EQ(seenByB.Take(), "B.hp");
 
-  rooms.Cut(1);
+  services.Rooms().Cut(1);
   In(b, [] {
     AddTemplate("scenes/HomeScene", "<Object/>");
     World::Current().GetStage().LoadScene("HomeScene");
