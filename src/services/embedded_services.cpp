@@ -16,10 +16,12 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
 void EmbeddedServices::Connect(World& world) {
   const World::Scope scope(world);
   AccountClient::Instance().SetTransport(
-      [this](ServiceRequest request, std::function<void(ServiceReply)> done) {
-        m_asked.push_back({std::move(request), std::move(done)});
-      });
+      [this](ServiceRequest request, auto done) { Ask(std::move(request), std::move(done)); });
   RoomClient::Instance().SetLinks([this] { return m_rooms.Open(); });
+}
+
+void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceReply)> done) {
+  m_asked.push_back({std::move(request), std::move(done)});
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {

@@ -17,6 +17,8 @@ class EmbeddedServices {
 
   /// Leads a world's clients here. The services must outlive the world.
   void Connect(World& world);
+  /// Any request to the services; the answer comes in the next turn.
+  void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Once a turn, before the worlds: milliseconds of a clock that never runs backwards, and UTC in Unix
   /// seconds.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);

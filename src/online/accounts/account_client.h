@@ -27,7 +27,8 @@ class AccountClient {
   /// Forgets the session; calls under way still end.
   void SignOut() { m_ticket.clear(); }
 
-  /// Sends a call of account_calls.h. Either callback may be absent.
+  /// Sends a call of account_calls.h. Either callback may be absent. They run even when the caller's scene
+  /// has gone, so let them hold a Ref of whatever lives in a scene.
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
