@@ -1,1 +1,52 @@
-int main() { return 0; }
+#include <atomic>
+#include <charconv>
+#include <csignal>
+#include <cstdio>
+#include <exception>
+#include <string_view>
+
+#include "services/server.h"
+
+static std::atomic<bool> s_end = false;
+
+static int Usage() {
+  std::fputs(
+      "services [--data FOLDER] [--content FOLDER] [--address IP] [--port N]\n"
+      "Answers Tower Quorin's accounts, functions and rooms. Without --address, only on this machine.\n",
+      stderr);
+  return 2;
+}
+
+int main(int count, char** arguments) {
+  Viza::ServerSettings settings;
+  settings.services = {"data", ASSETS_SOURCE "/content", Viza::Durability::LosesNothing};
+  for (int i = 1; i < count; i += 2) {
+    const std::string_view name = arguments[i];
+    if (i + 1 == count) return Usage();
+    const std::string_view value = arguments[i + 1];
+    if (name == "--data") {
+      settings.services.dataFolder = value;
+    } else if (name == "--content") {
+      settings.services.content = value;
+    } else if (name == "--address") {
+      settings.address = value;
+    } else if (name == "--port") {
+      const auto end = std::from_chars(value.data(), value.data() + value.size(), settings.port).ptr;
+      if (end != value.data() + value.size() || settings.port < 0 || settings.port > 65'535) return Usage();
+    } else {
+      return Usage();
+    }
+  }
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
+  try {
+    Viza::Server server(settings);
+    std::printf("Listening on %s, port %d. Data in %s\n", settings.address.c_str(), server.Port(),
+                settings.services.dataFolder.c_str());
+    std::fflush(stdout);
+    server.Run(s_end);
+    return 0;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}

@@ -1,5 +1,6 @@
 #include "engine/clock.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <ctime>
@@ -36,7 +37,20 @@ int Clock::Advance(float seconds) {
   }
   const auto steps = m_owed / step;
   m_owed -= steps * step;
-  return static_cast<int>(steps);
+  return m_steps = static_cast<int>(steps);
+}
+
+void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
+  constexpr int kTolerated = 10, kJump = 250;
+  const auto ahead =
+      static_cast<std::int32_t>(std::lround(fixedStep * 1000)) * m_steps +
+      static_cast<std::int32_t>(m_owed / 1000);  // what this frame's steps will add, and the rest
+  const std::int32_t difference = milliseconds - ahead - m_roomTime;
+  if (isFirst) {
+    m_roomTime = std::max(milliseconds - ahead, 1);
+  } else if (m_steps > 0 && std::abs(difference) > kTolerated) {
+    m_roomTime += difference > kJump ? difference : difference > 0 ? 1 : -1;
+  }
 }
 
 void Clock::EnterStep() {

@@ -31,6 +31,9 @@ class Clock {
   /// Milliseconds that all members of a room share: 0 while unknown, and never 0 or backwards afterwards.
   std::int32_t RoomMilliseconds() const { return m_roomTime; }
   void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
+  /// Between frames: what the room's own clock shows now. The first time it is taken over; later a small
+  /// difference is made good bit by bit, and only a large lead of the room at once.
+  void FollowRoom(std::int32_t milliseconds, bool isFirst);
 
   float fixedStep = 0.02f;
   float timeScale = 1.0f;
@@ -45,6 +48,7 @@ class Clock {
 
   const bool m_virtual;
   bool m_inStep = false;
+  int m_steps = 0;  // that this frame owes
   float m_frameTime = 0;
   std::int64_t m_gameTime = 0, m_realTime = 0,
                m_owed = 0;  // microseconds, so that equal steps add up exactly

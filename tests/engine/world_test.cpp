@@ -58,6 +58,26 @@ TEST_F(ClockTest, StepsAddUpExactly) {
   EXPECT_EQ(clock.RoomMilliseconds(), 6000);
 }
 
+TEST_F(ClockTest, TheRoomClockFollowsWithoutJumping) {
+  Clock& clock = world.GetClock();
+  std::int32_t service = 5000;
+  const auto frame = [&](float seconds, int drift = 0) {
+    service += static_cast<std::int32_t>(std::lround(seconds * 1000)) + drift;
+    world.Post([&] { clock.FollowRoom(service, clock.RoomMilliseconds() == 0); });
+    const std::int32_t before = clock.RoomMilliseconds();
+    world.RunFrame(seconds);
+    return clock.RoomMilliseconds() - before;
+  };
+  frame(0.02f);
+  EXPECT_EQ(clock.RoomMilliseconds(), service);
+  EXPECT_EQ(frame(0.02f, 5), 20) << "within what steps cannot show anyway";
+  EXPECT_EQ(frame(0.01f), 0);
+  EXPECT_EQ(frame(0.05f), 60);
+  EXPECT_EQ(frame(0.02f, 30), 21) << "made good bit by bit";
+  EXPECT_EQ(frame(0.02f, -60), 19) << "never backwards";
+  EXPECT_EQ(frame(0.02f, 1000), 20 + 1000 - 25) << "a stall: ahead at once";
+}
+
 TEST_F(ClockTest, NewsArrivesInOrderOnTheNextFrame) {
   std::string heard;
   world.Post([&] {

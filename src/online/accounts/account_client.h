@@ -1,0 +1,71 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/json.h"
+#include "online/accounts/account_calls.h"
+#include "online/accounts/account_error.h"
+#include "online/service_transport.h"
+
+namespace Viza {
+
+/// This world's road to the account service.
+///
+/// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls.
+class AccountClient {
+ public:
+  static AccountClient& Instance();  // of the current world
+
+  /// Given when the program is put together.
+  void SetTransport(ServiceTransport transport) { m_transport = std::move(transport); }
+
+  bool IsSignedIn() const { return !m_ticket.empty(); }
+  /// Proves to the other services who asks. It never goes into a log.
+  const std::string& SessionTicket() const { return m_ticket; }
+  /// Forgets the session; calls under way still end.
+  void SignOut() { m_ticket.clear(); }
+
+  /// Sends a call of account_calls.h. Either callback may be absent. They run even when the caller's scene
+  /// has gone, so let them hold a Ref of whatever lives in a scene.
+  template <class Call>
+  void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
+            std::function<void(const AccountError&)> onError = {}) {
+    constexpr bool kIsLogin = std::is_same_v<typename Call::Result, LoginResult>;
+    Start(Call::kName, WriteJson(call), kIsLogin,
+          [this, onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
+            AccountError error{AccountErrorCode(reply.errorCode), reply.errorMessage, reply.errorDetails};
+            std::optional<typename Call::Result> result;
+            if (error.Error == AccountErrorCode::None) {
+              result = FromJson<typename Call::Result>(reply.data, &error.ErrorMessage);
+              if (!result) error.Error = AccountErrorCode::UnknownError;
+            }
+            if (!result) {
+              if (onError) onError(error);
+              return;
+            }
+            KeepSession(*result);
+            if (onResult) onResult(std::move(*result));
+          });
+  }
+
+ private:
+  struct Pending {
+    std::optional<ServiceReply> reply;
+    std::function<void(const AccountReply&)> finish;
+  };
+  void Start(std::string_view name, std::string body, bool isLogin,
+             std::function<void(const AccountReply&)> finish);
+  void KeepSession(const LoginResult& login) { m_ticket = login.SessionTicket; }
+  void KeepSession(const auto&) {}
+  void KeepListening();
+  void Listen();
+
+  ServiceTransport m_transport;
+  std::string m_ticket;
+  std::deque<std::shared_ptr<Pending>> m_pending;
+  bool m_listening = false;
+};
+
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/describe.h"
+#include "engine/ordered_map.h"
+
+namespace Viza {
+
+enum class AccountErrorCode {
+  None = 0,
+  ConnectionError = 1,
+  NotSignedIn = 2,
+  InvalidRequest = 3,
+  AccountNotFound = 4,
+  InvalidLogin = 5,  // user or password: which of them is not told
+  NameNotAvailable = 6,
+  LastLink = 7,
+  AccountBanned = 1002,
+  AccountAlreadyLinked = 1011,
+  LinkedAccountAlreadyClaimed = 1012,
+  InvalidFacebookToken = 1013,
+  InvalidGoogleToken = 1026,
+  UnknownError = 1039,
+  FacebookAPIError = 1143,
+  LinkedIdentifierAlreadyClaimed = 1184,
+  InvalidIdentityProviderId = 1263,
+  GoogleOAuthNotConfiguredForTitle = 1270,
+  GoogleOAuthError = 1271,
+  GoogleOAuthNoIdTokenIncludedInResponse = 1275,
+};
+DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidRequest, AccountNotFound,
+              InvalidLogin, NameNotAvailable, LastLink, AccountBanned, AccountAlreadyLinked,
+              LinkedAccountAlreadyClaimed, InvalidFacebookToken, InvalidGoogleToken, UnknownError,
+              FacebookAPIError, LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId,
+              GoogleOAuthNotConfiguredForTitle, GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse)
+
+/// Why a call to the account service failed.
+struct AccountError {
+  AccountErrorCode Error{};
+  std::string ErrorMessage;
+  OrderedMap<std::string, std::vector<std::string>> ErrorDetails;
+
+  /// One text for the log.
+  std::string GenerateErrorReport() const;
+};
+
+}  // namespace Viza

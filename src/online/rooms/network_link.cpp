@@ -1,0 +1,92 @@
+#include "online/rooms/network_link.h"
+
+#include <enet/enet.h>
+
+#include <deque>
+#include <stdexcept>
+#include <vector>
+
+namespace Viza {
+
+void StartNetwork() {
+  static const bool isStarted = enet_initialize() == 0;
+  if (!isStarted) throw std::runtime_error("The network library did not start");
+}
+
+void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message) {
+  ENetPacket* packet = enet_packet_create(message.data(), message.size(), ENET_PACKET_FLAG_RELIABLE);
+  if (enet_peer_send(&peer, 0, packet) < 0) enet_packet_destroy(packet);  // it stayed ours
+}
+
+/// Within seconds: a player who comes back is refused while the old connection still counts.
+void NoticeLossSoon(ENetPeer& peer) { enet_peer_timeout(&peer, 8, 2'000, 6'000); }
+
+namespace {
+
+class NetworkLink : public RoomLink {
+ public:
+  NetworkLink(const std::string& host, int port) {
+    StartNetwork();
+    m_host = enet_host_create(nullptr, 1, 1, 0, 0);
+    ENetAddress address{};
+    address.port = static_cast<enet_uint16>(port);
+    if (m_host && enet_address_set_host(&address, host.c_str()) == 0)
+      m_peer = enet_host_connect(m_host, &address, 1, 0);
+    if (m_peer) NoticeLossSoon(*m_peer);
+    m_isLost = !m_peer;
+  }
+  ~NetworkLink() override {
+    if (m_isConnected) enet_peer_disconnect_now(m_peer, 0);
+    if (m_host) enet_host_destroy(m_host);
+  }
+
+  void Send(std::vector<std::uint8_t> message) override {
+    if (m_isConnected) {
+      SendPacket(*m_peer, message);
+    } else if (!m_isLost) {
+      m_early.push_back(std::move(message));
+    }
+  }
+  bool Next(std::vector<std::uint8_t>& message) override {
+    if (m_arrived.empty()) Poll();
+    if (m_arrived.empty()) return false;
+    message = std::move(m_arrived.front());
+    m_arrived.pop_front();
+    return true;
+  }
+  bool IsLost() const override { return m_isLost; }
+  void Flush() override {
+    if (m_host) enet_host_flush(m_host);
+  }
+
+ private:
+  void Poll() {
+    ENetEvent event;
+    while (!m_isLost && enet_host_service(m_host, &event, 0) > 0) {
+      if (event.type == ENET_EVENT_TYPE_CONNECT) {
+        m_isConnected = true;
+        for (const auto& message : std::exchange(m_early, {})) SendPacket(*m_peer, message);
+      } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+        m_isConnected = false;
+        m_isLost = true;
+      } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+        m_arrived.emplace_back(event.packet->data, event.packet->data + event.packet->dataLength);
+        enet_packet_destroy(event.packet);
+      }
+    }
+  }
+
+  ENetHost* m_host = nullptr;
+  ENetPeer* m_peer = nullptr;
+  bool m_isConnected = false, m_isLost = false;
+  std::vector<std::vector<std::uint8_t>> m_early;  // said before the connection stood
+  std::deque<std::vector<std::uint8_t>> m_arrived;
+};
+
+}  // namespace
+
+std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& host, int port) {
+  return std::make_unique<NetworkLink>(host, port);
+}
+
+}  // namespace Viza

@@ -1,0 +1,44 @@
+#include "online/rooms/room.h"
+
+#include "online/rooms/room_client.h"
+
+namespace Viza {
+
+RoomMember::RoomMember(Room& room, int actorNumber, std::string userId)
+    : m_room(&room), m_actorNumber(actorNumber), m_userId(std::move(userId)), m_properties(room.m_names) {}
+
+bool RoomMember::IsLocal() const { return m_actorNumber == m_room->m_localActor; }
+bool RoomMember::IsMaster() const { return m_actorNumber == m_room->m_masterActor; }
+
+RoomMember* RoomMember::Next() const {
+  const auto& members = m_room->m_members;
+  if (members.size() < 2) return nullptr;
+  for (const auto& member : members)
+    if (member->m_actorNumber > m_actorNumber) return member.get();
+  return members.front().get();
+}
+
+void RoomMember::SetProperties(RoomTable change) {
+  m_room->m_client.Write(m_properties, m_actorNumber, std::move(change), false);
+}
+
+std::int32_t Room::Hash() const {
+  std::uint32_t hash = 0;
+  for (const char letter : m_name) hash = hash * 31 + static_cast<unsigned char>(letter);
+  return static_cast<std::int32_t>(hash);
+}
+
+RoomMember* Room::FindMember(int actorNumber) const {
+  for (const auto& member : m_members)
+    if (member->ActorNumber() == actorNumber) return member.get();
+  return nullptr;
+}
+
+void Room::SetOpen(bool isOpen) { m_client.SetOpen(isOpen); }
+void Room::SetMaster(const RoomMember& member) { m_client.GiveMaster(member.ActorNumber()); }
+
+void Room::SetProperties(RoomTable change, bool forward) {
+  m_client.Write(m_properties, 0, std::move(change), forward);
+}
+
+}  // namespace Viza

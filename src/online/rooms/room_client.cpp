@@ -1,0 +1,336 @@
+#include "online/rooms/room_client.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+#include "online/rooms/offline_link.h"
+
+namespace Viza {
+
+static constexpr std::int32_t kPingInterval = 1'000;
+static constexpr std::int32_t kRoomClockStart = 1'000;
+static constexpr std::string_view kSceneProperty = "masterScene";
+
+static PerWorld<RoomClient> s_client;
+
+RoomClient& RoomClient::Instance() { return s_client; }
+RoomClient::RoomClient() = default;
+RoomClient::~RoomClient() = default;
+
+void RoomCallbacks::OnEnabled() { RoomClient::Instance().m_callbacks.emplace_back(this); }
+void RoomCallbacks::OnDisabled() { std::erase(RoomClient::Instance().m_callbacks, Ref<RoomCallbacks>(this)); }
+
+template <class... Args, class... Given>
+void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
+  for (const Ref<RoomCallbacks>& target : std::vector(m_callbacks)) {
+    if (!target || !target->IsActiveAndEnabled()) continue;
+    try {
+      ((*target).*call)(given...);
+    } catch (...) {
+      LogException("room news");
+    }
+  }
+}
+
+template <class Kind>
+bool RoomClient::Send(const Kind& ask) {
+  Bytes message;
+  if (!m_link || !WriteRoomMessage<Ask::Any>(ask, message) || message.size() > kLongestRoomMessage)
+    return false;
+  m_link->Send(std::move(message));
+  return true;
+}
+
+// ---- Connection
+
+bool RoomClient::Connect() {
+  if (m_offline) Close(DisconnectCause::ByClient);
+  if (m_link || !identity || !m_openLink) return false;
+  m_link = m_openLink();
+  if (!m_link) return false;
+  Send(Ask::Hello{identity->userId, identity->token});
+  KeepDispatching();
+  return true;
+}
+
+void RoomClient::Disconnect() { m_closing = m_link != nullptr; }
+
+void RoomClient::Close(DisconnectCause cause) {
+  m_link.reset();
+  m_room.reset();
+  m_server = RoomServer::None;
+  m_regionsPinged.Clear();
+  m_pongs = 0;
+  m_welcomed = m_toLobby = m_closing = m_entering = m_enteredOffline = false;
+  if (!std::exchange(m_offline, false)) Tell(&RoomCallbacks::OnDisconnected, cause);
+}
+
+bool RoomClient::SetOffline(bool offline) {
+  if (offline == m_offline) return true;
+  if (!offline) {
+    Close(DisconnectCause::ByClient);
+  } else {
+    if (m_link) return false;
+    m_link = std::make_unique<OfflineLink>();
+    m_offline = true;
+    m_server = RoomServer::Lobby;
+    KeepDispatching();
+  }
+  return true;
+}
+
+void RoomClient::PingRegions(const Referable* owner, std::function<void()> done) {
+  m_regionsPinged.Set(owner, std::move(done));
+}
+
+void RoomClient::ConnectToRegion(std::string_view code) {
+  if (m_server != RoomServer::Names) return;
+  m_region = code;
+  m_toLobby = true;
+}
+
+void RoomClient::SendAllNow() {
+  if (m_link) m_link->Flush();
+}
+
+// ---- Rooms
+
+bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options) {
+  if (m_server != RoomServer::Lobby || m_entering || m_closing) return false;
+  if (m_offline) {
+    m_roomName = name;
+    News::Entered room{.isNew = true, .actor = 1, .master = 1, .startedAt = 0};
+    room.maxPlayers = options.maxPlayers;
+    room.isOpen = options.isOpen;
+    room.members = {{1, Presence::Active, identity ? identity->userId : "offline", {}}};
+    room.properties = std::move(options.properties);
+    EnterRoom(room);  // at once: callers write their first properties right away
+    World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
+    return m_enteredOffline = true;
+  }
+  if (name.empty() || !Send(Ask::Enter{how, std::string(name), std::move(options)})) return false;
+  m_roomName = name;
+  return m_entering = true;
+}
+
+bool RoomClient::CreateRoom(std::string_view name, RoomOptions options) {
+  return Enter(Entering::Create, name, std::move(options));
+}
+bool RoomClient::JoinRoom(std::string_view name) { return Enter(Entering::Join, name, {}); }
+bool RoomClient::JoinOrCreateRoom(std::string_view name, RoomOptions options) {
+  return Enter(Entering::JoinOrCreate, name, std::move(options));
+}
+bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejoin, name, {}); }
+bool RoomClient::LeaveRoom() { return m_room && Send(Ask::Leave{}); }
+
+void RoomClient::SetOpen(bool isOpen) { Send(Ask::SetOpen{isOpen}); }
+void RoomClient::GiveMaster(int actor) { Send(Ask::GiveMaster{actor}); }
+
+void RoomClient::Write(RoomProperties& properties, int target, RoomTable change, bool forward) {
+  const Ask::Write write{target, forward, std::move(change)};
+  if (Send(write)) {
+    properties.Write(write.change);
+  } else if (m_link) {
+    LogWarning("A room property was not written: too long, too deep or not a number");
+  }
+}
+
+void RoomClient::RaiseEvent(int code, RoomTable content, Keeping keeping) {
+  if (m_room && !Send(Ask::Raise{static_cast<std::uint8_t>(code), keeping, std::move(content)}))
+    LogWarning("A room event was not sent: too long, too deep or not a number");
+}
+
+// ---- The master's scene
+
+void RoomClient::LoadScene(std::string_view name) {
+  if (!IsMaster()) return;
+  m_room->SetProperties({{std::string(kSceneProperty), std::string(name)}});
+  m_sceneLoad = World::Current().GetStage().LoadSceneInBackground(name);
+}
+
+bool RoomClient::IsLoadingScene() const { return m_sceneLoad && !m_sceneLoad->done; }
+
+float RoomClient::SceneProgress() const {
+  if (!m_sceneLoad) return 0;
+  return m_sceneLoad->done ? 1 : m_sceneLoad->progress;
+}
+
+void RoomClient::FollowScene(const RoomTable& change) {
+  const auto scene = change.Get<std::string>(kSceneProperty);
+  Stage& stage = World::Current().GetStage();
+  if (!followMasterScene || IsMaster() || scene.empty() || scene == stage.SceneName()) return;
+  m_sceneLoad = stage.LoadSceneInBackground(scene);
+}
+
+// ---- News
+
+void RoomClient::KeepDispatching() {
+  if (std::exchange(m_dispatching, true)) return;
+  World::Current().Post([this] {
+    m_dispatching = false;
+    if (m_link) Dispatch();
+    if (m_link) KeepDispatching();
+  });
+}
+
+/// News waits while the room's scene loads: its objects must be there to hear it.
+void RoomClient::Dispatch() {
+  if (m_closing) return Close(DisconnectCause::ByClient);
+  if (std::exchange(m_enteredOffline, false)) {
+    Tell(&RoomCallbacks::OnCreatedRoom);
+    Tell(&RoomCallbacks::OnJoinedRoom);
+  }
+  while (m_link && !m_closing && !IsLoadingScene() && m_link->Next(m_in)) {
+    News::Any news;
+    if (ReadRoomMessage(m_in, news)) {
+      std::visit([this](auto& item) { Hear(item); }, news);
+    } else {
+      LogWarning("A message of the room service was not understood");
+    }
+  }
+  if (!m_link || m_offline) return;
+  if (m_link->IsLost()) return Close(DisconnectCause::ConnectionLost);
+  KeepTime();
+  CallAfterFrame(this, [this] { SendAllNow(); });
+}
+
+void RoomClient::KeepTime() {
+  const std::int32_t now = World::Current().GetClock().SystemMilliseconds();
+  if (m_pongs == 0 || m_regionsPinged || now - m_lastPing >= kPingInterval) {
+    m_lastPing = now;
+    Send(Ask::Ping{now});
+    SendAllNow();
+  }
+  if (m_pongs == 0) return;
+  SteerClock(m_toLobby);
+  if (!std::exchange(m_toLobby, false)) return;
+  m_server = RoomServer::Lobby;
+  Tell(&RoomCallbacks::OnConnectedToMaster);
+}
+
+/// The service answers a ping at once, but the answer waits for our next frame. So the moment of sending is
+/// the better half, and the quickest of the last pings the best.
+void RoomClient::SteerClock(bool begin) {
+  Clock& clock = World::Current().GetClock();
+  const auto end = m_offsets.begin() + static_cast<std::ptrdiff_t>(std::min(m_pongs, kPings));
+  std::int64_t now = clock.SystemMilliseconds() + *std::min_element(m_offsets.begin(), end);
+  if (m_room) now += kRoomClockStart - m_roomStart;
+  clock.FollowRoom(static_cast<std::int32_t>(now), begin);
+}
+
+void RoomClient::Hear(News::Welcome& news) {
+  m_welcomed = true;
+  m_server = RoomServer::Names;
+  m_regions.clear();
+  for (std::string& code : news.regions) m_regions.push_back({std::move(code)});
+  Tell(&RoomCallbacks::OnConnected);
+  if (fixedRegion.empty()) {
+    Tell(&RoomCallbacks::OnRegionListReceived);
+  } else {
+    ConnectToRegion(fixedRegion);
+  }
+}
+
+void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
+
+void RoomClient::Hear(News::Pong& news) {
+  m_offsets[m_pongs++ % kPings] = news.serviceTime - news.sentAt;
+  m_roundTripTime = World::Current().GetClock().SystemMilliseconds() - news.sentAt;
+  if (!m_regionsPinged) return;
+  for (RoomRegion& region : m_regions) region.ping = m_roundTripTime;  // one service answers for all regions
+  m_regionsPinged.Take()();
+}
+
+void RoomClient::EnterRoom(News::Entered& news) {
+  m_room = std::make_unique<Room>(*this);
+  m_room->m_name = m_roomName;
+  m_room->m_maxPlayers = news.maxPlayers;
+  m_room->m_isOpen = news.isOpen;
+  m_room->m_localActor = news.actor;
+  m_room->m_masterActor = news.master;
+  for (News::Member& state : news.members) {
+    auto& member = *m_room->m_members.emplace_back(
+        std::make_unique<RoomMember>(*m_room, state.actor, std::move(state.user)));
+    member.m_isInactive = state.presence != Presence::Active;
+    member.m_properties.Hear(state.properties, false);
+  }
+  m_room->m_properties.Hear(news.properties, false);
+  m_server = RoomServer::Room;
+  m_sceneLoad.reset();
+}
+
+void RoomClient::Hear(News::Entered& news) {
+  m_entering = false;
+  m_roomStart = news.startedAt;
+  EnterRoom(news);
+  SteerClock(true);
+  if (news.isNew) Tell(&RoomCallbacks::OnCreatedRoom);
+  Tell(&RoomCallbacks::OnJoinedRoom);
+  if (m_room) FollowScene(news.properties);
+}
+
+void RoomClient::Hear(News::NotEntered& news) {
+  m_entering = false;
+  const std::string message(NameOf(news.failure));
+  Tell(news.wasCreating ? &RoomCallbacks::OnCreateRoomFailed : &RoomCallbacks::OnJoinRoomFailed, news.failure,
+       message);
+}
+
+void RoomClient::Hear(News::Left&) {
+  m_room.reset();
+  m_server = RoomServer::Lobby;
+  if (!m_offline) SteerClock(true);
+  Tell(&RoomCallbacks::OnLeftRoom);
+}
+
+void RoomClient::Hear(News::PresenceChanged& news) {
+  if (!m_room) return;
+  RoomMember* member = m_room->FindMember(news.actor);
+  if (!member) {
+    if (news.presence == Presence::Gone) return;
+    member = m_room->m_members
+                 .emplace_back(std::make_unique<RoomMember>(*m_room, news.actor, std::move(news.user)))
+                 .get();
+  }
+  member->m_isInactive = news.presence != Presence::Active;
+  if (news.presence == Presence::Active) return Tell(&RoomCallbacks::OnPlayerEnteredRoom, *member);
+  std::unique_ptr<RoomMember> gone;
+  if (news.presence == Presence::Gone) {
+    const auto place = std::ranges::find(m_room->m_members, member, &std::unique_ptr<RoomMember>::get);
+    gone = std::move(*place);
+    m_room->m_members.erase(place);
+  }
+  Tell(&RoomCallbacks::OnPlayerLeftRoom, *member);
+}
+
+void RoomClient::Hear(News::MasterChanged& news) {
+  if (!m_room) return;
+  m_room->m_masterActor = news.actor;
+  if (RoomMember* master = m_room->Master()) Tell(&RoomCallbacks::OnMasterSwitched, *master);
+}
+
+void RoomClient::Hear(News::OpenChanged& news) {
+  if (m_room) m_room->m_isOpen = news.isOpen;
+}
+
+void RoomClient::Hear(News::Changed& news) {
+  if (!m_room) return;
+  const bool isOwn = news.writer == m_room->m_localActor;
+  if (news.target == 0) {
+    m_room->m_properties.Hear(news.change, isOwn);
+    Tell(&RoomCallbacks::OnRoomPropertiesUpdate, news.change);
+    if (!isOwn && m_room) FollowScene(news.change);
+  } else if (RoomMember* member = m_room->FindMember(news.target)) {
+    member->m_properties.Hear(news.change, isOwn);
+    Tell(&RoomCallbacks::OnPlayerPropertiesUpdate, *member, news.change);
+  }
+}
+
+void RoomClient::Hear(News::Raised& news) {
+  if (m_room) Tell(&RoomCallbacks::OnEvent, news.code, news.content, m_room->FindMember(news.sender));
+}
+
+}  // namespace Viza

@@ -1,0 +1,144 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/ref.h"
+#include "online/rooms/room.h"
+#include "online/rooms/room_callbacks.h"
+#include "online/rooms/room_link.h"
+
+namespace Engine {
+struct SceneLoad;
+}
+
+namespace Viza {
+
+/// Which server the client talks to. Rooms are entered from the lobby.
+enum class RoomServer { None, Names, Lobby, Room };
+
+/// This world's connection to the realtime service.
+///
+/// Whatever it is asked for is answered on a later frame, to the enabled RoomCallbacks, in the order of
+/// arrival. A request returns false when it cannot be sent now; then no answer comes.
+class RoomClient : public Referable {
+ public:
+  RoomClient();
+  ~RoomClient() override;
+  static RoomClient& Instance();  // of the current world
+
+  // ---- Connection
+  struct Identity {
+    std::string userId, token;
+  };
+  std::optional<Identity> identity;  // kept for connecting again
+  std::string fixedRegion;           // empty: the caller chooses one when the region list has come
+  std::string appVersion;            // part of every room's name, so that versions never meet
+  float keepAliveInBackground = 0;   // seconds
+  bool followMasterScene = false;
+
+  /// How connections are opened; given when the program is put together.
+  void SetLinks(OpenRoomLink open) { m_openLink = std::move(open); }
+
+  bool Connect();
+  /// Ends in the state "disconnected", also when there never was a connection.
+  void Disconnect();
+  bool IsConnected() const { return m_link != nullptr && m_welcomed && !m_offline; }
+  /// Rooms can be entered, or one is entered.
+  bool IsReady() const { return m_server == RoomServer::Lobby || m_server == RoomServer::Room; }
+  bool IsDisconnected() const { return !m_link || m_offline; }
+  RoomServer Server() const { return m_server; }
+  const std::string& Region() const { return m_region; }
+  const std::vector<RoomRegion>& Regions() const { return m_regions; }
+  /// Measures the regions' pings, then calls back.
+  void PingRegions(const Referable* owner, std::function<void()> done);
+  void ConnectToRegion(std::string_view code);
+  int RoundTripTime() const { return m_roundTripTime; }  // milliseconds
+  /// For the moment before the application sleeps.
+  void SendAllNow();
+
+  /// A room of one member without a connection, where everything works as in others. It can be switched
+  /// only while disconnected.
+  bool SetOffline(bool offline);
+  bool IsOffline() const { return m_offline; }
+
+  // ---- Rooms
+  bool CreateRoom(std::string_view name, RoomOptions options = {});
+  bool JoinRoom(std::string_view name);
+  bool JoinOrCreateRoom(std::string_view name, RoomOptions options = {});
+  /// Takes back the own place in a room, as the same user.
+  bool RejoinRoom(std::string_view name);
+  bool LeaveRoom();
+  Room* CurrentRoom() const { return m_room.get(); }
+  bool IsInRoom() const { return m_room != nullptr; }
+  bool IsMaster() const { return m_room && m_room->m_localActor == m_room->m_masterActor; }
+
+  /// Tells everybody in the room, this client included.
+  void RaiseEvent(int code, RoomTable content, Keeping keeping = Keeping::Pass);
+
+  /// The master's scene; the other members load it too. It is told to those who enter later.
+  void LoadScene(std::string_view name);
+  /// How far the scene load of the room is: 0 before the first, exactly 1 when it is done.
+  float SceneProgress() const;
+
+ private:
+  friend class Room;
+  friend class RoomMember;
+  friend class RoomCallbacks;
+
+  bool Enter(Entering how, std::string_view name, RoomOptions options);
+  void SetOpen(bool isOpen);
+  void GiveMaster(int actor);
+  void Write(RoomProperties& properties, int target, RoomTable change, bool forward);
+  template <class Kind>
+  bool Send(const Kind& ask);
+  void Close(DisconnectCause cause);
+
+  void KeepDispatching();
+  void Dispatch();
+  void KeepTime();
+  void SteerClock(bool begin);
+  void FollowScene(const RoomTable& change);
+  bool IsLoadingScene() const;
+
+  void Hear(News::Welcome&);
+  void Hear(News::Refused&);
+  void Hear(News::Pong&);
+  void Hear(News::Entered&);
+  void Hear(News::NotEntered&);
+  void Hear(News::Left&);
+  void Hear(News::PresenceChanged&);
+  void Hear(News::MasterChanged&);
+  void Hear(News::OpenChanged&);
+  void Hear(News::Changed&);
+  void Hear(News::Raised&);
+  void EnterRoom(News::Entered& news);
+  template <class... Args, class... Given>
+  void Tell(void (RoomCallbacks::*call)(Args...), Given&&... given);
+
+  OpenRoomLink m_openLink;
+  std::unique_ptr<RoomLink> m_link;
+  RoomServer m_server = RoomServer::None;
+  bool m_welcomed = false, m_offline = false, m_dispatching = false, m_toLobby = false;
+  bool m_closing = false, m_entering = false, m_enteredOffline = false;
+  std::string m_region, m_roomName;
+  std::vector<RoomRegion> m_regions;
+  Callback<> m_regionsPinged;
+
+  static constexpr std::size_t kPings = 16;
+  std::array<std::int64_t, kPings> m_offsets{};  // service time minus own time, as the last pings showed it
+  std::size_t m_pongs = 0;
+  std::int32_t m_lastPing = 0;
+  int m_roundTripTime = 0;
+  std::int64_t m_roomStart = 0;
+
+  std::unique_ptr<Room> m_room;
+  std::shared_ptr<SceneLoad> m_sceneLoad;
+  std::vector<Ref<RoomCallbacks>> m_callbacks;
+  Bytes m_in;
+};
+
+}  // namespace Viza

@@ -1,0 +1,101 @@
+#include "online/rooms/room_codec.h"
+
+#include <cmath>
+
+namespace Viza {
+
+void RoomWriter::Count(std::size_t count, std::size_t limit) {
+  if (count > limit) m_ok = false;
+  for (; count >= 128; count >>= 7) m_out.push_back(static_cast<std::uint8_t>(count | 128));
+  m_out.push_back(static_cast<std::uint8_t>(count));
+}
+
+void RoomWriter::Text(const std::string& text, std::size_t limit) {
+  Count(text.size(), limit);
+  m_out.insert(m_out.end(), text.begin(), text.end());
+}
+
+void RoomWriter::Table(const RoomTable& table, int depth) {
+  Count(table.entries.size(), kLongestRoomList);
+  for (const RoomEntry& entry : table.entries) {
+    Text(entry.key, kLongestRoomKey);
+    Value(entry.value, depth);
+  }
+}
+
+void RoomWriter::Value(const RoomValue& value, int depth) {
+  if (depth > kDeepestRoomValue || (value.IsNull() && depth > 0)) {
+    m_ok = false;
+    return;
+  }
+  m_out.push_back(static_cast<std::uint8_t>(value.index()));
+  std::visit(
+      [&]<class T>(const T& held) {
+        if constexpr (std::is_same_v<T, RoomTable>) {
+          Table(held, depth + 1);
+        } else if constexpr (std::is_same_v<T, RoomValues>) {
+          Count(held.size(), kLongestRoomList);
+          for (const RoomValue& item : held) Value(item, depth + 1);
+        } else if constexpr (!std::is_same_v<T, std::monostate>) {
+          if constexpr (std::is_same_v<T, float>) m_ok = m_ok && std::isfinite(held);
+          Put(held);
+        }
+      },
+      value);
+}
+
+bool RoomReader::Fail() {
+  m_in = {};
+  return m_ok = false;
+}
+
+/// Every item takes a byte or more, so a count never promises more than is there.
+bool RoomReader::Count(std::size_t& count, std::size_t limit) {
+  count = 0;
+  for (int shift = 0; shift < 28; shift += 7) {
+    std::uint8_t byte = 0;
+    if (!Get(byte)) return false;
+    count |= static_cast<std::size_t>(byte & 127) << shift;
+    if (byte & 128) continue;
+    const bool isShortest = byte != 0 || shift == 0;
+    return (isShortest && count <= limit && count <= m_in.size()) || Fail();
+  }
+  return Fail();
+}
+
+bool RoomReader::Text(std::string& text, std::size_t limit) {
+  std::size_t count = 0;
+  if (!Count(count, limit)) return false;
+  text.assign(reinterpret_cast<const char*>(m_in.data()), count);
+  m_in = m_in.subspan(count);
+  return true;
+}
+
+bool RoomReader::Table(RoomTable& table, int depth) {
+  return List(table.entries, [&](RoomEntry& entry) {
+    return Text(entry.key, kLongestRoomKey) && Value(entry.value, depth);
+  });
+}
+
+bool RoomReader::Value(RoomValue& value, int depth) {
+  std::uint8_t type = 0;
+  constexpr std::size_t kTypes = std::variant_size_v<RoomValue::variant>;
+  if (!Get(type) || type >= kTypes || depth > kDeepestRoomValue) return Fail();
+  return boost::mp11::mp_with_index<kTypes>(type, [&](auto index) {
+    auto& held = value.template emplace<index>();
+    using T = std::remove_reference_t<decltype(held)>;
+    if constexpr (std::is_same_v<T, std::monostate>) {
+      return depth == 0 || Fail();  // nothing to remove inside a value
+    } else if constexpr (std::is_same_v<T, RoomTable>) {
+      return Table(held, depth + 1);
+    } else if constexpr (std::is_same_v<T, RoomValues>) {
+      return List(held, [&](RoomValue& item) { return Value(item, depth + 1); });
+    } else if constexpr (std::is_same_v<T, float>) {
+      return Get(held) && (std::isfinite(held) || Fail());
+    } else {
+      return Get(held);
+    }
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,132 @@
+#pragma once
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+#include <cstring>
+#include <span>
+#include <type_traits>
+
+#include "engine/describe.h"
+#include "online/rooms/room_value.h"
+
+// The bytes of room messages: little-endian numbers, counts in groups of seven bits. A message is a variant
+// of described records; its first byte tells which. Writer and reader keep the same limits, so whatever one
+// writes without a complaint the other accepts.
+
+namespace Viza {
+
+using Bytes = std::vector<std::uint8_t>;
+
+inline constexpr std::size_t kLongestRoomMessage = 65'536;
+inline constexpr std::size_t kLongestRoomText = 16'384;
+inline constexpr std::size_t kLongestRoomKey = 64;
+inline constexpr std::size_t kLongestRoomList = 1'024;
+inline constexpr int kDeepestRoomValue = 6;
+
+class RoomWriter {
+ public:
+  explicit RoomWriter(Bytes& out) : m_out(out) {}
+
+  template <class T>
+  void Put(const T& value) {
+    if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+      const auto* bytes = reinterpret_cast<const std::uint8_t*>(&value);
+      m_out.insert(m_out.end(), bytes, bytes + sizeof value);
+    } else {
+      boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_public>>(
+          [&](auto member) { Put(value.*member.pointer); });
+    }
+  }
+  template <class T>
+  void Put(const std::vector<T>& list) {
+    Count(list.size(), kLongestRoomList);
+    for (const T& item : list) Put(item);
+  }
+  void Put(const std::string& text) { Text(text, kLongestRoomText); }
+  void Put(const RoomTable& table) { Table(table, 0); }
+
+  bool Ok() const { return m_ok; }
+
+ private:
+  void Count(std::size_t count, std::size_t limit);
+  void Text(const std::string& text, std::size_t limit);
+  void Table(const RoomTable& table, int depth);
+  void Value(const RoomValue& value, int depth);
+
+  Bytes& m_out;
+  bool m_ok = true;
+};
+
+/// Takes bytes from outside apart. After the first fault every further read fails too.
+class RoomReader {
+ public:
+  explicit RoomReader(std::span<const std::uint8_t> in) : m_in(in) {}
+
+  template <class T>
+  bool Get(T& value) {
+    if constexpr (std::is_same_v<T, bool>) {
+      std::uint8_t byte = 0;
+      if (!Get(byte) || byte > 1) return Fail();
+      value = byte != 0;
+      return true;
+    } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+      if (m_in.size() < sizeof value) return Fail();
+      std::memcpy(&value, m_in.data(), sizeof value);
+      m_in = m_in.subspan(sizeof value);
+      if constexpr (std::is_enum_v<T>) return !NameOf(value).empty() || Fail();
+      return true;
+    } else {
+      bool ok = true;
+      boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_public>>(
+          [&](auto member) { ok = ok && Get(value.*member.pointer); });
+      return ok;
+    }
+  }
+  template <class T>
+  bool Get(std::vector<T>& list) {
+    return List(list, [&](T& item) { return Get(item); });
+  }
+  bool Get(std::string& text) { return Text(text, kLongestRoomText); }
+  bool Get(RoomTable& table) { return Table(table, 0); }
+
+  bool AtEnd() const { return m_ok && m_in.empty(); }
+
+ private:
+  bool Fail();
+  bool Count(std::size_t& count, std::size_t limit);
+  bool Text(std::string& text, std::size_t limit);
+  bool Table(RoomTable& table, int depth);
+  bool Value(RoomValue& value, int depth);
+  template <class T, class Read>
+  bool List(std::vector<T>& list, Read read) {
+    std::size_t count = 0;
+    if (!Count(count, kLongestRoomList)) return false;
+    list.clear();
+    while (count-- > 0)
+      if (!read(list.emplace_back())) return false;
+    return true;
+  }
+
+  std::span<const std::uint8_t> m_in;
+  bool m_ok = true;
+};
+
+/// False when something in the message breaks a limit.
+template <class Message, class Kind>
+bool WriteRoomMessage(const Kind& message, Bytes& out) {
+  out.assign(1, static_cast<std::uint8_t>(boost::mp11::mp_find<Message, Kind>::value));
+  RoomWriter writer(out);
+  writer.Put(message);
+  return writer.Ok();
+}
+
+/// False when the bytes are not exactly one message.
+template <class Message>
+bool ReadRoomMessage(std::span<const std::uint8_t> bytes, Message& message) {
+  constexpr std::size_t kKinds = boost::mp11::mp_size<Message>::value;
+  if (bytes.empty() || bytes[0] >= kKinds) return false;
+  RoomReader reader(bytes.subspan(1));
+  return boost::mp11::mp_with_index<kKinds>(
+      bytes[0], [&](auto kind) { return reader.Get(message.template emplace<kind>()) && reader.AtEnd(); });
+}
+
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace Viza {
+
+/// One connection to the room service: over the network, or in memory.
+class RoomLink {
+ public:
+  virtual ~RoomLink() = default;
+  virtual void Send(std::vector<std::uint8_t> message) = 0;
+  /// Takes the next message that has arrived; false when there is none.
+  virtual bool Next(std::vector<std::uint8_t>& message) = 0;
+  virtual bool IsLost() const = 0;
+  /// Lets everything sent so far leave now.
+  virtual void Flush() {}
+};
+
+using OpenRoomLink = std::function<std::unique_ptr<RoomLink>()>;
+
+}  // namespace Viza

@@ -1,0 +1,152 @@
+#pragma once
+#include "engine/describe.h"
+#include "online/rooms/room_codec.h"
+
+// What clients and the room service say to each other.
+
+namespace Viza {
+
+/// Why a room could not be entered. The numbers are known to callers, which decide by them.
+enum class RoomFailure : std::int16_t {
+  NameTaken = 32766,
+  Full = 32765,
+  Closed = 32764,
+  Missing = 32758,
+  UnknownRejoiner = 32748,
+  Excluded = 32747,
+  StillActive = 32746,     // the old connection under that user id still stands
+  InactiveMember = 32749,  // an inactive member joined instead of rejoining
+};
+DESCRIBE_ENUM(RoomFailure, NameTaken, Full, Closed, Missing, UnknownRejoiner, Excluded, StillActive,
+              InactiveMember)
+
+enum class Entering : std::uint8_t { Create, Join, JoinOrCreate, Rejoin };
+DESCRIBE_ENUM(Entering, Create, Join, JoinOrCreate, Rejoin)
+
+enum class Presence : std::uint8_t { Active, Inactive, Gone };
+DESCRIBE_ENUM(Presence, Active, Inactive, Gone)
+
+/// What becomes of an event after it was delivered: nothing, kept for those who enter later, or it takes
+/// back the kept ones whose content holds all of its own.
+enum class Keeping : std::uint8_t { Pass, Keep, TakeBack };
+DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
+
+/// How a new room is made.
+///
+/// Rooms are found by name only, members know each other's user ids, and what a member wrote or raised
+/// outlives its leaving.
+struct RoomOptions {
+  std::uint8_t maxPlayers = 2;
+  bool isOpen = true;
+  std::int32_t playerTtl = 3'600'000;  // milliseconds a lost member keeps its place
+  std::int32_t emptyRoomTtl = 300'000;
+  RoomTable properties;
+};
+BOOST_DESCRIBE_STRUCT(RoomOptions, (), (maxPlayers, isOpen, playerTtl, emptyRoomTtl, properties))
+
+namespace Ask {
+struct Hello {
+  std::string user, token;
+};
+BOOST_DESCRIBE_STRUCT(Hello, (), (user, token))
+struct Ping {
+  std::int32_t sentAt;
+};
+BOOST_DESCRIBE_STRUCT(Ping, (), (sentAt))
+struct Enter {
+  Entering how;
+  std::string name;
+  RoomOptions options;
+};
+BOOST_DESCRIBE_STRUCT(Enter, (), (how, name, options))
+struct Leave {};
+BOOST_DESCRIBE_STRUCT(Leave, (), ())
+struct Write {
+  std::int32_t target;  // a member's actor number; 0 is the room
+  bool forward;         // also to the backend
+  RoomTable change;
+};
+BOOST_DESCRIBE_STRUCT(Write, (), (target, forward, change))
+struct Raise {
+  std::uint8_t code;
+  Keeping keeping;
+  RoomTable content;
+};
+BOOST_DESCRIBE_STRUCT(Raise, (), (code, keeping, content))
+struct GiveMaster {
+  std::int32_t actor;
+};
+BOOST_DESCRIBE_STRUCT(GiveMaster, (), (actor))
+struct SetOpen {
+  bool isOpen;
+};
+BOOST_DESCRIBE_STRUCT(SetOpen, (), (isOpen))
+using Any = std::variant<Hello, Ping, Enter, Leave, Write, Raise, GiveMaster, SetOpen>;
+}  // namespace Ask
+
+namespace News {
+struct Welcome {
+  RoomTexts regions;
+};
+BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
+struct Refused {};  // wrong user id or token
+BOOST_DESCRIBE_STRUCT(Refused, (), ())
+struct Pong {
+  std::int32_t sentAt;
+  std::int64_t serviceTime;
+};
+BOOST_DESCRIBE_STRUCT(Pong, (), (sentAt, serviceTime))
+struct Member {
+  std::int32_t actor;
+  Presence presence;
+  std::string user;
+  RoomTable properties;
+};
+BOOST_DESCRIBE_STRUCT(Member, (), (actor, presence, user, properties))
+struct Entered {
+  bool isNew;
+  std::int32_t actor, master;
+  std::int64_t startedAt;  // service time at which the room was made
+  std::uint8_t maxPlayers;
+  bool isOpen;
+  std::vector<Member> members;
+  RoomTable properties;
+};
+BOOST_DESCRIBE_STRUCT(Entered, (), (isNew, actor, master, startedAt, maxPlayers, isOpen, members, properties))
+struct NotEntered {
+  bool wasCreating;
+  RoomFailure failure;
+};
+BOOST_DESCRIBE_STRUCT(NotEntered, (), (wasCreating, failure))
+struct Left {};
+BOOST_DESCRIBE_STRUCT(Left, (), ())
+struct PresenceChanged {
+  std::int32_t actor;
+  Presence presence;
+  std::string user;
+};
+BOOST_DESCRIBE_STRUCT(PresenceChanged, (), (actor, presence, user))
+struct MasterChanged {
+  std::int32_t actor;
+};
+BOOST_DESCRIBE_STRUCT(MasterChanged, (), (actor))
+struct OpenChanged {
+  bool isOpen;
+};
+BOOST_DESCRIBE_STRUCT(OpenChanged, (), (isOpen))
+struct Changed {
+  std::int32_t writer, target;
+  RoomTable change;
+};
+BOOST_DESCRIBE_STRUCT(Changed, (), (writer, target, change))
+struct Raised {
+  std::int32_t sender;
+  std::uint8_t code;
+  RoomTable content;
+};
+BOOST_DESCRIBE_STRUCT(Raised, (), (sender, code, content))
+using Any = std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
+                         OpenChanged, Changed, Raised>;
+}  // namespace News
+
+}  // namespace Viza

@@ -1,0 +1,93 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/describe.h"
+
+// What the game and the room service's HTTP side say about the names of rooms, as JSON.
+
+namespace Viza {
+
+/// Which room a player who looks for a match belongs in.
+struct RoomNameInfo {
+  static constexpr int maxFailCount = 5;
+  static constexpr float waitSecForFail = 0.5f;
+
+  struct RequestParam {  // "/getroomname"
+    std::string uid, mode;
+    int trophy = 0, winStreak = 0;
+    std::string dungeonId;
+    int dungeonLevel = 0;
+    std::string targetRoomName;
+    bool onlyCheck = false;
+    std::string region, appVersion;
+    BOOST_DESCRIBE_CLASS(RequestParam, (),
+                         (uid, mode, trophy, winStreak, dungeonId, dungeonLevel, targetRoomName, onlyCheck,
+                          region, appVersion),
+                         (), ())
+  };
+  struct Data {
+    bool onlyCheck = false, master = false;
+    std::string roomName;
+    std::int64_t createdAt = 0;  // Unix milliseconds
+    BOOST_DESCRIBE_CLASS(Data, (), (onlyCheck, master, roomName, createdAt), (), ())
+  };
+
+  bool success = false;
+  Data data;
+  int failCount = 0;  // the caller's own count of failed joins
+  BOOST_DESCRIBE_CLASS(RoomNameInfo, (), (success, data, failCount), (), ())
+};
+
+/// Asks for a match over all regions; answered by a RoomNameInfo.
+struct RoomNameInfoGlobal {
+  struct GlobalRequestParam {  // "/getroomnameglobal"
+    std::string uid, mode;
+    int trophy = 0, winStreak = 0;
+    std::string dungeonId;
+    int dungeonLevel = 0;
+    bool onlyCheck = false;
+    std::vector<std::string> regions;
+    std::string appVersion;
+    BOOST_DESCRIBE_CLASS(GlobalRequestParam, (),
+                         (uid, mode, trophy, winStreak, dungeonId, dungeonLevel, onlyCheck, regions,
+                          appVersion),
+                         (), ())
+  };
+};
+
+/// The password of a new room for two friends.
+struct CreatePasswordRoomInfo {
+  struct RequestParam {  // "/createpasswordroom"
+    std::string uid, mode, appVersion, region;
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, mode, appVersion, region), (), ())
+  };
+  struct Data {
+    std::string password;
+    BOOST_DESCRIBE_CLASS(Data, (), (password), (), ())
+  };
+
+  bool success = false;
+  Data data;
+  BOOST_DESCRIBE_CLASS(CreatePasswordRoomInfo, (), (success, data), (), ())
+};
+
+/// Whether a password leads to a room, and where that is.
+struct CheckPasswordRoomInfo {
+  struct RequestParam {  // "/checkpasswordroom"
+    std::string uid, password, mode, appVersion;
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, password, mode, appVersion), (), ())
+  };
+  struct Data {
+    bool check = false;
+    std::string region, reason;
+    BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
+  };
+
+  bool success = false;
+  Data data;
+  BOOST_DESCRIBE_CLASS(CheckPasswordRoomInfo, (), (success, data), (), ())
+};
+
+}  // namespace Viza

@@ -1,0 +1,61 @@
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace Viza {
+
+struct RoomValue;
+struct RoomEntry;
+using RoomTexts = std::vector<std::string>;
+using RoomValues = std::vector<RoomValue>;
+
+/// Names with their values, in the order in which they were put in.
+class RoomTable {
+ public:
+  RoomTable() = default;
+  RoomTable(std::initializer_list<RoomEntry> list);
+
+  /// The value of a name, or null.
+  const RoomValue* Find(std::string_view key) const;
+  template <class T>
+  T Get(std::string_view key, T otherwise = {}) const;
+  /// Replaces the value of a name, or adds it at the end.
+  void Set(std::string_view key, RoomValue value);
+  void Remove(std::string_view key);
+  bool operator==(const RoomTable&) const;
+
+  std::vector<RoomEntry> entries;
+};
+
+/// Whatever members of a room can tell each other. std::monostate is null: written as a property it removes.
+struct RoomValue : std::variant<std::monostate, bool, std::uint8_t, std::int16_t, std::int32_t, std::int64_t,
+                                float, std::string, RoomTexts, RoomValues, RoomTable> {
+  using variant::variant;
+
+  bool IsNull() const { return std::holds_alternative<std::monostate>(*this); }
+  /// The value when it is exactly of this type.
+  template <class T>
+  const T* As() const {
+    return std::get_if<T>(this);
+  }
+};
+
+struct RoomEntry {
+  std::string key;
+  RoomValue value;
+  bool operator==(const RoomEntry&) const = default;
+};
+
+template <class T>
+T RoomTable::Get(std::string_view key, T otherwise) const {
+  const RoomValue* value = Find(key);
+  const T* held = value ? value->As<T>() : nullptr;
+  return held ? *held : std::move(otherwise);
+}
+
+}  // namespace Viza

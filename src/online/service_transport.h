@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+#include <string>
+
+namespace Viza {
+
+/// A request to the services, by whatever road it travels.
+struct ServiceRequest {
+  std::string path;
+  std::string ticket;  // of the signed-in player, or empty
+  std::string body;
+};
+
+struct ServiceReply {
+  int status = 0;  // as HTTP counts; 0: no reply came
+  std::string body;
+};
+
+/// Sends a request and calls back exactly once, on the same thread, now or later.
+using ServiceTransport = std::function<void(ServiceRequest, std::function<void(ServiceReply)>)>;
+
+}  // namespace Viza

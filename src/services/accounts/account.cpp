@@ -1,0 +1,52 @@
+#include "services/accounts/account.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+#include "playerdata/player_keys.h"
+
+namespace Viza {
+
+bool IsWritableByClient(std::string_view key) {
+  static constexpr std::array kWritable = {PlayerDataKey::decks, PlayerDataKey::selectedDeck,
+                                           PlayerDataKey::emoticonDeck, PlayerDataKey::settings,
+                                           PlayerDataKey::notice};
+  return std::ranges::find(kWritable, key) != kWritable.end();
+}
+
+std::optional<std::string> Account::ReadText(std::string_view key) const {
+  Rows rows = m_database.Query("SELECT value FROM documents WHERE player=? AND key=?", m_player, key);
+  if (!rows.Next()) return std::nullopt;
+  return rows.Text(0);
+}
+
+void Account::WriteText(std::string_view key, std::string_view json) {
+  m_database.Run(
+      "INSERT INTO documents(player,key,value) VALUES(?,?,?) ON CONFLICT DO UPDATE SET value=excluded.value",
+      m_player, key, json);
+}
+
+int Account::Balance(std::string_view currency) const {
+  Rows rows = m_database.Query("SELECT amount FROM currencies WHERE player=? AND code=?", m_player, currency);
+  return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
+}
+
+bool Account::ChangeBalance(std::string_view currency, int amount) {
+  const std::int64_t sum = std::int64_t{Balance(currency)} + amount;
+  if (sum < 0) return false;
+  m_database.Run(
+      "INSERT INTO currencies(player,code,amount) VALUES(?,?,?) ON CONFLICT DO UPDATE SET "
+      "amount=excluded.amount",
+      m_player, currency, std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
+  return true;
+}
+
+void Account::CountProgress(ProgressType type, std::int64_t amount) {
+  auto progress = Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  progress.AddProgress(type, amount);
+  Write(PlayerDataKey::gameProgress, progress);
+  m_counted[std::string(NameOf(type))] += amount;
+}
+
+}  // namespace Viza

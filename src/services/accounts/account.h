@@ -1,0 +1,49 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/json.h"
+#include "playerdata/progress.h"
+#include "services/database.h"
+
+namespace Viza {
+
+/// Whether clients may write this record of the player's data themselves.
+bool IsWritableByClient(std::string_view key);
+
+/// One player's records and currencies, as the services read and change them.
+class Account {
+ public:
+  Account(Database& database, std::int64_t player) : m_database(database), m_player(player) {}
+
+  std::int64_t Player() const { return m_player; }
+  std::optional<std::string> ReadText(std::string_view key) const;
+  void WriteText(std::string_view key, std::string_view json);
+
+  /// A record of the player's data; a new one when it is missing.
+  template <class T>
+  T Read(std::string_view key) const {
+    T record{};
+    if (const auto text = ReadText(key)) FillFromJson(record, *text);
+    return record;
+  }
+  template <class T>
+  void Write(std::string_view key, const T& record) {
+    WriteText(key, WriteJson(record));
+  }
+
+  int Balance(std::string_view currency) const;
+  /// Adds to a currency, or takes from it. It never falls below zero: then nothing happens, and it is false.
+  bool ChangeBalance(std::string_view currency, int amount);
+
+  /// Counts what the player did, in the stored progress and for the reply under way.
+  void CountProgress(ProgressType type, std::int64_t amount);
+  const OrderedMap<std::string, std::int64_t>& CountedProgress() const { return m_counted; }
+
+ private:
+  Database& m_database;
+  std::int64_t m_player;
+  OrderedMap<std::string, std::int64_t> m_counted;
+};
+
+}  // namespace Viza

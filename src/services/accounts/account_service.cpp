@@ -1,0 +1,354 @@
+#include "services/accounts/account_service.h"
+
+#include <array>
+
+#include "engine/log.h"
+#include "playerdata/player_keys.h"
+#include "services/secrets.h"
+
+namespace Viza {
+
+static constexpr std::int64_t kSessionSeconds = 24 * 3600;
+static constexpr std::size_t kLongestName = 256;
+static constexpr std::size_t kLongestRecord = 16'384;
+static constexpr std::string_view kSession = "session";
+
+// The kinds of ways into an account.
+static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
+                                  kUserName = "username";
+
+static constexpr const char* kSchema = R"(
+CREATE TABLE IF NOT EXISTS players(
+  id INTEGER PRIMARY KEY, playfab_id TEXT UNIQUE NOT NULL, title_id TEXT UNIQUE NOT NULL,
+  created INTEGER NOT NULL, avatar TEXT NOT NULL DEFAULT '', device_token TEXT NOT NULL DEFAULT '',
+  ban_reason TEXT NOT NULL DEFAULT '', banned_until TEXT NOT NULL DEFAULT '') STRICT;
+CREATE TABLE IF NOT EXISTS logins(
+  kind TEXT NOT NULL, name TEXT NOT NULL, player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE,
+  secret TEXT NOT NULL, UNIQUE(kind, name), UNIQUE(player, kind)) STRICT;
+CREATE TABLE IF NOT EXISTS documents(
+  player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, key TEXT NOT NULL, value TEXT NOT NULL,
+  UNIQUE(player, key)) STRICT;
+CREATE TABLE IF NOT EXISTS currencies(
+  player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, code TEXT NOT NULL, amount INTEGER NOT NULL,
+  UNIQUE(player, code)) STRICT;
+CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) STRICT;
+)";
+
+AccountService::AccountService(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
+  m_database.RunScript(kSchema);
+  m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING", ToHex(RandomBytes(32)));
+  Rows rows = m_database.Query("SELECT value FROM secrets WHERE name='tokens'");
+  rows.Next();
+  m_key = rows.Text(0);
+  AddLogins();
+  AddLinks();
+  AddPlayerData();
+}
+
+AccountReply AccountService::Answer(std::string_view call, std::string_view ticket, std::string_view body,
+                                    std::int64_t now) {
+  try {
+    const auto handler = m_answers.find(std::string(call));
+    if (handler == m_answers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
+    Caller caller{0, now};
+    if (!handler->second.isLogin) {
+      const auto player = UserOf(ticket, now);
+      if (player) caller.player = FindPlayer("", *player);
+      if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
+    }
+    Savepoint savepoint(m_database);
+    AccountReply reply{.data = handler->second.answer(caller, body)};
+    savepoint.Keep();
+    return reply;
+  } catch (const AccountRefusal& refusal) {
+    const AccountError& error = refusal.error;
+    return {static_cast<int>(error.Error), error.ErrorMessage, error.ErrorDetails, {}};
+  } catch (...) {
+    LogException("account call " + std::string(call.substr(0, 64)));
+    return {static_cast<int>(AccountErrorCode::UnknownError), "The service failed", {}, {}};
+  }
+}
+
+std::optional<std::string> AccountService::UserOf(std::string_view ticket, std::int64_t now) const {
+  return CheckToken(m_key, ticket, kSession, now);
+}
+
+bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view token,
+                                    std::int64_t now) const {
+  const std::size_t first = token.find('|'), second = token.find('|', first + 1);
+  if (second == token.npos) return false;
+  const std::string_view application = token.substr(first + 1, second - first - 1);
+  return application != kSession && CheckToken(m_key, token, application, now) == playFabId;
+}
+
+void AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
+  m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
+                 playFabId);
+}
+
+// ---- Signing in
+
+/// An empty kind looks for the player's own id.
+std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view name) {
+  Rows rows = kind.empty()
+                  ? m_database.Query("SELECT id FROM players WHERE playfab_id=?", name)
+                  : m_database.Query("SELECT player FROM logins WHERE kind=? AND name=?", kind, name);
+  return rows.Next() ? rows.Int(0) : 0;
+}
+
+std::int64_t AccountService::MakePlayer(std::int64_t now) {
+  const auto makeId = [this] {
+    std::string id = ToHex(m_chance.Bytes(8));
+    for (char& letter : id)
+      if (letter >= 'a') letter = static_cast<char>(letter - 'a' + 'A');
+    return id;
+  };
+  m_database.Run("INSERT INTO players(playfab_id, title_id, created) VALUES(?,?,?)", makeId(), makeId(), now);
+  return m_database.LastId();
+}
+
+std::string AccountService::PlayFabId(std::int64_t player) {
+  Rows rows = m_database.Query("SELECT playfab_id FROM players WHERE id=?", player);
+  return rows.Next() ? rows.Text(0) : "";
+}
+
+LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, const std::string& name,
+                                  bool create, const InfoRequestParameters& wanted) {
+  if (name.empty() || name.size() > kLongestName)
+    throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id has 1 to 256 characters");
+  std::int64_t player = FindPlayer(kind, name);
+  const bool isNew = player == 0;
+  if (isNew) {
+    if (!create) throw AccountRefusal(AccountErrorCode::AccountNotFound, "There is no such account");
+    player = MakePlayer(caller.now);
+    Link(player, kind, name);
+  }
+  return Welcome(caller, player, isNew, wanted);
+}
+
+LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_view kind,
+                                              const std::string& name, const std::string& password,
+                                              const InfoRequestParameters& wanted) {
+  std::int64_t player = 0;
+  std::string secret;
+  {
+    Rows rows = m_database.Query("SELECT player, secret FROM logins WHERE kind=? AND name=?", kind, name);
+    if (rows.Next()) {
+      player = rows.Int(0);
+      secret = rows.Text(1);
+    }
+  }
+  if (player == 0 || password.size() > kLongestName || !CheckPassword(password, secret))
+    throw AccountRefusal(AccountErrorCode::InvalidLogin, "The name or the password is wrong");
+  return Welcome(caller, player, false, wanted);
+}
+
+LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, bool isNew,
+                                    const InfoRequestParameters& wanted) {
+  LoginResult result{.NewlyCreated = isNew};
+  {
+    Rows rows = m_database.Query(
+        "SELECT playfab_id, title_id, ban_reason, banned_until FROM players WHERE id=?", player);
+    rows.Next();
+    if (const std::string until = rows.Text(3); !until.empty())
+      throw AccountRefusal(AccountErrorCode::AccountBanned, "The account is banned",
+                           {{rows.Text(2), {until}}});
+    result.PlayFabId = rows.Text(0);
+    result.EntityToken = {{rows.Text(1), "title_player_account"}};
+  }
+  result.SessionTicket = MakeToken(m_key, result.PlayFabId, kSession, caller.now + kSessionSeconds);
+  result.InfoResultPayload = GetInfo(player, wanted);
+  return result;
+}
+
+void AccountService::AddLogins() {
+  On<LoginWithAndroidDeviceID>([this](auto& caller, auto& call) {
+    return Enter(caller, kAndroid, call.AndroidDeviceId, call.CreateAccount, call.InfoRequestParameters);
+  });
+  On<LoginWithCustomID>([this](auto& caller, auto& call) {
+    return Enter(caller, kCustom, call.CustomId, call.CreateAccount, call.InfoRequestParameters);
+  });
+  On<LoginWithEmailAddress>([this](auto& caller, auto& call) {
+    return EnterWithPassword(caller, kEmail, call.Email, call.Password, call.InfoRequestParameters);
+  });
+  On<LoginWithPlayFab>([this](auto& caller, auto& call) {
+    return EnterWithPassword(caller, kUserName, call.Username, call.Password, call.InfoRequestParameters);
+  });
+  // No provider vouches for anybody here; on these texts the client falls back to its device.
+  On<LoginWithFacebook>([](auto&, auto&) -> LoginResult {
+    throw AccountRefusal(AccountErrorCode::InvalidFacebookToken, "Invalid Facebook token");
+  });
+  On<LoginWithGoogleAccount>([](auto&, auto&) -> LoginResult {
+    throw AccountRefusal(AccountErrorCode::InvalidGoogleToken, "Invalid Google token");
+  });
+  On<LoginWithGameCenter>([](auto&, auto&) -> LoginResult {
+    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid Apple token");
+  });
+  On<LoginWithApple>([](auto&, auto&) -> LoginResult {
+    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid SignInWithApple token");
+  });
+}
+
+// ---- The ways into an account
+
+void AccountService::Link(std::int64_t player, std::string_view kind, std::string_view name,
+                          std::string_view secret) {
+  m_database.Run("INSERT INTO logins(kind, name, player, secret) VALUES(?,?,?,?)", kind, name, player,
+                 secret);
+}
+
+/// The last way in stays, or nobody could come back.
+void AccountService::Unlink(std::int64_t player, std::string_view kind, std::string_view name) {
+  {
+    Rows rows = m_database.Query("SELECT count(*) FROM logins WHERE player=? AND NOT (kind=? AND name=?)",
+                                 player, kind, name);
+    rows.Next();
+    if (rows.Int(0) == 0)
+      throw AccountRefusal(AccountErrorCode::LastLink, "This is the last way into the account");
+  }
+  m_database.Run("DELETE FROM logins WHERE player=? AND kind=? AND name=?", player, kind, name);
+}
+
+void AccountService::AddLinks() {
+  On<AddUsernamePassword>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.Username.size() < 3 || call.Username.size() > kLongestName ||
+        call.Email.find('@') == std::string::npos || call.Email.size() > kLongestName ||
+        call.Password.size() < 6 || call.Password.size() > kLongestName)
+      throw AccountRefusal(AccountErrorCode::InvalidRequest,
+                           "The name, the address or the password does not fit");
+    if (FindPlayer(kUserName, call.Username) != 0 || FindPlayer(kEmail, call.Email) != 0)
+      throw AccountRefusal(AccountErrorCode::NameNotAvailable, "The name or the address is taken");
+    Rows rows =
+        m_database.Query("SELECT count(*) FROM logins WHERE player=? AND kind=?", caller.player, kEmail);
+    rows.Next();
+    if (rows.Int(0) > 0)
+      throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "There is a password already");
+    const std::string secret = HashPassword(call.Password);
+    Link(caller.player, kUserName, call.Username, secret);
+    Link(caller.player, kEmail, call.Email, secret);
+    return {};
+  });
+  On<LinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.CustomId.empty() || call.CustomId.size() > kLongestName)
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id has 1 to 256 characters");
+    const std::int64_t owner = FindPlayer(kCustom, call.CustomId);
+    if (owner != 0 && owner != caller.player)
+      throw AccountRefusal(AccountErrorCode::LinkedIdentifierAlreadyClaimed,
+                           "The id belongs to another account");
+    m_database.Run("DELETE FROM logins WHERE player=? AND kind=?", caller.player, kCustom);
+    Link(caller.player, kCustom, call.CustomId);
+    return {};
+  });
+  On<LinkFacebookAccount>([](auto&, auto&) -> EmptyResult {
+    throw AccountRefusal(AccountErrorCode::InvalidFacebookToken, "Invalid Facebook token");
+  });
+  On<LinkGoogleAccount>([](auto&, auto&) -> EmptyResult {
+    throw AccountRefusal(AccountErrorCode::InvalidGoogleToken, "Invalid Google token");
+  });
+  On<LinkGameCenterAccount>([](auto&, auto&) -> EmptyResult {
+    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid Apple token");
+  });
+  On<LinkApple>([](auto&, auto&) -> EmptyResult {
+    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid SignInWithApple token");
+  });
+  On<UnlinkAndroidDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
+    Unlink(caller.player, kAndroid, call.AndroidDeviceId);
+    return {};
+  });
+  On<UnlinkIOSDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
+    Unlink(caller.player, kIos, call.DeviceId);
+    return {};
+  });
+  On<UnlinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
+    Unlink(caller.player, kCustom, call.CustomId);
+    return {};
+  });
+  // Nobody can be linked to a provider, so there is nothing to take away.
+  On<UnlinkFacebookAccount>([](auto&, auto&) { return EmptyResult(); });
+  On<UnlinkGoogleAccount>([](auto&, auto&) { return EmptyResult(); });
+  On<UnlinkGameCenterAccount>([](auto&, auto&) { return EmptyResult(); });
+  On<UnlinkApple>([](auto&, auto&) { return EmptyResult(); });
+}
+
+// ---- The player's data
+
+UserAccountInfo AccountService::GetAccountInfo(std::int64_t player) {
+  UserAccountInfo info;
+  Rows rows = m_database.Query("SELECT kind, name FROM logins WHERE player=?", player);
+  while (rows.Next()) {
+    const std::string kind = rows.Text(0);
+    if (kind == kAndroid) info.AndroidDeviceInfo.AndroidDeviceId = rows.Text(1);
+    if (kind == kIos) info.IosDeviceInfo.IosDeviceId = rows.Text(1);
+    if (kind == kCustom) info.CustomIdInfo.CustomId = rows.Text(1);
+  }
+  return info;
+}
+
+CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoRequestParameters& wanted) {
+  CombinedInfoPayload info;
+  if (wanted.GetUserAccountInfo) info.AccountInfo = GetAccountInfo(player);
+  if (wanted.GetUserData) info.UserData.emplace();
+  if (wanted.GetUserReadOnlyData) info.UserReadOnlyData.emplace();
+  if (info.UserData || info.UserReadOnlyData) {
+    Rows rows = m_database.Query("SELECT key, value FROM documents WHERE player=? ORDER BY key", player);
+    while (rows.Next()) {
+      auto& part = IsWritableByClient(rows.Text(0)) ? info.UserData : info.UserReadOnlyData;
+      if (part) (*part)[rows.Text(0)] = {rows.Text(1)};
+    }
+  }
+  if (wanted.GetUserVirtualCurrency) {
+    auto& currencies = info.UserVirtualCurrency.emplace();
+    const Account account(m_database, player);
+    for (const std::string_view code :
+         {VirtualCurrencyKey::coin, VirtualCurrencyKey::diamond, VirtualCurrencyKey::ruby})
+      currencies[std::string(code)] = account.Balance(code);
+  }
+  return info;
+}
+
+void AccountService::AddPlayerData() {
+  On<GetPlayerCombinedInfo>([this](auto& caller, auto& call) {
+    return GetPlayerCombinedInfoResult{GetInfo(caller.player, call.InfoRequestParameters)};
+  });
+  On<UpdateUserData>([this](auto& caller, auto& call) -> EmptyResult {
+    Account account(m_database, caller.player);
+    for (const auto& [key, value] : call.Data) {
+      if (!IsWritableByClient(key) || value.size() > kLongestRecord || !ParseJson(value).problem.empty())
+        throw AccountRefusal(AccountErrorCode::InvalidRequest, "This data is not written by clients",
+                             {{key.substr(0, 64), {"unknown key, too long or no JSON"}}});
+      account.WriteText(key, value);
+    }
+    return {};
+  });
+  On<UpdateAvatarUrl>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.ImageUrl.size() > kLongestName)
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
+    m_database.Run("UPDATE players SET avatar=? WHERE id=?", call.ImageUrl, caller.player);
+    return {};
+  });
+  On<AndroidDevicePushNotificationRegistration>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.DeviceToken.size() > kLongestRecord)
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
+    m_database.Run("UPDATE players SET device_token=? WHERE id=?", call.DeviceToken, caller.player);
+    return {};
+  });
+  On<GetPhotonAuthenticationToken>([this](auto& caller, auto& call) {
+    const std::string& application = call.PhotonApplicationId;
+    if (application.empty() || application.size() > 64 || application.find('|') != std::string::npos ||
+        application == kSession)
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "No such application");
+    return PhotonAuthenticationToken{
+        MakeToken(m_key, PlayFabId(caller.player), application, caller.now + kSessionSeconds)};
+  });
+  // Nobody is in a group as long as there are no clans.
+  On<ListMembership>([](auto&, auto&) { return ListMembershipResponse(); });
+  On<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
+    const std::string body = WriteJsonText(call.Body);
+    if (call.EventName.size() > 64 || body.size() > kLongestRecord)
+      throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
+    Log("Event of " + PlayFabId(caller.player) + ": " + WriteJsonText(call.EventName) + " " + body);
+    return {};
+  });
+}
+
+}  // namespace Viza

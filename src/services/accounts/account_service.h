@@ -1,0 +1,89 @@
+#pragma once
+#include <exception>
+#include <functional>
+#include <string>
+#include <unordered_map>
+
+#include "engine/json.h"
+#include "online/accounts/account_calls.h"
+#include "online/accounts/account_error.h"
+#include "services/accounts/account.h"
+#include "services/chance.h"
+#include "services/database.h"
+
+namespace Viza {
+
+/// Ends a call with an error; whatever it changed is taken back.
+struct AccountRefusal : std::exception {
+  explicit AccountRefusal(AccountErrorCode code, std::string message = {},
+                          OrderedMap<std::string, std::vector<std::string>> details = {})
+      : error{code, std::move(message), std::move(details)} {}
+  AccountError error;
+  const char* what() const noexcept override { return error.ErrorMessage.c_str(); }
+};
+
+/// Who calls, and when. The player is 0 before signing in. Times are Unix seconds.
+struct Caller {
+  std::int64_t player = 0;
+  std::int64_t now = 0;
+};
+
+/// Answers the calls of account_calls.h: signing in, the ways into an account, and the player's data.
+class AccountService {
+ public:
+  AccountService(Database& database, Chance& chance);
+
+  /// One call by its name. The ticket tells the player.
+  AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body,
+                      std::int64_t now);
+
+  /// Adds the answer to a kind of call.
+  template <class Call>
+  void On(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
+    constexpr bool kIsLogin = std::is_same_v<typename Call::Result, LoginResult>;
+    m_answers[std::string(Call::kName)] = {
+        kIsLogin, [answer = std::move(answer)](const Caller& caller, std::string_view body) {
+          std::string problem;
+          const auto call = ReadJson<Call>(body, &problem);
+          if (!call) throw AccountRefusal(AccountErrorCode::InvalidRequest, problem);
+          return ToJson(answer(caller, *call));
+        }};
+  }
+
+  /// The player id behind a session's ticket.
+  std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
+  /// Whether a token for a realtime application is this player's.
+  bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
+  /// Shuts an account out until a time as the client shows it: "Indefinite" or yyyy-MM-ddTHH:mm:ss.
+  void Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
+
+ private:
+  struct Handler {
+    bool isLogin;
+    std::function<JsonValue(const Caller&, std::string_view)> answer;
+  };
+  void AddLogins();
+  void AddLinks();
+  void AddPlayerData();
+
+  LoginResult Enter(const Caller& caller, std::string_view kind, const std::string& name, bool create,
+                    const InfoRequestParameters& wanted);
+  LoginResult EnterWithPassword(const Caller& caller, std::string_view kind, const std::string& name,
+                                const std::string& password, const InfoRequestParameters& wanted);
+  LoginResult Welcome(const Caller& caller, std::int64_t player, bool isNew,
+                      const InfoRequestParameters& wanted);
+  std::int64_t FindPlayer(std::string_view kind, std::string_view name);  // 0: nobody
+  std::int64_t MakePlayer(std::int64_t now);
+  void Link(std::int64_t player, std::string_view kind, std::string_view name, std::string_view secret = {});
+  void Unlink(std::int64_t player, std::string_view kind, std::string_view name);
+  std::string PlayFabId(std::int64_t player);
+  CombinedInfoPayload GetInfo(std::int64_t player, const InfoRequestParameters& wanted);
+  UserAccountInfo GetAccountInfo(std::int64_t player);
+
+  Database& m_database;
+  Chance& m_chance;
+  std::string m_key;  // seals the tokens
+  std::unordered_map<std::string, Handler> m_answers;
+};
+
+}  // namespace Viza

@@ -1,0 +1,25 @@
+#include "services/chance.h"
+
+#include <cstring>
+
+#include "services/secrets.h"
+
+namespace Viza {
+
+std::string Chance::Bytes(std::size_t count) {
+  if (!m_series) return RandomBytes(count);
+  std::string bytes;
+  while (count-- > 0) bytes += static_cast<char>((*m_series)() >> 24);
+  return bytes;
+}
+
+std::uint32_t Chance::Below(std::uint32_t limit) {
+  const std::uint32_t even = UINT32_MAX - UINT32_MAX % limit;  // beyond it, small numbers would be likelier
+  std::uint32_t number = 0;
+  do {
+    std::memcpy(&number, Bytes(sizeof number).data(), sizeof number);
+  } while (number >= even);
+  return number % limit;
+}
+
+}  // namespace Viza

@@ -1,0 +1,129 @@
+#include "services/database.h"
+
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+#include "engine/log.h"
+
+namespace Viza {
+
+struct DamagedDatabase : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+[[noreturn]] static void Fail(sqlite3* database) {
+  const int reason = sqlite3_errcode(database) & 255;
+  if (reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB) throw DamagedDatabase(sqlite3_errmsg(database));
+  throw std::runtime_error(sqlite3_errmsg(database));
+}
+
+static void Check(int result) {
+  if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errstr(result));
+}
+
+Rows::~Rows() {
+  if (!m_statement) return;
+  sqlite3_reset(m_statement);  // an open read would hold back the others
+  sqlite3_clear_bindings(m_statement);
+}
+
+bool Rows::Next() {
+  const int result = sqlite3_step(m_statement);
+  if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(sqlite3_db_handle(m_statement));
+  return result == SQLITE_ROW;
+}
+
+std::int64_t Rows::Int(int column) const { return sqlite3_column_int64(m_statement, column); }
+std::string Rows::Text(int column) const {
+  const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(m_statement, column));
+  return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(m_statement, column))) : "";
+}
+
+void Rows::Bind(int place, std::int64_t value) { Check(sqlite3_bind_int64(m_statement, place, value)); }
+void Rows::Bind(int place, std::string_view value) {
+  const char* text = value.data() ? value.data() : "";
+  Check(sqlite3_bind_text(m_statement, place, text, static_cast<int>(value.size()), SQLITE_TRANSIENT));
+}
+
+/// Somebody may still mend it, so nothing may write over it.
+static void SetAside(const std::filesystem::path& file) {
+  std::filesystem::path aside;
+  for (int number = 1; aside.empty() || std::filesystem::exists(aside); ++number)
+    aside = file.string() + ".damaged-" + std::to_string(number);
+  for (const char* part : {"", "-wal", "-shm"})
+    if (std::filesystem::exists(file.string() + part))
+      std::filesystem::rename(file.string() + part, aside.string() + part);
+  LogError("The database " + file.string() + " is damaged. It was set aside as " + aside.string() +
+           "; a new one begins");
+}
+
+Database::Database(const std::filesystem::path& file, Durability durability) {
+  if (file.empty()) {
+    Open(":memory:", durability);
+    return;
+  }
+  if (file.has_parent_path() && std::filesystem::create_directories(file.parent_path()))
+    std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);  // it holds secrets
+  try {
+    Open(file.string(), durability);
+  } catch (const DamagedDatabase&) {
+    Close();
+    SetAside(file);
+    Open(file.string(), durability);
+  } catch (const std::runtime_error& error) {
+    Close();
+    throw std::runtime_error(file.string() + ": " + error.what() + "; is another program using it?");
+  }
+}
+
+void Database::Open(const std::string& file, Durability durability) {
+  Check(sqlite3_open_v2(file.c_str(), &m_database,
+                        SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr));
+  RunScript("PRAGMA locking_mode=EXCLUSIVE");
+  RunScript("PRAGMA journal_mode=WAL");
+  RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
+  RunScript("PRAGMA foreign_keys=ON");
+  Rows check = Query("PRAGMA quick_check(1)");
+  if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
+}
+
+Database::~Database() { Close(); }
+
+void Database::Close() {
+  for (const auto& [sql, statement] : std::exchange(m_statements, {})) sqlite3_finalize(statement);
+  sqlite3_close(std::exchange(m_database, nullptr));
+}
+
+sqlite3_stmt* Database::Prepare(std::string_view sql) {
+  if (const auto known = m_statements.find(sql); known != m_statements.end()) return known->second;
+  sqlite3_stmt* statement = nullptr;
+  const int result = sqlite3_prepare_v3(m_database, sql.data(), static_cast<int>(sql.size()),
+                                        SQLITE_PREPARE_PERSISTENT, &statement, nullptr);
+  if (result != SQLITE_OK) Fail(m_database);
+  m_statements.emplace(sqlite3_sql(statement), statement);
+  return statement;
+}
+
+void Database::RunScript(const char* sql) {
+  if (sqlite3_exec(m_database, sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(m_database);
+}
+
+std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
+
+Savepoint::~Savepoint() {
+  if (!m_isOpen) return;
+  try {
+    m_database.Run("ROLLBACK TO step");
+    m_database.Run("RELEASE step");
+  } catch (...) {
+    LogException("taking back a change");
+  }
+}
+
+void Savepoint::Keep() {
+  m_isOpen = false;
+  m_database.Run("RELEASE step");
+}
+
+}  // namespace Viza

@@ -1,0 +1,81 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Viza {
+
+/// The rows of a query that is being read. Ends the query when it goes.
+class Rows {
+ public:
+  explicit Rows(sqlite3_stmt* statement) : m_statement(statement) {}
+  Rows(Rows&& other) noexcept : m_statement(std::exchange(other.m_statement, nullptr)) {}
+  ~Rows();
+
+  /// Steps to the next row; false after the last.
+  bool Next();
+  std::int64_t Int(int column) const;
+  std::string Text(int column) const;
+
+  void Bind(int place, std::int64_t value);
+  void Bind(int place, std::string_view value);
+
+ private:
+  sqlite3_stmt* m_statement;
+};
+
+/// What a power cut may take: the last moments, or nothing.
+enum class Durability { LosesLastMoments, LosesNothing };
+
+/// An SQLite file that only this program uses. Everything that fails throws std::runtime_error.
+class Database {
+ public:
+  /// An empty path keeps everything in memory. A damaged file is set aside under another name.
+  Database(const std::filesystem::path& file, Durability durability);
+  ~Database();
+  Database(const Database&) = delete;
+
+  /// Prepares each text once. Read the rows before the same text is used again.
+  template <class... Values>
+  Rows Query(std::string_view sql, const Values&... values) {
+    Rows rows(Prepare(sql));
+    int place = 0;
+    (rows.Bind(++place, values), ...);
+    return rows;
+  }
+  /// A query without rows.
+  template <class... Values>
+  void Run(std::string_view sql, const Values&... values) {
+    Query(sql, values...).Next();
+  }
+  void RunScript(const char* sql);
+  std::int64_t LastId() const;
+
+ private:
+  void Open(const std::string& file, Durability durability);
+  void Close();
+  sqlite3_stmt* Prepare(std::string_view sql);
+
+  sqlite3* m_database = nullptr;
+  std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;  // the texts are the statements' own
+};
+
+/// Takes back everything done since it was made, unless told to keep it.
+class Savepoint {
+ public:
+  explicit Savepoint(Database& database) : m_database(database) { m_database.Run("SAVEPOINT step"); }
+  ~Savepoint();
+  void Keep();
+
+ private:
+  Database& m_database;
+  bool m_isOpen = true;
+};
+
+}  // namespace Viza

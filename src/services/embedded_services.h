@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/world.h"
+#include "services/rooms/embedded_rooms.h"
+#include "services/services.h"
+
+namespace Viza {
+
+/// All services in the game's own process, for one world or several.
+///
+/// What worlds ask in one turn is answered in the next.
+class EmbeddedServices {
+ public:
+  explicit EmbeddedServices(const ServicesSettings& settings = {});
+
+  /// Leads a world's clients here. The services must outlive the world.
+  void Connect(World& world);
+  /// Any request to the services; the answer comes in the next turn.
+  void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
+  /// Once a turn, before the worlds: milliseconds of a clock that never runs backwards, and UTC in Unix
+  /// seconds.
+  void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
+
+  Services& Answering() { return m_services; }
+  EmbeddedRooms& Rooms() { return m_rooms; }
+
+ private:
+  struct Asked {
+    ServiceRequest request;
+    std::function<void(ServiceReply)> done;
+  };
+  std::vector<Asked> m_asked;
+  std::int64_t m_unixSeconds = 0;
+  Services m_services;
+  EmbeddedRooms m_rooms;
+};
+
+}  // namespace Viza

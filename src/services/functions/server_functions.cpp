@@ -1,0 +1,35 @@
+#include "services/functions/server_functions.h"
+
+#include <algorithm>
+
+#include "services/secrets.h"
+
+namespace Viza {
+
+static auto& Table() {
+  static std::unordered_map<std::string_view, ServerFunctions::Function>
+      table;  // filled before the program starts
+  return table;
+}
+
+bool ServerFunctions::Add(std::string_view name, Function function) {
+  return Table().emplace(name, std::move(function)).second;
+}
+
+const ServerFunctions::Function* ServerFunctions::Find(std::string_view name) {
+  const auto place = Table().find(name);
+  return place == Table().end() ? nullptr : &place->second;
+}
+
+std::optional<JsonValue> OpenEnvelope(const JsonObject& functionParameter) {
+  auto inner = FromBase64(functionParameter.Get<std::string>("param"));
+  if (!inner) return std::nullopt;
+  std::ranges::reverse(*inner);
+  const auto text = FromBase64(*inner);
+  if (!text) return std::nullopt;
+  ParsedJson parsed = ParseJson(*text);
+  if (!parsed.problem.empty() || !std::holds_alternative<JsonObject>(parsed.value)) return std::nullopt;
+  return std::move(parsed.value);
+}
+
+}  // namespace Viza

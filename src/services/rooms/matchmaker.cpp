@@ -1,0 +1,97 @@
+#include "services/rooms/matchmaker.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "services/secrets.h"
+
+namespace Viza {
+
+static constexpr std::int64_t kPatience = 10;  // seconds without a word until a waiting player counts as gone
+static constexpr std::int64_t kPairStays = 60;             // seconds in which both should have met
+static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
+static constexpr std::int64_t kSecondsToAnybody = 15;
+
+std::string ModeTag(const MatchRequest& request) {
+  switch (request.mode) {
+    case GameMode::Coop:
+      return "GC";
+    case GameMode::Mirror:
+      return "GM";
+    case GameMode::Dungeon:
+      return "GD" + request.dungeonId + "_" + std::to_string(request.dungeonLevel);
+    default:
+      return "GB";
+  }
+}
+
+void Matchmaker::DropOld(std::int64_t now) {
+  std::erase_if(m_rooms, [=](const Room& room) {
+    return now - room.seenAt > (room.IsOpen() ? kPatience : kPairStays);
+  });
+}
+
+void Matchmaker::Forget(const std::string& user) {
+  std::erase_if(m_rooms, [&](const Room& room) { return room.master == user || room.guest == user; });
+}
+
+Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
+  const auto room = std::ranges::find_if(
+      m_rooms, [&](const Room& candidate) { return candidate.master == user || candidate.guest == user; });
+  return room == m_rooms.end() ? nullptr : &*room;
+}
+
+Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
+  Room* best = nullptr;
+  const auto distance = [&](const Room& room) { return std::abs(room.trophy - wanted.trophy); };
+  for (Room& room : m_rooms) {
+    if (!room.IsOpen() || room.group != wanted.group || room.master == wanted.master) continue;
+    if (std::ranges::find(wanted.regions, room.region) == wanted.regions.end()) continue;
+    const std::int64_t waited = now - std::min(room.createdAt, wanted.createdAt);
+    const bool isInReach = distance(room) <= kReach + kReachPerSecond * waited || waited >= kSecondsToAnybody;
+    if (isInReach && (!best || distance(room) < distance(*best))) best = &room;
+  }
+  return best;
+}
+
+MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
+  DropOld(now);
+  if (Room* room = RoomOf(request.user); room && room->mustMove && room->guest == request.user) {
+    room->mustMove = false;
+    return {room->name, false, room->createdAt};
+  }
+  Forget(request.user);
+
+  const std::string group = request.version + "-" + ModeTag(request);
+  Room own{{}, group, request.regions.front(), request.user, {}, request.trophy, request.regions, now, now};
+  if (Room* room = Nearest(own, now)) {
+    room->guest = request.user;
+    room->seenAt = now;
+    return {room->name, false, room->createdAt};
+  }
+  own.name =
+      own.region + "-" + group + "-" + ToHex(m_chance.Bytes(8));  // never given twice, and not to be guessed
+  m_rooms.push_back(std::move(own));
+  return {m_rooms.back().name, true, now};
+}
+
+MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
+  DropOld(now);
+  Room* room = RoomOf(user);
+  if (!room) return {};
+  room->seenAt = now;
+  if (room->IsOpen()) {
+    Room* earlier = Nearest(*room, now);
+    if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {
+      earlier->guest = user;
+      earlier->mustMove = true;
+      earlier->seenAt = now;
+      const MatchPlace place{earlier->name, false, earlier->createdAt};
+      m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
+      return place;
+    }
+  }
+  return {room->name, room->master == user, room->createdAt};
+}
+
+}  // namespace Viza

@@ -1,0 +1,63 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "rules/battle_types.h"
+#include "services/chance.h"
+
+namespace Viza {
+
+/// Somebody who looks for an opponent.
+struct MatchRequest {
+  std::string user;
+  GameMode mode = GameMode::Battle;
+  std::string version;
+  std::string dungeonId;
+  int dungeonLevel = 0;
+  int trophy = 0;
+  std::vector<std::string> regions;  // the nearest first
+};
+
+struct MatchPlace {
+  std::string room;  // empty: none
+  bool isMaster = false;
+  std::int64_t createdAt = 0;  // Unix seconds
+};
+
+/// Pairs the players who wait, the nearest trophies first; the longer one waits, the farther it looks.
+///
+/// The first of a pair makes the room and waits in it, asking again every few seconds. When two such have
+/// come within reach of each other, the later is sent to the room of the earlier.
+class Matchmaker {
+ public:
+  explicit Matchmaker(Chance& chance) : m_chance(chance) {}
+
+  /// A place for a player who begins to look.
+  MatchPlace Find(const MatchRequest& request, std::int64_t now);
+  /// The place that a waiting player has now.
+  MatchPlace Check(const std::string& user, std::int64_t now);
+
+ private:
+  struct Room {
+    std::string name, group, region;
+    std::string master, guest;  // no guest yet: empty
+    int trophy;
+    std::vector<std::string> regions;
+    std::int64_t createdAt, seenAt;
+    bool mustMove = false;  // the guest waits in another room and does not know yet
+    bool IsOpen() const { return guest.empty(); }
+  };
+  Room* RoomOf(const std::string& user);
+  Room* Nearest(const Room& wanted, std::int64_t now);
+  void DropOld(std::int64_t now);
+  void Forget(const std::string& user);
+
+  Chance& m_chance;
+  std::vector<Room> m_rooms;  // the oldest first
+};
+
+/// The part of a room's name that tells its mode.
+std::string ModeTag(const MatchRequest& request);
+
+}  // namespace Viza

@@ -1,0 +1,130 @@
+#include "services/rooms/room_api.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace Viza {
+
+static constexpr std::int64_t kPasswordSeconds = 3'600;
+static constexpr std::size_t kPasswordLength = 4;
+static constexpr std::string_view kPasswordLetters =
+    "0123456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // none like another
+
+/// A part of a room's name: the name is taken apart at "-", and a dungeon's at "_" too.
+static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
+  return text.size() <= 32 && std::ranges::all_of(text, [=](char letter) {
+           return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
+                  (letter >= 'A' && letter <= 'Z') || alsoAllowed.find(letter) != std::string_view::npos;
+         });
+}
+static bool IsVersion(std::string_view text) { return !text.empty() && IsNamePart(text, "._"); }
+
+static std::string DecodeUrl(std::string_view text) {
+  std::string decoded;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    unsigned char byte = 0;
+    if (text[i] == '%' && i + 2 < text.size() &&
+        std::from_chars(text.data() + i + 1, text.data() + i + 3, byte, 16).ptr == text.data() + i + 3) {
+      decoded += static_cast<char>(byte);
+      i += 2;
+    } else {
+      decoded += text[i] == '+' ? ' ' : text[i];
+    }
+  }
+  return decoded;
+}
+
+RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
+                 std::vector<std::string> mirrorHosts)
+    : m_database(database),
+      m_chance(chance),
+      m_regions(std::move(regions)),
+      m_mirrorHosts(std::move(mirrorHosts)),
+      m_matchmaker(chance) {
+  m_database.RunScript(
+      "CREATE TABLE IF NOT EXISTS passwords(password TEXT PRIMARY KEY, mode TEXT NOT NULL, version TEXT NOT "
+      "NULL, "
+      "region TEXT NOT NULL, created INTEGER NOT NULL) STRICT");
+  On<RoomNameInfo::RequestParam, RoomNameInfo>("/getroomname", [this](auto& request, std::int64_t now) {
+    const auto mode = ValueOf<GameMode>(request.mode);
+    if (!mode) return RoomNameInfo();
+    return GetRoomName({request.uid,
+                        *mode,
+                        request.appVersion,
+                        request.dungeonId,
+                        request.dungeonLevel,
+                        request.trophy,
+                        {request.region}},
+                       request.onlyCheck, now);
+  });
+  On<RoomNameInfoGlobal::GlobalRequestParam, RoomNameInfo>(
+      "/getroomnameglobal", [this](auto& request, std::int64_t now) {
+        const auto mode = ValueOf<GameMode>(request.mode);
+        if (!mode) return RoomNameInfo();
+        return GetRoomName({request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
+                            request.trophy, request.regions},
+                           request.onlyCheck, now);
+      });
+  On<CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo>(
+      "/createpasswordroom",
+      [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });
+  On<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
+      "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
+}
+
+std::string RoomApi::Answer(const std::string& path, const std::string& user, std::string_view body,
+                            std::int64_t now) {
+  const auto answer = m_answers.find(path);
+  const ParsedJson request = ParseJson(DecodeUrl(body));
+  if (answer == m_answers.end() || !request.problem.empty()) return R"({"success":false})";
+  return answer->second(user, request.value, now);
+}
+
+bool RoomApi::IsRegion(const std::string& region) const {
+  return std::ranges::find(m_regions, region) != m_regions.end();
+}
+
+RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
+  const bool isKnown =
+      !request.regions.empty() && request.regions.size() <= m_regions.size() &&
+      std::ranges::all_of(request.regions, [this](auto& region) { return IsRegion(region); });
+  if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId)) return {};
+  const MatchPlace place =
+      onlyCheck ? m_matchmaker.Check(request.user, now) : m_matchmaker.Find(request, now);
+  if (place.room.empty()) return {};
+  return {true, {onlyCheck, place.isMaster, place.room, place.createdAt * 1'000}};
+}
+
+CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
+                                               std::int64_t now) {
+  const auto mode = ValueOf<GameMode>(request.mode);
+  if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
+  if (*mode == GameMode::Mirror && std::ranges::find(m_mirrorHosts, request.uid) == m_mirrorHosts.end())
+    return {};
+  for (int attempt = 0; attempt < 100; ++attempt) {  // each password is given once only
+    std::string password;
+    while (password.size() < kPasswordLength)
+      password += kPasswordLetters[m_chance.Below(kPasswordLetters.size())];
+    if (m_database.Query("SELECT 1 FROM passwords WHERE password=?", password).Next()) continue;
+    m_database.Run("INSERT INTO passwords VALUES(?,?,?,?,?)", password, request.mode, request.appVersion,
+                   request.region, now);
+    return {true, {password}};
+  }
+  return {};
+}
+
+CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::RequestParam& request,
+                                             std::int64_t now) {
+  if (!ValueOf<GameMode>(request.mode) || !IsVersion(request.appVersion)) return {};
+  Rows rows = m_database.Query("SELECT mode, version, region, created FROM passwords WHERE password=?",
+                               request.password);
+  const auto refuse = [](std::string reason) {
+    return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
+  };
+  if (!rows.Next() || now - rows.Int(3) > kPasswordSeconds) return refuse("no such room");
+  if (rows.Text(0) != request.mode) return refuse("a room of another mode");
+  if (rows.Text(1) != request.appVersion) return refuse("a room of another version");
+  return {true, {true, rows.Text(2), {}}};
+}
+
+}  // namespace Viza

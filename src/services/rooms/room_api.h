@@ -1,0 +1,54 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/json.h"
+#include "online/rooms/room_name_records.h"
+#include "services/database.h"
+#include "services/rooms/matchmaker.h"
+
+namespace Viza {
+
+/// Answers the questions about rooms that come by HTTP: each is a path with a record, and a record comes
+/// back.
+class RoomApi {
+ public:
+  /// `mirrorHosts` are the players who may open mirror rooms for friends.
+  RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
+          std::vector<std::string> mirrorHosts);
+
+  /// The body is a URL-encoded JSON text, the user who is signed in. What cannot be answered says so:
+  /// {"success":false}.
+  std::string Answer(const std::string& path, const std::string& user, std::string_view body,
+                     std::int64_t now);
+
+  /// Adds the answer to a path. Its record names the user as `uid`, and that must be the caller.
+  template <class Request, class Reply>
+  void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
+    m_answers[std::move(path)] = [answer = std::move(answer)](const std::string& user, const JsonValue& json,
+                                                              std::int64_t now) {
+      const auto request = FromJson<Request>(json);
+      return WriteJson(request && request->uid == user ? answer(*request, now) : Reply());
+    };
+  }
+
+ private:
+  bool IsRegion(const std::string& region) const;
+  RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
+  CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
+                                        std::int64_t now);
+  CheckPasswordRoomInfo CheckPassword(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
+
+  Database& m_database;
+  Chance& m_chance;
+  std::vector<std::string> m_regions, m_mirrorHosts;
+  Matchmaker m_matchmaker;
+  std::unordered_map<std::string,
+                     std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
+      m_answers;
+};
+
+}  // namespace Viza

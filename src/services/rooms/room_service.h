@@ -1,0 +1,79 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "online/rooms/room_messages.h"
+
+namespace Viza {
+
+/// The end of a battle as a member wrote it, meant for the accounts.
+struct RoomResult {
+  std::string room, writer;
+  std::vector<std::string> users;
+  const RoomTable& values;
+};
+
+/// What the room service needs from the program around it.
+struct RoomServiceHost {
+  std::function<void(int connection, const Bytes& message)> send;
+  std::function<bool(const std::string& user, const std::string& token)> isUser;
+  std::function<void(const RoomResult&)> resultWritten;
+  RoomTexts regions = {"asia", "kr", "usw"};
+};
+
+/// Answers the realtime clients: keeps the rooms, their members, properties and events.
+///
+/// It knows connections by number only; how bytes travel is the host's affair. All times are milliseconds of
+/// one clock that never runs backwards.
+class RoomService {
+ public:
+  explicit RoomService(RoomServiceHost host);
+  ~RoomService();
+
+  void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
+  /// The connection is gone; its member keeps its place for a while.
+  void Lost(int connection, std::int64_t now);
+  /// Lets places and rooms expire.
+  void Step(std::int64_t now);
+  std::size_t RoomCount() const { return m_rooms.size(); }
+
+ private:
+  struct Member;
+  struct Room;
+  struct Session {
+    std::string user;  // empty until it has proved who it is
+    Room* room = nullptr;
+    Member* member = nullptr;
+  };
+
+  bool On(Session& session, int connection, Ask::Hello& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Ping& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Enter& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Leave& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Write& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Raise& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::SetOpen& ask, std::int64_t now);
+
+  template <class Kind>
+  void Tell(int connection, const Kind& news);
+  template <class Kind>
+  void TellAll(const Room& room, const Kind& news, const Member* except = nullptr);
+  Room& MakeRoom(Ask::Enter& ask, std::int64_t now);
+  void Welcome(Room& room, Member& member, bool isNew);
+  void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
+  void PassMasterOn(Room& room);
+  RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask) const;
+
+  RoomServiceHost m_host;
+  std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
+  std::unordered_map<int, Session> m_sessions;
+  std::int64_t m_nextExpiry = 0;
+  Bytes m_out;
+};
+
+}  // namespace Viza

@@ -1,0 +1,111 @@
+#include "services/secrets.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <openssl/rand.h>
+
+#include <charconv>
+#include <stdexcept>
+
+namespace Viza {
+
+static constexpr std::size_t kLongestToken = 300;
+static constexpr std::size_t kSealLength = 64;
+static constexpr int kPasswordCost = 14;  // a power of two; 85 ms in the thread that also serves the rooms
+
+static const unsigned char* Raw(std::string_view text) {
+  return reinterpret_cast<const unsigned char*>(text.data());
+}
+static unsigned char* Raw(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+
+static bool AreEqual(std::string_view a, std::string_view b) {
+  return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+std::string RandomBytes(std::size_t count) {
+  std::string bytes(count, '\0');
+  if (RAND_bytes(Raw(bytes), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
+  return bytes;
+}
+
+std::string ToHex(std::string_view bytes) {
+  std::string text;
+  for (const unsigned char byte : bytes) {
+    text += "0123456789abcdef"[byte >> 4];
+    text += "0123456789abcdef"[byte & 15];
+  }
+  return text;
+}
+
+static std::string Seal(std::string_view key, std::string_view text) {
+  std::string seal(EVP_MAX_MD_SIZE, '\0');
+  unsigned length = 0;
+  if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Raw(text), text.size(), Raw(seal),
+            &length))
+    throw std::runtime_error("no seal");
+  return ToHex(std::string_view(seal).substr(0, length));
+}
+
+std::string MakeToken(std::string_view key, std::string_view player, std::string_view application,
+                      std::int64_t end) {
+  std::string token = std::string(player) + '|' + std::string(application) + '|' + std::to_string(end);
+  return token + '|' + Seal(key, token);
+}
+
+std::optional<std::string> CheckToken(std::string_view key, std::string_view token,
+                                      std::string_view application, std::int64_t now) {
+  if (token.size() > kLongestToken || token.size() <= kSealLength) return std::nullopt;
+  const std::string_view body = token.substr(0, token.size() - kSealLength - 1);
+  if (!AreEqual(Seal(key, body), token.substr(body.size() + 1))) return std::nullopt;
+  const std::size_t first = body.find('|'), last = body.rfind('|');
+  std::int64_t end = 0;
+  std::from_chars(body.data() + last + 1, body.data() + body.size(), end);
+  if (first == last || body.substr(first + 1, last - first - 1) != application || end < now)
+    return std::nullopt;
+  return std::string(body.substr(0, first));
+}
+
+static std::string Scrypt(std::string_view password, std::string_view salt, int cost) {
+  std::string hash(32, '\0');
+  const std::uint64_t rounds = std::uint64_t{1} << cost;
+  if (EVP_PBE_scrypt(password.data(), password.size(), Raw(salt), salt.size(), rounds, 8, 1,
+                     2 * 128 * rounds * 8, Raw(hash), hash.size()) != 1)
+    throw std::runtime_error("no hash");
+  return hash;
+}
+
+std::string HashPassword(std::string_view password) {
+  const std::string salt = RandomBytes(16);
+  return "scrypt$" + std::to_string(kPasswordCost) + "$" + ToBase64(salt) + "$" +
+         ToBase64(Scrypt(password, salt, kPasswordCost));
+}
+
+bool CheckPassword(std::string_view password, std::string_view stored) {
+  const std::size_t cost = stored.find('$'), salt = stored.find('$', cost + 1), hash = stored.rfind('$');
+  if (cost == stored.npos || salt == stored.npos || salt == hash) return false;
+  int power = 0;
+  std::from_chars(stored.data() + cost + 1, stored.data() + salt, power);
+  const auto salted = FromBase64(stored.substr(salt + 1, hash - salt - 1));
+  const auto expected = FromBase64(stored.substr(hash + 1));
+  return salted && expected && AreEqual(Scrypt(password, *salted, power), *expected);
+}
+
+std::string ToBase64(std::string_view bytes) {
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
+  text.resize(
+      static_cast<std::size_t>(EVP_EncodeBlock(Raw(text), Raw(bytes), static_cast<int>(bytes.size()))));
+  return text;
+}
+
+std::optional<std::string> FromBase64(std::string_view text) {
+  if (text.size() % 4 != 0) return std::nullopt;
+  std::string bytes(text.size() / 4 * 3, '\0');
+  const int length = EVP_DecodeBlock(Raw(bytes), Raw(text), static_cast<int>(text.size()));
+  if (length < 0) return std::nullopt;
+  const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
+  bytes.resize(static_cast<std::size_t>(length) - padding);  // the library counts the padding as bytes
+  return bytes;
+}
+
+}  // namespace Viza

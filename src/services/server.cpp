@@ -1,0 +1,186 @@
+#include "services/server.h"
+
+#include <enet/enet.h>
+#include <httplib.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <future>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+
+#include "online/rooms/network_link.h"
+#include "services/rooms/room_service.h"
+
+namespace Viza {
+
+static constexpr std::size_t kLongestBody = 1 << 20;
+static constexpr std::size_t kMostClients = 1'000;
+static constexpr int kLongestSleep = 10;  // milliseconds
+
+static std::int64_t UnixSeconds() {
+  using namespace std::chrono;
+  return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+
+static std::runtime_error CannotListen(const ServerSettings& settings) {
+  return std::runtime_error("Cannot listen on " + settings.address + ", port " +
+                            std::to_string(settings.port) +
+                            ": it is taken, or not an address of this machine");
+}
+
+// ---- HTTP
+
+struct Server::Http : httplib::Server {
+  struct Job {
+    ServiceRequest request;
+    std::promise<ServiceReply> reply;
+  };
+
+  explicit Http(const ServerSettings& settings) : wake(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
+    set_keep_alive_max_count(1);  // a kept connection would hold one of few workers
+    set_tcp_nodelay(true);
+    set_payload_max_length(kLongestBody);
+    set_socket_options([](int socket) {  // the library's own choice lets two servers share a port
+      const int yes = 1;
+      setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
+    Post("/.*", [this](const httplib::Request& request, httplib::Response& response,
+                       const httplib::ContentReader& read) { Take(request, response, read); });
+    port = settings.port;
+    if (port == 0) {
+      port = bind_to_any_port(settings.address);
+    } else if (!bind_to_port(settings.address, port)) {
+      port = -1;
+    }
+    if (port < 0) throw CannotListen(settings);
+    ::listen(svr_sock_, 128);  // the library's own 5 keep clients waiting that come together
+  }
+  ~Http() override { ::close(wake); }
+
+  /// In a worker: hands the request to the logic and waits for its answer.
+  void Take(const httplib::Request& request, httplib::Response& response,
+            const httplib::ContentReader& read) {
+    auto job = std::make_unique<Job>();
+    job->request.path = request.path;
+    job->request.ticket = request.get_header_value("X-Authorization");
+    const bool isWhole = read([&](const char* data, std::size_t length) {
+      job->request.body.append(data, length);
+      return job->request.body.size() <= kLongestBody;
+    });
+    if (!isWhole) {
+      response.status = 413;
+      return;
+    }
+    auto answer = job->reply.get_future();
+    {
+      const std::lock_guard lock(mutex);
+      jobs.push_back(std::move(job));
+    }
+    eventfd_write(wake, 1);
+    ServiceReply reply = answer.get();
+    response.status = reply.status;
+    response.set_content(std::move(reply.body), "application/json");
+  }
+
+  void Answer(Services& services) {
+    eventfd_t count;
+    eventfd_read(wake, &count);
+    std::vector<std::unique_ptr<Job>> round;
+    {
+      const std::lock_guard lock(mutex);
+      round.swap(jobs);
+    }
+    if (round.empty()) return;
+    std::vector<ServiceRequest> requests;
+    for (const auto& job : round) requests.push_back(std::move(job->request));
+    std::vector<ServiceReply> replies = services.HandleAll(requests, UnixSeconds());
+    for (std::size_t i = 0; i < round.size(); ++i) round[i]->reply.set_value(std::move(replies[i]));
+  }
+
+  int port = 0;
+  int wake;
+  std::mutex mutex;
+  std::vector<std::unique_ptr<Job>> jobs;
+};
+
+// ---- Rooms
+
+struct Server::Rooms {
+  Rooms(const ServerSettings& settings, int port, AccountService& accounts)
+      : service({
+            .send = [this](int connection,
+                           const Bytes& message) { SendPacket(host->peers[connection], message); },
+            .isUser =
+                [&accounts](const std::string& user, const std::string& token) {
+                  return accounts.IsRealtimeUser(user, token, UnixSeconds());
+                },
+            .regions = settings.services.regions,
+        }) {
+    StartNetwork();
+    ENetAddress address{};
+    address.port = static_cast<enet_uint16>(port);
+    if (enet_address_set_host_ip(&address, settings.address.c_str()) == 0)
+      host = enet_host_create(&address, kMostClients, 1, 0, 0);
+    if (!host) throw CannotListen(settings);
+    host->maximumPacketSize = kLongestRoomMessage;
+  }
+  ~Rooms() { enet_host_destroy(host); }
+
+  void Answer() {
+    using namespace std::chrono;
+    const std::int64_t now = 1'000 + duration_cast<milliseconds>(steady_clock::now() - start).count();
+    ENetEvent event;
+    while (enet_host_service(host, &event, 0) > 0) {
+      const int connection = static_cast<int>(event.peer - host->peers);
+      if (event.type == ENET_EVENT_TYPE_CONNECT) {
+        NoticeLossSoon(*event.peer);
+      } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+        service.Lost(connection, now);
+      } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+        service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
+        enet_packet_destroy(event.packet);
+      }
+    }
+    service.Step(now);
+    enet_host_flush(host);
+  }
+
+  ENetHost* host = nullptr;
+  RoomService service;
+  const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+};
+
+// ---- Both
+
+Server::Server(const ServerSettings& settings)
+    : m_services(settings.services),
+      m_http(std::make_unique<Http>(settings)),
+      m_rooms(std::make_unique<Rooms>(settings, m_http->port, m_services.Accounts())) {}
+Server::~Server() = default;
+
+int Server::Port() const { return m_http->port; }
+
+void Server::Run(const std::atomic<bool>& end) {
+  std::atomic<bool> hasEnded = false;
+  std::thread web([&] {
+    m_http->listen_after_bind();
+    hasEnded = true;
+  });
+  for (bool isEnding = false; !hasEnded;) {
+    if (end && !isEnding && m_http->is_running()) {
+      isEnding = true;
+      m_http->stop();  // its workers still wait for their answers
+    }
+    pollfd sources[] = {{m_rooms->host->socket, POLLIN, 0}, {m_http->wake, POLLIN, 0}};
+    poll(sources, 2, kLongestSleep);
+    m_rooms->Answer();
+    m_http->Answer(m_services);
+  }
+  web.join();
+}
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#pragma once
+#include <atomic>
+#include <memory>
+#include <string>
+
+#include "services/services.h"
+
+namespace Viza {
+
+struct ServerSettings {
+  ServicesSettings services;
+  std::string address = "127.0.0.1";
+  int port = 8420;  // of HTTP, and of the rooms over UDP; 0: any free one
+};
+
+/// The services as a program: games on this machine or others connect to it.
+///
+/// One thread does all the work; others only read and write the sockets of HTTP.
+class Server {
+ public:
+  /// Throws std::runtime_error when it cannot listen there.
+  explicit Server(const ServerSettings& settings);
+  ~Server();
+
+  int Port() const;
+  /// Answers until `end` is set, and then whatever has been asked by then.
+  void Run(const std::atomic<bool>& end);
+
+ private:
+  struct Http;
+  struct Rooms;
+  Services m_services;
+  std::unique_ptr<Http> m_http;
+  std::unique_ptr<Rooms> m_rooms;
+};
+
+}  // namespace Viza

@@ -1,0 +1,86 @@
+#include "services/services.h"
+
+#include "engine/log.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+static constexpr std::size_t kLongestBody = 1 << 20;
+static constexpr std::string_view kAccountPath = "/account/";
+static constexpr std::string_view kRoomPath = "/rooms";
+
+static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
+  return folder.empty() ? folder : folder / name;
+}
+
+Services::Services(const ServicesSettings& settings)
+    : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
+      m_chance(settings.seed),
+      m_titleData(Below(settings.content, "titledata")),
+      m_accounts(m_database, m_chance),
+      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
+  m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
+}
+
+ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
+  return std::move(HandleAll({&request, 1}, now).front());
+}
+
+std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+  std::vector<ServiceReply> replies;
+  try {
+    m_database.Run("BEGIN IMMEDIATE");
+    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+    m_database.Run("COMMIT");
+  } catch (...) {
+    LogException("the services' database");  // nothing was kept, so nothing may be confirmed
+    try {
+      m_database.Run("ROLLBACK");
+    } catch (...) {  // it had ended already
+    }
+    replies.assign(requests.size(), {500, "{}"});
+  }
+  return replies;
+}
+
+ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
+  if (request.body.size() > kLongestBody) return {413, "{}"};
+  if (request.path.starts_with(kAccountPath)) {
+    const std::string call = request.path.substr(kAccountPath.size());
+    return {200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now))};
+  }
+  if (request.path.starts_with(kRoomPath)) {
+    const auto user = m_accounts.UserOf(request.ticket, now);
+    if (!user) return {401, "{}"};
+    return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.body, now)};
+  }
+  return {404, "{}"};
+}
+
+ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCloudScript& call) {
+  const auto* function = ServerFunctions::Find(call.FunctionName);
+  if (!function) return {{}, {{"CloudScriptAPIRequestError", "There is no function of this name"}}};
+  const auto parameters = OpenEnvelope(call.FunctionParameter);
+  if (!parameters) return {{}, {{"JavascriptException", "The parameters cannot be read"}}};
+
+  Account account(m_database, caller.player);
+  FunctionCall context{account, m_titleData, m_chance, static_cast<std::int32_t>(caller.now)};
+  JsonObject reply;
+  try {
+    Savepoint savepoint(m_database);
+    JsonObject members = (*function)(context, *parameters);
+    savepoint.Keep();
+    reply.Add("success", true);
+    for (JsonMember& member : members.members) reply.members.push_back(std::move(member));
+    if (!account.CountedProgress().IsEmpty()) reply.Add("addedProgress", ToJson(account.CountedProgress()));
+  } catch (const Refused& refusal) {
+    reply.Add("success", false);
+    reply.Add("errorDetails", refusal.details);
+  } catch (...) {
+    LogException("server function " + call.FunctionName);
+    return {{}, {{"ExecutionError", "The function failed"}}};
+  }
+  return {std::move(reply), {}};
+}
+
+}  // namespace Viza

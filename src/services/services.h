@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "online/service_transport.h"
+#include "services/accounts/account_service.h"
+#include "services/database.h"
+#include "services/rooms/room_api.h"
+#include "services/title_data.h"
+
+namespace Viza {
+
+struct ServicesSettings {
+  std::filesystem::path dataFolder;  // empty: nothing is kept on disk
+  std::filesystem::path content;     // what is served; empty: nothing
+  Durability durability = Durability::LosesLastMoments;
+  std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
+  std::vector<std::string> regions = {"asia", "kr", "usw"};
+  std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
+};
+
+/// Everything that answers the game's requests, whatever road they come by.
+class Services {
+ public:
+  explicit Services(const ServicesSettings& settings);
+
+  /// One request at a Unix second.
+  ServiceReply Handle(const ServiceRequest& request, std::int64_t now);
+  /// Several at once, kept together: nobody may hear of them before this returns.
+  std::vector<ServiceReply> HandleAll(std::span<const ServiceRequest> requests, std::int64_t now);
+
+  AccountService& Accounts() { return m_accounts; }
+
+ private:
+  ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
+  ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
+
+  Database m_database;
+  Chance m_chance;
+  TitleData m_titleData;
+  AccountService m_accounts;
+  RoomApi m_roomApi;
+};
+
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+
+namespace Viza {
+
+/// The game's remote configuration: one JSON text for each key.
+class TitleData {
+ public:
+  TitleData() = default;
+  /// Reads every KEY.json of a folder. A broken file throws, with its name and the cause.
+  explicit TitleData(const std::filesystem::path& folder);
+
+  const std::map<std::string, std::string>& Texts() const { return m_texts; }
+  /// Tells versions apart. Always above 0, as clients without a copy send -1.
+  std::int32_t HashCode() const { return m_hashCode; }
+
+ private:
+  std::map<std::string, std::string> m_texts;
+  std::int32_t m_hashCode = 1;
+};
+
+}  // namespace Viza

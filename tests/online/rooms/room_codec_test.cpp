@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "online/rooms/room_messages.h"
+
+namespace Viza {
+namespace {
+
+std::optional<RoomTable> ThereAndBack(const RoomTable& table) {
+  Bytes bytes;
+  if (!WriteRoomMessage<News::Any>(News::Changed{1, 2, table}, bytes)) return std::nullopt;
+  News::Any news;
+  EXPECT_TRUE(ReadRoomMessage(bytes, news)) << "what may be written can be read";
+  return std::get<News::Changed>(news).change;
+}
+
+TEST(RoomCodec, TypesComeBackExactly) {
+  const RoomTable table{
+      {"flag", true},
+      {"byte", std::uint8_t{255}},
+      {"short", std::int16_t{-2}},
+      {"int", std::numeric_limits<std::int32_t>::min()},
+      {"long", std::numeric_limits<std::int64_t>::max()},
+      {"float", 0.1f},
+      {"text", std::string(300, 'x')},
+      {"texts", RoomTexts{"a", ""}},
+      {"values", RoomValues{"writer", 17, std::uint8_t{3}, RoomValues{1.5f}}},
+      {"table", RoomTable{{"in", RoomTable{{"deep", std::int16_t{1}}}}}},
+      {"gone", RoomValue()},
+  };
+  EXPECT_EQ(ThereAndBack(table), table);
+}
+
+TEST(RoomCodec, RefusesToWriteWhatNobodyWouldRead) {
+  RoomValue deep = 1;
+  for (int i = 0; i < 8; ++i) deep = RoomValues{deep};
+  const RoomTable cases[] = {
+      {{"x", std::numeric_limits<float>::quiet_NaN()}},
+      {{std::string(65, 'k'), 1}},
+      {{"x", std::string(16'385, 'x')}},
+      {{"x", RoomTexts(1'025)}},
+      {{"x", RoomValues{RoomValue()}}},
+      {{"x", deep}},
+  };
+  for (const RoomTable& table : cases) EXPECT_FALSE(ThereAndBack(table)) << table.entries[0].key;
+}
+
+TEST(RoomCodec, RefusesBrokenBytes) {
+  const std::vector<Bytes> cases = {
+      {},
+      {99},                                              // no such message
+      {3},                                               // Leave is whole …
+      {4, 0, 0, 0, 0, 0},                                // … Write has no table
+      {4, 0, 0, 0, 0, 2, 0},                             // a flag is 0 or 1
+      {4, 0, 0, 0, 0, 0, 255, 255, 255, 127},            // more entries than bytes
+      {4, 0, 0, 0, 0, 0, 128, 0},                        // a count in two bytes that fits one
+      {4, 0, 0, 0, 0, 0, 1, 1, 'x', 11},                 // no such type
+      {4, 0, 0, 0, 0, 0, 1, 1, 'x', 6, 0, 0, 192, 127},  // not a number
+      {4, 0, 0, 0, 0, 0, 0, 0},                          // a byte too many
+      {5, 1, 3, 0},                                      // no such way of keeping an event
+  };
+  for (const Bytes& bytes : cases) {
+    Ask::Any ask;
+    const bool isWhole = bytes == Bytes{3};
+    EXPECT_EQ(ReadRoomMessage(bytes, ask), isWhole) << testing::PrintToString(bytes);
+  }
+}
+
+}  // namespace
+}  // namespace Viza

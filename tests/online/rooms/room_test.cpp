@@ -1,0 +1,251 @@
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+const RoomKey kHp("hp");
+
+/// Writes down what a client hears.
+class Witness : public RoomCallbacks {
+ public:
+  std::string heard;
+  std::string userOfA;
+  void OnConnected() override { Say("connected"); }
+  void OnRegionListReceived() override { Say("regions"); }
+  void OnConnectedToMaster() override { Say("lobby"); }
+  void OnDisconnected(DisconnectCause cause) override { Say(NameOf(cause)); }
+  void OnCreatedRoom() override { Say("created"); }
+  void OnJoinedRoom() override { Say("joined"); }
+  void OnLeftRoom() override { Say("left"); }
+  void OnCreateRoomFailed(RoomFailure failure, const std::string&) override { Say(NameOf(failure)); }
+  void OnJoinRoomFailed(RoomFailure failure, const std::string&) override { Say(NameOf(failure)); }
+  void OnPlayerEnteredRoom(RoomMember& member) override { Say("+" + Who(member)); }
+  void OnPlayerLeftRoom(RoomMember& member) override { Say("-" + Who(member)); }
+  void OnMasterSwitched(RoomMember& member) override { Say("master:" + Who(member)); }
+  void OnRoomPropertiesUpdate(const RoomTable& changed) override { Say("room." + changed.entries[0].key); }
+  void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override {
+    Say(Who(member) + "." + changed.entries[0].key);
+  }
+  void OnEvent(int code, const RoomTable&, RoomMember*) override { Say("event" + std::to_string(code)); }
+
+  std::string Take() { return std::exchange(heard, {}); }
+
+ private:
+  std::string Who(const RoomMember& member) const { return member.UserId() == userOfA ? "A" : "B"; }
+  void Say(std::string_view news) { heard.append(heard.empty() ? "" : " ").append(news); }
+};
+
+class RoomTest : public TwoWorlds {
+ protected:
+  Witness& WitnessIn(Player& player) {
+    const World::Scope scope(player.world);
+    Witness& witness = player.world.GetStage().Root().AddChild("Witness").Add<Witness>();
+    witness.userOfA = a.userId;
+    return witness;
+  }
+  static RoomMember& MemberIn(Player& player, int actor) {
+    return *ClientOf(player).CurrentRoom()->FindMember(actor);
+  }
+  static void Write(Player& player, int actor, RoomTable change) {
+    In(player, [&] { MemberIn(player, actor).SetProperties(std::move(change)); });
+  }
+  static int Hp(Player& player, int actor) { return MemberIn(player, actor).Properties().Get<int>(kHp); }
+
+  Witness& seenByA = WitnessIn(a);
+  Witness& seenByB = WitnessIn(b);
+};
+
+TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
+  RoomClient& client = ClientOf(a);
+  In(a, [&] {
+    ASSERT_TRUE(client.Connect());
+    EXPECT_FALSE(client.IsConnected());
+  });
+  Turns(2);
+  EXPECT_EQ(seenByA.Take(), "connected regions");
+  bool pinged = false;
+  In(a, [&] { client.PingRegions(&seenByA, [&] { pinged = true; }); });
+  Turns(3);
+  ASSERT_TRUE(pinged);
+  ASSERT_EQ(client.Regions().size(), 3u);
+  EXPECT_EQ(client.Server(), RoomServer::Names);
+  In(a, [&] { client.ConnectToRegion(client.Regions()[1].code); });
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "lobby");
+  EXPECT_EQ(client.Region(), "kr");
+  EXPECT_NE(a.world.GetClock().RoomMilliseconds(), 0);
+
+  client.Disconnect();
+  Turns();
+  EXPECT_TRUE(client.IsDisconnected());
+  client.Disconnect();
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "ByClient") << "nothing to end any more";
+
+  client.identity->token = "stolen";
+  In(a, [&] { client.Connect(); });
+  Turns(2);
+  EXPECT_EQ(seenByA.Take(), "AuthenticationFailed");
+}
+
+TEST_F(RoomTest, BothAgreeInTheEnd) {
+  Meet();
+  EXPECT_EQ(seenByA.Take(), "connected lobby created joined +B");
+  EXPECT_EQ(seenByB.Take(), "connected lobby joined");
+  EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
+
+  for (int i = 0; i < 2; ++i) Write(a, 2, {{"hp", Hp(a, 2) + 1}});  // last value plus one, twice in a step
+  EXPECT_EQ(Hp(a, 2), 2) << "the writer reads its own value at once";
+  EXPECT_EQ(Hp(b, 2), 0);
+  EXPECT_EQ(seenByA.Take(), "") << "but hears of it like everybody else";
+  Write(b, 2, {{"hp", 50}, {"x", 1.5f}});
+  Write(a, 1, {{"hp", 7}});
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "B.hp B.hp B.hp A.hp");
+  EXPECT_EQ(seenByB.Take(), "B.hp B.hp B.hp A.hp");
+  for (Player* player : {&a, &b}) {
+    EXPECT_EQ(Hp(*player, 2), 50) << "the last write wins";
+    EXPECT_EQ(Hp(*player, 1), 7);
+    EXPECT_EQ(MemberIn(*player, 2).Properties().Get<float>("x"), 1.5f);
+  }
+
+  Write(a, 2, {{"hp", RoomValue()}});
+  Turns();
+  EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHp), nullptr) << "null removes";
+  Write(a, 2, {{"x", std::numeric_limits<float>::infinity()}});
+  EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "refused before it counts";
+}
+
+TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
+  Meet();
+  Write(b, 1, {{"hp", 5}});
+  services.Step(now += 20, 0);  // told to both, but A writes before it hears of it
+  Write(a, 1, {{"hp", 6}});
+  In(a, [&] { a.world.RunFrame(0.02f); });
+  EXPECT_EQ(Hp(a, 1), 6);
+  In(b, [&] { b.world.RunFrame(0.02f); });
+  EXPECT_EQ(Hp(b, 1), 5);
+  Turns();
+  EXPECT_EQ(Hp(a, 1), 6);
+  EXPECT_EQ(Hp(b, 1), 6);
+}
+
+TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
+  Meet();
+  In(a, [&] {
+    ClientOf(a).RaiseEvent(101, {{"id", 9}, {"place", 0.5f}}, Keeping::Keep);
+    ClientOf(a).RaiseEvent(101, {{"id", 10}}, Keeping::Keep);
+    ClientOf(a).RaiseEvent(102, {{"id", 9}});
+    ClientOf(a).RaiseEvent(101, {{"id", 10}}, Keeping::TakeBack);
+  });
+  Turns();
+  seenByA.Take();
+  EXPECT_EQ(seenByB.Take(), "connected lobby joined event101 event101 event102");
+
+  const Ref<RoomMember> before = &MemberIn(a, 1);
+  services.Rooms().Cut(0);
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "ConnectionLost") << "without 'left'";
+  EXPECT_FALSE(before);
+  EXPECT_EQ(seenByB.Take(), "-A master:B");
+  EXPECT_TRUE(MemberIn(b, 1).IsInactive());
+  EXPECT_EQ(MemberIn(b, 2).Next(), &MemberIn(b, 1));
+  Write(b, 1, {{"hp", 3}});
+  In(b, [&] { ClientOf(b).CurrentRoom()->SetOpen(false); });
+
+  In(a, [&] { ClientOf(a).Connect(); });
+  Turns(3);
+  In(a, [&] { ClientOf(a).JoinRoom("kr-1-GB-7"); });
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "connected lobby InactiveMember");
+  In(a, [&] { ClientOf(a).RejoinRoom("kr-1-GB-7"); });
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "joined event101") << "also into a closed room, with the kept events";
+  EXPECT_EQ(seenByB.Take(), "A.hp +A");
+  EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->ActorNumber(), 1);
+  EXPECT_EQ(Hp(a, 1), 3);
+  EXPECT_FALSE(ClientOf(a).IsMaster());
+  EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
+
+  In(b, [&] { ClientOf(b).LeaveRoom(); });
+  Turns();
+  EXPECT_EQ(seenByB.Take(), "left");
+  EXPECT_EQ(seenByA.Take(), "-B master:A");
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
+  Turns();
+  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "it left for good";
+  In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
+  Turns();
+  EXPECT_EQ(seenByB.Take(), "Closed");
+}
+
+TEST_F(RoomTest, TheMirrorDeckBelongsToTheCreator) {
+  Meet();
+  const auto deck = [&](Player& player) {
+    return ClientOf(player).CurrentRoom()->Properties().Get<std::string>("gmi");
+  };
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", "fair"}}); });
+  Turns();
+  In(b, [&] { ClientOf(b).CurrentRoom()->SetProperties({{"gmi", "unfair"}, {"ready", 1}}); });
+  Turns();
+  EXPECT_EQ(deck(a), "fair");
+  EXPECT_EQ(deck(b), "fair") << "the refused writer is told what holds";
+  EXPECT_EQ(ClientOf(a).CurrentRoom()->Properties().Get<int>("ready"), 1);
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
+  Turns();
+  EXPECT_EQ(deck(b), "") << "and is not deaf to later news";
+}
+
+TEST_F(RoomTest, AllFollowTheMastersScene) {
+  Meet();
+  for (Player* player : {&a, &b}) In(*player, [] { AddTemplate("scenes/BattleScene", "<Object/>"); });
+  const auto scene = [](Player& player) { return player.world.GetStage().SceneName(); };
+  In(b, [&] { ClientOf(b).LoadScene("BattleScene"); });
+  EXPECT_EQ(ClientOf(b).SceneProgress(), 0) << "only the master does";
+  In(a, [&] { ClientOf(a).LoadScene("BattleScene"); });
+  Write(a, 2, {{"hp", 4}});
+  Turns();
+  seenByB.Take();
+  Turns();
+  EXPECT_EQ(scene(a), "BattleScene");
+  EXPECT_EQ(scene(b), "BattleScene");
+  EXPECT_EQ(ClientOf(b).SceneProgress(), 1);
+  EXPECT_EQ(seenByB.Take(), "") << "what came after it waits for the new scene";
+  Turns();
+  EXPECT_EQ(seenByB.Take(), "B.hp");
+
+  services.Rooms().Cut(1);
+  In(b, [] {
+    AddTemplate("scenes/HomeScene", "<Object/>");
+    World::Current().GetStage().LoadScene("HomeScene");
+  });
+  Turns(2);
+  In(b, [&] { ClientOf(b).Connect(); });
+  Turns(3);
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
+  Turns(3);
+  EXPECT_EQ(scene(b), "BattleScene") << "also whoever comes back later";
+}
+
+TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
+  RoomClient& client = ClientOf(a);
+  In(a, [&] {
+    ASSERT_TRUE(client.SetOffline(true));
+    ASSERT_TRUE(client.CreateRoom(""));
+    EXPECT_TRUE(client.IsMaster());
+    EXPECT_FALSE(client.IsConnected());
+    EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1000);
+    client.CurrentRoom()->LocalMember()->SetProperties({{"hp", 3}});
+    client.RaiseEvent(101, {});
+  });
+  EXPECT_EQ(Hp(a, 1), 3);
+  EXPECT_EQ(seenByA.Take(), "");
+  Turns();
+  EXPECT_EQ(seenByA.Take(), "created joined A.hp event101");
+  EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1020);
+  In(a, [&] { EXPECT_TRUE(client.Connect()) << "ends it"; });
+  EXPECT_FALSE(client.IsInRoom());
+}
+
+}  // namespace
+}  // namespace Viza

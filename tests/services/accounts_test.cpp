@@ -1,0 +1,209 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/clock.h"
+#include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
+#include "services/embedded_services.h"
+#include "services/functions/server_functions.h"
+#include "services/secrets.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+struct Parameters {
+  int amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (amount))
+
+/// A function as all others are: it pays, counts, and refuses after it has changed something.
+JsonObject Spend(FunctionCall& call, const Parameters& parameters) {
+  call.account.CountProgress(ProgressType::GoldSpent, parameters.amount);
+  if (!call.account.ChangeBalance("CO", -parameters.amount)) throw Refused("too poor");
+  JsonObject reply;
+  reply.Add("coin", std::int64_t{call.account.Balance("CO")});
+  return reply;
+}
+SERVER_FUNCTION(testSpend, Spend)
+
+constexpr InfoRequestParameters kAll{true, true, true, true};
+
+class AccountsTest : public OneWorld {
+ protected:
+  AccountsTest() { services.Connect(world); }
+  void Turns(int count = 1) {
+    while (count-- > 0) {
+      services.Step(now += 20, world.GetClock().UnixSeconds());
+      Frames();
+    }
+  }
+  /// What a call ends with: its result, or the number of its error.
+  template <class Call>
+  typename Call::Result Ask(const Call& call, AccountErrorCode expected = AccountErrorCode::None) {
+    typename Call::Result answer{};
+    int ends = 0;
+    AccountClient::Instance().Send<Call>(
+        call,
+        [&](auto result) {
+          answer = std::move(result);
+          ++ends;
+          EXPECT_EQ(expected, AccountErrorCode::None);
+        },
+        [&](const AccountError& error) {
+          lastError = error;
+          ++ends;
+          EXPECT_EQ(error.Error, expected) << error.GenerateErrorReport();
+        });
+    EXPECT_EQ(ends, 0) << "never inside the call";
+    Turns(2);
+    EXPECT_EQ(ends, 1);
+    return answer;
+  }
+  LoginResult SignIn(const std::string& device = "device") {
+    return Ask(LoginWithAndroidDeviceID{
+        .AndroidDeviceId = device, .CreateAccount = true, .InfoRequestParameters = kAll});
+  }
+  static ExecuteCloudScript Function(std::string name, std::string parameters) {
+    std::string inner = ToBase64(parameters);
+    std::reverse(inner.begin(), inner.end());
+    ExecuteCloudScript call{.FunctionName = std::move(name)};
+    call.FunctionParameter.Add("param", ToBase64(inner));
+    return call;
+  }
+  std::string Execute(std::string name, std::string parameters) {
+    const auto result = Ask(Function(std::move(name), std::move(parameters)));
+    return result.Error ? result.Error->Error : WriteJsonText(result.FunctionResult);
+  }
+
+  EmbeddedServices services;
+  std::int64_t now = 1'000;
+  AccountError lastError;
+};
+
+TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
+  EXPECT_FALSE(AccountClient::Instance().IsSignedIn());
+  Ask(GetPlayerCombinedInfo{}, AccountErrorCode::NotSignedIn);
+  Ask(LoginWithCustomID{.CustomId = "own"}, AccountErrorCode::AccountNotFound);
+  const LoginResult first = SignIn();
+  EXPECT_TRUE(first.NewlyCreated && AccountClient::Instance().IsSignedIn());
+  EXPECT_EQ(first.PlayFabId.size(), 16u);
+  ASSERT_TRUE(first.EntityToken && first.InfoResultPayload && first.InfoResultPayload->AccountInfo);
+  EXPECT_NE(first.EntityToken->Entity.Id, first.PlayFabId) << "two ids, never mixed up";
+  EXPECT_EQ(first.InfoResultPayload->AccountInfo->AndroidDeviceInfo.AndroidDeviceId, "device");
+
+  Ask(LinkCustomID{"own"});
+  Ask(AddUsernamePassword{"quorin", "quorin@example.org", "secret word"});
+  AccountClient::Instance().SignOut();
+  const auto isSame = [&](const LoginResult& login) {
+    return login.PlayFabId == first.PlayFabId && !login.NewlyCreated;
+  };
+  EXPECT_TRUE(isSame(Ask(LoginWithCustomID{.CustomId = "own"})));
+  EXPECT_TRUE(isSame(Ask(LoginWithEmailAddress{"quorin@example.org", "secret word", {}})));
+  EXPECT_TRUE(isSame(Ask(LoginWithPlayFab{"quorin", "secret word", {}})));
+  Ask(LoginWithPlayFab{"quorin", "secret wort", {}}, AccountErrorCode::InvalidLogin);
+  Ask(LoginWithEmailAddress{"nobody@example.org", "secret word", {}}, AccountErrorCode::InvalidLogin);
+
+  SignIn("another device");
+  Ask(LinkCustomID{"own"}, AccountErrorCode::LinkedIdentifierAlreadyClaimed);
+  Ask(UnlinkAndroidDeviceID{"another device"}, AccountErrorCode::LastLink);
+  Ask(LoginWithFacebook{}, AccountErrorCode::InvalidFacebookToken);
+  EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
+
+  services.Answering().Accounts().Ban(first.PlayFabId, "cheating", "Indefinite");
+  Ask(LoginWithCustomID{.CustomId = "own"}, AccountErrorCode::AccountBanned);
+  EXPECT_EQ(*lastError.ErrorDetails.Find("cheating"), std::vector<std::string>{"Indefinite"});
+}
+
+TEST_F(AccountsTest, ClientsWriteTheirOwnRecordsOnly) {
+  SignIn();
+  Ask(UpdateUserData{{{"decks", "[1]"}, {"selected_deck", "2"}}});
+  Ask(UpdateUserData{{{"decks", "[2]"}}});
+  Ask(UpdateUserData{{{"decks", "[3]"}, {"player", "{}"}}}, AccountErrorCode::InvalidRequest);
+  Ask(UpdateUserData{{{"decks", "[3"}}}, AccountErrorCode::InvalidRequest);
+  Ask(UpdateUserData{{{"decks", '"' + std::string(20'000, 'x') + '"'}}}, AccountErrorCode::InvalidRequest);
+  Execute("updatePushToken", R"({"PushToken":"t","Language":2,"actionId":1})");
+
+  const auto info = Ask(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
+  EXPECT_EQ(info.UserData->Find("decks")->Value, "[2]") << "a refused write changes nothing";
+  EXPECT_EQ(info.UserData->Find("selected_deck")->Value, "2");
+  EXPECT_EQ(info.UserData->Size(), 2u);
+  EXPECT_NE(info.UserReadOnlyData->Find("player")->Value.find(R"("push_token":"t")"), std::string::npos);
+  EXPECT_EQ(*info.UserVirtualCurrency->Find("DI"), 0);
+}
+
+TEST_F(AccountsTest, AServerFunctionIsOneStep) {
+  SignIn();
+  EXPECT_EQ(Execute("testSpend", R"({"amount":-30,"actionId":1})"),
+            R"({"success":true,"coin":30,"addedProgress":{"GoldSpent":-30}})");
+  EXPECT_EQ(Execute("testSpend", R"({"amount":31,"actionId":1})"),
+            R"({"success":false,"errorDetails":"too poor"})");
+  EXPECT_EQ(Execute("testSpend", R"({"amount":30,"actionId":1})"),
+            R"({"success":true,"coin":0,"addedProgress":{"GoldSpent":30}})");
+  const auto info = Ask(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
+  EXPECT_EQ(info.UserReadOnlyData->Find("gameProgress")->Value,
+            R"({"progress":{"GoldSpent":0},"bossProgress":{}})")
+      << "the refused call left no trace";
+
+  EXPECT_NE(Execute("testSpend", R"({"amount":"many"})").find("invalid parameters"), std::string::npos);
+  EXPECT_EQ(Execute("testSpend", "no json"), "JavascriptException");
+  EXPECT_EQ(Execute("noSuchFunction", "{}"), "CloudScriptAPIRequestError");
+  EXPECT_EQ(Execute("getTitleData", R"({"hashCode":-1})"), R"({"success":true,"hashCode":1,"data":{}})");
+  EXPECT_EQ(Execute("getTitleData", R"({"hashCode":1})"), R"({"success":true,"hashCode":1})");
+}
+
+TEST_F(AccountsTest, ATokenOpensTheRooms) {
+  const std::string player = SignIn().PlayFabId;
+  RoomClient& client = RoomClient::Instance();
+  client.fixedRegion = "kr";
+  client.identity = {player, Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
+  client.Connect();
+  Turns(3);
+  EXPECT_TRUE(client.IsReady());
+  client.Disconnect();
+  Turns();
+
+  client.identity->token.back() ^= 1;
+  client.Connect();
+  Turns(3);
+  EXPECT_TRUE(client.IsDisconnected());
+  Ask(GetPhotonAuthenticationToken{"session"}, AccountErrorCode::InvalidRequest);
+}
+
+TEST(Secrets, TokensAreTiedToPlayerApplicationAndTime) {
+  const std::string token = MakeToken("key", "player", "rooms", 100);
+  EXPECT_EQ(CheckToken("key", token, "rooms", 100), "player");
+  EXPECT_FALSE(CheckToken("key", token, "rooms", 101));
+  EXPECT_FALSE(CheckToken("key", token, "chat", 100));
+  EXPECT_FALSE(CheckToken("other", token, "rooms", 100));
+  EXPECT_FALSE(CheckToken("key", token.substr(1), "rooms", 100));
+  EXPECT_FALSE(CheckToken("key", "", "rooms", 100));
+}
+
+class DatabaseTest : public OneWorld {
+ protected:
+  DatabaseTest() { std::filesystem::remove_all(folder); }
+  ~DatabaseTest() override { std::filesystem::remove_all(folder); }
+  std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "tower-quorin-database-test";
+};
+
+TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
+  const auto login = [&] {
+    Services services({.dataFolder = folder});
+    const auto reply =
+        services.Handle({"/account/LoginWithCustomID", "", R"({"CustomId":"a","CreateAccount":true})"}, 100);
+    return ReadJson<LoginResult>(WriteJson(ReadJson<AccountReply>(reply.body)->data));
+  };
+  EXPECT_TRUE(login()->NewlyCreated);
+  EXPECT_FALSE(login()->NewlyCreated);
+
+  const std::string damage(5'000, '?');
+  std::ofstream(folder / "accounts.db") << damage;
+  EXPECT_TRUE(login()->NewlyCreated);
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_NE(std::exchange(errors, {})[0].find("set aside"), std::string::npos);
+  EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "services/services.h"
+
+namespace Viza {
+namespace {
+
+class RoomNamesTest : public testing::Test {
+ protected:
+  struct Player {
+    std::string id, ticket;
+  };
+  Player SignIn(const std::string& name) {
+    const auto reply = services.Handle(
+        {"/account/LoginWithCustomID", "", R"({"CreateAccount":true,"CustomId":")" + name + "\"}"}, now);
+    const auto login = FromJson<LoginResult>(ReadJson<AccountReply>(reply.body)->data);
+    return {login->PlayFabId, login->SessionTicket};
+  }
+  /// Sends a record as the game does: its JSON text URL-encoded.
+  template <class Reply, class Request>
+  Reply Ask(const std::string& path, Request request, const Player& player) {
+    request.uid = player.id;
+    std::string body;
+    for (const unsigned char letter : WriteJson(request)) {
+      char code[4];
+      std::snprintf(code, sizeof code, "%%%02X", letter);
+      body += code;
+    }
+    const ServiceReply reply = services.Handle({"/rooms" + path, player.ticket, body}, now);
+    return ReadJson<Reply>(reply.body).value_or(Reply());
+  }
+  RoomNameInfo Match(const Player& player, int trophy, bool onlyCheck = false, std::string mode = "Battle") {
+    RoomNameInfoGlobal::GlobalRequestParam request{
+        .mode = std::move(mode), .trophy = trophy, .onlyCheck = onlyCheck};
+    request.regions = {"kr", "asia"};
+    request.appVersion = "1.2.3";
+    return Ask<RoomNameInfo>("/getroomnameglobal", request, player);
+  }
+
+  std::int64_t now = 1'700'000'000;
+  Services services{{.mirrorHosts = {"somebody"}}};
+  Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
+};
+
+TEST_F(RoomNamesTest, PairsTheNearest) {
+  const auto first = Match(a, 100);
+  EXPECT_TRUE(first.success && first.data.master);
+  EXPECT_EQ(first.data.createdAt, now * 1'000);
+  EXPECT_TRUE(first.data.roomName.starts_with("kr-1.2.3-GB-"));
+  EXPECT_TRUE(Match(b, 5'000).data.master) << "too far away as yet";
+  const auto second = Match(c, 250);
+  EXPECT_FALSE(second.data.master);
+  EXPECT_EQ(second.data.roomName, first.data.roomName);
+  EXPECT_EQ(Match(a, 100, true).data.roomName, first.data.roomName);
+  EXPECT_TRUE(Match(c, 250, false, "Coop").data.master) << "modes never meet";
+}
+
+TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
+  const auto first = Match(a, 0), second = Match(b, 1'000);
+  EXPECT_NE(first.data.roomName, second.data.roomName);
+  EXPECT_EQ(Match(b, 1'000, true).data.roomName, second.data.roomName);
+  now += 9;
+  const auto moved = Match(b, 1'000, true);
+  EXPECT_EQ(moved.data.roomName, first.data.roomName) << "so the client looks for a match again";
+  const auto found = Match(b, 1'000);
+  EXPECT_EQ(found.data.roomName, first.data.roomName);
+  EXPECT_FALSE(found.data.master);
+  now += 100;
+  EXPECT_FALSE(Match(a, 0, true).success) << "a check never makes a new place";
+  EXPECT_TRUE(Match(b, 0).data.master) << "nobody is left";
+}
+
+TEST_F(RoomNamesTest, FriendsMeetByPassword) {
+  const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
+  const auto made = Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
+  ASSERT_EQ(made.data.password.size(), 4u);
+  const auto check = [&](std::string password, std::string mode) {
+    return Ask<CheckPasswordRoomInfo>(
+        "/checkpasswordroom",
+        CheckPasswordRoomInfo::RequestParam{{}, std::move(password), std::move(mode), "1.2.3"}, b);
+  };
+  const auto good = check(made.data.password, "Coop");
+  EXPECT_TRUE(good.success && good.data.check);
+  EXPECT_EQ(good.data.region, "asia");
+  for (const auto& bad : {check(made.data.password, "Battle"), check("????", "Coop")}) {
+    EXPECT_TRUE(bad.success) << "no success would make the client ask for ever";
+    EXPECT_FALSE(bad.data.check);
+  }
+  const CreatePasswordRoomInfo::RequestParam mirror{{}, "Mirror", "1.2.3", "asia"};
+  EXPECT_FALSE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
+}
+
+TEST_F(RoomNamesTest, BelievesNobody) {
+  EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "another one's id";
+  EXPECT_FALSE(Match({a.id, ""}, 0).success);
+  RoomNameInfo::RequestParam request{
+      .mode = "Dungeon", .dungeonId = "d-7", .region = "kr", .appVersion = "1"};
+  EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)
+      << "it would break the room's name apart";
+  request.dungeonId = "d7";
+  request.dungeonLevel = 3;
+  EXPECT_TRUE(Ask<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1-GDd7_3-"));
+  request.region = "moon";
+  EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,97 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+#include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
+#include "services/embedded_services.h"
+
+namespace Viza {
+
+/// Two players' worlds in one process with embedded services, stepped in turn by one virtual clock.
+///
+/// Both are signed in. An error that either logs fails the test, unless the test takes it out of `errors`.
+class TwoWorlds : public ::testing::Test {
+ protected:
+  struct Player {
+    World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
+    std::string userId;
+  };
+
+  TwoWorlds() {
+    Begin(a, "device A");
+    Begin(b, "device B");
+  }
+  void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
+
+  /// Runs something as that player's program.
+  template <class F>
+  static decltype(auto) In(Player& player, F&& act) {
+    const World::Scope scope(player.world);
+    return act();
+  }
+  static RoomClient& ClientOf(Player& player) {
+    return In(player, []() -> RoomClient& { return RoomClient::Instance(); });
+  }
+
+  /// Each turn is one fixed step and one frame of both.
+  void Turns(int count = 1) {
+    while (count-- > 0) {
+      now += 20;
+      services.Step(now, a.world.GetClock().UnixSeconds());
+      a.world.RunFrame(0.02f);
+      b.world.RunFrame(0.02f);
+    }
+  }
+
+  void ConnectBoth() {
+    for (Player* player : {&a, &b}) {
+      In(*player, [] {
+        RoomClient::Instance().fixedRegion = "kr";
+        RoomClient::Instance().Connect();
+      });
+    }
+    Turns(3);
+  }
+  /// Both in one room, A its master.
+  void Meet(const std::string& room = "kr-1-GB-7") {
+    ConnectBoth();
+    In(a, [&] { RoomClient::Instance().CreateRoom(room); });
+    Turns(2);
+    In(b, [&] { RoomClient::Instance().JoinRoom(room); });
+    Turns(2);
+    ASSERT_TRUE(ClientOf(a).IsInRoom() && ClientOf(b).IsInRoom());
+  }
+
+  std::vector<std::string> errors;
+  std::int64_t now = 1'000;
+  EmbeddedServices services{{.seed = 1}};
+  Player a, b;
+
+ private:
+  void Begin(Player& player, const std::string& device) {
+    const World::Scope scope(player.world);
+    SetLogSink([this](LogLevel level, std::string_view line) {
+      if (level == LogLevel::Error) errors.emplace_back(line);
+    });
+    services.Connect(player.world);
+    AccountClient& account = AccountClient::Instance();
+    account.Send(LoginWithAndroidDeviceID{.AndroidDeviceId = device, .CreateAccount = true},
+                 [&](const LoginResult& login) { player.userId = login.PlayFabId; });
+    Turns();
+    RoomClient& client = RoomClient::Instance();
+    account.Send(GetPhotonAuthenticationToken{"rooms"}, [&](const PhotonAuthenticationToken& token) {
+      client.identity = {player.userId, token.PhotonCustomAuthenticationToken};
+    });
+    Turns();
+    client.followMasterScene = true;
+  }
+};
+
+}  // namespace Viza
