@@ -5,6 +5,6 @@ namespace Viza {
 
 /// Whether the signed-in player's record has been read. The sign-in sets it, and takes it back when the
 /// session ends.
-inline const PerWorld<bool> isPlayerDataReady = false;
+inline PerWorld<bool> isPlayerDataReady = false;
 
 }  // namespace Viza

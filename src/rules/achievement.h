@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "engine/ordered_map.h"
 #include "rules/quest_types.h"
 
 namespace Viza {

@@ -35,10 +35,10 @@ struct Leaderboard {
   LeaderboardSeason beginner_season;
   std::vector<LeaderboardGroup> weekly;
 
-  const std::vector<MailReward>& GetGroupReward(std::string_view group, int position) const;
+  const std::vector<MailReward>& GetGroupReward(std::string_view id, int position) const;
   const std::vector<MailReward>& GetSeasonReward(int position, bool isBeginner) const;
-  const std::vector<MailReward>& GetWeeklyReward(std::string_view group, int position) const;
-  const LeaderboardGroup& GetWeeklyReward(std::string_view group) const;
+  const std::vector<MailReward>& GetWeeklyReward(std::string_view id, int position) const;
+  const LeaderboardGroup& GetWeeklyReward(std::string_view id) const;
 };
 BOOST_DESCRIBE_STRUCT(Leaderboard, (), (group, season, beginner_season, weekly))
 

@@ -14,7 +14,7 @@ struct Product {
   std::string_view name;
   std::string_view currency;
   int price = 0;
-  std::string_view extra;  // a badge: "saleoff" or none
+  std::string_view extra = "";  // a badge: "saleoff" or none
 };
 
 struct Diamond : Product {
