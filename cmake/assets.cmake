@@ -17,9 +17,19 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/drawn.stamp
   DEPENDS ${DRAWINGS}
   COMMENT "Drawing the pictures")
 
+# The flags of all countries come from the system's emoji font.
+pkg_check_modules(FLAGS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig glib-2.0 libpng)
+add_executable(draw-flags tools/draw_flags.cpp)
+target_link_libraries(draw-flags PRIVATE PkgConfig::FLAGS)
+add_custom_command(OUTPUT ${ASSETS_BUILT}/flags.stamp
+  COMMAND draw-flags ${ASSETS_BUILT}/flags
+  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/flags.stamp
+  DEPENDS draw-flags
+  COMMENT "Drawing the flags")
+
 # Both renderers look for themselves what has changed, in a few milliseconds.
 add_custom_target(assets
-  COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn
+  COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music
-  DEPENDS ${ASSETS_BUILT}/drawn.stamp
+  DEPENDS ${ASSETS_BUILT}/drawn.stamp ${ASSETS_BUILT}/flags.stamp
   VERBATIM)

@@ -3,8 +3,8 @@
 //     render-pictures OUTPUT SOURCE...
 //
 // Every SOURCE/a/b.svg becomes OUTPUT/a/b.png at one pixel a unit; only what is newer than its PNG is drawn.
-// OUTPUT.txt gets a line for each picture: "a/b width height", and the four nine-slice margins where the SVG's
-// root has data-slice="left top right bottom".
+// OUTPUT.txt gets a line for each picture: "a/b width height", and the four nine-slice margins where the
+// SVG's root has data-slice="left top right bottom".
 #include <librsvg/rsvg.h>
 #include <png.h>
 
@@ -81,12 +81,12 @@ Image Draw(const std::string& svg) {
   image.pixels.resize(size_t(image.width) * image.height);
   const int stride = cairo_image_surface_get_stride(surface.get());
   for (int y = 0; y < image.height; ++y) {
-    auto row = reinterpret_cast<const Pixel*>(cairo_image_surface_get_data(surface.get()) + size_t(y) * stride);
+    auto row =
+        reinterpret_cast<const Pixel*>(cairo_image_surface_get_data(surface.get()) + size_t(y) * stride);
     for (int x = 0; x < image.width; ++x) {
       Pixel pixel = row[x];
       auto plain = [a = pixel.alpha](uint8_t c) { return uint8_t(std::min(255, (c * 255 + a / 2) / a)); };
-      if (pixel.alpha > 0)
-        pixel = {plain(pixel.blue), plain(pixel.green), plain(pixel.red), pixel.alpha};
+      if (pixel.alpha > 0) pixel = {plain(pixel.blue), plain(pixel.green), plain(pixel.red), pixel.alpha};
       image.pixels[size_t(y) * image.width + x] = pixel;
     }
   }
@@ -142,7 +142,8 @@ std::string SliceMargins(const std::string& svg, const Image& image) {
   if (!std::regex_search(svg, match, kSlice)) return "";
   int left, top, right, bottom;
   std::istringstream margins(match[1]);
-  if (!(margins >> left >> top >> right >> bottom) || left + right >= image.width || top + bottom >= image.height)
+  if (!(margins >> left >> top >> right >> bottom) || left + right >= image.width ||
+      top + bottom >= image.height)
     throw std::runtime_error("data-slice wants \"left top right bottom\" with room between them");
   return " " + match[1].str();
 }
@@ -179,14 +180,16 @@ int main(int count, char** arguments) {
   for (int i = 2; i < count; ++i) {
     for (const auto& entry : fs::recursive_directory_iterator(arguments[i])) {
       if (entry.path().extension() != ".svg") continue;
-      const std::string name = entry.path().lexically_relative(arguments[i]).replace_extension().generic_string();
+      const std::string name =
+          entry.path().lexically_relative(arguments[i]).replace_extension().generic_string();
       pictures.push_back({name, entry.path(), ""});
     }
   }
   std::ranges::sort(pictures, {}, &Picture::name);
   const auto twin = std::ranges::adjacent_find(pictures, {}, &Picture::name);
   if (twin != pictures.end()) {
-    std::fprintf(stderr, "%s: error: %s has the same name\n", twin->source.c_str(), (twin + 1)->source.c_str());
+    std::fprintf(stderr, "%s: error: %s has the same name\n", twin->source.c_str(),
+                 (twin + 1)->source.c_str());
     return 1;
   }
 

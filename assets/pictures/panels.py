@@ -14,13 +14,13 @@ FACES = {
 }
 
 
-def shadow(x, y, w, h, r, soft=5, depth=.55):
+def shadow(x, y, w, h, r, soft=5, depth=0.55):
     return box(x, y, w, h, r, SHADOW, f'opacity="{depth}" {blur(soft)}')
 
 
 def shaded(x, y, w, h, r, top, body, foot, reach=44):
     """A face that is lit in its uppermost and darker in its lowest `reach` pixels, and flat between them."""
-    a, b = min(.5, reach / h), max(.5, 1 - reach / h)
+    a, b = min(0.5, reach / h), max(0.5, 1 - reach / h)
     return box(x, y, w, h, r, down((top, 1, 0), (body, 1, a), (body, 1, b), (foot, 1, 1)))
 
 
@@ -39,7 +39,7 @@ def button(name, face, pressed=False, disabled=False):
     inner += box(fx, fy, fw, fh, r - 7, top)
     inner += shaded(fx, fy + 3, fw, fh - 3, r - 8, top, body, foot, 36)
     if not pressed:
-        inner += box(fx + 18, fy + 6, fw - 36, 20, 10, down(("#FFFFFF", .62), ("#FFFFFF", .18)))
+        inner += box(fx + 18, fy + 6, fw - 36, 20, 10, down(("#FFFFFF", 0.62), ("#FFFFFF", 0.18)))
     picture(f"button/{name}", 120, 120, inner, (58, 56, 58, 60))
 
 
@@ -49,15 +49,15 @@ def window(name, header):
     top = 160 if header else 78
     w, h = 164, top + 4 + 86
     x, y, iw, ih, r = 10, 8, w - 20, h - 26, 62
-    inner = shadow(x + 2, y + 12, iw - 4, ih - 4, r, 6, .6)
+    inner = shadow(x + 2, y + 12, iw - 4, ih - 4, r, 6, 0.6)
     inner += box(x, y, iw, ih, r, INK) + box(x + 4, y + 4, iw - 8, ih - 8, r - 4, "#B79BFF")
     inner += box(x + 10, y + 10, iw - 20, ih - 24, r - 10, PAPER)
-    inner += box(x + 10, y + ih - 90, iw - 20, 76, r - 10, down(("#F3DFBC", 0, .3), ("#F3DFBC", 1, 1)))
+    inner += box(x + 10, y + ih - 90, iw - 20, 76, r - 10, down(("#F3DFBC", 0, 0.3), ("#F3DFBC", 1, 1)))
     if header:
         l, t, e, q = x + 10, y + 10, x + iw - 10, r - 10
         shape = f"M{l},{t + band} V{t + q} Q{l},{t} {l + q},{t} H{e - q} Q{e},{t} {e},{t + q} V{t + band} Z"
-        inner += path(shape, down("#B98AFF", ("#8B4FF0", 1, .5), "#6C32D8"))
-        inner += box(l + 34, t + 8, e - l - 68, 30, 15, down(("#FFFFFF", .42), ("#FFFFFF", .06)))
+        inner += path(shape, down("#B98AFF", ("#8B4FF0", 1, 0.5), "#6C32D8"))
+        inner += box(l + 34, t + 8, e - l - 68, 30, 15, down(("#FFFFFF", 0.42), ("#FFFFFF", 0.06)))
         inner += box(l, t + band - 8, e - l, 8, 0, "#4A1FA6") + box(l, t + band, e - l, 8, 0, "#E2CDAA")
     picture(f"panel/{name}", w, h, inner, (80, top, 80, 86))
 
@@ -77,13 +77,13 @@ def hollow(name, fill, rim, r=30, top="#000000"):
     """A box sunk into the ground: dark at its upper edge, with light caught below."""
     w = h = 2 * r + 8
     inner = box(0, 0, w, h, r, rim) + box(0, 0, w, h - 3, r, fill)
-    inner += box(0, 0, w, h - 3, r, down((top, .35, 0), (top, 0, .35)))
+    inner += box(0, 0, w, h - 3, r, down((top, 0.35, 0), (top, 0, 0.35)))
     picture(f"panel/{name}", w, h, inner, (r + 2, r + 2, r + 2, r + 2))
 
 
 for face in ("gold", "violet", "green", "red", "blue", "dark"):
     button(face, face)
-    button(f"{face}-pressed", face, pressed=True)
+    button(f"{face}_pressed", face, pressed=True)
 button("disabled", "dark", disabled=True)
 window("window", header=True)
 window("paper", header=False)

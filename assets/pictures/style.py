@@ -1,4 +1,4 @@
-"""Palette, light and shapes that all pictures share. README.md beside this file tells how to use them."""
+"""Palette, light and shapes that all pictures share."""
 import colorsys
 import re
 
@@ -11,27 +11,27 @@ GREEN = ("#B4FFE0", "#2ED39A", "#0E8B6B")
 RED = ("#FFB08A", "#FF5B37", "#C4291B")
 ROSE = ("#FFC2CE", "#FF4D6D", "#B81E48")
 BLUE = ("#B6EBFF", "#3FB8FF", "#1668C9")
-IVORY = ("#FFFFFF", "#FFF4DF", "#EBCFA6")
 STEEL = ("#F1F4FF", "#A9B4D6", "#5B668F")
-MUTED = ("#A79BCB", "#75689F", "#4B3F75")
-NIGHT = ("#5B45A8", "#33237A", "#1E1350")
 PAPER = "#FFF6E6"
 
 _definitions = {}
-_pictures = {}
+pictures = {}
 colours = {}
 
 
 def tones(hue, saturation=1.0, lightness=1.0):
     """Three tones of a hue in degrees: the shade leans to blue, the light to yellow, as under a warm lamp."""
     glare = max(0, 1 - abs(hue % 360 - 125) / 80)  # greens look brighter than they measure
-    saturation, lightness = saturation * (1 - .3 * glare), lightness * (1 - .12 * glare)
+    saturation, lightness = saturation * (1 - 0.3 * glare), lightness * (1 - 0.12 * glare)
 
     def tone(turn, s, l):
-        r, g, b = colorsys.hls_to_rgb(((hue + turn) % 360) / 360, min(1, l * lightness), min(1, s * saturation))
+        r, g, b = colorsys.hls_to_rgb(
+            ((hue + turn) % 360) / 360, min(1, l * lightness), min(1, s * saturation)
+        )
         return f"#{round(r * 255):02X}{round(g * 255):02X}{round(b * 255):02X}"
+
     lean = 10 if 60 < hue < 240 else -10
-    return tone(-lean, 1, .82), tone(0, .95, .58), tone(lean, .8, .36)
+    return tone(-lean, 1, 0.82), tone(0, 0.95, 0.58), tone(lean, 0.8, 0.36)
 
 
 def _define(kind, attributes, stops):
@@ -71,13 +71,18 @@ def halo(colour, opacity=1):
 
 def blur(size):
     key = f"blur{size}"
-    _definitions[key] = (key, f'<filter id="{key}" x="-50%" y="-50%" width="200%" height="200%">'
-                              f'<feGaussianBlur stdDeviation="{size}"/></filter>')
+    _definitions[key] = (
+        key,
+        f'<filter id="{key}" x="-50%" y="-50%" width="200%" height="200%">'
+        f'<feGaussianBlur stdDeviation="{size}"/></filter>',
+    )
     return f'filter="url(#{key})"'
 
 
 def box(x, y, w, h, r, fill, extra=""):
-    return f'<rect x="{x:g}" y="{y:g}" width="{w:g}" height="{h:g}" rx="{max(0, r):g}" fill="{fill}" {extra}/>'
+    return (
+        f'<rect x="{x:g}" y="{y:g}" width="{w:g}" height="{h:g}" rx="{max(0, r):g}" fill="{fill}" {extra}/>'
+    )
 
 
 def circle(x, y, r, fill, extra=""):
@@ -98,32 +103,47 @@ def line(width, colour=INK, opacity=1):
     return f'stroke="{colour}" stroke-width="{width:g}" stroke-linecap="round" stroke-linejoin="round"{dim}'
 
 
-def solid(d, tone, outline=6, shine=.5):
+def solid(d, tone, outline=6, shine=0.5):
     """A shape with body: ink outline, light from above, and a lit upper part a little inside its rim."""
     light, body, shade = tone
-    lit = (f'<g transform="translate(0,-2) scale(.8)" opacity="{shine:g}">'
-           + path(d, down(("#FFFFFF", .9, 0), ("#FFFFFF", 0, .6))) + "</g>") if shine else ""
-    return path(d, INK, line(2 * outline)) + path(d, down(light, (body, 1, .4), shade)) + lit
+    lit = (
+        (
+            f'<g transform="translate(0,-2) scale(.8)" opacity="{shine:g}">'
+            + path(d, down(("#FFFFFF", 0.9, 0), ("#FFFFFF", 0, 0.6)))
+            + "</g>"
+        )
+        if shine
+        else ""
+    )
+    return path(d, INK, line(2 * outline)) + path(d, down(light, (body, 1, 0.4), shade)) + lit
 
 
 def at(x, y, inner, scale=1, turn=0):
     return f'<g transform="translate({x:g},{y:g}) rotate({turn:g}) scale({scale:g})">{inner}</g>'
 
 
-def words(x, y, text, size, fill="#fff", ink=.2, extra=""):
-    return (f'<text x="{x:g}" y="{y:g}" font-family="Noto Sans" font-weight="900" font-size="{size:g}" '
-            f'text-anchor="middle" fill="{fill}" stroke="{INK}" stroke-width="{size * ink:g}" '
-            f'stroke-linejoin="round" paint-order="stroke" {extra}>{text}</text>')
+def words(x, y, text, size, fill="#fff", ink=0.2, extra=""):
+    return (
+        f'<text x="{x:g}" y="{y:g}" font-family="Noto Sans" font-weight="900" font-size="{size:g}" '
+        f'text-anchor="middle" fill="{fill}" stroke="{INK}" stroke-width="{size * ink:g}" '
+        f'stroke-linejoin="round" paint-order="stroke" {extra}>{text}</text>'
+    )
 
 
 def picture(name, width, height, inner, slice=None):
     """Adds a picture; `slice` is its nine-slice margin: left, top, right, bottom."""
-    assert name not in _pictures, f"two pictures are called {name}"
-    used = set(re.findall(r"url\(#(\w+)\)", inner))
-    definitions = "".join(text for key, text in _definitions.values() if key in used)
+    assert name not in pictures, f"two pictures are called {name}"
+    texts = dict(_definitions.values())
+    used = [key for key in dict.fromkeys(re.findall(r"url\(#(\w+)\)", inner)) if key in texts]
+    # Numbered anew in each picture: a new gradient elsewhere must not change this one.
+    short = {key: f"c{i}" for i, key in enumerate(used)}
+    definitions = "".join(texts[key].replace(f'id="{key}"', f'id="{short[key]}"') for key in used)
+    inner = re.sub(r"url\(#(\w+)\)", lambda m: f"url(#{short.get(m[1], m[1])})", inner)
     margins = f' data-slice="{" ".join(map(str, slice))}"' if slice else ""
-    _pictures[name] = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
-                       f'viewBox="0 0 {width} {height}"{margins}><defs>{definitions}</defs>{inner}</svg>\n')
+    pictures[name] = (
+        f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
+        f'viewBox="0 0 {width} {height}"{margins}><defs>{definitions}</defs>{inner}</svg>\n'
+    )
 
 
 def icon(name, inner, size=120):
@@ -134,7 +154,3 @@ def icon(name, inner, size=120):
 def colour(name, value):
     """Names a colour for the game, which tints glows, bullets and numbers with it."""
     colours[name] = value
-
-
-def pictures():
-    return _pictures

@@ -20,8 +20,7 @@ class LocalizationManager {
   explicit LocalizationManager(VimoLanguage language) { SetupTextData(language); }
 
   static VimoLanguage CurrentSystemLanguage();
-  /// The language for a locale such as "zh_TW.UTF-8"; English when there are no texts for
-  /// it.
+  /// The language for a locale such as "zh_TW.UTF-8"; English without texts of its own.
   static VimoLanguage LanguageOfLocale(std::string_view locale);
 
   /// All texts are in this language from the next read on.

@@ -88,7 +88,7 @@ std::string Texts::ToRoman(std::int32_t number) {
 
 std::string Texts::SplitCamelCase(std::string_view name) {
   // Bytes of other scripts count as lower case, so no letter is torn apart.
-  const auto isLower = [](char letter) { return std::islower(letter) || (letter & 0x80); };
+  const auto isLower = [](unsigned char letter) { return letter >= 0x80 || std::islower(letter); };
   std::string words;
   for (std::size_t i = 0; i < name.size(); ++i) {
     const bool isStart = i > 0 && !isLower(name[i]);

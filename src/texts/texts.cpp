@@ -5,11 +5,13 @@
 #include <optional>
 #include <utility>
 
+#include "rules/chest_type_helper.h"
+
 namespace Viza {
 namespace {
 
 std::optional<VizaType> VizaTypeOf(std::string_view name) {
-  const auto sameLetter = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
+  const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
   for (const auto& entry : kValues<VizaType>)
     if (std::ranges::equal(entry.name, name, sameLetter)) return entry.value;
   return std::nullopt;
@@ -56,6 +58,10 @@ std::string_view Texts::GetTutorialText(TutoTextKey key) {
 Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
   static constexpr VizaInfo kEmptyViza{.fullName = {}, .name = "타워", .desc = "-"};
   return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
+}
+
+std::string_view Texts::GetChestName(std::string_view nameOrId) {
+  return GetChestName(ChestTypeHelper::GetChestType(nameOrId));
 }
 
 std::string_view Texts::GetConditionalName(std::string_view id) {

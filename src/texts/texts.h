@@ -99,6 +99,7 @@ class Texts {
   static VizaInfo GetVizaInfo(VizaType type);
   static KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
   static std::string_view GetChestName(ChestType type) { return chestNames[type]; }
+  static std::string_view GetChestName(std::string_view nameOrId);
   static std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }
   /// The name of the tower in an id such as "fire.3"; empty when the id has no second part.
   static std::string_view GetConditionalName(std::string_view id);

@@ -33,6 +33,8 @@ TEST_F(TextsTest, SecondNamesAndLists) {
 
 TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
   EXPECT_EQ(Texts::GetChestName(ChestType::Common), "Common Chest");
+  EXPECT_EQ(Texts::GetChestName("king's death"), Texts::GetChestName(ChestType::KingsDeath));
+  EXPECT_EQ(Texts::GetChestName(""), "Common Chest");
   EXPECT_EQ(Texts::GetShortChestName(ShortChestType::Common), "Common");
   EXPECT_EQ(Texts::GetVizaInfo(VizaType::Fire).fullName, "Fire tower");
   EXPECT_EQ(Texts::GetVizaInfo(VizaType::Wind).desc, "It attacks very fast.");
