@@ -23,9 +23,7 @@ void AddLines(std::string& text, const std::string& name, const JsonValue& value
   }
 }
 
-std::vector<JsonMember> MembersOf(const JsonValue& record) {
-  return std::get<JsonObject>(record).members;
-}
+std::vector<JsonMember> MembersOf(const JsonValue& record) { return std::get<JsonObject>(record).members; }
 
 }  // namespace
 
