@@ -14,7 +14,11 @@
 #include "playerdata/progress.h"
 #include "playerdata/quests.h"
 #include "rules/attendance.h"
+#include "rules/base_skill_data_asset.h"
+#include "rules/dungeon_wave_info.h"
+#include "rules/formula_json.h"
 #include "rules/game_state_info.h"
+#include "rules/service_tables.h"
 #include "rules/title_data.h"
 #include "rules/tower_records.h"
 
@@ -57,6 +61,9 @@ TEST(Records, DescribeAllTheirMembers) {
       Misc_SupportPolicy, GarageMisc, Garage, PriceAmount, RarityDistribution, RarityCount, AmountCost,
       GachaInfo, GachaChanceUpTowers, GachaChanceUpInfo, GachaLowChanceInfo, TitleData_Gacha,
       Dungeon_Prerequisite, Dungeon_Chapter, Dungeon_Dungeon, Dungeon_WeeklyDungeon, Dungeon,
+      // waves, skills, tables of the services
+      InstallGimmickInfo, InstallTowerInfo, DungeonWaveInfo, BaseSkillDataAsset, QuestTemplate,
+      LargeAdBoxTemplate, QuestTemplates, MailTemplate,
       // player data
       PlayerData_Player, ModeRecord, PlayerData_Settings, PlayerData_Validation, ForcedRevision, Validation,
       PlayerData_Overrides, PlayerData_Earned, PlayerData_PurchaseLimited, PlayerData_Purchase,
