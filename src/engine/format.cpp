@@ -60,7 +60,7 @@ Decimal FromWhole(std::uint64_t size, bool negative) {
 }
 
 Decimal FromReal(double value, int precision) {
-  char buffer[32];
+  char buffer[32] = {};  // ends the exponent below
   const auto end =
       std::to_chars(buffer, std::end(buffer), std::abs(value), std::chars_format::scientific, precision - 1);
   const std::string_view text(buffer, end.ptr);

@@ -65,8 +65,8 @@ class ContentTest : public OneWorld {
  protected:
   ContentTest() {
     OrderedMap<std::string, std::string> texts;
-    for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/content/title"))
-      texts[file.path().stem()] = Content("title/" + file.path().filename().string());
+    for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/content/titledata"))
+      texts[file.path().stem()] = Content("titledata/" + file.path().filename().string());
     title.Deserialize(texts);
     const auto check = [&](std::string_view key, const JsonValue& record) {
       ASSERT_TRUE(texts.Contains(std::string(key))) << key;
