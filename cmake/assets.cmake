@@ -27,11 +27,18 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/flags.stamp
   DEPENDS draw-flags
   COMMENT "Drawing the flags")
 
+# The waves of the dungeons, for the content server.
+add_custom_command(OUTPUT ${ASSETS_BUILT}/waves.stamp
+  COMMAND python3 -B ${ASSETS_SOURCE}/content/waves.py ${ASSETS_BUILT}/content/waveInfo
+  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/waves.stamp
+  DEPENDS ${ASSETS_SOURCE}/content/waves.py
+  COMMENT "Writing the waves of the dungeons")
+
 # Both renderers look for themselves what has changed, in a few milliseconds.
 add_custom_target(assets
   COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music
-  DEPENDS ${ASSETS_BUILT}/drawn.stamp ${ASSETS_BUILT}/flags.stamp
+  DEPENDS ${ASSETS_BUILT}/drawn.stamp ${ASSETS_BUILT}/flags.stamp ${ASSETS_BUILT}/waves.stamp
   VERBATIM)
 
 string(TIMESTAMP BUILD_DATE "%Y-%m-%d")

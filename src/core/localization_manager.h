@@ -6,15 +6,9 @@
 
 #include "core/time_helper.h"
 #include "engine/world.h"
-#include "rules/language.h"
+#include "rules/localized_text.h"
 
 namespace Viza {
-
-/// One language's variant of a text that comes with the game's content.
-struct LocalizedText {
-  VimoLanguage language = VimoLanguage::None;
-  std::string value;
-};
 
 /// Chooses the language of the interface, and writes what depends on a language beside the texts: dates,
 /// ordinal numbers and a few exceptions of layout.

@@ -14,7 +14,12 @@
 #include "playerdata/progress.h"
 #include "playerdata/quests.h"
 #include "rules/attendance.h"
+#include "rules/base_skill_data_asset.h"
+#include "rules/dungeon_wave_info.h"
+#include "rules/formula_json.h"
 #include "rules/game_state_info.h"
+#include "rules/service_tables.h"
+#include "rules/title_data.h"
 #include "rules/tower_records.h"
 
 namespace Viza {
@@ -37,6 +42,28 @@ TEST(Records, DescribeAllTheirMembers) {
       ChestCurrency, ChestViza, ChestKingTower, Chest, TrophyReward, QuoriChest, RevaluatedTowerChance,
       RevaluatedChestItem, RevaluatedCountableChest, AddedTower, AddedKingTower, AddedResult, MailReward,
       Attendance,
+      // title data
+      ConstantsComboFactor, ConstantsComboIIFactor, ConstantsBoxerFactor, ConstantsCrossFactor,
+      ConstantsDigitalFactor, ConstantsSolarWindFactor, ConstantsBoomerangFactor, ConstantsRailgunFactor,
+      ConstantsReactorFactor, ConstantsRedCrossFactor, ConstantsSoulFactor, ConstantsLandmineFactor,
+      ConstantsBlockFactor, ConstantsTyphoonFactor, ConstantsThermoFactor, ConstantsTeslaFactor,
+      ConstantsSniperFactor, ConstantsLaserFactor, ConstantsInfernoFactor, ConstantsCircuitFactor,
+      ConstantsArchitectFactor, ConstantsFloodFactor, ConstantsRebuilderFactor, ConstantsNinjaFactor,
+      ConstantsBlizzardFactor, ConstantsSoloFactor, ConstantsLuckyFactor, ConstantsMagnetFactor,
+      ConstantsBlenderFactor, ConstantsTowers, ConstantsTierUnlock, ConstantsGeneral, ConstantsBossFactor,
+      ConstantsBoss, TitleData_ConstantsGrowthPopup, TitleDataDPS, TitleData_Constants, LocalizedText,
+      SeasonTier, SeasonBanner, Season, LeaderboardGroupItem, LeaderboardGroup, LeaderboardSeason,
+      Leaderboard, ImageNotice::Button, ImageNotice, Notice, QuestBase, DailyQuestGroup, DailyQuestShopItem,
+      DailyQuestShopItemCatalog, QuestBundle, AchievementItem, Achievement, CurrencyP, TowerChance,
+      KingTowerChance, ChestItem, QuoriChestItem, DailyDealChestP, DailyDealChestItem, GarageTrophyReward,
+      CountableChest, GarageCommonPackage, GarageTierPackage, GarageSeasonPackage, SupportPackageTower,
+      GarageSupportPackage, GarageLegendDeal, AdvertisementProduct, Misc_AmountPerTower, Misc_CoinShopCoins,
+      Misc_SupportPolicy, GarageMisc, Garage, PriceAmount, RarityDistribution, RarityCount, AmountCost,
+      GachaInfo, GachaChanceUpTowers, GachaChanceUpInfo, GachaLowChanceInfo, TitleData_Gacha,
+      Dungeon_Prerequisite, Dungeon_Chapter, Dungeon_Dungeon, Dungeon_WeeklyDungeon, Dungeon,
+      // waves, skills, tables of the services
+      InstallGimmickInfo, InstallTowerInfo, DungeonWaveInfo, BaseSkillDataAsset, QuestTemplate,
+      LargeAdBoxTemplate, QuestTemplates, MailTemplate,
       // player data
       PlayerData_Player, ModeRecord, PlayerData_Settings, PlayerData_Validation, ForcedRevision, Validation,
       PlayerData_Overrides, PlayerData_Earned, PlayerData_PurchaseLimited, PlayerData_Purchase,

@@ -1,0 +1,116 @@
+"""Writes the wave files of all dungeons and the list of their versions: waves.py FOLDER.
+
+A dungeon: the bosses by wave, how fast and from where the monsters' hit points grow, the seconds until they
+have more, and what stands on the field at the start (rows 0 to 2, columns 0 to 5). `only` names waves in which
+monsters come in a row of their own: one every so many ticks, of the kinds given, over and over."""
+
+import json
+import pathlib
+import sys
+import zlib
+
+
+class Formula:
+    """Python's arithmetic, written down as the wave files carry it."""
+
+    def __init__(self, node):
+        self.node = node
+
+    def __mul__(self, other):
+        return call("Mul", self, other)
+
+    def __truediv__(self, other):
+        return call("Div", self, other)
+
+    def __sub__(self, other):
+        return call("Sub", self, other)
+
+    def __pow__(self, other):
+        return call("Pow", self, other)
+
+
+def node(value):
+    return value.node if isinstance(value, Formula) else {"type": "Const", "value": value}
+
+
+def call(operator, a, b=0):
+    return Formula({"type": "Function", "binary": {"opp": operator, "a": node(a), "b": node(b)}})
+
+
+x = Formula({"type": "Variable", "variable": "x"})  # the wave
+WAVE_TIME = 20
+TICKS = 1000  # of a wave
+
+waves = {}
+
+
+def dungeon(name, bosses, power, start, level_time, rocks=(), towers=(), only=()):
+    waves[name] = {
+        "bosses": {wave: kinds.split() for wave, kinds in bosses.items()},
+        "bossScenarios": [100, 300, 500, 700],
+        "spawnScenarios": {
+            wave: {tick: kinds.split()[i % len(kinds.split())] for i, tick in enumerate(range(every, TICKS, every))}
+            for wave, every, kinds in only
+        },
+        "waveTime": WAVE_TIME,
+        "levelCoefDiff": 0.15,
+        "levelDiffCoefDiff": 0.15,
+        "gimmickDrawing": [dict(zip(("i", "j", "type", "itemType", "hp"), rock)) for rock in rocks],
+        "towerDrawing": [dict(zip(("i", "j", "type", "ml"), tower)) for tower in towers],
+        "initialHP": node(call("Floor", x**power) * start),
+        "levelTime": node(level_time),
+        "diffHP": node(call("Max", x * 10, x * round(start * 1.7) - start * 10)),
+        "coeffSP": node(call("Min", 6, call("Ceiling", x / 3))),
+    }
+
+
+dungeon("D001", {3: "Snake", 6: "Hunter", 10: "Snake Snake"}, 2.1, 100, 1.6,
+        towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)])
+dungeon("D002", {4: "Matrix", 8: "Snake Hunter", 12: "Reinforcer"}, 2.2, 110, 1.5, [(1, 2, "Rock", "Soul1", 3)])
+dungeon("D003", {4: "Hunter Hunter", 9: "Matrix", 12: "Reinforcer", 15: "Healer Healer"}, 2.3, 120, 1.4,
+        [(0, 0, "Rock", "Soul1", 4), (2, 5, "Rock", "Shuriken", 4)], only=[(7, 25, "Speed Speed Speed Big")])
+dungeon("D004", {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "GrimReaper"}, 2.3, 150, 1.4,
+        [(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)], [(0, 2, "Sniper", 1)])
+dungeon("D005", {5: "Beholder", 10: "Healer Snake", 15: "GrimReaper GrimReaper", 18: "Souler Silencer"}, 2.35, 160,
+        1.3, [(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)], only=[(12, 20, "Speed")])
+dungeon("D006", {4: "Reinforcer", 9: "Hunter Matrix", 14: "Souler Souler", 20: "Beholder Healer"}, 2.4, 170, 1.3,
+        [(0, 0, "SteelBlock", "None", 6), (0, 5, "SteelBlock", "None", 6), (1, 2, "Rock", "Soul3", 8)],
+        [(2, 2, "Thermo", 2)])
+dungeon("D007", {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "Beholder Beholder Snake"},
+        2.45, 190, 1.25,
+        [(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
+        only=[(13, 60, "Big")])
+dungeon("D008", {5: "Hunter Hunter Hunter", 12: "Souler Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
+        2.5, 210, 1.2,
+        [(0, 1, "SteelBlock", "None", 8), (0, 4, "SteelBlock", "None", 8), (2, 1, "Rock", "Soul3", 10),
+         (2, 4, "Rock", "Shuriken", 10)])
+dungeon("D009", {5: "Snake Snake Snake", 10: "GrimReaper Hunter", 15: "Matrix Silencer", 20: "Souler Reinforcer",
+                 25: "Beholder Healer", 30: "GrimReaper Souler Beholder Reinforcer"}, 2.55, 240, 1.2,
+        [(0, 2, "SteelBlock", "None", 9), (0, 3, "SteelBlock", "None", 9), (1, 0, "Rock", "ChangeWithNSEW", 12),
+         (1, 5, "Rock", "Soul3", 12), (2, 2, "Rock", "Summon", 12)], only=[(28, 30, "Normal Normal Big")])
+
+# The dungeons of the week
+dungeon("WKLY001", {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"}, 2.35, 150, 1.3,
+        towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)])
+dungeon("WKLY002", {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"}, 2.35, 150, 1.3,
+        [(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)])
+dungeon("WKLY003", {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"}, 2.35, 150, 1.3,
+        [(1, 2, "Rock", "Shuriken", 6), (1, 3, "Rock", "Change", 6)], [(0, 0, "Combo", 1), (2, 5, "Combo", 1)])
+dungeon("WKLY004", {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Souler Healer"}, 2.35, 150, 1.3,
+        [(0, 5, "SteelBlock", "None", 6), (2, 0, "SteelBlock", "None", 6)], only=[(11, 25, "Speed")])
+
+# The dungeons of clans
+dungeon("CLAN001", {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
+        2.4, 180, 1.25, [(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)])
+dungeon("CLAN002", {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Beholder", 30: "Reinforcer Souler Hunter"},
+        2.4, 180, 1.25,
+        [(0, 1, "SteelBlock", "None", 7), (2, 4, "SteelBlock", "None", 7), (1, 3, "Rock", "Summon", 8)])
+
+folder = pathlib.Path(sys.argv[1])
+folder.mkdir(parents=True, exist_ok=True)
+versions = {}
+for name, content in waves.items():
+    text = json.dumps(content)
+    versions[name] = zlib.crc32(text.encode()) % 2**31 or 1
+    (folder / f"wave_info_{name}.json").write_text(text)
+(folder / "wave_info_hashcodes.json").write_text(json.dumps(versions))

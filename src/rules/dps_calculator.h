@@ -1,0 +1,36 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+namespace Viza {
+
+/// Measures the damage that one side of a battle does. Time stamps are milliseconds of the battle's clock.
+class DPSCalculator {
+ public:
+  void Init(int startTimestamp);
+  void AddDamage(int timestamp, std::int64_t damage);
+
+  /// Damage per second over the last two seconds.
+  std::int64_t GetDPS(int timestamp);
+  /// The highest value since Init.
+  std::int64_t MaxDPS() const { return maxDPS; }
+
+  /// All damage since the last call.
+  std::int64_t FlushDamageRecord();
+
+ private:
+  static constexpr int intervalTimestamp = 100;
+  static constexpr int unitCount = 20;  // intervals that count
+  static constexpr int unitBufferCount = 2;
+
+  struct Unit {
+    int iteration = 0;  // the interval whose damage it holds
+    std::int64_t damage = 0;
+  };
+  std::array<Unit, unitCount + unitBufferCount> m_units;
+  std::int64_t maxDPS = 0;
+  int startTimestamp = 0;
+  std::int64_t accumulatedDamage = 0;
+};
+
+}  // namespace Viza

@@ -1,0 +1,43 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/describe.h"
+
+namespace Viza {
+
+DEFINE_ENUM(FormulaType, None, Function, Const, Variable)
+DEFINE_ENUM(FormulaVariable, x, y, z, w)
+DEFINE_ENUM(FormulaOpperator, Sum, Sub, Mul, Div, Mod, Pow, Max, Min, Abs, Ceiling, Floor, Round)
+
+struct FormulaBinary;
+
+/// A formula of up to four variables, as the wave files carry it: a number, a variable or an operator with
+/// its operands.
+struct FormulaOperand {
+  FormulaType type{};
+  std::shared_ptr<const FormulaBinary> binary;  // of a Function
+  FormulaVariable variable{};
+  double value = 0;  // of a Const
+
+  double Value(double x, double y = 0, double z = 0, double w = 0) const;
+  std::string ToString() const;
+
+  static FormulaOperand X() { return {.type = FormulaType::Variable}; }
+  static FormulaOperand Number(double value) { return {.type = FormulaType::Const, .value = value}; }
+  static FormulaOperand Function(FormulaOpperator opp, FormulaOperand a, FormulaOperand b = Number(0));
+
+  /// Throws std::invalid_argument when the text is no formula.
+  static FormulaOperand FromJson(std::string_view text);
+};
+
+struct FormulaBinary {
+  FormulaOpperator opp{};
+  FormulaOperand a;
+  FormulaOperand b;  // 0 where the operator needs only one
+
+  double Value(double x, double y, double z, double w) const;
+  std::string ToString() const;
+};
+
+}  // namespace Viza

@@ -1,0 +1,32 @@
+#include "rules/notice.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace Viza {
+
+namespace {
+
+std::string SpriteName(const std::string& cloudSprite, std::string_view part, VimoLanguage language,
+                       const std::vector<VimoLanguage>& translated) {
+  const bool isTranslated = std::ranges::count(translated, language) > 0;
+  std::string name(NameOf(isTranslated ? language : VimoLanguage::English));
+  name[0] = static_cast<char>(name[0] - 'A' + 'a');
+  return cloudSprite + std::string(part) + name;
+}
+
+}  // namespace
+
+std::string ImageNotice::GetTitleSpriteName(VimoLanguage language) const {
+  return SpriteName(cloudSprite, "_title_", language, titleL10ns);
+}
+
+std::string ImageNotice::GetBgSpriteName(VimoLanguage language) const {
+  return SpriteName(cloudSprite, "_bg_", language, bgL10ns);
+}
+
+const ImageNotice::Button* ImageNotice::GetLinkButton() const {
+  return linkButton.cloudSprite.empty() || linkButton.linkURL.empty() ? nullptr : &linkButton;
+}
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#pragma once
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Viza {
+
+/// What the shop sells for money.
+namespace ProductsList {
+
+struct Product {
+  std::string_view id;
+  std::string_view name;
+  std::string_view currency;
+  int price = 0;
+  std::string_view extra = "";  // a badge: "saleoff" or none
+};
+
+struct Diamond : Product {
+  int diamonds = 0;
+  float valuable = 0;  // how much one gets for the money, 1 being usual
+};
+struct Premium : Product {};
+struct Limited : Product {};
+
+extern const std::array<Diamond, 6> diamonds;
+extern const std::array<Premium, 1> premiums;
+extern const std::array<Limited, 10> limiteds;
+
+/// Every product: diamonds, the season pass, limited offers.
+std::vector<const Product*> all();
+
+// Null for an unknown id
+const Product* GetProduct(std::string_view id);
+const Diamond* GetDiamond(std::string_view id);
+const Premium* GetPremium(std::string_view id);
+const Limited* GetLimited(std::string_view id);
+inline bool IsValid(std::string_view id) { return GetProduct(id) != nullptr; }
+
+/// The season pass.
+inline const Premium& PassQuori() { return premiums.front(); }
+
+/// "₩5900"; "CHF 4.5" where the currency has no sign of its own.
+std::string GetCurrencyPrice(std::string_view currency, float amount);
+
+}  // namespace ProductsList
+
+/// What the shop sells for diamonds.
+namespace PredefinedShop {
+
+struct Coin {
+  int priceDiamonds = 0;
+  int coins = 0;
+};
+inline constexpr std::array coins{Coin{25, 1000}, Coin{200, 10000}, Coin{1900, 100000}};
+
+}  // namespace PredefinedShop
+
+}  // namespace Viza

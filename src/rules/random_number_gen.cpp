@@ -1,0 +1,110 @@
+#include "rules/random_number_gen.h"
+
+#include <limits>
+#include <random>
+#include <stdexcept>
+
+#include "engine/world.h"
+
+namespace Viza {
+
+namespace {
+
+constexpr std::int32_t kLargest = std::numeric_limits<std::int32_t>::max();
+constexpr std::int32_t kSeedBase = 161803398;
+
+const PerWorld<RandomNumberGen::Generator> generator;
+
+/// The numbers wrap around instead of overflowing.
+std::int32_t Subtract(std::int32_t a, std::int32_t b) {
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
+}
+
+std::int32_t SubtractPositive(std::int32_t a, std::int32_t b) {
+  const std::int32_t difference = Subtract(a, b);
+  return difference < 0 ? difference + kLargest : difference;
+}
+
+/// Calls the function with each 16-bit unit of a UTF-8 text.
+template <class F>
+void ForEachUnit(std::string_view text, F&& use) {
+  for (std::size_t i = 0; i < text.size();) {
+    const auto lead = static_cast<unsigned char>(text[i++]);
+    const int further = lead < 0xC0 ? 0 : lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
+    std::uint32_t character = further == 0 ? lead : lead & (0x3Fu >> further);
+    for (int k = 0; k < further && i < text.size(); ++k)
+      character = character << 6 | (static_cast<unsigned char>(text[i++]) & 0x3Fu);
+    if (character < 0x10000) {
+      use(character);
+    } else {
+      use(0xD800 + ((character - 0x10000) >> 10));
+      use(0xDC00 + ((character - 0x10000) & 0x3FF));
+    }
+  }
+}
+
+}  // namespace
+
+RandomNumberGen::Generator::Generator() : Generator(static_cast<std::int32_t>(std::random_device()())) {}
+
+RandomNumberGen::Generator::Generator(std::int32_t seed) {
+  const std::int32_t subtraction =
+      seed == std::numeric_limits<std::int32_t>::min() ? kLargest : std::abs(seed);
+  std::int32_t last = Subtract(kSeedBase, subtraction);
+  m_numbers[55] = last;
+  std::int32_t number = 1;
+  for (std::size_t i = 1; i < 55; ++i) {
+    const std::size_t at = 21 * i % 55;
+    m_numbers[at] = number;
+    number = SubtractPositive(last, number);
+    last = m_numbers[at];
+  }
+  for (int round = 0; round < 4; ++round)
+    for (std::size_t i = 1; i < 56; ++i)
+      m_numbers[i] = SubtractPositive(m_numbers[i], m_numbers[1 + (i + 30) % 55]);
+}
+
+std::int32_t RandomNumberGen::Generator::Draw() {
+  if (++m_next == 56) m_next = 1;
+  if (++m_nextSubtracted == 56) m_nextSubtracted = 1;
+  std::int32_t number = Subtract(m_numbers[static_cast<std::size_t>(m_next)],
+                                 m_numbers[static_cast<std::size_t>(m_nextSubtracted)]);
+  if (number == kLargest)
+    --number;
+  else if (number < 0)
+    number += kLargest;
+  return m_numbers[static_cast<std::size_t>(m_next)] = number;
+}
+
+void RandomNumberGen::Refresh(std::int32_t seed) { *generator = Generator(seed); }
+
+double RandomNumberGen::NextDouble() { return generator->Draw() * (1.0 / kLargest); }
+
+std::int32_t RandomNumberGen::Next(std::int32_t maxValue) {
+  if (maxValue < 0) throw std::invalid_argument("RandomNumberGen::Next: negative limit");
+  return static_cast<std::int32_t>(NextDouble() * maxValue);
+}
+
+std::int32_t RandomNumberGen::Next(std::int32_t minValue, std::int32_t maxValue) {
+  if (minValue > maxValue) throw std::invalid_argument("RandomNumberGen::Next: limits the wrong way round");
+  const std::int64_t range = static_cast<std::int64_t>(maxValue) - minValue;
+  if (range <= kLargest)
+    return static_cast<std::int32_t>(NextDouble() * static_cast<double>(range)) + minValue;
+
+  double wide = generator->Draw();  // one draw is too coarse for such a range: a second gives the sign
+  if (generator->Draw() % 2 == 0) wide = -wide;
+  wide = (wide + 2147483646.0) / 4294967293.0;
+  return static_cast<std::int32_t>(static_cast<std::int64_t>(wide * static_cast<double>(range)) + minValue);
+}
+
+std::int32_t RandomNumberGen::HashOf(std::string_view text) {
+  std::array<std::uint32_t, 2> hashes{5381, 5381};
+  std::size_t turn = 0;
+  ForEachUnit(text.substr(0, text.find('\0')), [&](std::uint32_t unit) {
+    hashes[turn] = (hashes[turn] * 33) ^ unit;
+    turn = 1 - turn;
+  });
+  return static_cast<std::int32_t>(hashes[0] + hashes[1] * 1566083941u);
+}
+
+}  // namespace Viza

@@ -1,0 +1,77 @@
+#pragma once
+#include <string>
+
+#include "engine/ordered_map.h"
+#include "engine/world.h"
+#include "rules/achievement.h"
+#include "rules/attendance.h"
+#include "rules/dungeon.h"
+#include "rules/gacha.h"
+#include "rules/garage.h"
+#include "rules/leaderboard.h"
+#include "rules/notice.h"
+#include "rules/quest_bundle.h"
+#include "rules/season.h"
+#include "rules/shop.h"
+#include "rules/title_data_constants.h"
+
+namespace Viza {
+
+/// The names under which the server keeps the title data.
+namespace TitleDataKey {
+inline constexpr std::string_view HashCode = "hashCode";
+inline constexpr std::string_view Constants = "constants";
+inline constexpr std::string_view Season = "season";
+inline constexpr std::string_view Shop = "shop";
+inline constexpr std::string_view Garage = "garage";
+inline constexpr std::string_view QuestBundle = "questBundle";
+inline constexpr std::string_view AttendanceBundle = "attendanceBundle";
+inline constexpr std::string_view Achievement = "achievement";
+inline constexpr std::string_view Leaderboard = "leaderboard";
+inline constexpr std::string_view Notice = "notice";
+inline constexpr std::string_view Dungeon = "dungeon";
+inline constexpr std::string_view Gacha = "gacha";
+}  // namespace TitleDataKey
+
+/// The content and the balance that the operators change without a new build. Texts are applied in place, so
+/// that what a reader holds shows the newer values.
+class TitleData {
+ public:
+  /// The title data of the current world.
+  static TitleData& instance() { return s_instance; }
+
+  int HashCode() const { return m_hashCode; }
+  const TitleData_Constants& constants() const { return m_constants; }
+  const Season& season() const { return m_season; }
+  const Shop& shop() const { return m_shop; }
+  const Garage& garage() const { return m_garage; }
+  const QuestBundle& questBundle() const { return m_questBundle; }
+  const AttendanceBundle& attendanceBundle() const { return m_attendanceBundle; }
+  const Achievement& achievement() const { return m_achievement; }
+  const Leaderboard& leaderboard() const { return m_leaderboard; }
+  const Notice& notice() const { return m_notice; }
+  const Dungeon& dungeon() const { return m_dungeon; }
+  const TitleData_Gacha& gacha() const { return m_gacha; }
+
+  /// Applies the texts by their keys. Keys and members that are missing leave everything as it is; so does
+  /// what cannot be read, after a line in the log.
+  void Deserialize(const OrderedMap<std::string, std::string>& texts);
+
+ private:
+  static const PerWorld<TitleData> s_instance;
+
+  int m_hashCode = 0;
+  TitleData_Constants m_constants;
+  Season m_season;
+  Shop m_shop;
+  Garage m_garage;
+  QuestBundle m_questBundle;
+  AttendanceBundle m_attendanceBundle;
+  Achievement m_achievement;
+  Leaderboard m_leaderboard;
+  Notice m_notice;
+  Dungeon m_dungeon;
+  TitleData_Gacha m_gacha;
+};
+
+}  // namespace Viza

@@ -1,0 +1,55 @@
+#include "rules/random_number_gen.h"
+
+#include <limits>
+
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+class RandomNumberGenTest : public OneWorld {
+ protected:
+  static std::vector<int> DrawTen(int seed) {
+    RandomNumberGen::Refresh(seed);
+    std::vector<int> draws(10);
+    for (int& draw : draws) draw = RandomNumberGen::Next(100);
+    return draws;
+  }
+};
+
+TEST_F(RandomNumberGenTest, DrawsTheSameFromASeed) {
+  EXPECT_EQ(DrawTen(0), (std::vector{72, 81, 76, 55, 20, 55, 90, 44, 97, 27}));
+  EXPECT_EQ(DrawTen(-1234), DrawTen(1234));
+  EXPECT_EQ(DrawTen(std::numeric_limits<int>::min()), DrawTen(std::numeric_limits<int>::max()));
+}
+
+TEST_F(RandomNumberGenTest, CountsEveryDraw) {
+  RandomNumberGen::Refresh(0);
+  EXPECT_EQ(RandomNumberGen::Pick(std::vector<int>(), 7), 7);  // none
+  EXPECT_EQ(RandomNumberGen::Next(5, 5), 5);
+  EXPECT_EQ(RandomNumberGen::Next(0), 0);
+  EXPECT_EQ(RandomNumberGen::Pick(std::vector{1, 2, 3, 4}), 4);  // 0.76
+  EXPECT_EQ(RandomNumberGen::Next(-10, 10), 1);                  // 0.55
+}
+
+TEST_F(RandomNumberGenTest, SpansTheWholeRangeOfNumbers) {
+  using Limits = std::numeric_limits<int>;
+  RandomNumberGen::Refresh(1);
+  int below = 0;
+  for (int i = 0; i < 1000; ++i) below += RandomNumberGen::Next(Limits::min(), Limits::max()) < 0;
+  EXPECT_NEAR(below, 500, 100);
+  EXPECT_THROW(RandomNumberGen::Next(-1), std::invalid_argument);
+  EXPECT_THROW(RandomNumberGen::Next(2, 1), std::invalid_argument);
+}
+
+TEST(TextHash, WorksOnTheUnitsOfUtf16) {
+  EXPECT_EQ(RandomNumberGen::HashOf("abc"), 1099313834);
+  EXPECT_EQ(RandomNumberGen::HashOf(""), 371857150);
+  EXPECT_EQ(RandomNumberGen::HashOf(std::string_view("abc\0d", 5)), 1099313834);
+  const auto hashOf = [](std::uint32_t first, std::uint32_t second) {
+    return static_cast<int>(((5381 * 33) ^ first) + ((5381 * 33) ^ second) * 1566083941u);
+  };
+  EXPECT_EQ(RandomNumberGen::HashOf("다é"), hashOf(0xB2E4, 0xE9));
+  EXPECT_EQ(RandomNumberGen::HashOf("😀"), hashOf(0xD83D, 0xDE00));
+}
+
+}  // namespace Viza
