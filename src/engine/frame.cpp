@@ -1,10 +1,7 @@
 #include "engine/clock.h"
-<<<<<<< HEAD
+#include "engine/device/web.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/drawing.h"
-=======
-#include "engine/device/web.h"
->>>>>>> device
 #include "engine/stage.h"
 #include "engine/ui/input.h"
 #include "engine/ui/layout.h"
