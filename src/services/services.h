@@ -9,7 +9,7 @@
 #include "services/accounts/account_service.h"
 #include "services/database.h"
 #include "services/rooms/room_api.h"
-#include "services/title_data.h"
+#include "services/served_title_data.h"
 
 namespace Viza {
 
@@ -40,7 +40,7 @@ class Services {
 
   Database m_database;
   Chance m_chance;
-  TitleData m_titleData;
+  ServedTitleData m_titleData;
   AccountService m_accounts;
   RoomApi m_roomApi;
 };

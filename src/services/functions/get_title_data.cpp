@@ -1,5 +1,5 @@
 #include "services/functions/server_functions.h"
-#include "services/title_data.h"
+#include "services/served_title_data.h"
 
 namespace Viza {
 namespace {

@@ -23,12 +23,12 @@
 
 namespace Viza {
 
-class TitleData;
+class ServedTitleData;
 
 /// What a server function works with. All it changes is one step, taken back when it refuses.
 struct FunctionCall {
   Account& account;
-  const TitleData& titleData;
+  const ServedTitleData& titleData;
   Chance& chance;
   std::int32_t now;  // Unix seconds
 };

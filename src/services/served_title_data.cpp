@@ -1,4 +1,4 @@
-#include "services/title_data.h"
+#include "services/served_title_data.h"
 
 #include <fstream>
 #include <iterator>
@@ -18,7 +18,7 @@ static std::int32_t HashOf(const std::map<std::string, std::string>& texts) {
   return std::max(static_cast<std::int32_t>(hash & 0x7fff'ffff), 1);
 }
 
-TitleData::TitleData(const std::filesystem::path& folder) {
+ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   if (!std::filesystem::exists(folder)) return;
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     if (entry.path().extension() != ".json") continue;

@@ -6,11 +6,11 @@
 namespace Viza {
 
 /// The game's remote configuration: one JSON text for each key.
-class TitleData {
+class ServedTitleData {
  public:
-  TitleData() = default;
+  ServedTitleData() = default;
   /// Reads every KEY.json of a folder. A broken file throws, with its name and the cause.
-  explicit TitleData(const std::filesystem::path& folder);
+  explicit ServedTitleData(const std::filesystem::path& folder);
 
   const std::map<std::string, std::string>& Texts() const { return m_texts; }
   /// Tells versions apart. Always above 0, as clients without a copy send -1.
