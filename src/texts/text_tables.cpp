@@ -38,8 +38,22 @@ constexpr Row kEnglish[] = {
 };
 constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
 
+constexpr Row kGerman[] = {
+#include "texts/tables/de.inc"
+};
+constinit const TextTable kGermanTexts = TableOf<kGerman>();
+
+constexpr Row kFrench[] = {
+#include "texts/tables/fr.inc"
+};
+constinit const TextTable kFrenchTexts = TableOf<kFrench>();
+
 const TextTable& TextTableOf(VimoLanguage language) {
   switch (language) {
+    case VimoLanguage::German:
+      return kGermanTexts;
+    case VimoLanguage::French:
+      return kFrenchTexts;
     default:
       return kEnglishTexts;
   }
