@@ -8,14 +8,18 @@ namespace Viza::PictureNames {
 
 static char Lower(char letter) { return static_cast<char>(std::tolower(static_cast<unsigned char>(letter))); }
 
-std::string TowerCard(VizaType type) {
-  std::string name = "tower/";
-  for (const char letter : NameOf(type)) {
-    if (std::isupper(static_cast<unsigned char>(letter)) && name.back() != '/') name += '_';
+/// SolarWind is solar_wind.
+static std::string SnakeCase(std::string_view valueName) {
+  std::string name;
+  for (const char letter : valueName) {
+    if (std::isupper(static_cast<unsigned char>(letter)) && !name.empty()) name += '_';
     name += Lower(letter);
   }
-  return name + "_full_card";
+  return name;
 }
+
+std::string TowerCard(VizaType type) { return "tower/" + SnakeCase(NameOf(type)) + "_full_card"; }
+std::string King(KingTowerType type) { return "king/" + SnakeCase(NameOf(type)); }
 
 std::string Chest(ChestType type) {
   std::string name = "pool/shop_chest_";

@@ -8,6 +8,7 @@
 namespace Viza::PictureNames {
 
 std::string TowerCard(VizaType type);  // SolarWind: "tower/solar_wind_full_card"
+std::string King(KingTowerType type);  // "king/frozen"
 std::string Chest(ChestType type);
 
 }  // namespace Viza::PictureNames

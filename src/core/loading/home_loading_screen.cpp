@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/loading/loading_bar.h"
-#include "core/remote_image_binder.h"
 #include "engine/stage.h"
 #include "engine/world.h"
 #include "rules/random_number_gen.h"
@@ -21,8 +20,10 @@ void HomeLoadingScreen::OnCreated() {
   Object().KeepAcrossScenes();
   animator = Object().Get<Animator>();
   statusText->text = "";
-  BindRemoteImage(*background, "title_theme");
-  BindRemoteImage(*logo, "titleLogo_theme");
+  m_backgroundTheme = std::make_unique<CloudSpriteBinder>(background.Get());
+  m_backgroundTheme->SetTheme("title_theme");
+  m_logoTheme = std::make_unique<CloudSpriteBinder>(logo.Get());
+  m_logoTheme->SetTheme("titleLogo_theme");
 }
 
 void HomeLoadingScreen::SetProgress(float share) {

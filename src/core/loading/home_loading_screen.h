@@ -1,6 +1,8 @@
 #pragma once
+#include <memory>
 #include <string_view>
 
+#include "core/images/cloud_sprite_binder.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -37,6 +39,7 @@ class HomeLoadingScreen : public Component {
   Ref<Animator> animator;
   Ref<Image> progressBar, background, logo;
   Ref<Label> rate, statusText;
+  std::unique_ptr<CloudSpriteBinder> m_backgroundTheme, m_logoTheme;
   std::vector<Texts::Producer> hints;
   std::size_t hintsIndex = 0;
   COMPONENT(HomeLoadingScreen, Component, progressBar, background, logo, rate, statusText, CheckStartLoad,

@@ -3,6 +3,10 @@
 
 #include "engine/scene_object.h"
 
+namespace Engine {
+class Animator;
+}
+
 namespace Viza {
 
 /// Gives a bar its share of its track's width.
@@ -11,6 +15,6 @@ void SetBarShare(SceneObject& bar, float share, float trackEdges = 0);
 std::string PercentText(float share);
 
 /// Switches an "Active" screen on or off: at once, or with its own fade.
-void TurnScreen(class Engine::Animator& animator, bool active, bool fast);
+void TurnScreen(Animator& animator, bool active, bool fast);
 
 }  // namespace Viza
