@@ -86,7 +86,7 @@ void AnimatedProperty::Set(const AnimatorData::Property& property, const Values&
 
 void AnimatedProperty::Write(const AnimatorData::Property& property, const AnimatorData::Track& track,
                              float at) {
-  if (!m_object || (property.type && !m_component)) return;
+  if (property.of == Of::Parameter || !m_object || (property.type && !m_component)) return;
   if (property.of == Of::Text) {
     const std::string& text = StepAt(track, at);
     if (&text != m_text) property.field->operations->read(property.field->in(*m_component), text);

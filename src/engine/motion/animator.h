@@ -10,6 +10,7 @@ namespace Engine {
 
 struct AnimatorAction;
 struct AnimatorData;
+class AnimatorPlayer;
 
 /// What an animator does: a file in assets/templates/animations, given by its name.
 struct AnimatorController {
@@ -56,11 +57,11 @@ class Animator : public Component {
   void OnDisabled() override;
 
  private:
-  struct Player;
-  Player* GetPlayer() const;
+  AnimatorPlayer* GetPlayer() const;
   void Run(const std::vector<const AnimatorAction*>& due);
   void Call(const std::string& operation, const std::string& argument);
-  mutable std::shared_ptr<Player> m_player;  // made at the first use
+  mutable std::shared_ptr<AnimatorPlayer> m_player;  // made at the first use
+  bool m_hasWarned = false;
 
   AnimatorController controller;  // named as in templates
   COMPONENT(Animator, Component, controller, speed)

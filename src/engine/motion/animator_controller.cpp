@@ -283,6 +283,7 @@ class ControllerReader {
 };
 
 void AddController(std::string_view name, std::string xml) {
+  s_controllers->erase(std::string(name));
   s_texts->insert_or_assign(std::string(name), std::move(xml));
 }
 

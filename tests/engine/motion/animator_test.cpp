@@ -158,6 +158,32 @@ TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {
   EXPECT_TRUE(icon.OwnActive());
 }
 
+TEST_F(Animators, LeaveTheLastValuesOfAClipInItsParameters) {
+  Animator& animator = Make(R"x(
+    <Animator>
+      <Bool name="closable"/>
+      <State name="Open"><Curve parameter="closable" keys="0 false, 0.1 true"/><Go to="Idle"/></State>
+      <State name="Idle" length="1"/>
+    </Animator>)x");
+  world.RunFrame(0.3f);
+  EXPECT_EQ(animator.CurrentState(), "Idle");
+  EXPECT_TRUE(animator.GetBool("closable"));
+}
+
+TEST_F(Animators, ObeyWhoeverIsEnabledBeforeThem) {
+  struct Starter : Component {
+    void OnEnabled() override { Object().GetBelow<Animator>()->Play("Second"); }
+  };
+  AddController("two", "<Animator><State name='First'/><State name='Second'/></Animator>");
+  SceneObject& parent = NewObject("parent");
+  parent.SetActive(false);
+  parent.Add<Starter>();
+  auto& animator = parent.AddChild("child").Add<Animator>();
+  animator.SetController("two");
+  parent.SetActive(true);
+  EXPECT_EQ(animator.CurrentState(), "Second");
+}
+
 TEST_F(Animators, PlayLayersSideBySideAtTheirSpeed) {
   Animator& animator = Make(R"x(
     <Animator>
