@@ -8,6 +8,7 @@
 
 namespace Engine {
 
+struct AnimatorAction;
 struct AnimatorData;
 
 /// What an animator does: a file in assets/templates/animations, given by its name.
@@ -25,6 +26,7 @@ void AddController(std::string_view name, std::string xml);
 /// kept; each activation begins at the first state. A disabled animator pauses.
 class Animator : public Component {
  public:
+  Animator();
   ~Animator() override;
   float speed = 1;
 
@@ -55,7 +57,10 @@ class Animator : public Component {
 
  private:
   struct Player;
-  std::unique_ptr<Player> m_player;  // made at the first use
+  Player* GetPlayer() const;
+  void Run(const std::vector<const AnimatorAction*>& due);
+  void Call(const std::string& operation, const std::string& argument);
+  mutable std::shared_ptr<Player> m_player;  // made at the first use
 
   AnimatorController controller;  // named as in templates
   COMPONENT(Animator, Component, controller, speed)

@@ -101,7 +101,7 @@ TEST_F(SmallComponents, TheCameraSeesMoreInANarrowWindow) {
 TEST_F(SmallComponents, EveryEmoticonHasItsPicture) {
   EmoticonSpritePool& pool = NewObject("Pool").Add<EmoticonSpritePool>();
   pool.defaultSprite = "digit/0";
-  ForEachValue<Emoticon::Types>([&](Emoticon::Types kind) { EXPECT_NE(pool.Get(kind), pool.defaultSprite); });
+  for (const auto& kind : kValues<Emoticon::Types>) EXPECT_NE(pool.Get(kind.value), pool.defaultSprite) << kind.name;
   EXPECT_EQ(pool.Get("emo_7").Name(), "emoticon/emo_7");
   EXPECT_EQ(pool.Get("nonsense"), pool.defaultSprite);
 }
@@ -126,11 +126,11 @@ TEST_F(SmallComponents, AToastTellsWhatItKnows) {
   toast.ShowMessage(ClanErrorCode::Unknown);
   Frames();
   EXPECT_EQ(label.text, "");
-  EXPECT_EQ(animator.CurrentState(), "Idle");
+  EXPECT_EQ(animator.CurrentState(), "Hidden");
   toast.ShowMessage(ClanErrorCode::Banned);
   Frames();
   EXPECT_EQ(label.text, Texts::clanError_banned());
-  EXPECT_EQ(animator.CurrentState(), "Show");
+  EXPECT_EQ(animator.CurrentState(), "Shown");
   toast.ShowMessage(0);
   EXPECT_EQ(label.text, Texts::alertPopupFailedWithUnknown());
 }
