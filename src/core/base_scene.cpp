@@ -3,7 +3,6 @@
 #include "core/app_service.h"
 #include "core/input_manager.h"
 #include "core/popups/use_dia_popup.h"
-#include "core/reward_steps.h"
 #include "core/spotlight.h"
 #include "core/tracking_manager.h"
 
@@ -33,21 +32,6 @@ void BaseScene::OpenDiamondUsePopup(std::string_view popupDetailText, int diamon
     popup.SetPopup(popupDetailText, diamondAmount);
     popup.onYes.Add(&popup, onConfirm);
   });
-}
-
-void BaseScene::OnAddedResults(const std::vector<AddedResult>& addedResults,
-                               const std::vector<AdditionalTowerInfo>& towerInfos, const SceneObject* target,
-                               Vec2 effectFrom, Vec2 effectFromIfNotTarget) {
-  Vec2 flyFrom;
-  if (target) flyFrom = target->ActiveInScene() ? effectFrom : effectFromIfNotTarget;
-  const int emoticons = EnqueueRewardSteps(CollectRewards(addedResults, towerInfos), flyFrom, effectFrom);
-  for (int i = 0; i < emoticons; ++i) ScheduleNextAction();  // they go by themselves
-  ScheduleNextAction(0);
-}
-
-Routine BaseScene::DoNextAction(float delay) {
-  co_await Seconds{delay};
-  RunNextRewardStep();
 }
 
 }  // namespace Viza

@@ -44,6 +44,9 @@ class BaseScene : public Component {
   void OnAddedResults(const std::vector<AddedResult>& addedResults, const std::vector<AdditionalTowerInfo>& towerInfos,
                       const SceneObject* target, Vec2 effectFrom, Vec2 effectFromIfNotTarget);
 
+  /// Shows the oldest of the rewards that still wait, after a pause in seconds.
+  void ScheduleNextAction(float delay = 1) { Start(DoNextAction(delay)); }
+
   SceneEventBus& EventBus() { return m_eventBus; }
   SceneCache& Cache() { return m_cache; }
   int CanvasSortingOrder() const { return canvas->order; }
@@ -65,7 +68,6 @@ class BaseScene : public Component {
  private:
   void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }  // nobody sees the scene behind one
   Routine DoNextAction(float delay);
-  void ScheduleNextAction(float delay = 1) { Start(DoNextAction(delay)); }
 
   std::unique_ptr<PopupManager> m_popups;
   SceneEventBus m_eventBus;

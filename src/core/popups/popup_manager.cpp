@@ -4,6 +4,7 @@
 
 #include "core/object_pools.h"
 #include "core/popups/popup_back_cover.h"
+#include "core/sound/play_sound.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"
 

@@ -3,7 +3,7 @@
 #include <fstream>
 #include <map>
 #include <set>
-#include <string>
+#include <stdexcept>
 
 #include "engine/log.h"
 #include "engine/sound/speaker.h"
@@ -52,6 +52,11 @@ void DropSound(std::string_view name) {
   if (found == s_loaded->end()) return;
   if (Speaker* speaker = Speaker::Current()) speaker->Drop(*found);
   s_loaded->erase(found);
+}
+
+SoundName SoundName::FromText(std::string_view text) {
+  if (!HasSound(text)) throw std::runtime_error("no sound " + std::string(text));
+  return {std::string(text)};
 }
 
 }  // namespace Engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 /// Sounds and tunes are known by the names of their files; the build lists them with their lengths.
@@ -13,5 +14,11 @@ float SoundLength(std::string_view name);
 bool LoadSound(std::string_view name);
 bool IsSoundLoaded(std::string_view name);
 void DropSound(std::string_view name);
+
+/// A field that names a sound. In a template a name without a sound is an error.
+struct SoundName {
+  std::string name;
+  static SoundName FromText(std::string_view text);
+};
 
 }  // namespace Engine

@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "engine/clock.h"
-#include "engine/sound/sound_clip.h"
 #include "engine/sound/speaker.h"
 #include "engine/world.h"
 
@@ -23,7 +22,7 @@ void SoundSource::Play() {
     if (playing.isOwn) Silence(playing.voice);
     return playing.isOwn;
   });
-  if (!clip.empty()) Begin(clip, loops, 1, true);
+  if (!clip.name.empty()) Begin(clip.name, loops, 1, true);
 }
 
 bool SoundSource::PlayOnce(std::string_view sound, float relativeVolume) {

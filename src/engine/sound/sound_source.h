@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/component_type.h"
+#include "engine/sound/sound_clip.h"
 
 namespace Engine {
 
@@ -12,7 +13,7 @@ namespace Engine {
 /// A sound ends after its length in game time, whether anybody can hear it or not.
 class SoundSource : public Component {
  public:
-  std::string clip;  // its own sound
+  SoundName clip;  // its own sound
   bool loops = false;
 
   /// Its own sound, from the start.

@@ -36,7 +36,8 @@ Speaker::~Speaker() {
 
 bool Speaker::OpenDevice(int samples) {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO)) return false;
-  if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples)) {
+  const bool hasDevice = SDL_GetNumAudioDevices(false) != 0;  // without one, trying makes the system complain
+  if (!hasDevice || Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples)) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
   }

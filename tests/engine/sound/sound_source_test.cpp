@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include "engine/sound/sound_clip.h"
 #include "engine/sound/speaker.h"
 #include "worlds/one_world.h"
 
@@ -25,7 +24,7 @@ TEST_F(SoundSourceTest, ASoundEndsAfterItsLengthInASilentWorld) {
 }
 
 TEST_F(SoundSourceTest, ALoopGoesOnUntilItIsStopped) {
-  source.clip = "Button";
+  source.clip.name = "Button";
   source.loops = true;
   source.Play();
   Frames(3 * FramesOf("Button"));
@@ -35,7 +34,7 @@ TEST_F(SoundSourceTest, ALoopGoesOnUntilItIsStopped) {
 }
 
 TEST_F(SoundSourceTest, ItsOwnSoundStartsAnewBesideTheOthers) {
-  source.clip = "Button";
+  source.clip.name = "Button";
   source.loops = true;
   source.Play();
   source.PlayOnce("Explode");
@@ -84,7 +83,7 @@ TEST_F(SpeakerTest, ShortSoundsAndATuneAreHeardTogether) {
 }
 
 TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
-  source.clip = "Main";
+  source.clip.name = "Main";
   source.loops = true;
   source.Play();
   for (const int samples : {256, 1024, 512}) {
@@ -99,7 +98,7 @@ TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
 }
 
 TEST_F(SpeakerTest, DroppingATuneThatPlaysIsHarmless) {
-  source.clip = "Main";
+  source.clip.name = "Main";
   source.Play();
   EXPECT_TRUE(IsSoundLoaded("Main"));
   DropSound("Main");
