@@ -27,7 +27,7 @@ static void TakeNewer(std::optional<Deal>& held, const UserDataMap& data, std::s
 }
 
 static void LogDeal(std::string_view name, int updatedAt, int next, int now) {
-  Log(Format("{0}pdatedAt: {1} ? {2}, now: {3}", name, updatedAt, next, now));
+  Log(Format("{0}UpdatedAt: {1} ? {2}, now: {3}", name, updatedAt, next, now));
 }
 
 bool PlayerData_EmoticonDeal::NeedRefresh() const {
@@ -52,7 +52,7 @@ void PlayerData::UpdateDailyDeal(const UserDataMap& data) {
   int& next = dailyDeal->nextRefreshTimestamp;
   if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
   const int now = TimeHelper::NowTimestamp();
-  LogDeal("dailyDealU", dailyDeal->updatedAt, next, now);
+  LogDeal("dailyDeal", dailyDeal->updatedAt, next, now);
   if (dailyDeal->deals.size() < kDailyDeals || next < now) ShopComponent::CheckDailyDeal();
 }
 
@@ -70,7 +70,7 @@ void PlayerData::UpdateLegendDeal(const UserDataMap& data) {
   int& next = legend_deal->nextRefreshTimestamp;
   if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
   const int now = TimeHelper::NowTimestamp();
-  LogDeal("legendDeal U", legend_deal->updatedAt, next, now);
+  LogDeal("legendDeal ", legend_deal->updatedAt, next, now);
   if (legend_deal->deals.size() < kLegendDeals || next < now) ShopComponent::CheckLegendDeal();
 }
 

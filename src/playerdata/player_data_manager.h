@@ -18,7 +18,6 @@ struct ManagedPlayerData {
   int coopTickets = 0, platinumTickets = 0;
   int coins = 0, diamonds = 0, crowns = 0;
   int coopAdmission = 0, dh = 0;
-  int towerKinds = 0;
   int exp = 0, clover = 0;
 };
 
@@ -108,6 +107,30 @@ class PlayerDataManager : public Referable {
   static std::int64_t GetDPS(VizaType type);
 
  private:
+  struct AcquiredTower {
+    VizaType type{};
+    int level = 0;
+    int timestamp = 0;
+  };
+
+  PlayerDataReasonChanged ReasonChanged() const;
+  Vec2 FromPlayed() const;
+  PlayerDataChangeArgument ChangeSinceLastShown(Vec2 from) const;
+  void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
+  void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
+  void RaiseLocal(const Counter& event, int shown, const PlayerDataChangeArgument& args,
+                  int ManagedPlayerData::*counter);
+
+  // Each chooses a suggestion, if there is one.
+  std::optional<GrowthSuggestion> GetReplacable() const;
+  std::optional<GrowthSuggestion> GetUpgradable() const;
+
+  std::optional<ManagedPlayerData> m_oldData;  // what the lobby last showed
+  bool m_gamePlayed = false, m_gameLost = false;
+  GameMode m_gameMode{};
+  Vec2 m_battleFrom, m_coopFrom;
+  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the refresh before
+  AcquiredTower m_acquired;                                              // the last one
   GrowthSuggestion m_suggestion;
 };
 

@@ -65,7 +65,8 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   read(PlayerDataKey::emoticonDeck, emoticonDeck);
   read(PlayerDataKey::emoticons, emoticons);
   read(PlayerDataKey::inAppAd, inAppAd);
-  inAppAd.Populate();
+  inAppAd.ResetBuffActiveCount();
+  inAppAd.ResetAdProductCount();
   read(PlayerDataKey::gacha, gacha);
   if (!decks.empty() && decks.size() < Constants::decksCount) {
     decks.resize(Constants::decksCount, Deck(decks.front()));
