@@ -1,5 +1,6 @@
 #include "core/loader.h"
 
+#include "core/components/skill_data_container.h"
 #include "core/loading/battle_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
@@ -8,6 +9,7 @@
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
 #include "core/toast_message.h"
+#include "engine/stage.h"
 #include "session/online_manager.h"
 
 namespace Viza {
@@ -32,6 +34,7 @@ void Loader::OnCreated() {
   LoadingScreen::SetOrigin(loadingScreen);
   ProgressLoadingScreen::SetOrigin(progressLoadingScreen);
   ToastMessage::SetOrigin(toastMessage);
+  SkillDataContainer::SetOrigin(skillDataContainer);
 }
 
 }  // namespace Viza

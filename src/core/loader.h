@@ -11,9 +11,9 @@ class Loader : public Component {
 
  private:
   TemplateName soundManager, globalPools, backgroundMusic, battleLoadingScreen, mirrorLoadingScreen, loadingScreen,
-      progressLoadingScreen, toastMessage;
+      progressLoadingScreen, toastMessage, skillDataContainer;
   COMPONENT(Loader, Component, soundManager, globalPools, backgroundMusic, battleLoadingScreen, mirrorLoadingScreen,
-            loadingScreen, progressLoadingScreen, toastMessage)
+            loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer)
 };
 
 }  // namespace Viza

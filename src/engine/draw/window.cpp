@@ -102,6 +102,7 @@ void Window::Run(World& world) {
     if (early > 0) SDL_Delay(static_cast<Uint32>(early * 1000));
     const double passed = sinceLast();
     last = SDL_GetPerformanceCounter();
+    if (beforeFrame) beforeFrame();
     world.RunFrame(static_cast<float>(passed));
     SDL_RenderPresent(m_renderer);
   }
