@@ -20,7 +20,7 @@ void PopupAdvertisementScreen::MuteMusic(bool isMuted) {
 }
 
 void PopupAdvertisementScreen::ShowToast(std::string_view text) {
-  if (ToastMessage* toast = ToastMessage::instance()) toast->Show(text);
+  if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
 }
 
 void PopupAdvertisementScreen::ShowAlert(std::string_view title, std::string_view text) {

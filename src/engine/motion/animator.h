@@ -8,7 +8,9 @@
 
 namespace Engine {
 
+struct AnimatorAction;
 struct AnimatorData;
+class AnimatorPlayer;
 
 /// What an animator does: a file in assets/templates/animations, given by its name.
 struct AnimatorController {
@@ -25,6 +27,7 @@ void AddController(std::string_view name, std::string xml);
 /// kept; each activation begins at the first state. A disabled animator pauses.
 class Animator : public Component {
  public:
+  Animator();
   ~Animator() override;
   float speed = 1;
 
@@ -54,8 +57,11 @@ class Animator : public Component {
   void OnDisabled() override;
 
  private:
-  struct Player;
-  std::unique_ptr<Player> m_player;  // made at the first use
+  AnimatorPlayer* GetPlayer() const;
+  void Run(const std::vector<const AnimatorAction*>& due);
+  void Call(const std::string& operation, const std::string& argument);
+  mutable std::shared_ptr<AnimatorPlayer> m_player;  // made at the first use
+  bool m_hasWarned = false;
 
   AnimatorController controller;  // named as in templates
   COMPONENT(Animator, Component, controller, speed)

@@ -2,6 +2,7 @@
 
 #include "core/images/cloud_sprite_binder.h"
 #include "core/images/cloud_sprite_cache.h"
+#include "core/images/cloud_sprite_scene.h"
 #include "engine/device/data_files.h"
 #include "engine/device/web.h"
 #include "engine/device/whole_file.h"
@@ -120,6 +121,18 @@ TEST_F(CloudSprites, AThemeIsShownTheNextTime) {
   EXPECT_TRUE(image.sprite);
 }
 
+TEST_F(CloudSprites, TheDevelopersSceneShowsTheChosenOne) {
+  Serve("titleLogo_theme", "1");
+  SceneObject& scene = Instantiate("scenes/CloudSpriteScene");
+  auto& component = *scene.Get<CloudSpriteScene>();
+  const Image& shown = *scene.GetBelow<Image>();
+  EXPECT_FALSE(shown.Enabled());
+  component.Next();
+  component.Load();
+  Frames(10);
+  EXPECT_TRUE(shown.Enabled());
+}
+
 TEST_F(CloudSprites, KeysThatAreOthersFilesLiveInMemoryOnly) {
   DataFiles::Write("cache", "title data");
   DataFiles::Write("waveinfo_D001", "waves");
@@ -134,7 +147,7 @@ TEST_F(CloudSprites, KeysThatAreOthersFilesLiveInMemoryOnly) {
   TakeAsked();
   binder.Bind("../x");
   Frames();
-  EXPECT_EQ(TakeAsked(), "..%2Fx.png.revision ");
+  EXPECT_EQ(TakeAsked(), "..%2Fx.png.revision ..%2Fx.png ");
 }
 
 }  // namespace
