@@ -1,9 +1,10 @@
 """Writes the wave files of all dungeons and the list of their versions: waves.py FOLDER.
 
-A dungeon: the bosses by wave, how fast and from where the monsters' hit points grow, the seconds until they
-have more, and what stands on the field at the start (rows 0 to 2, columns 0 to 5). `only` names waves in which
-monsters come in a row of their own: one every so many ticks, of the kinds given, over and over."""
+A dungeon has bosses by wave, and rocks and towers that stand on its field at the start (row, column, kind …).
+`growth`: a monster has (wave ^ first number) * second number hit points, and more each third number of seconds.
+`only`: in these waves one monster comes every so many ticks, of the kinds given, over and over."""
 
+import itertools
 import json
 import pathlib
 import sys
@@ -44,12 +45,13 @@ TICKS = 1000  # of a wave
 waves = {}
 
 
-def dungeon(name, bosses, power, start, level_time, rocks=(), towers=(), only=()):
+def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
+    power, start, level_time = growth
     waves[name] = {
         "bosses": {wave: kinds.split() for wave, kinds in bosses.items()},
         "bossScenarios": [100, 300, 500, 700],
         "spawnScenarios": {
-            wave: {tick: kinds.split()[i % len(kinds.split())] for i, tick in enumerate(range(every, TICKS, every))}
+            wave: dict(zip(range(every, TICKS, every), itertools.cycle(kinds.split())))
             for wave, every, kinds in only
         },
         "waveTime": WAVE_TIME,
@@ -64,47 +66,126 @@ def dungeon(name, bosses, power, start, level_time, rocks=(), towers=(), only=()
     }
 
 
-dungeon("D001", {3: "Snake", 6: "Hunter", 10: "Snake Snake"}, 2.1, 100, 1.6,
-        towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)])
-dungeon("D002", {4: "Matrix", 8: "Snake Hunter", 12: "Reinforcer"}, 2.2, 110, 1.5, [(1, 2, "Rock", "Soul1", 3)])
-dungeon("D003", {4: "Hunter Hunter", 9: "Matrix", 12: "Reinforcer", 15: "Healer Healer"}, 2.3, 120, 1.4,
-        [(0, 0, "Rock", "Soul1", 4), (2, 5, "Rock", "Shuriken", 4)], only=[(7, 25, "Speed Speed Speed Big")])
-dungeon("D004", {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "GrimReaper"}, 2.3, 150, 1.4,
-        [(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)], [(0, 2, "Sniper", 1)])
-dungeon("D005", {5: "Beholder", 10: "Healer Snake", 15: "GrimReaper GrimReaper", 18: "Souler Silencer"}, 2.35, 160,
-        1.3, [(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)], only=[(12, 20, "Speed")])
-dungeon("D006", {4: "Reinforcer", 9: "Hunter Matrix", 14: "Souler Souler", 20: "Beholder Healer"}, 2.4, 170, 1.3,
-        [(0, 0, "SteelBlock", "None", 6), (0, 5, "SteelBlock", "None", 6), (1, 2, "Rock", "Soul3", 8)],
-        [(2, 2, "Thermo", 2)])
-dungeon("D007", {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "Beholder Beholder Snake"},
-        2.45, 190, 1.25,
-        [(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
-        only=[(13, 60, "Big")])
-dungeon("D008", {5: "Hunter Hunter Hunter", 12: "Souler Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
-        2.5, 210, 1.2,
-        [(0, 1, "SteelBlock", "None", 8), (0, 4, "SteelBlock", "None", 8), (2, 1, "Rock", "Soul3", 10),
-         (2, 4, "Rock", "Shuriken", 10)])
-dungeon("D009", {5: "Snake Snake Snake", 10: "GrimReaper Hunter", 15: "Matrix Silencer", 20: "Souler Reinforcer",
-                 25: "Beholder Healer", 30: "GrimReaper Souler Beholder Reinforcer"}, 2.55, 240, 1.2,
-        [(0, 2, "SteelBlock", "None", 9), (0, 3, "SteelBlock", "None", 9), (1, 0, "Rock", "ChangeWithNSEW", 12),
-         (1, 5, "Rock", "Soul3", 12), (2, 2, "Rock", "Summon", 12)], only=[(28, 30, "Normal Normal Big")])
+dungeon(
+    "D001",
+    {3: "Snake", 6: "Hunter", 10: "Snake Snake"},
+    growth=(2.1, 100, 1.6),
+    towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)],
+)
+dungeon(
+    "D002",
+    {4: "Matrix", 8: "Snake Hunter", 12: "Reinforcer"},
+    growth=(2.2, 110, 1.5),
+    rocks=[(1, 2, "Rock", "Soul1", 3)],
+)
+dungeon(
+    "D003",
+    {4: "Hunter Hunter", 9: "Matrix", 12: "Reinforcer", 15: "Healer Healer"},
+    growth=(2.3, 120, 1.4),
+    rocks=[(0, 0, "Rock", "Soul1", 4), (2, 5, "Rock", "Shuriken", 4)],
+    only=[(7, 25, "Speed Speed Speed Big")],
+)
+dungeon(
+    "D004",
+    {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "GrimReaper"},
+    growth=(2.3, 150, 1.4),
+    rocks=[(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)],
+    towers=[(0, 2, "Sniper", 1)],
+)
+dungeon(
+    "D005",
+    {5: "Beholder", 10: "Healer Snake", 15: "GrimReaper GrimReaper", 18: "Souler Silencer"},
+    growth=(2.35, 160, 1.3),
+    rocks=[(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)],
+    only=[(12, 20, "Speed")],
+)
+dungeon(
+    "D006",
+    {4: "Reinforcer", 9: "Hunter Matrix", 14: "Souler Souler", 20: "Beholder Healer"},
+    growth=(2.4, 170, 1.3),
+    rocks=[(0, 0, "SteelBlock", "None", 6), (0, 5, "SteelBlock", "None", 6), (1, 2, "Rock", "Soul3", 8)],
+    towers=[(2, 2, "Thermo", 2)],
+)
+dungeon(
+    "D007",
+    {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "Beholder Beholder Snake"},
+    growth=(2.45, 190, 1.25),
+    rocks=[(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
+    only=[(13, 60, "Big")],
+)
+dungeon(
+    "D008",
+    {5: "Hunter Hunter Hunter", 12: "Souler Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
+    growth=(2.5, 210, 1.2),
+    rocks=[
+        (0, 1, "SteelBlock", "None", 8),
+        (0, 4, "SteelBlock", "None", 8),
+        (2, 1, "Rock", "Soul3", 10),
+        (2, 4, "Rock", "Shuriken", 10),
+    ],
+)
+dungeon(
+    "D009",
+    {
+        5: "Snake Snake Snake",
+        10: "GrimReaper Hunter",
+        15: "Matrix Silencer",
+        20: "Souler Reinforcer",
+        25: "Beholder Healer",
+        30: "GrimReaper Souler Beholder Reinforcer",
+    },
+    growth=(2.55, 240, 1.2),
+    rocks=[
+        (0, 2, "SteelBlock", "None", 9),
+        (0, 3, "SteelBlock", "None", 9),
+        (1, 0, "Rock", "ChangeWithNSEW", 12),
+        (1, 5, "Rock", "Soul3", 12),
+        (2, 2, "Rock", "Summon", 12),
+    ],
+    only=[(28, 30, "Normal Normal Big")],
+)
 
 # The dungeons of the week
-dungeon("WKLY001", {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"}, 2.35, 150, 1.3,
-        towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)])
-dungeon("WKLY002", {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"}, 2.35, 150, 1.3,
-        [(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)])
-dungeon("WKLY003", {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"}, 2.35, 150, 1.3,
-        [(1, 2, "Rock", "Shuriken", 6), (1, 3, "Rock", "Change", 6)], [(0, 0, "Combo", 1), (2, 5, "Combo", 1)])
-dungeon("WKLY004", {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Souler Healer"}, 2.35, 150, 1.3,
-        [(0, 5, "SteelBlock", "None", 6), (2, 0, "SteelBlock", "None", 6)], only=[(11, 25, "Speed")])
+dungeon(
+    "WKLY001",
+    {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"},
+    growth=(2.35, 150, 1.3),
+    towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)],
+)
+dungeon(
+    "WKLY002",
+    {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"},
+    growth=(2.35, 150, 1.3),
+    rocks=[(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)],
+)
+dungeon(
+    "WKLY003",
+    {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"},
+    growth=(2.35, 150, 1.3),
+    rocks=[(1, 2, "Rock", "Shuriken", 6), (1, 3, "Rock", "Change", 6)],
+    towers=[(0, 0, "Combo", 1), (2, 5, "Combo", 1)],
+)
+dungeon(
+    "WKLY004",
+    {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Souler Healer"},
+    growth=(2.35, 150, 1.3),
+    rocks=[(0, 5, "SteelBlock", "None", 6), (2, 0, "SteelBlock", "None", 6)],
+    only=[(11, 25, "Speed")],
+)
 
 # The dungeons of clans
-dungeon("CLAN001", {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
-        2.4, 180, 1.25, [(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)])
-dungeon("CLAN002", {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Beholder", 30: "Reinforcer Souler Hunter"},
-        2.4, 180, 1.25,
-        [(0, 1, "SteelBlock", "None", 7), (2, 4, "SteelBlock", "None", 7), (1, 3, "Rock", "Summon", 8)])
+dungeon(
+    "CLAN001",
+    {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
+    growth=(2.4, 180, 1.25),
+    rocks=[(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)],
+)
+dungeon(
+    "CLAN002",
+    {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Beholder", 30: "Reinforcer Souler Hunter"},
+    growth=(2.4, 180, 1.25),
+    rocks=[(0, 1, "SteelBlock", "None", 7), (2, 4, "SteelBlock", "None", 7), (1, 3, "Rock", "Summon", 8)],
+)
 
 folder = pathlib.Path(sys.argv[1])
 folder.mkdir(parents=True, exist_ok=True)

@@ -15,8 +15,8 @@ class SingletonLoaderBase : public Component {
 
 /// Base of the application-wide objects that are copies of a template, made at first use.
 /// Until the boot loader has registered the template there is none.
-template <class T>
-class LazySingletonLoader : public SingletonLoaderBase {
+template <class T, class Base = SingletonLoaderBase>
+class LazySingletonLoader : public Base {
  public:
   static bool IsValueCreated() { return bool(s_instance.Get()); }
   static bool s_hasValueFactory() { return bool(s_valueFactory.Get()); }
@@ -39,7 +39,7 @@ class LazySingletonLoader : public SingletonLoaderBase {
   }
 
   void AfterCreated() override {
-    SingletonLoaderBase::AfterCreated();
+    Base::AfterCreated();
     Initialize();
   }
   virtual void Initialize() {}

@@ -6,6 +6,7 @@
 
 #include "engine/device/application.h"
 #include "engine/format.h"
+#include "texts/label_texts.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -133,7 +134,7 @@ VimoLanguage LocalizationManager::LanguageOfLocale(std::string_view locale) {
   return VimoLanguage::English;
 }
 
-void LocalizationManager::SetupTextData(VimoLanguage language) { Texts::Install(language); }
+void LocalizationManager::SetupTextData(VimoLanguage language) { ShowLanguage(language); }
 bool LocalizationManager::IsTextDataSettled() { return Texts::IsInstalled(); }
 
 bool LocalizationManager::IsForcedDisableWordWraping() {

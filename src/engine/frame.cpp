@@ -2,6 +2,7 @@
 #include "engine/device/web.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/drawing.h"
+#include "engine/motion/tween.h"
 #include "engine/stage.h"
 #include "engine/ui/input.h"
 #include "engine/ui/layout.h"
@@ -28,6 +29,7 @@ void World::RunFrame(float seconds) {
   m_stage->Call(Hook::Frame);
   m_stage->RunDelayedCalls();
   m_stage->RunRoutines(WaitPhase::Frame);
+  RunTweens();
   m_stage->Call(Hook::Animate);
   FitCanvases();
   RunLayout();

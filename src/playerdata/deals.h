@@ -65,6 +65,8 @@ BOOST_DESCRIBE_STRUCT(PlayerData_LegendDeal, (), (updatedAt, refreshCount, nextR
 struct PlayerData_EmoticonDeal {
   int nextRefreshTimestamp = 0;
   std::vector<Emoticon::Types> deals;
+
+  bool NeedRefresh() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_EmoticonDeal, (), (nextRefreshTimestamp, deals))
 

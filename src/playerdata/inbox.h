@@ -26,6 +26,9 @@ struct Mail {
   int expiredAt = 0;
   int readAt = 0;
   int duration = 0;
+
+  /// Also when less than a second is left.
+  bool expired() const;
 };
 BOOST_DESCRIBE_STRUCT(Mail, (),
                       (id, type, sender, target, title, message, images, rewards, activatedAt, expiredAt,

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "core/time_helper.h"
 #include "engine/describe.h"
 
 namespace Viza {
@@ -49,6 +50,10 @@ struct PlayerData_Leaderboard {
   std::string start_time;
   std::string end_time;
   std::string tier;
+
+  /// Also without an end, or with one that cannot be read.
+  bool IsEnd() const;
+  DateTime GetEndTime() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Leaderboard, (), (group, group_id, start_time, end_time, tier))
 

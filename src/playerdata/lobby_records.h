@@ -9,6 +9,9 @@
 
 namespace Viza {
 
+struct AdvertisementProduct;
+struct ImageNotice;
+
 struct UserGachaInfo {
   int totalBought = 0;
   int adBought = 0;  // pulls taken by watching an advertisement
@@ -43,20 +46,43 @@ struct AdvertisementBuff {
   AdBuffTypes Type{};
   int LastActivateTimestamp = 0;
   int ActivateCount = 0;  // on that day
+
+  /// With the pass flag a buff always runs.
+  bool Ongoing(bool passAdvertisement) const;
+  bool Available(bool passAdvertisement) const;
+  /// A new day begins at 0.
+  void ResetActiveCount();
 };
 BOOST_DESCRIBE_STRUCT(AdvertisementBuff, (), (Type, LastActivateTimestamp, ActivateCount))
 
 struct AdProductPurchaseInfo {
-  int Id = 0;
+  int Id = 0;  // of the garage's product
   int Count = 0;  // on that day
   int PurchasedTimestamp = 0;
+
+  bool Available(const AdvertisementProduct& product) const;
+  void Purchased();
+  void ResetCount();
 };
 BOOST_DESCRIBE_STRUCT(AdProductPurchaseInfo, (), (Id, Count, PurchasedTimestamp))
 
 struct PlayerData_InAppAd {
   std::vector<AdvertisementBuff> adBuff;
-  int coinAdTimestamp = 0;
+  int coinAdTimestamp = 0;  // when the player last watched for coins
   std::vector<AdProductPurchaseInfo> adStore;
+
+  // Counts of earlier days go.
+  void ResetBuffActiveCount();
+  void ResetAdProductCount();
+
+  // A new one when there is none yet
+  AdvertisementBuff& GetBuff(AdBuffTypes type);
+  AdProductPurchaseInfo& GetAdProductPurchaseInfo(int id);
+
+  bool AvailableCoinAdvertisement() const;
+  void BoughtAdCoin(int timestamp) { coinAdTimestamp = timestamp; }
+  /// Whether the store has something left for today.
+  bool ExistRemainedAdProduct() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_InAppAd, (), (adBuff, coinAdTimestamp, adStore))
 
@@ -69,6 +95,16 @@ BOOST_DESCRIBE_STRUCT(ReadNoticeEntry, (), (name, readTimestamp, endTimestamp))
 
 struct PlayerData_Notice {
   std::vector<ReadNoticeEntry> readNotices;
+
+  /// Whether the title data has a notice that runs and was not read.
+  bool HasNotice();
+  bool CheckReadNotice(const ImageNotice& notice);
+  /// The player has read it: kept on the account until the notice ends.
+  void Read(const ImageNotice& notice);
+
+ private:
+  bool Update();
+  void Save() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Notice, (), (readNotices))
 

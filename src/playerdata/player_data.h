@@ -13,6 +13,7 @@
 namespace Viza {
 
 struct CombinedInfoPayload;
+struct PlayerCombinedInfoCache;
 struct UserDataRecord;
 
 /// The player, as everybody in the game reads them: the records as last read, and the shown counters, which
@@ -31,7 +32,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   /// Reads the records after a sign-in.
   static void Create();
   /// Reads them anew; false without a player record.
-  bool Refresh() { return Populate(); }
+  bool Refresh();
   /// The session ends: the account's own records go.
   void Reset();
   /// Whether the account has been through its first registration.
@@ -64,9 +65,10 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int Level() const;
   int CardChestBuyCount() const;
 
-  int GetWinByMode(GameMode mode) const;
-  int GetLoseByMode(GameMode mode) const;
-  int GetStreakByMode(GameMode mode) const;
+  /// Only duels are counted by their mode.
+  int GetWinByMode(GameMode mode) const { return GetModeRecord(mode).win; }
+  int GetLoseByMode(GameMode mode) const { return GetModeRecord(mode).lose; }
+  int GetStreakByMode(GameMode mode) const { return GetModeRecord(mode).streak; }
 
   // ---- Towers and decks
 
@@ -126,7 +128,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   // ---- Results of server functions
 
   /// Towers and emoticons only: currencies and tickets go through PlayerCache.
-  const AddedResult& ApplyAddedResult(const AddedResult& added);
+  void ApplyAddedResult(const AddedResult& added);
   /// Tells the lobby of the towers that came.
   void InvokeAsAddedResult(const std::vector<AddedResult>& added);
   void ApplyTowerInfo(const AdditionalTowerInfo& info);
@@ -150,7 +152,18 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   static void UpdatePushToken() { instance().CheckToken(); }
 
  private:
-  bool Populate();
+  using UserDataMap = OrderedMap<std::string, UserDataRecord>;
+
+  bool Populate(const PlayerCombinedInfoCache& info);
+  // Take a deal over from the account, and ask the server for a new one when it is out of date.
+  void UpdateDeal(const UserDataMap& data);
+  void UpdateDailyDeal(const UserDataMap& data);
+  void UpdateFreeDiamondDeal(const UserDataMap& data);
+  void UpdateLegendDeal(const UserDataMap& data);
+  void UpdateSpecialDeal();
+
+  ModeRecord GetModeRecord(GameMode mode) const;
+  void OnDeckEdited();
   void CheckToken();
 
   PlayerSaveQueue m_saveQueue;

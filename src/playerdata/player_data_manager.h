@@ -18,7 +18,6 @@ struct ManagedPlayerData {
   int coopTickets = 0, platinumTickets = 0;
   int coins = 0, diamonds = 0, crowns = 0;
   int coopAdmission = 0, dh = 0;
-  int towerKinds = 0;
   int exp = 0, clover = 0;
 };
 
@@ -61,8 +60,9 @@ class PlayerDataManager : public Referable {
   /// The server has counted the game already: it is taken out of the shown counters, so that it is animated
   /// all the same.
   void RejoinedAfterGameFinished(const PlayerData_History& game);
-  /// The positions are those of the battle button and of the co-op button.
-  void StartLobby(Vec2 battleFrom, Vec2 coopFrom, bool dontLoadTitleData);
+  /// The lobby is in view: shows what has changed, and brings the player's data up to date as long as the
+  /// scene lasts. The positions are those of the battle button and of the co-op button.
+  void StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopFrom, bool dontLoadTitleData);
   /// Raises the events of all counters that have changed. `checkTier`: also that of a new trophy tier.
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }
@@ -107,6 +107,30 @@ class PlayerDataManager : public Referable {
   static std::int64_t GetDPS(VizaType type);
 
  private:
+  struct AcquiredTower {
+    VizaType type{};
+    int level = 0;
+    int timestamp = 0;
+  };
+
+  PlayerDataReasonChanged ReasonChanged() const;
+  Vec2 FromPlayed() const;
+  PlayerDataChangeArgument ChangeSinceLastShown(Vec2 from) const;
+  void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
+  void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
+  void RaiseLocal(const Counter& event, int shown, const PlayerDataChangeArgument& args,
+                  int ManagedPlayerData::*counter);
+
+  // Each chooses a suggestion, if there is one.
+  std::optional<GrowthSuggestion> GetReplacable() const;
+  std::optional<GrowthSuggestion> GetUpgradable() const;
+
+  std::optional<ManagedPlayerData> m_oldData;  // what the lobby last showed
+  bool m_gamePlayed = false, m_gameLost = false;
+  GameMode m_gameMode{};
+  Vec2 m_battleFrom, m_coopFrom;
+  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the refresh before
+  AcquiredTower m_acquired;                                              // the last one
   GrowthSuggestion m_suggestion;
 };
 

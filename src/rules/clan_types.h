@@ -9,4 +9,27 @@ DEFINE_ENUM(ClanRoles, admins, co_admins, members)
 /// Who may join a clan: everybody, or whoever is accepted.
 DEFINE_ENUM(ClanTypes, Public, PublicApply)
 
+/// Why the server refuses something about clans.
+enum class ClanErrorCode {
+  Unknown = 0,
+  NeedClanName = 1,
+  FailedSetInfoObject = 2,
+  FailedCreateDynamoDB = 3,
+  JoinedAlready = 100,
+  NotClanMember = 101,
+  Banned = 102,
+  ApplicationIsNeeded = 103,
+  ApplicationNotAllowed = 104,
+  AlreadyApplied = 105,
+  InviteIsNeeded = 106,
+  FailedCreateRole = 200,
+  InvalidRoleId = 201,
+  UnchangeableRoleId = 202,
+  MembersAreFull = 500,
+  NotEnoughTrophies = 501,
+};
+DESCRIBE_ENUM(ClanErrorCode, Unknown, NeedClanName, FailedSetInfoObject, FailedCreateDynamoDB, JoinedAlready,
+              NotClanMember, Banned, ApplicationIsNeeded, ApplicationNotAllowed, AlreadyApplied, InviteIsNeeded,
+              FailedCreateRole, InvalidRoleId, UnchangeableRoleId, MembersAreFull, NotEnoughTrophies)
+
 }  // namespace Viza

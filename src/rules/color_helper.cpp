@@ -30,4 +30,15 @@ std::string_view ColorHelper::GetRarityColorHexAlt(Rarity rarity) {
   }
 }
 
+Colour ColorHelper::GetRarityColor(Rarity rarity) { return FromColorCode(GetRarityColorHex(rarity)); }
+
+Colour ColorHelper::FromColorCode(std::string_view code) { return Colour::FromHtml(code).value_or(kWhite); }
+
+std::string ColorHelper::ToHexCode(Colour colour) {
+  std::string code = "#";
+  for (const float part : {colour.r, colour.g, colour.b})
+    for (const int digit : {To255(part) / 16, To255(part) % 16}) code += "0123456789ABCDEF"[digit];
+  return code;
+}
+
 }  // namespace Viza

@@ -1,6 +1,8 @@
 #pragma once
+#include <string>
 #include <string_view>
 
+#include "engine/draw/colour.h"
 #include "rules/tower_types.h"
 
 namespace Viza::ColorHelper {
@@ -10,5 +12,19 @@ std::string_view GetRarityColorHex(Rarity rarity);
 
 /// The stronger colours, for names on a light ground.
 std::string_view GetRarityColorHexAlt(Rarity rarity);
+
+Colour GetRarityColor(Rarity rarity);
+/// King towers are white, whatever their rarity.
+inline Colour GetKingRarityColor(Rarity) { return kWhite; }
+
+/// For what an upgrade improves.
+inline constexpr Colour UpgradeColor{0, 1, 0, 1};
+
+/// White for a text that is no colour.
+Colour FromColorCode(std::string_view code);
+/// "#FF8000", without the opacity.
+std::string ToHexCode(Colour colour);
+/// A colour's part as a byte.
+constexpr int To255(float part) { return static_cast<int>(part * 255); }
 
 }  // namespace Viza::ColorHelper

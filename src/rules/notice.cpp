@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <string_view>
 
+#include "core/time_helper.h"
+
 namespace Viza {
 
 namespace {
@@ -16,6 +18,11 @@ std::string SpriteName(const std::string& cloudSprite, std::string_view part, Vi
 }
 
 }  // namespace
+
+bool ImageNotice::Activated() const {
+  return TimeHelper::OngoingUtcNow(TimeHelper::FromTimestamp(activatedAt),
+                                   TimeHelper::FromTimestamp(EndTimestamp()));
+}
 
 std::string ImageNotice::GetTitleSpriteName(VimoLanguage language) const {
   return SpriteName(cloudSprite, "_title_", language, titleL10ns);

@@ -25,6 +25,9 @@ struct ImageNotice {
   int duration = 0;                      // seconds
   Button linkButton;
 
+  int EndTimestamp() const { return activatedAt + duration; }
+  bool Activated() const;  // runs now
+
   // In English for the other languages
   std::string GetTitleSpriteName(VimoLanguage language) const;
   std::string GetBgSpriteName(VimoLanguage language) const;

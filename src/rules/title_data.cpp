@@ -21,7 +21,7 @@ int ToHashCode(const std::string& text) {
 void LogSeasonDate(std::string_view name, DateTime date) {
   const auto day = std::chrono::floor<std::chrono::days>(date);
   const std::chrono::year_month_day calendar(day);
-  Log(Format("[Season] {0}:{1:00}/{2:00}/{3} {4} ({5})", name, static_cast<unsigned>(calendar.month()),
+  Log(Format("[season] {0}:{1:00}/{2:00}/{3} {4} ({5})", name, static_cast<unsigned>(calendar.month()),
              static_cast<unsigned>(calendar.day()), static_cast<int>(calendar.year()), date - day,
              TimeHelper::ToTimestamp(date)));
 }

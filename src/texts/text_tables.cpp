@@ -38,8 +38,36 @@ constexpr Row kEnglish[] = {
 };
 constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
 
+constexpr Row kGerman[] = {
+#include "texts/tables/de.inc"
+};
+constinit const TextTable kGermanTexts = TableOf<kGerman>();
+
+constexpr Row kFrench[] = {
+#include "texts/tables/fr.inc"
+};
+constinit const TextTable kFrenchTexts = TableOf<kFrench>();
+
+constexpr Row kJapanese[] = {
+#include "texts/tables/ja.inc"
+};
+constinit const TextTable kJapaneseTexts = TableOf<kJapanese>();
+
+constexpr Row kKorean[] = {
+#include "texts/tables/ko.inc"
+};
+constinit const TextTable kKoreanTexts = TableOf<kKorean>();
+
 const TextTable& TextTableOf(VimoLanguage language) {
   switch (language) {
+    case VimoLanguage::German:
+      return kGermanTexts;
+    case VimoLanguage::French:
+      return kFrenchTexts;
+    case VimoLanguage::Japanese:
+      return kJapaneseTexts;
+    case VimoLanguage::Korean:
+      return kKoreanTexts;
     default:
       return kEnglishTexts;
   }

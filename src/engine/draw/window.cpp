@@ -9,6 +9,8 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/painter.h"
+#include "engine/log.h"
+#include "engine/sound/speaker.h"
 #include "engine/stage.h"
 #include "engine/ui/input.h"
 #include "engine/world.h"
@@ -58,11 +60,13 @@ void Window::ReadEvents(World& world) {
       case SDL_WINDOWEVENT_MINIMIZED:
         if (!m_minimised) stage.TellPaused(true);
         m_minimised = true;
+        if (Speaker* speaker = Speaker::Current()) speaker->SetPaused(true);
         break;
       case SDL_WINDOWEVENT_RESTORED:
         // On the next frame: its clocks know how long the pause was.
         if (m_minimised) world.Post([] { World::Current().GetStage().TellPaused(false); });
         m_minimised = false;
+        if (Speaker* speaker = Speaker::Current()) speaker->SetPaused(false);
         break;
       default:
         break;
@@ -76,6 +80,7 @@ void Window::Run(World& world) {
     m_painter->BeginFrame(kNight);
     DrawWorld(*m_painter);
   });
+  if (!Speaker::Open()) LogWarning("No sound device: the game is silent");
   const double ticksPerSecond = static_cast<double>(SDL_GetPerformanceFrequency());
   std::uint64_t last = SDL_GetPerformanceCounter();
   const auto sinceLast = [&] {
@@ -101,6 +106,7 @@ void Window::Run(World& world) {
     SDL_RenderPresent(m_renderer);
   }
   world.GetStage().TellQuit();
+  Speaker::Close();
   SetDrawing(nullptr);
 }
 

@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/image.h"
+
+namespace Viza {
+
+class RoomMember;
+
+/// A strip with the towers that a player brings to a battle, and the king.
+class VizaSet : public Component {
+ public:
+  void Setup(const RoomMember& member);
+
+ private:
+  std::vector<Ref<Image>> towers;
+  std::vector<Ref<SceneObject>> limitedTags;
+  Ref<Image> king;
+  COMPONENT(VizaSet, Component, towers, limitedTags, king)
+};
+
+}  // namespace Viza

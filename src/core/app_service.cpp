@@ -1,0 +1,85 @@
+#include "core/app_service.h"
+
+#include "core/advertisement_manager.h"
+#include "core/customer_support_manager.h"
+#include "core/input_manager.h"
+#include "core/localization_manager.h"
+#include "core/popup_advertisement_screen.h"
+#include "core/push_scheduler.h"
+#include "core/sealed_contents_manager.h"
+#include "core/tracking_manager.h"
+#include "core/ui_notification_manager.h"
+#include "engine/device/preferences.h"
+#include "engine/log.h"
+#include "engine/ui/input.h"
+
+namespace Viza {
+
+AppService::AppService() = default;
+AppService::~AppService() = default;
+
+void AppService::Init() {
+  CreateMembers();
+  NextInput().multiTouch = false;
+}
+
+/// The language that the player chose last, or else the device's.
+static VimoLanguage StartLanguage() {
+  const std::string_view system = NameOf(LocalizationManager::CurrentSystemLanguage());
+  const std::string saved = Preferences::GetText(LocalizationManager::PrefsKey, system);
+  return ValueOfNameOrNumber<VimoLanguage>(saved).value_or(VimoLanguage::None);
+}
+
+/// Each may use those before it.
+void AppService::CreateMembers() {
+  _tracking = std::make_unique<TrackingManager>();
+  _l10n = std::make_unique<LocalizationManager>(StartLanguage());
+  _input = std::make_unique<InputManager>();
+  _customerSupport = std::make_unique<CustomerSupportManager>();
+  _uiNotification = std::make_unique<UINotificationManager>();
+  _customerSupport->onReceiveCsAction.Add(this, [this](int unread) { _uiNotification->OnSupportMessages(unread); });
+  _sealedContents = std::make_unique<SealedContentsManager>();
+  _pushScheduler = std::make_unique<PushScheduler>();
+  m_advertisementScreen = std::make_unique<PopupAdvertisementScreen>();
+  _advertisement = std::make_unique<AdvertisementManager>(this, *_tracking, *m_advertisementScreen);
+}
+
+void AppService::OnStarted() { _customerSupport->StartSupport(); }
+
+void AppService::OnFrame() {
+  _input->Update();
+  RunTasks();
+}
+
+void AppService::EnqueueTask(std::function<void()> action) {
+  const std::lock_guard lock(m_lock);
+  _executionQueue.push(std::move(action));
+}
+
+/// What a task queues runs in the same round.
+void AppService::RunTasks() {
+  while (true) {
+    std::function<void()> task;
+    {
+      const std::lock_guard lock(m_lock);
+      if (_executionQueue.empty()) return;
+      task = std::move(_executionQueue.front());
+      _executionQueue.pop();
+    }
+    try {
+      task();
+    } catch (...) {
+      LogException("task");
+    }
+  }
+}
+
+void AppService::OnPaused(bool paused) {
+  _tracking->Event("OnApplicationPause", {{"Status", paused ? "True" : "False"}});
+  _tracking->OnPauseChanged(paused);
+  _advertisement->OnPauseChanged(paused);
+}
+
+void AppService::Quit() { World::Current().GetStage().Quit(); }
+
+}  // namespace Viza

@@ -1,0 +1,65 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <queue>
+
+#include "core/persistent_singleton.h"
+
+namespace Viza {
+
+class AdvertisementManager;
+class CustomerSupportManager;
+class IAdvertisementScreen;
+class InputManager;
+class LocalizationManager;
+class PushScheduler;
+class SealedContentsManager;
+class TrackingManager;
+class UINotificationManager;
+
+/// Owns the managers that live as long as the application, and is the only road from other threads to the
+/// main one. Made at first use.
+class AppService : public PersistentSingleton<AppService> {
+ public:
+  static constexpr int kPlace = -1000;  // touches and tasks come before everybody's frame
+
+  static TrackingManager& Tracking() { return *instance()->_tracking; }
+  static LocalizationManager& L10N() { return *instance()->_l10n; }
+  static InputManager& Input() { return *instance()->_input; }
+  static CustomerSupportManager& CustomerSupport() { return *instance()->_customerSupport; }
+  static UINotificationManager& UINotification() { return *instance()->_uiNotification; }
+  static SealedContentsManager& SealedContents() { return *instance()->_sealedContents; }
+  static AdvertisementManager& Advertisement() { return *instance()->_advertisement; }
+
+  /// From any thread: the action runs on the main thread, in the next frame.
+  void EnqueueTask(std::function<void()> action);
+  /// Ends the application after this frame.
+  void Quit();
+
+  AppService();
+  ~AppService() override;
+  void Init() override;
+  void OnStarted() override;
+  void OnFrame() override;
+  void OnPaused(bool paused) override;
+
+ private:
+  void CreateMembers();
+  void RunTasks();
+
+  std::unique_ptr<TrackingManager> _tracking;
+  std::unique_ptr<LocalizationManager> _l10n;
+  std::unique_ptr<InputManager> _input;
+  std::unique_ptr<CustomerSupportManager> _customerSupport;
+  std::unique_ptr<UINotificationManager> _uiNotification;
+  std::unique_ptr<SealedContentsManager> _sealedContents;
+  std::unique_ptr<PushScheduler> _pushScheduler;
+  std::unique_ptr<IAdvertisementScreen> m_advertisementScreen;
+  std::unique_ptr<AdvertisementManager> _advertisement;
+
+  std::mutex m_lock;  // guards the queue
+  std::queue<std::function<void()>> _executionQueue;
+};
+
+}  // namespace Viza

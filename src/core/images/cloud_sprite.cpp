@@ -1,0 +1,118 @@
+#include "core/images/cloud_sprite.h"
+
+#include <bit>
+#include <charconv>
+#include <cstring>
+#include <span>
+
+#include "core/app_service.h"
+#include "core/time_helper.h"
+#include "core/tracking_manager.h"
+#include "engine/device/data_files.h"
+#include "engine/device/encoding.h"
+#include "engine/device/web.h"
+#include "engine/log.h"
+#include "rules/global_common.h"
+
+namespace Viza {
+
+static_assert(std::endian::native == std::endian::little, "the files hold their revision this way round");
+static constexpr std::size_t s_intSize = sizeof(std::int32_t);
+
+static std::string AddressOf(const std::string& key) {
+  return *GlobalCommon::s3Endpoint + "/images/" + PercentEncode(key) + ".png";
+}
+
+/// Keys come from the server and are file names here: those that belong to other data live in memory only.
+static bool HasFile(std::string_view key) {
+  return key != "cache" && !key.starts_with("waveinfo_") && DataFiles::IsAllowed(key);
+}
+
+static Sprite ReadPicture(std::string_view png) {
+  return Sprite::FromPng({reinterpret_cast<const std::uint8_t*>(png.data()), png.size()});
+}
+
+static void Track(std::string_view place, std::string_view function, std::string_view flow) {
+  AppService::Tracking().Event(
+      "CloudSprite",
+      {{"class", std::string(place)}, {"function", std::string(function)}, {"flow", std::string(flow)}});
+}
+
+static void SaveToFile(const std::string& key, std::string_view png, std::int32_t revision) {
+  Track("CloudSprite.static", "SaveToFile", "START");
+  std::string content(s_intSize, '\0');
+  std::memcpy(content.data(), &revision, s_intSize);
+  if (HasFile(key) && DataFiles::Write(key, content.append(png))) Log("Saved to " + key);
+  Track("CloudSprite.static", "SaveToFile", "END");
+}
+
+static void RemoveFile(const std::string& key) {
+  if (!HasFile(key)) return;
+  DataFiles::Remove(key);
+  Log("Removed " + key);
+}
+
+std::shared_ptr<CloudSprite> CloudSprite::LoadFromFile(const std::string& key) {
+  const auto content = HasFile(key) ? DataFiles::Read(key) : std::nullopt;
+  if (!content || content->size() < s_intSize) return nullptr;
+  auto loaded = std::make_shared<CloudSprite>(key);
+  std::memcpy(&loaded->m_revision, content->data(), s_intSize);
+  loaded->m_picture = ReadPicture(std::string_view(*content).substr(s_intSize));
+  if (!loaded->m_picture) return nullptr;
+  Log("Load from File. (" + key + ", " + std::to_string(loaded->m_revision) + ")");
+  return loaded;
+}
+
+Routine CloudSprite::GetRevision() {
+  const WebCall call = SendWebRequest(WebRequest::Get(AddressOf(m_key) + ".revision"));
+  co_await call;
+  if (call.Reply().IsError()) {
+    m_servedRevision = 0;
+  } else {
+    std::string_view text = call.Reply().bytes;
+    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
+    text = text.substr(0, text.find_last_not_of(" \t\r\n") + 1);
+    std::int32_t revision = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), revision);
+    const bool isNumber = error == std::errc() && end == text.data() + text.size();
+    m_servedRevision = isNumber ? revision : m_revision;
+  }
+  Log("GetRevision:" + std::to_string(m_servedRevision));
+}
+
+Routine CloudSprite::Download() {
+  Track("CloudSprite", "Download", "START");
+  const std::string address = AddressOf(m_key);
+  const WebCall call = SendWebRequest(WebRequest::Get(address));
+  co_await call;
+  const WebReply& reply = call.Reply();
+  if (reply.status == 403) {
+    m_error = Error::AccessDenied;
+    RemoveFile(m_key);
+    m_picture = {};
+    co_return;
+  }
+  const Sprite picture = reply.IsError() ? Sprite() : ReadPicture(reply.bytes);
+  if (picture) {
+    Log("Get from " + address);
+    m_revision = m_servedRevision;  // only now: after a failure the next check tries again
+    SaveToFile(m_key, reply.bytes, m_revision);
+    m_picture = picture;
+  }
+  m_error = picture ? Error::None : Error::NetworkError;
+  Track("CloudSprite", "Download", "END");
+}
+
+Routine CloudSprite::GetAndDownload() {
+  co_await GetRevision();
+  co_await Download();
+}
+
+Routine CloudSprite::CheckRevision() {
+  if (TimeHelper::NowTimestamp() - m_lastCheckedTimestamp < diff) co_return;
+  co_await GetRevision();
+  if (m_servedRevision != m_revision) co_await Download();
+  m_lastCheckedTimestamp = TimeHelper::NowTimestamp();
+}
+
+}  // namespace Viza

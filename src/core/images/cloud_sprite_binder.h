@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "engine/component.h"
+#include "engine/draw/image.h"
+
+namespace Viza {
+
+/// Puts pictures of the content server on an image of the interface.
+class CloudSpriteBinder {
+ public:
+  explicit CloudSpriteBinder(Image* target);
+  CloudSpriteBinder(Component* host, Image* target) : _host(host), _target(target) {}
+  ~CloudSpriteBinder() { _routine.Stop(); }
+  CloudSpriteBinder(const CloudSpriteBinder&) = delete;
+
+  /// Hides the image until the key's picture is there; it stays hidden when that does not come.
+  void Bind(const std::string& key);
+  /// Shows the picture at once if this device has it. If not, the image stays as it is until the next time.
+  void SetTheme(const std::string& key);
+  /// The key whose picture is shown; empty while there is none.
+  const std::string& BoundKey() const { return m_boundKey; }
+
+ private:
+  Routine SetBanner(std::string key);
+
+  Ref<Component> _host;
+  Ref<Image> _target;
+  RoutineHandle _routine;
+  std::string m_boundKey;
+};
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#include "core/loader.h"
+
+#include "core/loading/battle_loading_screen.h"
+#include "core/loading/loading_screen.h"
+#include "core/loading/mirror_loading_screen.h"
+#include "core/loading/progress_loading_screen.h"
+#include "core/object_pools.h"
+#include "core/sound/background_music.h"
+#include "core/sound/sound_manager.h"
+#include "core/toast_message.h"
+#include "session/online_manager.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(Loader);
+
+static PerWorld<bool> s_loaded = false;
+bool Loader::Loaded() { return s_loaded; }
+
+void Loader::OnCreated() {
+  if (std::exchange(s_loaded.Get(), true)) return;
+  if (!*OnlineManager::instance) {
+    SceneObject& object = World::Current().GetStage().ActiveScene().AddChild("OnlineManager");
+    *OnlineManager::instance = &object.Add<OnlineManager>();
+  }
+  BackgroundMusic::SetOrigin(backgroundMusic);  // the sound manager sets its volume
+  SoundManager::SetOrigin(soundManager);
+  SoundManager::CreateInstance();
+  if (!GlobalPools::instance()) Instantiate(globalPools.name);
+  BattleLoadingScreen::SetOrigin(battleLoadingScreen);
+  MirrorLoadingScreen::SetOrigin(mirrorLoadingScreen);
+  LoadingScreen::SetOrigin(loadingScreen);
+  ProgressLoadingScreen::SetOrigin(progressLoadingScreen);
+  ToastMessage::SetOrigin(toastMessage);
+}
+
+}  // namespace Viza

@@ -1,0 +1,49 @@
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "core/images/cloud_sprite_binder.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+/// The title screen: from the first moment until the lobby or the tutorial stands.
+class HomeLoadingScreen : public Component {
+ public:
+  static HomeLoadingScreen* instance();
+
+  /// Never goes back.
+  void SetProgress(float share);
+  void LoadScene(std::string_view sceneName);
+  void SetSceneReady(float rate) { sceneReadyRate = rate; }
+  void StartShowHints();
+  void Close();
+
+  // Called by the title's animation.
+  void CheckStartLoad() { startLoad = true; }
+  void CheckStartMusic() { startMusic = true; }
+  void LoadHint();
+  bool StartLoad() const { return startLoad; }
+  bool StartMusic() const { return startMusic; }
+
+  void OnCreated() override;
+
+ private:
+  Routine Load(std::string sceneName);
+
+  float sceneReadyRate = 0, progress = 0;
+  bool startLoad = false, startMusic = false;
+  Ref<Animator> animator;
+  Ref<Image> progressBar, background, logo;
+  Ref<Label> rate, statusText;
+  std::unique_ptr<CloudSpriteBinder> m_backgroundTheme, m_logoTheme;
+  std::vector<Texts::Producer> hints;
+  std::size_t hintsIndex = 0;
+  COMPONENT(HomeLoadingScreen, Component, progressBar, background, logo, rate, statusText, CheckStartLoad,
+            CheckStartMusic, LoadHint, Close)
+};
+
+}  // namespace Viza

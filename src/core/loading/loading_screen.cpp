@@ -1,0 +1,53 @@
+#include "core/loading/loading_screen.h"
+
+#include <algorithm>
+
+#include "core/loading/loading_bar.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LoadingScreen);
+
+void LoadingScreen::Initialize() { animator = Object().Get<Animator>(); }
+
+void LoadingScreen::LoadScene(std::string_view sceneName) {
+  sceneReadyRate = 0;
+  Start(Load(std::string(sceneName)));
+}
+
+Routine LoadingScreen::Load(std::string sceneName) {
+  co_await NextFrame{};
+  SetProgress(0.01f);
+  co_await Seconds{0.33f};
+  const auto load = World::Current().GetStage().LoadSceneInBackground(sceneName);
+  while (!load->done) {
+    co_await EndOfFrame{};
+    SetProgress(load->progress * 0.6f + 0.01f);
+  }
+  SetProgress(0.79f);
+  while (sceneReadyRate != 1) {
+    co_await EndOfFrame{};
+    SetProgress(sceneReadyRate * 0.2f + 0.79f);
+  }
+  SetProgress(0.99f);
+  co_await EndOfFrame{};
+  SetProgress(1);
+}
+
+void LoadingScreen::SetProgress(float progress) {
+  if (progress <= 0 || progress >= 1) {
+    if (isActive) TurnOn(false, progress <= 0);
+    return;
+  }
+  if (!isActive) TurnOn(true, true);
+  SetBarShare(progressBar->Object(), std::clamp(progress + 0.1f, 0.0f, 1.0f));
+}
+
+void LoadingScreen::TurnOn(bool active, bool fast) {
+  isActive = active;
+  TurnScreen(*animator, active, fast);
+}
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "core/lazy_singleton_loader.h"
+
+namespace Viza {
+
+/// Blocks the screen while requests run, each of which holds a token.
+class ProgressLoadingScreen : public LazySingletonLoader<ProgressLoadingScreen> {
+ public:
+  void Initialize() override { TurnOn(false); }
+
+  /// Two requests of one moment share a token.
+  std::int64_t Append();
+  void Remove(std::int64_t token);
+  void ForceOff();
+  void TurnOn(bool shown) { screen->SetActive(shown); }
+
+ private:
+  Ref<SceneObject> screen;
+  std::vector<std::int64_t> loadingList;
+  COMPONENT(ProgressLoadingScreen, SingletonLoaderBase, screen)
+};
+
+}  // namespace Viza

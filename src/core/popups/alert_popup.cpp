@@ -1,0 +1,43 @@
+#include "core/popups/alert_popup.h"
+
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AlertPopup);
+
+/// Shows the text on the label for its kind and hides the other.
+static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>& rich, const Ref<Label>& plain) {
+  (isPredefined ? rich : plain)->text = text;
+  rich->Object().SetActive(isPredefined);
+  plain->Object().SetActive(!isPredefined);
+}
+
+void AlertPopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+}
+
+void AlertPopup::SetTitle(std::string_view text, bool isPredefined) {
+  ShowOnOne(text, isPredefined, titleText, titleAltText);
+  confirmText->text = Texts::confirm();
+}
+void AlertPopup::SetText(std::string_view text, bool isPredefined) {
+  ShowOnOne(text, isPredefined, bodyText, bodyAltText);
+}
+void AlertPopup::SetConfirmButton(std::string_view text, std::function<void()> onConfirmed) {
+  confirmText->text = text;
+  onConfirm = std::move(onConfirmed);
+}
+
+void AlertPopup::OnButtonPressed() {
+  if (const auto confirmed = onConfirm) return confirmed();
+  Close();
+}
+
+void AlertPopup::CloseByManager() {
+  Popup::CloseByManager();
+  onConfirm = nullptr;  // it holds for one use
+}
+
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#include "core/popups/popup.h"
+
+#include "core/object_pool.h"
+
+namespace Viza {
+
+static constexpr float kCloseSeconds = 0.2f;
+
+void Popup::OnCreated() {
+  PopupComponent::OnCreated();
+  animator = Object().Get<Animator>();
+}
+void Popup::OnStarted() { onOpen.Raise(); }
+
+void Popup::CloseByManager() {
+  PopupComponent::CloseByManager();
+  onClose.Raise();
+  onOpen = {};
+  onClose = {};
+  if (!animator) return ReturnOrDestroy(Object());
+  if (animator->HasState("Close")) animator->Play("Close");
+  m_routine.Start(DestroyPopup());
+}
+
+Routine Popup::DestroyPopup() {
+  co_await Seconds{kCloseSeconds};
+  ReturnOrDestroy(Object());
+}
+
+void FullPopup::CloseByManager() {
+  Destroy(std::exchange(closeFx, nullptr).Get());
+  Popup::CloseByManager();
+}
+
+}  // namespace Viza

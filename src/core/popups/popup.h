@@ -1,0 +1,41 @@
+#pragma once
+#include "core/popups/popup_component.h"
+#include "core/safe_routine.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+/// Base of the game's popups. A class needs a template popups/CLASS.xml, and operations that its openers call
+/// to fill it. It is pooled: every opening sets all its fields anew.
+class Popup : public PopupComponent {
+ public:
+  Event<> onOpen, onClose;  // listeners go at each closing
+
+  virtual bool isFullScreen() const { return false; }
+  virtual void OnEscapeButtonClicked() {}
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void CloseByManager() override;
+
+ protected:
+  Ref<Animator> animator;  // a state "Close" plays before the popup goes
+
+ private:
+  Routine DestroyPopup();
+  SafeRoutine m_routine{this};
+  COMPONENT(Popup, PopupComponent, onOpen, onClose)
+};
+
+/// A popup that covers the whole screen: the scene behind it rests.
+class FullPopup : public Popup {
+ public:
+  bool isFullScreen() const override { return true; }
+  void CloseByManager() override;
+
+ protected:
+  Ref<SceneObject> closeFx;
+  COMPONENT(FullPopup, Popup, closeFx)
+};
+
+}  // namespace Viza

@@ -1,0 +1,109 @@
+#include "core/popups/popup_manager.h"
+
+#include <algorithm>
+
+#include "core/object_pools.h"
+#include "core/popups/popup_back_cover.h"
+#include "core/sound/play_sound.h"
+#include "engine/ui/selection.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+static PerWorld<int> s_genId = 0;
+
+// ---- Opening
+
+SceneObject& PopupManager::TakeFromPool(std::string_view componentName) {
+  GlobalPools* pools = GlobalPools::instance();
+  SceneObject* object = pools ? pools->Instantiate("Popup/" + std::string(componentName)) : nullptr;
+  if (!object) throw std::runtime_error("no popup " + std::string(componentName));
+  return *object;
+}
+
+void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp,
+                             int order, int alpha) {
+  PopupBackCover& cover = OpenCover(name, order, alpha);
+  SceneObject& object = popup.Object();
+  object.GetOrAdd<Canvas>();
+  object.SetParent(m_popupRoot.Get());
+  object.SetLocalPosition({0, 0});
+  object.scale = {1, 1};
+  popup.SetCover(&cover);
+  OpenPopupComponent(popup, setUp, order == kNextOrder ? kNextOrder : order + 1);
+  CountFullPopup(popup, 1);
+}
+
+PopupBackCover& PopupManager::OpenCover(std::string_view targetName, int popupOrder, int coverAlpha) {
+  SceneObject& object = m_popupRoot->AddChild(std::string(targetName) + "_cover");
+  object.Add<Canvas>();
+  auto& cover = object.Add<PopupBackCover>();
+  if (coverAlpha != kDefaultAlpha) cover.m_alpha = coverAlpha;
+  OpenPopupComponent(cover, {}, popupOrder);
+  return cover;
+}
+
+void PopupManager::OpenPopupComponent(PopupComponent& component, const std::function<void()>& setUp, int popupOrder) {
+  const int id = ++s_genId;
+  component.ComponentID = id;
+  component.SetOrder(popupOrder == kNextOrder ? GenerateOrder() : popupOrder);
+  m_popupComponents.push_back({&component});
+  component.OpenByManager();
+  component.OnCloseRequested = [this, id] { Close(id); };  // before the set-up, which may close it again
+  if (setUp) setUp();
+  if (Search(id)) component.OnFocused();
+}
+
+int PopupManager::GenerateOrder() const {
+  if (m_popupComponents.empty()) return m_baseOrder;
+  const int top = Peek() ? Peek()->GetOrder() : 0;
+  return std::max(static_cast<int>(m_popupComponents.size()) + m_baseOrder, top + 1);
+}
+
+void PopupManager::CountFullPopup(const PopupComponent& component, int change) {
+  const auto* popup = dynamic_cast<const Popup*>(&component);
+  if (!popup || !popup->isFullScreen()) return;
+  m_fullPopupCount += change;
+  ChangedFullPopup.Raise(m_fullPopupCount);
+}
+
+// ---- Closing
+
+PopupComponent* PopupManager::Search(int componentID) const {
+  for (const Entry& entry : m_popupComponents)
+    if (entry.component && entry.component->ComponentID == componentID) return entry.component.Get();
+  return nullptr;
+}
+
+void PopupManager::Close(int componentID) {
+  const auto isIt = [=](const Entry& entry) { return entry.component && entry.component->ComponentID == componentID; };
+  const auto entry = std::find_if(m_popupComponents.begin(), m_popupComponents.end(), isIt);
+  if (entry == m_popupComponents.end() || std::exchange(entry->closing, true)) return;
+  PopupComponent& component = *entry->component;
+  CountFullPopup(component, -1);
+  component.CloseByManager();  // its listeners may open others on top of it
+  std::erase_if(m_popupComponents, isIt);
+  if (PopupComponent* front = Peek()) front->OnFocused();
+}
+
+void PopupManager::ClosePopupLately() {
+  if (const PopupComponent* front = Peek()) Close(front->ComponentID);
+}
+
+void PopupManager::CloseAll() {
+  const auto isOpen = [](const Entry& entry) { return entry.component && !entry.closing; };
+  while (true) {
+    const auto front = std::find_if(m_popupComponents.rbegin(), m_popupComponents.rend(), isOpen);
+    if (front == m_popupComponents.rend()) return;
+    Close(front->component->ComponentID);
+  }
+}
+
+void PopupManager::OnTouchScreen() {
+  const PopupComponent* front = Peek();
+  if (!front || !Selection::Current() || front->IsSelected() || front->OnlyButtonClosable) return;
+  PlaySound("PopupCloseButton");
+  Close(front->ComponentID);
+}
+
+}  // namespace Viza

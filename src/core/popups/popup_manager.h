@@ -1,0 +1,74 @@
+#pragma once
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/popups/popup.h"
+
+namespace Viza {
+
+/// The stack of a scene's popups. It puts each above the last with a dim cover behind it, and closes the
+/// front one when the player touches outside.
+class PopupManager {
+ public:
+  static constexpr int kNextOrder = -1;
+  static constexpr int kDefaultAlpha = -1;
+
+  PopupManager(SceneObject* popupRoot, int baseOrder) : m_popupRoot(popupRoot), m_baseOrder(baseOrder) {}
+
+  /// The new number of open full-screen popups.
+  Event<int> ChangedFullPopup;
+
+  /// Opens the popup of the global pools with this name. The set-up runs when it stands on the stack.
+  template <class T>
+  T& OpenUI(std::string_view componentName, std::function<void(T&)> onOpened = {}, int popupOrder = kNextOrder,
+            int coverAlpha = kDefaultAlpha) {
+    SceneObject& object = TakeFromPool(componentName);
+    T* popup = object.Get<T>();
+    if (!popup) throw std::runtime_error("popup " + std::string(componentName) + " has another class");
+    OpenPopup(*popup, componentName, [&] { if (onOpened) onOpened(*popup); }, popupOrder, coverAlpha);
+    return *popup;
+  }
+
+  void Close(int componentID);
+  void ClosePopupLately();  // the front one
+  void CloseAll();
+  /// Forgets the stack without closing anything: its scene ends.
+  void Release() { m_popupComponents.clear(); }
+
+  PopupComponent* Peek() const { return m_popupComponents.empty() ? nullptr : m_popupComponents.back().component.Get(); }
+  Popup* GetPopupLately() const { return dynamic_cast<Popup*>(Peek()); }
+  PopupComponent* Search(int componentID) const;
+  /// Those of a class, the front one first.
+  template <class T>
+  std::vector<T*> GetPopups() const {
+    std::vector<T*> found;
+    for (auto at = m_popupComponents.rbegin(); at != m_popupComponents.rend(); ++at)
+      if (T* popup = dynamic_cast<T*>(at->component.Get())) found.push_back(popup);
+    return found;
+  }
+
+  /// A touch anywhere has ended.
+  void OnTouchScreen();
+
+ private:
+  struct Entry {
+    Ref<PopupComponent> component;
+    bool closing = false;  // its listeners run: closing it again changes nothing
+  };
+  static SceneObject& TakeFromPool(std::string_view componentName);
+  void OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp, int order, int alpha);
+  PopupBackCover& OpenCover(std::string_view targetName, int popupOrder, int coverAlpha);
+  void OpenPopupComponent(PopupComponent& component, const std::function<void()>& setUp, int popupOrder);
+  int GenerateOrder() const;
+  void CountFullPopup(const PopupComponent& component, int change);
+
+  std::vector<Entry> m_popupComponents;  // the front one last
+  Ref<SceneObject> m_popupRoot;
+  int m_baseOrder;
+  int m_fullPopupCount = 0;
+};
+
+}  // namespace Viza

@@ -1,0 +1,52 @@
+#include "core/popups/yes_no_popup.h"
+
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(YesNoPopup);
+REGISTER_COMPONENT(YesNoTextPopup);
+
+static void Show(const Ref<Button>& button, bool shown) {
+  if (button) button->Object().SetActive(shown);
+}
+
+void YesNoPopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+}
+
+void YesNoPopup::SetPopup(std::string_view title, std::string_view body, std::string_view yes, std::string_view no,
+                          bool forcedWordWrapping) {
+  titleText->text = title;
+  bodyText->text = body;
+  if (forcedWordWrapping) bodyText->wrap = true;
+  yesText->text = yes.empty() ? Texts::yesText() : yes;
+  noText->text = no.empty() ? Texts::noText() : no;
+  if (urgentYesText) urgentYesText->text = yesText->text;
+  ShowButtons(false);
+}
+void YesNoPopup::SetUrgentPopup(std::string_view title, std::string_view body, std::string_view yes,
+                                std::string_view no, bool forcedWordWrapping) {
+  SetPopup(title, body, yes, no, forcedWordWrapping);
+  ShowButtons(true);
+}
+
+void YesNoPopup::ShowButtons(bool urgent) {
+  Show(yesButton, !urgent);
+  Show(closeButton, !urgent);
+  Show(urgentYesButton, urgent);
+  Show(urgentCloseButton, urgent);
+}
+
+void YesNoPopup::OnYes() {
+  onYes.Raise();
+  Close();
+}
+
+void YesNoPopup::CloseByManager() {
+  Popup::CloseByManager();
+  onYes.RemoveAll();
+}
+
+}  // namespace Viza

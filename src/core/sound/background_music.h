@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/lazy_singleton_loader.h"
+#include "engine/sound/sound_source.h"
+
+namespace Viza {
+
+/// One track. Its object's name is the track's name.
+class MusicElement : public Component {
+ public:
+  SoundName clip;  // none given: the one with the track's own name
+  bool loop = true;
+  COMPONENT(MusicElement, Component, clip, loop)
+};
+
+/// Plays one track at a time, and fades it out before the next.
+class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
+ public:
+  static constexpr float defaultFadeOutTime = 0.25f, overallBGMVolume = 0.7f;
+
+  /// Empty when none plays, and while one fades.
+  const std::string& CurrentMusic() const { return currentMusic; }
+  bool HasMusic(std::string_view name) const { return musicNameToElement.contains(name); }
+  /// Nothing changes when the track plays already, or when there is no such track.
+  void PlayMusic(std::string_view name);
+  void StopMusic(float fadeTime);
+
+  void SetMusicEnabled(bool enabled);
+  void SetVolume(float newVolume);
+
+  void Initialize() override;
+
+ private:
+  Routine PlayRoutine(Ref<MusicElement> music);
+  Routine StopRoutine(float fadeTime);
+  void Unload();
+
+  std::vector<Ref<MusicElement>> musics;
+  Ref<SoundSource> audioSource;
+  std::map<std::string, Ref<MusicElement>, std::less<>> musicNameToElement;
+  bool isStopping = false;
+  std::string currentMusic;
+  float m_volume = overallBGMVolume;  // without a fade
+
+  COMPONENT(BackgroundMusic, SingletonLoaderBase, musics, audioSource)
+};
+
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#pragma once
+#include <limits>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/lazy_singleton_loader.h"
+#include "core/sound/sound_fx.h"
+
+namespace Viza {
+
+/// The clips of one sound, by name, with spaces between them.
+struct SoundClips {
+  std::vector<std::string> names;
+  static SoundClips FromText(std::string_view text);
+};
+
+/// One line of the sound table. Its object's name is the sound's name.
+class SoundElement : public Component {
+ public:
+  SoundClips clips;  // one is chosen at random; none given: the clip with the sound's own name
+  float volume = 1;
+  int maxSimultaneousCount = 0;  // 0: any number
+  float minSimTimeInterval = 0;  // seconds between two starts
+
+  int currentCount = 0;                                      // that play now
+  float lastTime = -std::numeric_limits<float>::infinity();  // game time of the last start
+  COMPONENT(SoundElement, Component, clips, volume, maxSimultaneousCount, minSimTimeInterval)
+};
+
+/// Plays sound effects by name, and keeps the player's sound settings.
+class SoundManager : public LazySingletonLoader<SoundManager> {
+ public:
+  /// None when the sound is unknown, switched off, or played too often or too soon again.
+  SoundFx* PlaySound(std::string_view name, float volume);
+  static void StopSound(SoundFx* sound);
+
+  void SetMusicEnabled(bool enabled);
+  void SetMasterSFXEnabled(bool enabled);
+  void SetMusicVolume(float volume);
+  void SetMasterSFXVolume(float volume);
+  float MusicVolume() const { return musicVolume; }
+  float MasterSFXVolume() const { return masterSFXVolume; }
+
+  void Initialize() override;
+  void OnStarted() override;
+  void OnFrame() override;
+
+ private:
+  struct Playing {
+    Ref<SoundFx> fx;
+    Ref<SoundElement> element;
+  };
+  SoundFx* PlayElement(SoundElement& element, float volume);
+
+  std::vector<Ref<SoundElement>> soundElements;
+  Ref<ObjectPool> soundPool;
+  std::map<std::string, Ref<SoundElement>, std::less<>> nameToSound;
+  std::vector<Playing> fxToElement;
+  bool masterSFXEnabled = true;
+  float musicVolume = 1, masterSFXVolume = 1;
+
+  COMPONENT(SoundManager, SingletonLoaderBase, soundElements)
+};
+
+}  // namespace Viza

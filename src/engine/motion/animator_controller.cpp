@@ -1,0 +1,307 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <pugixml.hpp>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/motion/animator.h"
+#include "engine/motion/animator_data.h"
+#include "engine/motion/track_reader.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // controllers without a file
+static PerWorld<std::map<std::string, AnimatorController, std::less<>>> s_controllers;
+
+using Data = AnimatorData;
+
+template <class T>
+static T Read(std::string_view text) {
+  T value{};
+  FieldType<T>::Read(value, text);
+  return value;
+}
+
+/// Reads one controller file, and tells what is wrong with it.
+class ControllerReader {
+ public:
+  ControllerReader(std::string_view name, std::string text) : m_name(name), m_text(std::move(text)) {}
+
+  Data Read() {
+    pugi::xml_document document;
+    const auto result = document.load_buffer(m_text.data(), m_text.size());
+    if (!result) Fail(result.offset, result.description());
+    const pugi::xml_node root = document.first_child();
+
+    for (const pugi::xml_node& node : root.children())
+      if (const auto kind = KindOf(node.name())) ReadParameter(node, *kind);
+    if (root.child("State")) ReadLayer(root);
+    for (const pugi::xml_node& node : root.children()) {
+      const std::string_view name = node.name();
+      if (name == "Layer") {
+        ReadLayer(node);
+      } else if (name != "State" && name != "Go" && !KindOf(name)) {
+        Fail(node, "not known here");
+      }
+    }
+    if (m_data.layers.empty()) Fail(root, "it has no state");
+    return std::move(m_data);
+  }
+
+ private:
+  [[noreturn]] void Fail(std::ptrdiff_t offset, const std::string& cause) const {
+    const auto end = m_text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(m_text));
+    throw std::runtime_error("animations/" + m_name + ".xml, line " +
+                             std::to_string(1 + std::count(m_text.begin(), end, '\n')) + ": " + cause);
+  }
+  [[noreturn]] void Fail(const pugi::xml_node& node, const std::string& cause) const {
+    Fail(node.offset_debug(), std::string("<") + node.name() + ">: " + cause);
+  }
+
+  /// Gives each attribute to `read`, which answers whether it knows the name.
+  template <class F>
+  void ForEachAttribute(const pugi::xml_node& node, F&& read) const {
+    for (const pugi::xml_attribute& attribute : node.attributes()) {
+      bool isKnown = false;
+      try {
+        isKnown = read(std::string_view(attribute.name()), std::string_view(attribute.value()));
+      } catch (const std::exception& e) {
+        Fail(node, std::string(attribute.name()) + ": " + e.what());
+      }
+      if (!isKnown) Fail(node, std::string("no attribute ") + attribute.name());
+    }
+  }
+
+  static std::optional<Data::Kind> KindOf(std::string_view element) {
+    if (element == "Trigger") return Data::Kind::Trigger;
+    if (element == "Bool") return Data::Kind::Bool;
+    if (element == "Integer") return Data::Kind::Integer;
+    if (element == "Float") return Data::Kind::Float;
+    return std::nullopt;
+  }
+
+  static double ValueOf(Data::Kind kind, std::string_view text) {
+    return kind == Data::Kind::Bool ? Engine::Read<bool>(text) : Engine::Read<float>(text);
+  }
+
+  void ReadParameter(const pugi::xml_node& node, Data::Kind kind) {
+    Data::Parameter parameter{{}, kind, 0};
+    ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
+      if (key == "name") {
+        parameter.name = value;
+      } else if (key == "value" && kind != Data::Kind::Trigger) {
+        parameter.value = ValueOf(kind, value);
+      } else {
+        return false;
+      }
+      return true;
+    });
+    if (parameter.name.empty()) Fail(node, "it needs a name");
+    if (m_data.FindParameter(parameter.name, kind) != Data::kNone) Fail(node, "it is there twice");
+    m_data.parameters.push_back(std::move(parameter));
+  }
+
+  std::size_t Parameter(std::string_view name, std::initializer_list<Data::Kind> kinds) const {
+    for (const Data::Kind kind : kinds)
+      if (const auto found = m_data.FindParameter(name, kind); found != Data::kNone) return found;
+    throw std::runtime_error("no such parameter: " + std::string(name));
+  }
+
+  void ReadLayer(const pugi::xml_node& node) {
+    m_data.layers.emplace_back();
+    auto& states = m_data.layers.back().states;
+    for (const pugi::xml_node& child : node.children("State")) {
+      const std::string_view name = child.attribute("name").value();
+      if (name.empty()) Fail(child, "it needs a name");
+      if (m_data.FindState(m_data.layers.size() - 1, name) != Data::kNone)
+        Fail(child, "it is there twice: " + std::string(name));
+      states.push_back({.name = std::string(name)});
+    }
+    if (states.empty()) Fail(node, "it has no state");
+
+    std::size_t i = 0;
+    for (const pugi::xml_node& child : node.children("State")) ReadState(child, states[i++]);
+    for (const pugi::xml_node& child : node.children("Go")) {
+      m_data.layers.back().fromAny.push_back(ReadTransition(child));
+      if (m_data.layers.back().fromAny.back().atEnd) Fail(child, "from any state it needs on or if");
+    }
+  }
+
+  void ReadState(const pugi::xml_node& node, Data::State& state) {
+    ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
+      if (key == "length") {
+        state.length = Engine::Read<float>(value);
+      } else if (key == "speed") {
+        state.speed = Engine::Read<float>(value);
+      } else if (key == "speed-by") {
+        state.speedParameter = Parameter(value, {Data::Kind::Float});
+      } else if (key == "repeats") {
+        state.repeats = Engine::Read<bool>(value);
+      } else {
+        return key == "name";
+      }
+      return true;
+    });
+
+    float lastMoment = 0;
+    for (const pugi::xml_node& child : node.children()) {
+      const std::string_view name = child.name();
+      if (name == "Curve") {
+        lastMoment = std::max(lastMoment, ReadTrack(child, state));
+      } else if (name == "Go") {
+        state.transitions.push_back(ReadTransition(child));
+      } else if (name == "Call" || name == "Deactivate" || name == "Destroy") {
+        ReadAction(child, state);
+      } else if (child.type() == pugi::node_element) {
+        Fail(child, "not known here");
+      }
+    }
+    for (const Data::Action& action : state.actions)
+      if (action.at != kAtEnd) lastMoment = std::max(lastMoment, action.at);
+    if (!node.attribute("length")) state.length = lastMoment;
+    if (lastMoment > state.length) Fail(node, "something comes after its length");
+    if (state.repeats && state.length < 0.001f) Fail(node, "what repeats needs a length");
+    for (Data::Action& action : state.actions) action.at = std::min(action.at, state.length);
+    std::ranges::stable_sort(state.actions, {}, &Data::Action::at);
+  }
+
+  void ReadAction(const pugi::xml_node& node, Data::State& state) const {
+    using What = Data::Action::What;
+    const std::string_view name = node.name();
+    Data::Action action{name == "Call"         ? What::Call
+                        : name == "Deactivate" ? What::Deactivate
+                                               : What::Destroy,
+                        0,
+                        {},
+                        {}};
+    bool isOnLeave = false;
+    ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
+      if (key == "at" && value == "leave") {
+        isOnLeave = true;
+      } else if (key == "at") {
+        action.at = value == "end" ? kAtEnd : Engine::Read<float>(value);
+      } else if (key == "operation" && action.what == What::Call) {
+        action.operation = value;
+      } else if (key == "argument" && action.what == What::Call) {
+        action.argument = value;
+      } else {
+        return false;
+      }
+      return true;
+    });
+    if (action.what == What::Call && action.operation.empty()) Fail(node, "it needs an operation");
+    (isOnLeave ? state.onLeave : state.actions).push_back(std::move(action));
+  }
+
+  Data::Transition ReadTransition(const pugi::xml_node& node) const {
+    Data::Transition transition{Data::kNone, {}, false};
+    ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
+      if (key == "to") {
+        transition.to = m_data.FindState(m_data.layers.size() - 1, value);
+        if (transition.to == Data::kNone) throw std::runtime_error("no state " + std::string(value));
+      } else if (key == "on") {
+        transition.conditions.push_back({Parameter(value, {Data::Kind::Trigger}), '=', 1});
+      } else if (key == "if") {
+        ReadConditions(value, transition.conditions);
+      } else if (key == "at-end") {
+        transition.atEnd = Engine::Read<bool>(value);
+      } else {
+        return false;
+      }
+      return true;
+    });
+    if (transition.to == Data::kNone) Fail(node, "where to?");
+    if (transition.conditions.empty()) transition.atEnd = true;
+    return transition;
+  }
+
+  /// "Active and !Short and State = 2"
+  void ReadConditions(std::string_view text, std::vector<Data::Condition>& conditions) const {
+    constexpr std::string_view kAnd = " and ";
+    for (std::size_t end = 0; end != text.npos;
+         text.remove_prefix(std::min(text.size(), end + kAnd.size()))) {
+      end = text.find(kAnd);
+      std::istringstream words{std::string(text.substr(0, end))};
+      std::string name, comparison, value, rest;
+      words >> name >> comparison >> value >> rest;
+      if (comparison.empty()) {
+        const bool isNot = name.starts_with('!');
+        conditions.push_back({Parameter(name.substr(isNot), {Data::Kind::Bool}), '=', isNot ? 0.0 : 1.0});
+        continue;
+      }
+      if ((comparison != "=" && comparison != "!=" && comparison != "<" && comparison != ">") ||
+          !rest.empty())
+        throw std::runtime_error("not understood: " + words.str());
+      conditions.push_back({Parameter(name, {Data::Kind::Integer, Data::Kind::Float}), comparison[0],
+                            Engine::Read<float>(value)});
+    }
+  }
+
+  /// Answers when the last key comes.
+  float ReadTrack(const pugi::xml_node& node, Data::State& state) {
+    Data::Property property;
+    std::string_view path, keys;
+    bool hasTarget = false, isFlag = false;
+    ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
+      if (key == "of") {
+        path = value;
+      } else if (key == "field") {
+        property = ReadProperty(value);
+        hasTarget = true;
+      } else if (key == "parameter") {
+        property.of = Data::Property::Of::Parameter;
+        property.parameter = Parameter(value, {Data::Kind::Bool, Data::Kind::Float, Data::Kind::Integer});
+        isFlag = m_data.parameters[property.parameter].kind == Data::Kind::Bool;
+        hasTarget = true;
+      } else {
+        keys = value;
+        return key == "keys";
+      }
+      return true;
+    });
+    if (!hasTarget) Fail(node, "it needs a field or a parameter");
+    property.path = path;
+
+    try {
+      Data::Track track = ReadKeys(keys, property, isFlag);
+      const auto known = std::ranges::find(m_data.properties, property);
+      track.property = static_cast<std::size_t>(known - m_data.properties.begin());
+      if (known == m_data.properties.end()) m_data.properties.push_back(property);
+      state.tracks.push_back(std::move(track));
+    } catch (const std::exception& e) {
+      Fail(node, std::string("keys: ") + e.what());
+    }
+    return state.tracks.back().end;
+  }
+
+  static constexpr float kAtEnd = 1e9f;
+  std::string m_name, m_text;
+  Data m_data;
+};
+
+void AddController(std::string_view name, std::string xml) {
+  s_controllers->erase(std::string(name));
+  s_texts->insert_or_assign(std::string(name), std::move(xml));
+}
+
+AnimatorController AnimatorController::FromText(std::string_view name) {
+  if (const auto found = s_controllers->find(name); found != s_controllers->end()) return found->second;
+  std::string text;
+  if (const auto given = s_texts->find(name); given != s_texts->end()) {
+    text = given->second;
+  } else {
+    std::ifstream file(
+        std::filesystem::path(ASSETS_SOURCE) / "templates/animations" / (std::string(name) + ".xml"),
+        std::ios::binary);
+    if (!file) throw std::runtime_error("no controller " + std::string(name));
+    text.assign(std::istreambuf_iterator<char>(file), {});
+  }
+  AnimatorController controller{
+      std::make_shared<const AnimatorData>(ControllerReader(name, std::move(text)).Read())};
+  return s_controllers->emplace(std::string(name), std::move(controller)).first->second;
+}
+
+}  // namespace Engine

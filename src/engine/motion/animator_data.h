@@ -1,0 +1,96 @@
+#pragma once
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/component_type.h"
+#include "engine/motion/curve.h"
+
+namespace Engine {
+
+/// What happens at a moment of a clip.
+struct AnimatorAction {
+  enum class What { Call, Deactivate, Destroy };
+  What what;
+  float at;  // seconds
+  std::string operation, argument;
+};
+
+/// What a controller file says, checked and ready to be played by any number of animators.
+struct AnimatorData {
+  enum class Kind { Trigger, Bool, Integer, Float };
+  struct Parameter {
+    std::string name;
+    Kind kind;
+    double value;  // at the start
+  };
+
+  /// Something that clips move; several clips may move the same.
+  struct Property {
+    enum class Of { Move, Scale, Turn, Active, Parameter, Numbers, Flag, Text };
+    Of of = Of::Move;
+    std::string path;  // from the animator's object; empty: the object itself
+    const ComponentType* type = nullptr;
+    const Field* field = nullptr;
+    std::size_t parameter = 0;
+    std::size_t first = 0, count = 1;  // which numbers of the field
+    friend bool operator==(const Property&, const Property&) = default;
+  };
+  struct Track {
+    struct Step {
+      float at;
+      std::string text;  // of a flag: "true" or "false"
+    };
+    std::size_t property = 0;
+    float end = 0;                 // when the last key comes
+    std::array<Curve, 4> numbers;  // what changes smoothly …
+    std::vector<Step> steps;       // … and what does not
+  };
+
+  using Action = AnimatorAction;
+
+  struct Condition {
+    std::size_t parameter;
+    char comparison;  // = ! < >
+    double value;
+  };
+  struct Transition {
+    std::size_t to;  // a state of the same layer
+    std::vector<Condition> conditions;
+    bool atEnd;
+  };
+
+  struct State {
+    std::string name;
+    float length = 0, speed = 1;
+    std::size_t speedParameter = kNone;
+    bool repeats = false;
+    std::vector<Track> tracks;
+    std::vector<Action> actions, onLeave;  // in the order of time
+    std::vector<Transition> transitions;
+  };
+  struct Layer {
+    std::vector<State> states;
+    std::vector<Transition> fromAny;
+  };
+
+  static constexpr std::size_t kNone = static_cast<std::size_t>(-1);
+  std::size_t FindParameter(std::string_view name, Kind kind) const {
+    for (std::size_t i = 0; i < parameters.size(); ++i)
+      if (parameters[i].kind == kind && parameters[i].name == name) return i;
+    return kNone;
+  }
+  std::size_t FindState(std::size_t layer, std::string_view name) const {
+    if (layer < layers.size())
+      for (std::size_t i = 0; i < layers[layer].states.size(); ++i)
+        if (layers[layer].states[i].name == name) return i;
+    return kNone;
+  }
+
+  std::vector<Parameter> parameters;
+  std::vector<Property> properties;
+  std::vector<Layer> layers;
+};
+
+}  // namespace Engine

@@ -1,0 +1,182 @@
+#include "engine/motion/animator_player.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+using Data = AnimatorData;
+
+static constexpr float kRounding = 1e-4f;  // seconds, of many added frames
+
+AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
+    : data(std::move(controller)), m_layers(data->layers.size()), m_properties(data->properties.size()) {
+  for (const Data::Parameter& parameter : data->parameters) m_values.push_back(parameter.value);
+}
+
+void AnimatorPlayer::Set(std::string_view name, Data::Kind kind, double value) {
+  if (const auto found = data->FindParameter(name, kind); found != Data::kNone) m_values[found] = value;
+}
+double AnimatorPlayer::Get(std::string_view name, Data::Kind kind) const {
+  const auto found = data->FindParameter(name, kind);
+  return found == Data::kNone ? 0 : m_values[found];
+}
+
+float AnimatorPlayer::ShareOf(std::size_t layer) const {
+  const float length = StateOf(layer).length;
+  return length == 0 ? 1 : static_cast<float>(m_layers[layer].rounds) + m_layers[layer].time / length;
+}
+
+// ---- From state to state
+
+void AnimatorPlayer::Begin() {
+  if (std::exchange(m_isOn, true)) return;
+  for (std::size_t i = 0; i < m_layers.size(); ++i) Enter(i, 0, 0);
+}
+void AnimatorPlayer::End() {
+  m_isOn = false;
+  for (std::size_t i = 0; i < m_values.size(); ++i)
+    if (data->parameters[i].kind == Data::Kind::Trigger) m_values[i] = 0;
+}
+
+void AnimatorPlayer::Play(std::size_t layer, std::size_t state, float share, Actions& due) {
+  if (m_isOn)
+    for (const AnimatorAction& action : StateOf(layer).onLeave) due.push_back(&action);
+  Begin();
+  Enter(layer, state, share);
+}
+
+void AnimatorPlayer::Enter(std::size_t layer, std::size_t state, float share) {
+  Layer& at = m_layers[layer];
+  at = {.state = state, .enteredAt = World::Current().GetClock().GameTime()};
+  const Data::State& entered = StateOf(layer);
+  at.time = std::clamp(share, 0.0f, 1.0f) * entered.length;
+  while (at.nextAction < entered.actions.size() && entered.actions[at.nextAction].at < at.time)
+    ++at.nextAction;
+  m_hasChanged = true;
+}
+
+bool AnimatorPlayer::Holds(const Data::Condition& condition) const {
+  const double value = m_values[condition.parameter];
+  switch (condition.comparison) {
+    case '=':
+      return value == condition.value;
+    case '!':
+      return value != condition.value;
+    case '<':
+      return value < condition.value;
+    default:
+      return value > condition.value;
+  }
+}
+bool AnimatorPlayer::IsTrigger(const Data::Condition& condition) const {
+  return data->parameters[condition.parameter].kind == Data::Kind::Trigger;
+}
+
+/// The first transition whose conditions hold.
+const Data::Transition* AnimatorPlayer::NextOf(std::size_t layer, bool isAtEnd) const {
+  const auto isReady = [&](const Data::Transition& one) {
+    return one.atEnd == isAtEnd &&
+           std::ranges::all_of(one.conditions, [&](const auto& condition) { return Holds(condition); });
+  };
+  for (const Data::Transition& one : data->layers[layer].fromAny) {
+    // Without a trigger it would begin the state it leads to again and again.
+    const bool isNews =
+        one.to != m_layers[layer].state ||
+        std::ranges::any_of(one.conditions, [&](const auto& condition) { return IsTrigger(condition); });
+    if (isNews && isReady(one)) return &one;
+  }
+  for (const Data::Transition& one : StateOf(layer).transitions)
+    if (isReady(one)) return &one;
+  return nullptr;
+}
+
+bool AnimatorPlayer::Leave(std::size_t layer, bool isAtEnd, Actions& due) {
+  const Data::Transition* next = NextOf(layer, isAtEnd);
+  if (!next) return false;
+  for (const Data::Condition& condition : next->conditions)
+    if (IsTrigger(condition)) m_values[condition.parameter] = 0;
+  for (const AnimatorAction& action : StateOf(layer).onLeave) due.push_back(&action);
+  Enter(layer, next->to, 0);
+  return true;
+}
+
+// ---- Through a clip
+
+void AnimatorPlayer::Collect(std::size_t layer, Actions& due) {
+  const auto& actions = StateOf(layer).actions;
+  Layer& at = m_layers[layer];
+  for (; at.nextAction < actions.size() && actions[at.nextAction].at <= at.time + kRounding; ++at.nextAction)
+    due.push_back(&actions[at.nextAction]);
+}
+
+void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& due) {
+  Layer& at = m_layers[layer];
+  Leave(layer, false, due);
+  if (at.enteredAt == World::Current().GetClock().GameTime()) seconds = 0;
+  for (;;) {
+    const Data::State& state = StateOf(layer);
+    const double factor = state.speedParameter == Data::kNone ? 1 : m_values[state.speedParameter];
+    const float speed = std::max(0.0f, state.speed * static_cast<float>(factor));
+    at.time += seconds * speed;
+    if (at.time + kRounding < state.length) return Collect(layer, due);
+
+    const float over = at.isResting ? 0 : std::max(0.0f, at.time - state.length);
+    at.time = state.length;
+    Collect(layer, due);
+    WriteParameters(layer);  // the last values count, even if the next state begins in this frame
+    if (Leave(layer, true, due)) {
+      if (over == 0 || StateOf(layer).length == 0) return;  // empty states may lead in a circle
+      seconds = over / speed;
+    } else if (state.repeats) {
+      at.time = over;
+      at.nextAction = 0;
+      ++at.rounds;
+      seconds = 0;
+    } else {
+      return;
+    }
+  }
+}
+
+void AnimatorPlayer::WriteParameters(std::size_t layer) {
+  const float time = m_layers[layer].time;
+  for (const Data::Track& track : StateOf(layer).tracks) {
+    const Data::Property& property = data->properties[track.property];
+    if (property.of != Data::Property::Of::Parameter) continue;
+    m_values[property.parameter] =
+        track.steps.empty() ? track.numbers[0](time) : StepAt(track, time) == "true";
+  }
+}
+
+void AnimatorPlayer::Write(const SceneObject& root) {
+  if (std::exchange(m_hasChanged, false)) {
+    std::vector<bool> isMoved(m_properties.size());
+    for (std::size_t i = 0; i < m_layers.size(); ++i)
+      for (const Data::Track& track : StateOf(i).tracks) isMoved[track.property] = true;
+    for (std::size_t i = 0; i < m_properties.size(); ++i) {
+      if (isMoved[i]) {
+        m_properties[i].Find(data->properties[i], root);
+      } else {
+        m_properties[i].Restore(data->properties[i]);
+      }
+    }
+  }
+  for (std::size_t i = 0; i < m_layers.size(); ++i) {
+    if (m_layers[i].isResting) continue;
+    const Data::State& state = StateOf(i);
+    const float time = m_layers[i].time;
+    m_layers[i].isResting = !state.repeats && time >= state.length;
+    WriteParameters(i);
+    for (const Data::Track& track : state.tracks)
+      m_properties[track.property].Write(data->properties[track.property], track, time);
+  }
+}
+
+void AnimatorPlayer::Restore() {
+  for (std::size_t i = 0; i < m_properties.size(); ++i) m_properties[i].Restore(data->properties[i]);
+}
+
+}  // namespace Engine

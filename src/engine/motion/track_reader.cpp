@@ -1,0 +1,96 @@
+#include "engine/motion/track_reader.h"
+
+#include <algorithm>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/draw/colour.h"
+
+namespace Engine {
+
+using Property = AnimatorData::Property;
+using Of = Property::Of;
+
+static Property ReadPlace(std::string_view text) {
+  if (text == "move") return {.of = Of::Move, .count = 2};
+  if (text == "scale") return {.of = Of::Scale, .count = 2};
+  if (text == "turn") return {.of = Of::Turn};
+  if (text == "active") return {.of = Of::Active};
+  throw std::runtime_error("neither move, scale, turn, active nor a component's field: " + std::string(text));
+}
+
+Property ReadProperty(std::string_view text) {
+  const std::size_t dot = text.find('.');
+  if (dot == text.npos) return ReadPlace(text);
+  std::string_view name = text.substr(dot + 1), part;
+  if (const std::size_t second = name.find('.'); second != name.npos) {
+    part = name.substr(second + 1);
+    name = name.substr(0, second);
+  }
+  Property property{.type = ComponentType::Find(text.substr(0, dot))};
+  property.field = property.type ? property.type->FindField(name) : nullptr;
+  if (!property.field) throw std::runtime_error("no field " + std::string(text));
+
+  const FieldOperations* type = property.field->operations;
+  if (type == &kFieldOperations<Colour>) {
+    property.of = Of::Numbers;
+    property.count = 4;
+    if (part.empty()) return property;
+    property.first = std::string_view("rgba").find(part);
+    property.count = 1;
+    if (part.size() != 1 || property.first > 3) throw std::runtime_error("no part " + std::string(part));
+    return property;
+  }
+  if (!part.empty()) throw std::runtime_error("only colours have parts");
+  if (type == &kFieldOperations<float> || type == &kFieldOperations<Vec2>) {
+    property.of = Of::Numbers;
+    property.count = type == &kFieldOperations<Vec2> ? 2 : 1;
+  } else {
+    property.of = type == &kFieldOperations<bool> ? Of::Flag : Of::Text;
+  }
+  return property;
+}
+
+static std::array<float, 4> ReadNumbers(const std::string& text, const Property& property) {
+  if (property.count == 4) {
+    const Colour colour = Colour::FromText(text);
+    return {colour.r, colour.g, colour.b, colour.a};
+  }
+  if (property.count == 2 && (property.of != Of::Scale || text.find(' ') != text.npos)) {
+    Vec2 pair;
+    FieldType<Vec2>::Read(pair, text);
+    return {pair.x, pair.y};
+  }
+  float number = 0;
+  FieldType<float>::Read(number, text);
+  return {number, number};
+}
+
+AnimatorData::Track ReadKeys(std::string_view text, const Property& property, bool isFlag) {
+  isFlag = isFlag || property.of == Of::Active || property.of == Of::Flag;
+  AnimatorData::Track track;
+  std::array<std::vector<Curve::Key>, 4> keys;
+  std::istringstream stream{std::string(text)};
+  float before = -1;
+  for (std::string one; std::getline(stream, one, ',');) {
+    std::istringstream parts(one);
+    std::string value;
+    if (!(parts >> track.end) || !std::getline(parts >> std::ws, value))
+      throw std::runtime_error("no moment with a value: " + one);
+    if (track.end < 0 || track.end <= before) throw std::runtime_error("not in the order of time: " + one);
+    before = track.end;
+    if (isFlag && value != "true" && value != "false")
+      throw std::runtime_error("neither true nor false: " + value);
+    if (isFlag || property.of == Of::Text) {
+      track.steps.push_back({track.end, value});
+    } else {
+      const auto numbers = ReadNumbers(value, property);
+      for (std::size_t i = 0; i < property.count; ++i) keys[i].push_back({track.end, numbers[i]});
+    }
+  }
+  if (before < 0) throw std::runtime_error("there are none");
+  for (std::size_t i = 0; i < property.count; ++i) track.numbers[i] = Curve(std::move(keys[i]));
+  return track;
+}
+
+}  // namespace Engine

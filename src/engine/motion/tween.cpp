@@ -1,0 +1,166 @@
+#include "engine/motion/tween.h"
+
+#include <cmath>
+#include <vector>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/scene_object.h"
+#include "engine/ui/slider.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+float Eased(Ease ease, float t) {
+  constexpr float kBack = 1.70158f;  // 10 % beyond the end
+  const float left = 1 - t;
+  switch (ease) {
+    case Ease::Linear:
+      return t;
+    case Ease::CubicInOut:
+      return t < 0.5f ? 4 * t * t * t : 1 - 4 * left * left * left;
+    case Ease::QuadIn:
+      return t * t;
+    case Ease::QuadOut:
+      return 1 - left * left;
+    case Ease::QuartOut:
+      return 1 - left * left * left * left;
+    case Ease::QuartInOut:
+      return t < 0.5f ? 8 * t * t * t * t : 1 - 8 * left * left * left * left;
+    case Ease::BackIn:
+      return t * t * ((kBack + 1) * t - kBack);
+    case Ease::BackOut:
+      return 1 - left * left * ((kBack + 1) * left - kBack);
+  }
+  return t;
+}
+
+struct Tween::State {
+  Ref<SceneObject> object;
+  std::function<void()> begin;        // takes the first value
+  std::function<void(float)> update;  // with the share of the way; exactly 1 at the end
+  TweenSettings settings;
+  float elapsed = 0;
+  float madeAt = 0;  // in game time: what of this frame had passed before does not count
+  bool hasStarted = false, isOver = false;
+
+  bool IsRunning() const { return !isOver && object; }
+
+  void Advance(float seconds) {
+    elapsed += seconds;
+    constexpr float kRounding = 1e-4f;  // of many added frames
+    const float played = elapsed - settings.delay + kRounding;
+    if (played < 0) return;
+    if (!hasStarted) {
+      hasStarted = true;
+      Call(begin);
+      Call(settings.onStart);
+    }
+    const bool isLast = played >= settings.seconds;
+    if (isLast) {
+      Call(update, 1.0f);
+    } else {
+      Call(update, Eased(settings.ease, std::max(0.0f, played - kRounding) / settings.seconds));
+    }
+    if (!isLast || !IsRunning()) return;
+    isOver = true;
+    if (settings.onEnd) Guard([&] { settings.onEnd(); });
+  }
+
+ private:
+  template <class F>
+  static void Guard(F&& call) {
+    try {
+      call();
+    } catch (...) {
+      LogException("tween");
+    }
+  }
+  /// Each call may cancel the tween or destroy its object.
+  template <class F, class... Args>
+  void Call(const F& function, Args... args) const {
+    if (function && IsRunning()) Guard([&] { function(args...); });
+  }
+};
+
+static PerWorld<std::vector<std::shared_ptr<Tween::State>>> s_tweens;
+
+static Tween Begin(SceneObject& object, std::function<void()> begin, std::function<void(float)> update,
+                   TweenSettings settings) {
+  const auto state = std::make_shared<Tween::State>();
+  state->object = &object;
+  state->begin = std::move(begin);
+  state->update = std::move(update);
+  state->settings = std::move(settings);
+  state->madeAt = World::Current().GetClock().GameTime();
+  if (state->settings.seconds <= 0 && state->settings.delay <= 0) {
+    state->Advance(0);
+  } else {
+    s_tweens->push_back(state);
+  }
+  return Tween(state);
+}
+
+/// From what `get` finds at the start to `to`, which is set exactly.
+template <class T, class Get, class Set>
+static Tween BeginFromCurrent(SceneObject& object, T to, Get get, Set set, TweenSettings settings) {
+  const auto from = std::make_shared<T>();
+  return Begin(
+      object, [=] { *from = get(); },
+      [=](float share) { set(share == 1 ? to : *from + (to - *from) * share); }, std::move(settings));
+}
+
+Tween TweenValue(SceneObject& object, float from, float to, std::function<void(float)> update,
+                 TweenSettings settings) {
+  return BeginFromCurrent(
+      object, to, [from] { return from; }, std::move(update), std::move(settings));
+}
+Tween TweenPosition(SceneObject& object, Vec2 to, TweenSettings settings) {
+  return BeginFromCurrent(
+      object, to, [&object] { return object.LocalPosition(); },
+      [&object](Vec2 value) { object.SetLocalPosition(value); }, std::move(settings));
+}
+Tween TweenScale(SceneObject& object, Vec2 to, TweenSettings settings) {
+  return BeginFromCurrent(
+      object, to, [&object] { return object.scale; }, [&object](Vec2 value) { object.scale = value; },
+      std::move(settings));
+}
+Tween TweenRotation(SceneObject& object, float degrees, TweenSettings settings) {
+  return BeginFromCurrent(
+      object, degrees, [&object] { return object.rotation; },
+      [&object](float value) { object.rotation = value; }, std::move(settings));
+}
+Tween TweenSlider(Slider& slider, float to, TweenSettings settings) {
+  const Ref<Slider> ref(&slider);
+  return BeginFromCurrent(
+      slider.Object(), to, [ref] { return ref ? ref->Value() : 0; },
+      [ref](float value) {
+        if (ref) ref->SetValue(value);
+      },
+      std::move(settings));
+}
+
+bool Tween::IsRunning() const {
+  const auto state = m_state.lock();
+  return state && state->IsRunning();
+}
+void Tween::Cancel() {
+  if (const auto state = m_state.lock()) state->isOver = true;
+}
+void CancelTweens(const SceneObject& object) {
+  for (const auto& tween : *s_tweens)
+    if (tween->object.Get() == &object) tween->isOver = true;
+}
+
+void RunTweens() {
+  auto& tweens = *s_tweens;
+  const Clock& clock = World::Current().GetClock();
+  const std::size_t count = tweens.size();  // those that begin on the way move from the next frame on
+  for (std::size_t i = 0; i < count; ++i) {
+    const std::shared_ptr<Tween::State> tween = tweens[i];
+    if (tween->IsRunning()) tween->Advance(tween->madeAt == clock.GameTime() ? 0 : clock.FrameTime());
+  }
+  std::erase_if(tweens, [](const auto& tween) { return !tween->IsRunning(); });
+}
+
+}  // namespace Engine

@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "engine/describe.h"
+#include "engine/geometry.h"
+
+namespace Engine {
+
+class SceneObject;
+class Slider;
+
+/// How a motion spreads over its time.
+DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, BackIn, BackOut)
+/// The share of the way at a share of the time. The Back ones leave the range from 0 to 1.
+float Eased(Ease ease, float share);
+
+struct TweenSettings {
+  float seconds = 0;  // 0 without a delay: everything happens inside the call
+  float delay = 0;
+  Ease ease = Ease::Linear;
+  std::function<void()> onStart = {};  // after the delay
+  std::function<void()> onEnd = {};    // once, after the last update
+};
+
+/// A motion under way; forgetting it does not stop it.
+class Tween {
+ public:
+  Tween() = default;
+  bool IsRunning() const;
+  /// Stops where it is, without `onEnd`.
+  void Cancel();
+
+  struct State;
+  explicit Tween(std::weak_ptr<State> state) : m_state(std::move(state)) {}
+
+ private:
+  std::weak_ptr<State> m_state;
+};
+
+// Tweens belong to an object: they run while it is inactive, and end silently when it is destroyed. The last
+// update gives exactly the end value. A new one does not stop an old one.
+//
+//     TweenPosition(icon, {0, 120}, {.seconds = 0.3f, .ease = Ease::BackOut, .onEnd = [this] { Close(); }});
+
+Tween TweenValue(SceneObject& object, float from, float to, std::function<void(float)> update,
+                 TweenSettings settings);
+// These begin at the value found when the delay is over.
+Tween TweenPosition(SceneObject& object, Vec2 to, TweenSettings settings);  // local
+Tween TweenScale(SceneObject& object, Vec2 to, TweenSettings settings);
+Tween TweenRotation(SceneObject& object, float degrees, TweenSettings settings);
+Tween TweenSlider(Slider& slider, float to, TweenSettings settings);
+
+void CancelTweens(const SceneObject& object);
+
+/// A phase of the frame.
+void RunTweens();
+
+}  // namespace Engine

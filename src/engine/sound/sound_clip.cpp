@@ -1,0 +1,62 @@
+#include "engine/sound/sound_clip.h"
+
+#include <fstream>
+#include <map>
+#include <set>
+#include <stdexcept>
+
+#include "engine/log.h"
+#include "engine/sound/speaker.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+using Names = std::set<std::string, std::less<>>;
+static const PerWorld<Names> s_loaded, s_failed;
+
+static const std::map<std::string, float, std::less<>>& Lengths() {
+  static const auto lengths = [] {
+    std::map<std::string, float, std::less<>> all;
+    std::ifstream list(ASSETS_BUILT "/sounds.txt");
+    std::string name;
+    for (float seconds; list >> name >> seconds;) all.emplace(name, seconds);
+    return all;
+  }();
+  return lengths;
+}
+
+bool HasSound(std::string_view name) { return Lengths().contains(name); }
+
+float SoundLength(std::string_view name) {
+  const auto found = Lengths().find(name);
+  return found == Lengths().end() ? 0 : found->second;
+}
+
+bool LoadSound(std::string_view name) {
+  if (IsSoundLoaded(name)) return true;
+  if (s_failed->contains(name)) return false;
+  Speaker* speaker = Speaker::Current();
+  if (HasSound(name) && (!speaker || speaker->Load(std::string(name)))) {
+    s_loaded->emplace(name);
+    return true;
+  }
+  s_failed->emplace(name);
+  LogWarning((HasSound(name) ? "Damaged sound " : "No sound ") + std::string(name));
+  return false;
+}
+
+bool IsSoundLoaded(std::string_view name) { return s_loaded->contains(name); }
+
+void DropSound(std::string_view name) {
+  const auto found = s_loaded->find(name);
+  if (found == s_loaded->end()) return;
+  if (Speaker* speaker = Speaker::Current()) speaker->Drop(*found);
+  s_loaded->erase(found);
+}
+
+SoundName SoundName::FromText(std::string_view text) {
+  if (!HasSound(text)) throw std::runtime_error("no sound " + std::string(text));
+  return {std::string(text)};
+}
+
+}  // namespace Engine

@@ -1,0 +1,66 @@
+#include "engine/sound/sound_source.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/clock.h"
+#include "engine/sound/speaker.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+REGISTER_COMPONENT(SoundSource);
+
+static float Now() { return World::Current().GetClock().GameTime(); }
+
+static void Silence(int voice) {
+  if (Speaker* speaker = Speaker::Current()) speaker->Stop(voice);
+}
+
+void SoundSource::Play() {
+  std::erase_if(m_playing, [](const Playing& playing) {
+    if (playing.isOwn) Silence(playing.voice);
+    return playing.isOwn;
+  });
+  if (!clip.name.empty()) Begin(clip.name, loops, 1, true);
+}
+
+bool SoundSource::PlayOnce(std::string_view sound, float relativeVolume) {
+  return !sound.empty() && Begin(std::string(sound), false, relativeVolume, false);
+}
+
+bool SoundSource::Begin(const std::string& sound, bool loop, float relativeVolume, bool isOwn) {
+  if (!IsActiveAndEnabled() || !LoadSound(sound)) return false;
+  std::erase_if(m_playing, [now = Now()](const Playing& playing) { return playing.end <= now; });
+  const float end = loop ? std::numeric_limits<float>::infinity() : Now() + SoundLength(sound);
+  Playing& playing = m_playing.emplace_back(0, relativeVolume, end, isOwn);
+  if (Speaker* speaker = Speaker::Current()) playing.voice = speaker->Play(sound, loop, Heard(playing));
+  return true;
+}
+
+void SoundSource::Stop() {
+  for (const Playing& playing : m_playing) Silence(playing.voice);
+  m_playing.clear();
+}
+
+bool SoundSource::IsPlaying() const {
+  return std::ranges::any_of(m_playing, [now = Now()](const Playing& playing) { return playing.end > now; });
+}
+
+void SoundSource::SetVolume(float newVolume) {
+  volume = std::clamp(newVolume, 0.0f, 1.0f);
+  ApplyVolume();
+}
+
+void SoundSource::SetMuted(bool isMuted) {
+  muted = isMuted;
+  ApplyVolume();
+}
+
+void SoundSource::ApplyVolume() const {
+  Speaker* speaker = Speaker::Current();
+  if (!speaker) return;
+  for (const Playing& playing : m_playing) speaker->SetVolume(playing.voice, Heard(playing));
+}
+
+}  // namespace Engine

@@ -1,0 +1,152 @@
+#include "engine/sound/speaker.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/sound/sound_clip.h"
+#include "engine/world.h"
+
+namespace Engine {
+
+static const PerWorld<std::unique_ptr<Speaker>> s_speaker;
+static constexpr float kLongSound = 10;  // seconds: more would take memory and a noticeable moment to decode
+
+static int MixerVolume(float volume) {
+  return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}
+
+Speaker* Speaker::Current() { return s_speaker.Get().get(); }
+
+bool Speaker::Open(int samples) {
+  if (Current()) return true;
+  auto speaker = std::make_unique<Speaker>();
+  if (!speaker->OpenDevice(samples)) return false;
+  *s_speaker = std::move(speaker);
+  return true;
+}
+
+void Speaker::Close() { s_speaker.Get().reset(); }
+
+Speaker::~Speaker() {
+  if (m_samples) CloseDevice();
+}
+
+bool Speaker::OpenDevice(int samples) {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO)) return false;
+  const bool hasDevice = SDL_GetNumAudioDevices(false) != 0;  // without one, trying makes the system complain
+  if (!hasDevice || Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples)) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+  }
+  Mix_AllocateChannels(static_cast<int>(m_channels.size()));
+  m_samples = samples;
+  return true;
+}
+
+void Speaker::CloseDevice() {
+  Mix_HaltChannel(-1);
+  Mix_HaltMusic();
+  for (const auto& [sound, chunk] : m_chunks) Mix_FreeChunk(chunk);
+  for (const auto& [sound, tune] : m_tunes) Mix_FreeMusic(tune);
+  m_chunks.clear();
+  m_tunes.clear();
+  m_channels = {};
+  m_tune = {};
+  m_samples = 0;
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+bool Speaker::Reopen(int samples) {
+  if (samples <= 0) return false;
+  const int before = m_samples;
+  const Tune tune = Mix_PlayingMusic() ? m_tune : Tune();
+  const double position = tune.voice ? Mix_GetMusicPosition(m_tunes[tune.sound]) : 0;
+  CloseDevice();
+  const bool works = OpenDevice(samples);
+  if (!works && !OpenDevice(before)) return false;
+  if (tune.voice && Play(tune.sound, tune.loops, tune.volume)) {
+    Mix_SetMusicPosition(position);
+    m_tune.voice = tune.voice;  // whoever plays it goes on knowing it
+  }
+  return works;
+}
+
+bool Speaker::Load(const std::string& sound) {
+  if (!m_samples) return false;
+  if (m_chunks.contains(sound) || m_tunes.contains(sound)) return true;
+  const std::string file = ASSETS_BUILT "/sounds/" + sound + ".ogg";
+  if (SoundLength(sound) > kLongSound) {
+    if (Mix_Music* tune = Mix_LoadMUS(file.c_str())) return m_tunes.emplace(sound, tune).second;
+  } else {
+    if (Mix_Chunk* chunk = Mix_LoadWAV(file.c_str())) return m_chunks.emplace(sound, chunk).second;
+  }
+  return false;
+}
+
+void Speaker::Drop(const std::string& sound) {
+  if (const auto found = m_chunks.find(sound); found != m_chunks.end()) {
+    Mix_FreeChunk(found->second);  // ends it where it plays
+    m_chunks.erase(found);
+  }
+  if (const auto found = m_tunes.find(sound); found != m_tunes.end()) {
+    Mix_FreeMusic(found->second);
+    m_tunes.erase(found);
+  }
+}
+
+Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume) {
+  if (!Load(sound)) return 0;
+  const int repeats = loops ? -1 : 0;
+  if (const auto tune = m_tunes.find(sound); tune != m_tunes.end()) {
+    Mix_VolumeMusic(MixerVolume(volume));
+    if (Mix_PlayMusic(tune->second, repeats)) return 0;
+    m_tune = {++m_lastVoice, sound, loops, volume};
+    return m_lastVoice;
+  }
+  const int channel = Mix_GroupAvailable(-1);
+  if (channel < 0) return 0;  // too many at once to hear one more
+  Mix_Volume(channel, MixerVolume(volume));
+  if (Mix_PlayChannel(channel, m_chunks[sound], repeats) < 0) return 0;
+  return m_channels[static_cast<std::size_t>(channel)] = ++m_lastVoice;
+}
+
+int Speaker::ChannelOf(Voice voice) const {
+  const auto found = std::ranges::find(m_channels, voice);
+  return found == m_channels.end() ? -1 : static_cast<int>(found - m_channels.begin());
+}
+
+void Speaker::SetVolume(Voice voice, float volume) {
+  if (!voice) return;
+  if (voice == m_tune.voice) {
+    m_tune.volume = volume;
+    Mix_VolumeMusic(MixerVolume(volume));
+  } else if (const int channel = ChannelOf(voice); channel >= 0) {
+    Mix_Volume(channel, MixerVolume(volume));
+  }
+}
+
+void Speaker::Stop(Voice voice) {
+  if (!voice) return;
+  if (voice == m_tune.voice) {
+    Mix_HaltMusic();
+    m_tune = {};
+  } else if (const int channel = ChannelOf(voice); channel >= 0) {
+    Mix_HaltChannel(channel);
+  }
+}
+
+void Speaker::SetPaused(bool paused) {
+  if (paused) {
+    Mix_Pause(-1);
+    Mix_PauseMusic();
+  } else {
+    Mix_Resume(-1);
+    Mix_ResumeMusic();
+  }
+}
+
+}  // namespace Engine

@@ -1,0 +1,60 @@
+#pragma once
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+
+struct Mix_Chunk;
+struct _Mix_Music;
+
+namespace Engine {
+
+/// Makes the sounds of a world heard. Only the world with the window has one; in all others, and on a machine
+/// without a sound device, the same calls are made and the same time passes in silence.
+class Speaker {
+ public:
+  using Voice = int;  // a sound being played; 0 is none
+  static constexpr int kSamples = 512;
+
+  /// None in a silent world.
+  static Speaker* Current();
+  /// For the current world. False when the machine has no sound device.
+  static bool Open(int samples = kSamples);
+  static void Close();
+
+  /// Fewer samples are heard sooner, more are easier on a slow machine. Short sounds that are playing end;
+  /// a tune goes on. False: the device refused, and all is as before.
+  bool Reopen(int samples);
+  int Samples() const { return m_samples; }
+
+  /// Long sounds are read while they play, one at a time: a later one takes the earlier one's place.
+  bool Load(const std::string& sound);
+  void Drop(const std::string& sound);
+  Voice Play(const std::string& sound, bool loops, float volume);
+  void SetVolume(Voice voice, float volume);
+  void Stop(Voice voice);
+  /// Holds everything, for a game that rests.
+  void SetPaused(bool paused);
+
+  ~Speaker();
+
+ private:
+  struct Tune {
+    Voice voice = 0;
+    std::string sound;
+    bool loops = false;
+    float volume = 0;
+  };
+  bool OpenDevice(int samples);
+  void CloseDevice();
+  int ChannelOf(Voice voice) const;
+
+  int m_samples = 0;
+  Voice m_lastVoice = 0;
+  std::array<Voice, 32> m_channels{};
+  Tune m_tune;
+  std::map<std::string, Mix_Chunk*> m_chunks;
+  std::map<std::string, _Mix_Music*> m_tunes;
+};
+
+}  // namespace Engine

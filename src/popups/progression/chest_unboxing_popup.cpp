@@ -1,0 +1,43 @@
+#include "popups/progression/chest_unboxing_popup.h"
+
+#include "engine/format.h"
+#include "core/picture_names.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ChestUnboxingPopup);
+
+void ChestUnboxingPopup::OnCreated() {
+  FullPopup::OnCreated();
+  OnlyButtonClosable = true;
+}
+
+void ChestUnboxingPopup::SetContents(std::vector<ChestUnboxingContentParam> contents) {
+  m_contents = std::move(contents);
+  m_shown = 0;
+  ShowChest();
+}
+
+void ChestUnboxingPopup::OnNextPressed() {
+  if (++m_shown < m_contents.size()) return ShowChest();
+  Close();
+}
+
+void ChestUnboxingPopup::ShowChest() {
+  const ChestUnboxingContentParam& chest = m_contents[m_shown];
+  std::string lines;
+  const auto add = [&](std::string_view name, int amount) {
+    if (amount > 0) lines += Format("{0} × {1:N0}\n", name, amount);
+  };
+  for (const AddedTower& tower : chest.addedTowers) add(Texts::GetVizaInfo(tower.towerType).fullName, tower.amount);
+  for (const AddedKingTower& king : chest.addedKingTowers)
+    add(Texts::GetKingTextInfo(king.kingTowerType).fullName, king.amount);
+  add(Texts::tooltip_coin_name(), chest.addedCoins);
+  add(Texts::tooltip_diamond_name(), chest.addedDiamonds);
+  chestImage->sprite = PictureNames::Chest(chest.chestType);
+  titleText->text = Texts::chestNames[chest.chestType];
+  contentText->text = lines;
+}
+
+}  // namespace Viza

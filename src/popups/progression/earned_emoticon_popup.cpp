@@ -1,0 +1,30 @@
+#include "popups/progression/earned_emoticon_popup.h"
+
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(EarnedEmoticonPopup);
+
+void EarnedEmoticonPopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+}
+
+void EarnedEmoticonPopup::Play(Emoticon::Types emoticon, Vec2 from) {
+  emoticonImage->sprite = "emoticon/" + std::string(NameOf(emoticon));
+  Start(Fly(from));
+}
+
+Routine EarnedEmoticonPopup::Fly(Vec2 from) {
+  SceneObject& picture = emoticonImage->Object();
+  const Vec2 to = Object().WorldPosition();
+  for (float share = 0; share < 1; share += World::Current().GetClock().FrameTime() / duration) {
+    picture.SetWorldPosition(from + (to - from) * share);
+    co_await NextFrame{};
+  }
+  Close();
+}
+
+}  // namespace Viza

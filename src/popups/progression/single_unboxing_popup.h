@@ -1,0 +1,22 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/reward_records.h"
+
+namespace Viza {
+
+/// Shows the card of one tower that the player was given.
+class SingleUnboxingPopup : public FullPopup {
+ public:
+  void SetContent(const AddedTower& tower);
+  void OnCreated() override;
+  void OnCloseButtonPressed() { Close(); }
+
+ private:
+  Ref<Image> towerImage;
+  Ref<Label> nameText, amountText;
+  COMPONENT(SingleUnboxingPopup, FullPopup, towerImage, nameText, amountText, OnCloseButtonPressed)
+};
+
+}  // namespace Viza

@@ -1,0 +1,166 @@
+#include "core/components/adjust_camera.h"
+#include "core/components/emoticon_sprite_pool.h"
+#include "core/components/mechanical.h"
+#include "core/components/skill_data_container.h"
+#include "core/components/sprite_number.h"
+#include "core/components/text_updater.h"
+#include "core/toast_message.h"
+#include "texts/texts.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class SmallComponents : public OneWorld {};
+
+TEST_F(SmallComponents, NumbersAreShortAndNeverRoundedUp) {
+  const std::pair<std::int64_t, std::string_view> cases[] = {{0, "0"},
+                                                             {999, "999"},
+                                                             {1'999, "1K"},
+                                                             {999'999, "999K"},
+                                                             {1'000'000, "1.0M"},
+                                                             {1'299'999, "1.2M"},
+                                                             {999'999'999, "999.9M"},
+                                                             {2'050'000'000, "2.0B"},
+                                                             {7'770'000'000'000, "7.7T"}};
+  for (const auto& [number, text] : cases) EXPECT_EQ(ShortNumber(number), text);
+}
+
+TEST_F(SmallComponents, ANumberTakesTheDigitsItNeeds) {
+  std::string digits;
+  for (int i = 0; i < 9; ++i) digits += "<SpriteRenderer ref='digits'/>";
+  AddTemplate("Number",
+              "<Object component='SpriteNumber' enable-auto-sizing='true' total-width='1.2' char-width='0.2'"
+              " max-scale='1.5'><Object ref='digitsParent'>" +
+                  digits + "</Object></Object>");
+  SceneObject& object = Instantiate("Number");
+  SpriteNumber& number = *object.Get<SpriteNumber>();
+  std::vector<SpriteRenderer*> renderers;
+  object.GetAllBelow(renderers);
+  const auto shown = [&] {
+    std::string names;
+    for (const auto* renderer : renderers)
+      if (renderer->Enabled()) names += renderer->sprite.Name().substr(6) + " ";
+    return names;
+  };
+  number.SetNumber(1'234'567);
+  EXPECT_EQ(shown(), "1 dot 2 m ");
+  EXPECT_FLOAT_EQ(object.Child(0)->scale.x, 1.5f);
+  number.SetNumber(-5);
+  EXPECT_EQ(shown(), "0 5 ");
+  number.totalWidth = 0.6f;
+  number.SetNumber(7);
+  EXPECT_FLOAT_EQ(object.Child(0)->scale.x, 1);  // as for three digits
+  EXPECT_FLOAT_EQ(object.Child(0)->LocalPosition().x, 0.8f);
+
+  number.alpha = 0.5f;
+  Frames();
+  EXPECT_EQ(number.GetColor().a, 0.5f);
+}
+
+class Source : public Component, public ITextUpdaterSource {
+ public:
+  std::string GetTextForTextUpdater(std::string_view name) override { return "<" + std::string(name) + ">"; }
+  std::optional<Number> GetNumberForTextUpdater(std::string_view name) override {
+    return name == "SP" ? std::optional(Number{12345, true}) : std::nullopt;
+  }
+};
+
+TEST_F(SmallComponents, ALabelFollowsItsSourceAndIsWrittenOnlyOnAChange) {
+  AddTemplate("Updater", "<Object component='TextUpdater' text-name='SP'><Label ref='text'/></Object>");
+  SceneObject& object = Instantiate("Updater");
+  TextUpdater& updater = *object.Get<TextUpdater>();
+  Label& label = *object.GetBelow<Label>();
+  updater.SetTextUpdaterSource(&object.Add<Source>());
+  Frames();
+  EXPECT_EQ(label.text, "12,345");
+  label.text = "changed";
+  Frames();
+  EXPECT_EQ(label.text, "changed");
+  updater.textName = "Name";
+  Frames();
+  EXPECT_EQ(label.text, "<Name>");
+}
+
+TEST_F(SmallComponents, TheCameraSeesMoreInANarrowWindow) {
+  const Vec2 before = ScreenSize();
+  SceneObject& object = NewObject("Camera");
+  Camera& camera = object.Add<Camera>();
+  camera.size = 4.5f;
+  object.Add<AdjustCamera>().additionalOrthoSize = 1;
+  const std::pair<Vec2, float> cases[] = {
+      {{1080, 2400}, 6.25f}, {{1080, 4000}, 1.3333334f * 5}, {{1440, 2560}, 4.5f}, {{1536, 2048}, 4.5f}};
+  for (const auto& [screen, size] : cases) {
+    SetScreenSize(screen);
+    Frames();
+    EXPECT_FLOAT_EQ(camera.size, size + 1) << screen.x;
+  }
+  SetScreenSize(before);
+}
+
+TEST_F(SmallComponents, EveryEmoticonHasItsPicture) {
+  EmoticonSpritePool& pool = NewObject("Pool").Add<EmoticonSpritePool>();
+  pool.defaultSprite = "digit/0";
+  for (const auto& kind : kValues<Emoticon::Types>) EXPECT_NE(pool.Get(kind.value), pool.defaultSprite) << kind.name;
+  EXPECT_EQ(pool.Get("emo_7").Name(), "emoticon/emo_7");
+  EXPECT_EQ(pool.Get("nonsense"), pool.defaultSprite);
+}
+
+TEST_F(SmallComponents, KingsHaveTheirSkills) {
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  const SkillDataContainer& skills = *SkillDataContainer::instance();
+  for (const KingTowerType king : {KingTowerType::Iron, KingTowerType::Frozen, KingTowerType::Soul}) {
+    ASSERT_TRUE(skills.GetKingTowerSkill(king));
+    for (const VimoSkill skill : *skills.GetKingTowerSkill(king))
+      EXPECT_FALSE(Sprite(skills.SkillDictionary().at(skill).SkillSprite).IsMissing());
+  }
+  EXPECT_EQ(skills.GetKingTowerSkill(KingTowerType::None), nullptr);
+}
+
+TEST_F(SmallComponents, AToastTellsWhatItKnows) {
+  ToastMessage::SetOrigin({"ToastMessage"});
+  ToastMessage& toast = *ToastMessage::instance();
+  const Label& label = *toast.Object().GetBelow<Label>();
+  const Animator& animator = *toast.Object().GetBelow<Animator>();
+  toast.ShowMessage(3);
+  toast.ShowMessage(ClanErrorCode::Unknown);
+  Frames();
+  EXPECT_EQ(label.text, "");
+  EXPECT_EQ(animator.CurrentState(), "Hidden");
+  toast.ShowMessage(ClanErrorCode::Banned);
+  Frames();
+  EXPECT_EQ(label.text, Texts::clanError_banned());
+  EXPECT_EQ(animator.CurrentState(), "Shown");
+  toast.ShowMessage(0);
+  EXPECT_EQ(label.text, Texts::alertPopupFailedWithUnknown());
+}
+
+TEST_F(SmallComponents, PicturesGetTheirOwnColoursBack) {
+  AddTemplate("Tinted",
+              "<Object component='AllSpriteRenderers'><SpriteRenderer ref='spriteRenderers' "
+              "colour='#FF0000'/></Object>");
+  SceneObject& object = Instantiate("Tinted");
+  auto& all = *object.Get<AllSpriteRenderers>();
+  const auto& renderer = *object.GetBelow<SpriteRenderer>();
+  all.color = kBlack;
+  Frames();
+  EXPECT_EQ(renderer.colour, kBlack);
+  all.SetEnabled(false);
+  EXPECT_EQ(renderer.colour, Colour::Bytes(255, 0, 0));
+}
+
+TEST_F(SmallComponents, ContentIsScaledWithinItsLimits) {
+  SceneObject& object = NewObject("Content");
+  auto& scaler = object.Add<ParentScaler>();
+  scaler.contentHeight = 100;
+  scaler.minScale = 0.5f;
+  scaler.maxScale = 2;
+  for (const auto& [height, scale] : {std::pair(10.0f, 0.5f), {150.0f, 1.5f}, {900.0f, 2.0f}}) {
+    object.SetSize({100, height});
+    Frames();
+    EXPECT_EQ(object.scale.x, scale);
+  }
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,154 @@
+#include <map>
+
+#include "core/images/cloud_sprite_binder.h"
+#include "core/images/cloud_sprite_cache.h"
+#include "core/images/cloud_sprite_scene.h"
+#include "engine/device/data_files.h"
+#include "engine/device/web.h"
+#include "engine/device/whole_file.h"
+#include "rules/global_common.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+/// A content server whose files the test changes. What it does not have is answered with `missing`.
+class CloudSprites : public OneWorld {
+ protected:
+  CloudSprites() {
+    GlobalCommon::s3Endpoint = "http://content";
+    AnswerWebRequests("http://content/images", [this](const WebRequest& request, WebReplier reply) {
+      const std::string name = request.address.substr(sizeof "http://content/images/" - 1);
+      asked += name + " ";
+      const auto found = files.find(name);
+      found == files.end() ? reply(missing, "") : reply(200, found->second);
+    });
+  }
+  void Serve(const std::string& key, const std::string& revision) {
+    files[key + ".png"] = png;
+    files[key + ".png.revision"] = revision;
+  }
+  void KeepOnDevice(const std::string& key, char revision) {
+    DataFiles::Write(key, std::string{revision, 0, 0, 0} + png);
+  }
+  std::string TakeAsked() { return std::exchange(asked, ""); }
+
+  const std::string png = *ReadWholeFile(ASSETS_BUILT "/pictures/remote/leaderboard_title.png");
+  std::map<std::string, std::string> files;
+  int missing = 404;
+  std::string asked;
+  Image& image = NewObject("Banner").Add<Image>();
+  CloudSpriteBinder binder{&image};
+};
+
+TEST_F(CloudSprites, AnImageIsHiddenUntilItsPictureComes) {
+  Serve("banner", " 7\n");
+  binder.Bind("banner");
+  EXPECT_FALSE(image.Enabled());
+  Frames(10);
+  EXPECT_TRUE(image.Enabled());
+  EXPECT_TRUE(image.sprite);
+  EXPECT_EQ(binder.BoundKey(), "banner");
+  EXPECT_EQ(DataFiles::Read("banner"), (std::string{7, 0, 0, 0} + png));
+}
+
+TEST_F(CloudSprites, OnlyAChangedRevisionIsDownloadedAndAskedForEveryTenMinutes) {
+  Serve("banner", "5");
+  KeepOnDevice("banner", 5);
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_TRUE(image.Enabled());
+  EXPECT_EQ(TakeAsked(), "banner.png.revision ");
+
+  files["banner.png.revision"] = "6";
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_EQ(TakeAsked(), "");
+  world.RunFrame(600);
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_EQ(TakeAsked(), "banner.png.revision banner.png ");
+  EXPECT_EQ(CloudSpriteCache::instance()->GetCloudSprite("banner")->Revision(), 6);
+}
+
+TEST_F(CloudSprites, WithoutTheServerTheCopyIsShownAndLaterRenewed) {
+  KeepOnDevice("banner", 5);
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_TRUE(image.Enabled());
+  binder.Bind("banner");  // after the failure, too
+  Frames(10);
+  EXPECT_TRUE(image.Enabled());
+
+  Serve("banner", "6");
+  world.RunFrame(600);
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_EQ(CloudSpriteCache::instance()->GetLocalSprite("banner")->Revision(), 6);
+}
+
+TEST_F(CloudSprites, AFailedDownloadEndsAndTheNextRequestTriesAgain) {
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_FALSE(image.Enabled());
+  EXPECT_EQ(binder.BoundKey(), "");
+  Serve("banner", "1");
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_EQ(binder.BoundKey(), "banner");
+}
+
+TEST_F(CloudSprites, ARefusedPictureLeavesTheDevice) {
+  missing = 403;
+  KeepOnDevice("banner", 5);
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_EQ(DataFiles::Read("banner"), std::nullopt);
+  TakeAsked();
+  image.SetEnabled(true);
+  binder.Bind("banner");
+  Frames(10);
+  EXPECT_TRUE(image.Enabled());  // as it was
+  EXPECT_EQ(TakeAsked(), "");
+}
+
+TEST_F(CloudSprites, AThemeIsShownTheNextTime) {
+  Serve("theme", "1");
+  binder.SetTheme("theme");
+  Frames(10);
+  EXPECT_FALSE(image.sprite);
+  binder.SetTheme("theme");
+  EXPECT_TRUE(image.sprite);
+}
+
+TEST_F(CloudSprites, TheDevelopersSceneShowsTheChosenOne) {
+  Serve("titleLogo_theme", "1");
+  SceneObject& scene = Instantiate("scenes/CloudSpriteScene");
+  auto& component = *scene.Get<CloudSpriteScene>();
+  const Image& shown = *scene.GetBelow<Image>();
+  EXPECT_FALSE(shown.Enabled());
+  component.Next();
+  component.Load();
+  Frames(10);
+  EXPECT_TRUE(shown.Enabled());
+}
+
+TEST_F(CloudSprites, KeysThatAreOthersFilesLiveInMemoryOnly) {
+  DataFiles::Write("cache", "title data");
+  DataFiles::Write("waveinfo_D001", "waves");
+  for (const std::string key : {"cache", "waveinfo_D001", "preferences.json", ".."}) {
+    Serve(key, "1");
+    binder.Bind(key);
+    Frames(10);
+    EXPECT_EQ(binder.BoundKey(), key);
+  }
+  EXPECT_EQ(DataFiles::Read("cache"), "title data");
+  EXPECT_EQ(DataFiles::Read("waveinfo_D001"), "waves");
+  TakeAsked();
+  binder.Bind("../x");
+  Frames();
+  EXPECT_EQ(TakeAsked(), "..%2Fx.png.revision ..%2Fx.png ");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,134 @@
+#include "core/sound/sound_manager.h"
+
+#include <filesystem>
+
+#include "core/sound/background_music.h"
+#include "core/sound/play_sound.h"
+#include "engine/device/preferences.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+class SoundManagerTest : public OneWorld {
+ protected:
+  SoundManagerTest() {
+    AddTemplate("TestSounds", R"(
+      <Object component="SoundManager">
+        <Add component="ObjectPool" source-template="sound/SoundFx"/>
+        <SoundElement ref="soundElements" name="Three" clips="Button Error" max-simultaneous-count="3"/>
+        <SoundElement ref="soundElements" name="Rare" clips="Explode" min-sim-time-interval="0.1"/>
+      </Object>)");
+    SoundManager::SetOrigin({"TestSounds"});
+    SoundManager::CreateInstance();
+    Frames();
+  }
+  SoundManager& manager() { return *SoundManager::instance(); }
+};
+
+TEST_F(SoundManagerTest, PlaysNoMoreAtOnceThanAllowed) {
+  for (int i = 0; i < 3; ++i) EXPECT_TRUE(PlaySound("Three"));
+  EXPECT_FALSE(PlaySound("Three"));
+  Frames(static_cast<int>(std::max(SoundLength("Button"), SoundLength("Error")) / 0.02f) + 2);
+  EXPECT_TRUE(PlaySound("Three"));
+}
+
+TEST_F(SoundManagerTest, AStoppedSoundMakesRoomOnTheNextFrame) {
+  SoundFx* first = PlaySound("Three");
+  PlaySound("Three");
+  PlaySound("Three");
+  SoundManager::StopSound(first);
+  EXPECT_FALSE(PlaySound("Three"));
+  Frames();
+  EXPECT_TRUE(PlaySound("Three"));
+}
+
+TEST_F(SoundManagerTest, KeepsItsDistanceBetweenTwoStarts) {
+  EXPECT_TRUE(PlaySound("Rare"));
+  EXPECT_FALSE(PlaySound("Rare"));
+  Frames(6);
+  EXPECT_TRUE(PlaySound("Rare"));
+}
+
+TEST_F(SoundManagerTest, SwitchedOffItPlaysNothingButAtVolumeZeroItDoes) {
+  manager().SetMasterSFXEnabled(false);
+  EXPECT_FALSE(PlaySound("Three"));
+  manager().SetMasterSFXEnabled(true);
+  manager().SetMasterSFXVolume(0);
+  EXPECT_TRUE(PlaySound("Three"));
+}
+
+TEST_F(SoundManagerTest, AnUnknownSoundIsAWarning) {
+  std::string told;
+  SetLogSink([&](LogLevel, std::string_view line) { told = line; });
+  EXPECT_FALSE(PlaySound("NoSuchSound"));
+  EXPECT_EQ(told, "NoSuchSound has no sound.");
+}
+
+TEST_F(SoundManagerTest, AnimationsGiveNameAndVolumeInOneText) {
+  auto& component = NewObject("Wheel").Add<PlaySoundWithVolumeRate>();
+  EXPECT_TRUE(CallOperation(component, "PlayWithVolume", "Rare 0.5"));
+  EXPECT_FALSE(PlaySound("Rare"));  // it was just played
+}
+
+class RealSoundsTest : public OneWorld {
+ protected:
+  RealSoundsTest() {
+    SoundManager::SetOrigin({"sound/SoundManager"});
+    BackgroundMusic::SetOrigin({"sound/BackgroundMusic"});
+  }
+  BackgroundMusic& music() { return *BackgroundMusic::instance(); }
+};
+
+TEST_F(RealSoundsTest, EverySoundOfTheAssetsIsInTheTable) {
+  EXPECT_FALSE(PlaySound("Button"));  // no manager yet
+  SoundManager::CreateInstance();
+  Frames();
+  for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/sounds"))
+    EXPECT_TRUE(PlaySound(file.path().stem().string())) << file.path().stem();
+}
+
+TEST_F(RealSoundsTest, SettingsOutliveTheProgram) {
+  Preferences::SetFloat("sound_sfx_volume", 0.25f);
+  Preferences::SetFloat("music_volume", 0.5f);
+  Preferences::SetInt("sound_enabled", 0);
+  SoundManager::CreateInstance();
+  Frames();
+  EXPECT_EQ(SoundManager::instance()->MasterSFXVolume(), 0.25f);
+  EXPECT_EQ(music().Object().Get<SoundSource>()->Volume(), 0.5f * 0.7f);
+  EXPECT_EQ(Preferences::GetInt("sound_enabled"), 1);  // each launch begins with sound
+}
+
+TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
+  SoundSource& source = *music().Object().Get<SoundSource>();
+  music().PlayMusic("Main");
+  EXPECT_EQ(music().CurrentMusic(), "Main");
+  music().PlayMusic("Snake");  // unknown
+  EXPECT_EQ(music().CurrentMusic(), "Main");
+
+  music().PlayMusic("BossOnly");
+  Frames(6);
+  EXPECT_EQ(music().CurrentMusic(), "");
+  EXPECT_LT(source.Volume(), 0.4f);
+  music().SetVolume(0.5f);  // the player's wish during the fade holds afterwards
+  Frames(8);
+  EXPECT_EQ(music().CurrentMusic(), "BossOnly");
+  EXPECT_EQ(source.Volume(), 0.35f);
+  EXPECT_FALSE(IsSoundLoaded("Main"));
+
+  music().StopMusic(0);
+  Frames();
+  EXPECT_FALSE(source.IsPlaying());
+  EXPECT_EQ(source.Volume(), 0.35f);
+}
+
+TEST_F(RealSoundsTest, OfSeveralTracksDuringOneFadeTheLastPlays) {
+  music().PlayMusic("Main");
+  music().PlayMusic("ETC");
+  Frames(2);
+  music().PlayMusic("BossOnly");
+  Frames(14);
+  EXPECT_EQ(music().CurrentMusic(), "BossOnly");
+  EXPECT_FALSE(IsSoundLoaded("ETC"));
+}
+
+}  // namespace Viza

@@ -1,0 +1,120 @@
+#include "engine/motion/tween.h"
+
+#include "engine/ui/slider.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+class Tweens : public OneWorld {
+ protected:
+  /// A tween that writes down all that it does.
+  Tween Note(SceneObject& object, float seconds, float delay = 0) {
+    return TweenValue(object, 2, 5, [this](float value) { values.push_back(value); },
+                      {.seconds = seconds,
+                       .delay = delay,
+                       .onStart = [this] { log += "start "; },
+                       .onEnd = [this] { log += "end "; }});
+  }
+  std::vector<float> values;
+  std::string log;
+};
+
+TEST_F(Tweens, RunFromTheDelayToExactlyTheEnd) {
+  Note(NewObject("a"), 0.1f, 0.04f);
+  Frames();
+  EXPECT_EQ(log, "");
+  Frames();
+  EXPECT_EQ(log, "start ");
+  EXPECT_FLOAT_EQ(values.front(), 2);
+  Frames(5);
+  EXPECT_EQ(log, "start end ");
+  EXPECT_EQ(values.back(), 5);
+  EXPECT_EQ(values.size(), 6u);
+  Frames(5);
+  EXPECT_EQ(log, "start end ");
+  EXPECT_EQ(values.size(), 6u);
+}
+
+TEST_F(Tweens, DoNotLoseTheirBeginningToALongFrame) {
+  SceneObject& object = NewObject("a");
+  CallAfter(&object, 0.1f, [&] { Note(object, 0.1f); });
+  world.RunFrame(0.3f);
+  EXPECT_EQ(values, std::vector<float>{2});
+}
+
+TEST_F(Tweens, WithoutLengthDoEverythingInsideTheCall) {
+  const Tween tween = Note(NewObject("a"), 0);
+  EXPECT_EQ(log, "start end ");
+  EXPECT_EQ(values, std::vector<float>{5});
+  EXPECT_FALSE(tween.IsRunning());
+}
+
+TEST_F(Tweens, RunWhileTheirObjectIsInactiveAndEndSilentlyWithIt) {
+  SceneObject& object = NewObject("a");
+  object.SetActive(false);
+  Note(object, 0.1f);
+  Frames(2);
+  EXPECT_EQ(values.size(), 2u);
+  Destroy(&object);
+  Frames();  // at the end of which it goes
+  const std::size_t count = values.size();
+  Frames(10);
+  EXPECT_EQ(log, "start ");
+  EXPECT_EQ(values.size(), count);
+}
+
+TEST_F(Tweens, CanBeCancelledOneByOneOrAllOfAnObject) {
+  SceneObject &a = NewObject("a"), &b = NewObject("b");
+  Tween first = TweenPosition(a, {10, 0}, {.seconds = 0.1f});
+  TweenScale(a, {3, 3}, {.seconds = 0.1f});
+  TweenRotation(b, 90, {.seconds = 0.1f});
+  Frames(2);
+  const Vec2 reached = a.LocalPosition();
+  EXPECT_GT(reached.x, 0);
+  first.Cancel();
+  Frames();
+  EXPECT_EQ(a.LocalPosition(), reached);
+  CancelTweens(a);
+  Frames(10);
+  EXPECT_LT(a.scale.x, 3);
+  EXPECT_EQ(b.rotation, 90);
+}
+
+TEST_F(Tweens, SurviveWhatTheirCallsDo) {
+  SceneObject& object = NewObject("a");
+  TweenValue(object, 0, 1, [](float) { throw std::runtime_error("broken"); },
+             {.seconds = 0.02f, .onEnd = [&] { Note(object, 0.02f); }});
+  Frames(4);
+  EXPECT_EQ(log, "start end ");
+  EXPECT_EQ(errors.size(), 1u);
+  errors.clear();
+}
+
+TEST_F(Tweens, MoveSlidersAndTellTheirListeners) {
+  auto& slider = NewObject("a").Add<Slider>();
+  float heard = 0;
+  slider.onChanged.Add(&slider, [&](float value) { heard = value; });
+  TweenSlider(slider, 0.7f, {.seconds = 0.1f});
+  Frames(7);
+  EXPECT_EQ(slider.Value(), 0.7f);
+  EXPECT_EQ(heard, 0.7f);
+}
+
+TEST(Ease, LeadsFromStartToEnd) {
+  for (const auto& [ease, name] : kValues<Ease>) {
+    EXPECT_NEAR(Eased(ease, 0), 0, 1e-6) << name;
+    EXPECT_NEAR(Eased(ease, 1), 1, 1e-6) << name;
+    const float early = Eased(ease, 0.25f);
+    if (name.ends_with("Out") && !name.ends_with("InOut")) {
+      EXPECT_GT(early, 0.25f) << name;
+    } else if (ease != Ease::Linear) {
+      EXPECT_LT(early, 0.25f) << name;
+    }
+  }
+  EXPECT_GT(Eased(Ease::BackOut, 0.6f), 1);
+  EXPECT_LT(Eased(Ease::BackIn, 0.4f), 0);
+}
+
+}  // namespace
+}  // namespace Engine

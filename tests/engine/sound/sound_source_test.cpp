@@ -1,0 +1,109 @@
+#include "engine/sound/sound_source.h"
+
+#include <SDL.h>
+
+#include "engine/sound/speaker.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+
+class SoundSourceTest : public OneWorld {
+ protected:
+  int FramesOf(std::string_view sound) { return static_cast<int>(SoundLength(sound) / 0.02f) + 1; }
+  SoundSource& source = NewObject("Source").Add<SoundSource>();
+};
+
+TEST_F(SoundSourceTest, ASoundEndsAfterItsLengthInASilentWorld) {
+  ASSERT_GT(SoundLength("Button"), 0.02f);
+  EXPECT_TRUE(source.PlayOnce("Button"));
+  EXPECT_TRUE(source.IsPlaying());
+  Frames(FramesOf("Button") - 2);
+  EXPECT_TRUE(source.IsPlaying());
+  Frames(3);
+  EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundSourceTest, ALoopGoesOnUntilItIsStopped) {
+  source.clip.name = "Button";
+  source.loops = true;
+  source.Play();
+  Frames(3 * FramesOf("Button"));
+  EXPECT_TRUE(source.IsPlaying());
+  source.Stop();
+  EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundSourceTest, ItsOwnSoundStartsAnewBesideTheOthers) {
+  source.clip.name = "Button";
+  source.loops = true;
+  source.Play();
+  source.PlayOnce("Explode");
+  source.loops = false;
+  source.Play();
+  Frames(FramesOf("Button"));
+  EXPECT_TRUE(source.IsPlaying());  // the explosion
+  Frames(FramesOf("Explode"));
+  EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundSourceTest, AnUnknownNameIsToldOnce) {
+  int lines = 0;
+  SetLogSink([&](LogLevel level, std::string_view) { lines += level == LogLevel::Warning; });
+  EXPECT_FALSE(source.PlayOnce("NoSuchSound"));
+  EXPECT_FALSE(source.PlayOnce("NoSuchSound"));
+  EXPECT_FALSE(source.IsPlaying());
+  EXPECT_EQ(lines, 1);
+}
+
+TEST_F(SoundSourceTest, ADisabledSourceIsSilent) {
+  source.PlayOnce("Button");
+  source.SetEnabled(false);
+  EXPECT_FALSE(source.IsPlaying());
+  EXPECT_FALSE(source.PlayOnce("Button"));
+}
+
+/// With SDL's device that plays to nobody.
+class SpeakerTest : public SoundSourceTest {
+ protected:
+  SpeakerTest() {
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    EXPECT_TRUE(Speaker::Open());
+  }
+  ~SpeakerTest() override { Speaker::Close(); }
+};
+
+TEST_F(SpeakerTest, ShortSoundsAndATuneAreHeardTogether) {
+  Speaker& speaker = *Speaker::Current();
+  const auto button = speaker.Play("Button", false, 1);
+  const auto tune = speaker.Play("Main", true, 0.5f);
+  EXPECT_TRUE(button);
+  EXPECT_TRUE(tune);
+  EXPECT_NE(button, tune);
+  EXPECT_FALSE(speaker.Play("NoSuchSound", false, 1));
+}
+
+TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
+  source.clip.name = "Main";
+  source.loops = true;
+  source.Play();
+  for (const int samples : {256, 1024, 512}) {
+    EXPECT_TRUE(Speaker::Current()->Reopen(samples));
+    EXPECT_EQ(Speaker::Current()->Samples(), samples);
+  }
+  EXPECT_FALSE(Speaker::Current()->Reopen(0));
+  EXPECT_EQ(Speaker::Current()->Samples(), 512);
+  EXPECT_TRUE(source.PlayOnce("Button"));
+  source.SetMuted(true);
+  source.Stop();
+}
+
+TEST_F(SpeakerTest, DroppingATuneThatPlaysIsHarmless) {
+  source.clip.name = "Main";
+  source.Play();
+  EXPECT_TRUE(IsSoundLoaded("Main"));
+  DropSound("Main");
+  EXPECT_FALSE(IsSoundLoaded("Main"));
+  source.Stop();
+}
+
+}  // namespace Engine
