@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-static const PerWorld<int> s_overrideRevision;  // 0: the live one
+static PerWorld<int> s_overrideRevision;  // 0: the live one
 
 /// The form in which the server functions expect their parameters. It hides nothing.
 static std::string Encrypt(std::string_view text) {

@@ -90,7 +90,9 @@ class PlayerCache {
 
   // ---- What screens hand to each other
 
-  LeaderboardPlayer lastLocalLeaderboardPlayer, lastLocalLeaderboardRival;
+  // The player's last standing in the battle arena
+  LeaderboardPlayer lastLocalLeaderboardPlayer;
+  std::optional<LeaderboardPlayer> lastLocalLeaderboardRival;
   int lastLocalLeaderboardPlayerWPoint = -1;
   DateTime lastLocalLeaderboardEndTime;
 

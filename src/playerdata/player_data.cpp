@@ -44,15 +44,15 @@ static PlayerFacts ReadFacts() {
 }
 
 PlayerData::PlayerData() {
-  PlayerFacts::read = ReadFacts;
+  *PlayerFacts::read = ReadFacts;
   LanguageChanged.Add(this, [](VimoLanguage language) {
-    LocalizationManager::playerLanguage = language;
+    *LocalizationManager::playerLanguage = language;
     LocalizationManager::SetupTextData(language);
     AppService::CustomerSupport().ChangeLanguage(language);
   });
   GameProgressChanged.Add(this, [this](ProgressType) {
     const int count =
-        AchievementHelper::GetSatisfiedAchievementCount(TitleData::instance().achievement().achievements);
+        AchievementHelper::GetSatisfiedAchievementCount(*this, TitleData::instance().achievement());
     AppService::UINotification().Publish(NotificationType::UserProgress, 0, count);
   });
 }

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "playerdata/player_data.h"
+#include "rules/quest_helper.h"
+#include "rules/title_data.h"
+
 namespace Viza {
 
 namespace {
@@ -61,6 +65,31 @@ std::int64_t PlayerQuestSaga::GetMainQuestStartValue(int id) const {
 }
 
 bool PlayerQuestSaga::IsMainQuestDone(int id) const { return std::ranges::count(completedMainQuest, id) > 0; }
+
+std::vector<const MainQuest*> PlayerQuestSaga::GetNextMainQuest(const QuestBundle& bundle) const {
+  std::vector<const MainQuest*> next;
+  for (const MainQuest& quest : bundle.mainQuests) {
+    if (!IsMainQuestDone(quest.id)) next.push_back(&quest);
+    if (completedMainQuest.empty()) return next;
+  }
+  std::ranges::stable_sort(next, {}, &MainQuest::questSequence);
+  return next;
+}
+
+std::vector<const MainQuest*> PlayerQuestSaga::GetNextMainQuest() const {
+  return GetNextMainQuest(TitleData::instance().questBundle());
+}
+
+void PlayerQuestSaga::CompleteMainQuest(int id) {
+  completedMainQuest.push_back(id);
+  PlayerData::instance().MainQuestCompleted.Raise(id);
+}
+
+void PlayerQuestSaga::SetStartValue(const QuestBase& quest, const PlayerGameProgress& progress) {
+  if (!quest.recount || !QuestHelper::IsDefinedProgressType(quest.type)) return;
+  mainQuestStartValue[std::to_string(quest.id)] =
+      progress.GetProgressValue(QuestHelper::QuestTypeToProgressType(quest.type), quest.targetId);
+}
 
 int PlayerAchievement::GetStep(std::string_view type) const { return ValueIn(playerAchievement, type); }
 

@@ -10,6 +10,10 @@
 
 namespace Viza {
 
+struct MainQuest;
+struct QuestBase;
+struct QuestBundle;
+
 /// The counters of what the player has done, by the names of their types; a missing one reads 0.
 struct PlayerGameProgress {
   OrderedMap<std::string, std::int64_t> progress;
@@ -34,6 +38,14 @@ struct PlayerQuestSaga {
 
   std::int64_t GetMainQuestStartValue(int id) const;
   bool IsMainQuestDone(int id) const;
+
+  /// The quests that are left, the current one first; as long as none is done, only the bundle's first.
+  std::vector<const MainQuest*> GetNextMainQuest(const QuestBundle& bundle) const;
+  std::vector<const MainQuest*> GetNextMainQuest() const;  // of the current title data
+  /// For the current player, who hears of it.
+  void CompleteMainQuest(int id);
+  /// A quest that begins now may count from here on.
+  void SetStartValue(const QuestBase& quest, const PlayerGameProgress& progress);
 };
 BOOST_DESCRIBE_STRUCT(PlayerQuestSaga, (), (completedMainQuest, mainQuestStartValue))
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "engine/ordered_map.h"
@@ -20,12 +19,12 @@ BOOST_DESCRIBE_STRUCT(Attendance, (), (id, type, period, nextAttendanceId, rewar
 struct AttendanceBundle {
   std::vector<Attendance> attendances;
 
-  /// The calendars by id, as they were at the first call: a running calendar does not change below the
+  /// The calendars by id, as they were when first asked for: a running calendar does not change below the
   /// player.
   const OrderedMap<int, Attendance>& AttendanceMap() const;
 
  private:
-  mutable std::optional<OrderedMap<int, Attendance>> m_attendanceMap;
+  mutable OrderedMap<int, Attendance> m_attendanceMap;
 };
 BOOST_DESCRIBE_STRUCT(AttendanceBundle, (), (attendances))
 

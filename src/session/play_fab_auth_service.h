@@ -8,7 +8,7 @@ namespace Viza {
 /// The sign-in to the player's account.
 struct PlayFabAuthService {
   /// The signed-in player's id; empty until the first sign-in.
-  static inline const PerWorld<std::string> PlayFabId;
+  static inline PerWorld<std::string> PlayFabId;
 };
 
 }  // namespace Viza

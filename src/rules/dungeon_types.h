@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/describe.h"
+
+namespace Viza {
+
+/// Why a dungeon cannot be played.
+DEFINE_ENUM(DungeonLockedReason, None, Tier, Prior, Preparing, Expired, CriticalDamage)
+
+/// The places of dungeons in the list: the floors, then the weekly ones.
+enum class DungeonStageType {
+  None,
+  Stage1,
+  Stage2,
+  Stage3,
+  Stage4,
+  Stage5,
+  Stage6,
+  Stage7,
+  Stage8,
+  Stage9,
+  LastStage,
+  Weekly1 = 1001,
+  Weekly2,
+  Weekly3,
+  Weekly4,
+  Weekly5,
+  Weekly6,
+  Weekly7,
+  Weekly8,
+  Weekly9,
+  Weekly10,
+  LastWeekly
+};
+DESCRIBE_ENUM(DungeonStageType, None, Stage1, Stage2, Stage3, Stage4, Stage5, Stage6, Stage7, Stage8, Stage9,
+              LastStage, Weekly1, Weekly2, Weekly3, Weekly4, Weekly5, Weekly6, Weekly7, Weekly8, Weekly9,
+              Weekly10, LastWeekly)
+
+/// How often a dungeon was cleared, until there is nothing more to win.
+enum class DungeonCompleteState { None, Clear1Times, Clear10Times = 10, CompleteFinally = 1001 };
+
+}  // namespace Viza

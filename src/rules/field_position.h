@@ -1,0 +1,29 @@
+#pragma once
+#include <boost/container/static_vector.hpp>
+
+#include "rules/constants.h"
+
+namespace Viza {
+
+/// A slot of a player's field: the row and the column. A king tower stands at a row outside of it.
+struct FieldPosition {
+  int x = 0;
+  int y = 0;
+
+  /// The number that stands for the position in shared data.
+  constexpr int GetHashCode() const { return x * kRowFactor + y; }
+  static constexpr FieldPosition Parse(int code) { return {code / kRowFactor, code % kRowFactor}; }
+
+  static constexpr bool Validate(int x, int y) {
+    return x >= 0 && x < Constants::vizaFieldRow && y >= 0 && y < Constants::vizaFieldColumn;
+  }
+  /// The neighbours inside the field: the next row, the one before, the column before, the next.
+  boost::container::static_vector<FieldPosition, 4> GetNSEW() const;
+
+  constexpr bool operator==(const FieldPosition&) const = default;
+
+ private:
+  static constexpr int kRowFactor = 1000;
+};
+
+}  // namespace Viza
