@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "playerdata/progress.h"
+#include "playerdata/player_types.h"
 #include "rules/battle_rule.h"
 #include "rules/constants.h"
 #include "rules/coop_rule.h"
