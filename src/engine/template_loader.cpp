@@ -215,16 +215,15 @@ class TemplateLoader {
     return true;
   }
 
-  /// A point ("top-left"), "fill", or an edge that is filled ("fill-top").
+  /// A point ("top-left"), "fill", or an edge that is filled ("fill-top"). What is filled forgets the size
+  /// that a style gave it; margins and a size that come later hold.
   static void ReadAnchor(Rect& rect, std::string_view value) {
-    const bool fill = value.starts_with("fill");
-    const std::string_view edge = fill && value.size() > 5 ? value.substr(5) : "centre";
-    rect.anchorMin = rect.anchorMax = fill ? PointOf(edge) : PointOf(value);
-    if (!fill) return;
-    const bool both = value == "fill";
-    if (both || edge == "top" || edge == "bottom" || edge == "middle")
-      rect.anchorMin.x = 0, rect.anchorMax.x = 1;
-    if (both || edge == "left" || edge == "right") rect.anchorMin.y = 0, rect.anchorMax.y = 1;
+    const bool fills = value.starts_with("fill");
+    const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";
+    const Vec2 point = PointOf(!fills ? value : edge.empty() ? "centre" : edge);
+    rect.anchorMin = rect.anchorMax = point;
+    if (fills && edge != "left" && edge != "right") rect.anchorMin.x = 0, rect.anchorMax.x = 1, rect.sizeDelta.x = 0;
+    if (fills && edge != "top" && edge != "bottom") rect.anchorMin.y = 0, rect.anchorMax.y = 1, rect.sizeDelta.y = 0;
   }
 
   std::string m_name, m_text;
