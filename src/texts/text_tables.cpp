@@ -58,6 +58,31 @@ constexpr Row kKorean[] = {
 };
 constinit const TextTable kKoreanTexts = TableOf<kKorean>();
 
+constexpr Row kSpanish[] = {
+#include "texts/tables/es.inc"
+};
+constinit const TextTable kSpanishTexts = TableOf<kSpanish>();
+
+constexpr Row kPortuguese[] = {
+#include "texts/tables/pt.inc"
+};
+constinit const TextTable kPortugueseTexts = TableOf<kPortuguese>();
+
+constexpr Row kRussian[] = {
+#include "texts/tables/ru.inc"
+};
+constinit const TextTable kRussianTexts = TableOf<kRussian>();
+
+constexpr Row kSimplified[] = {
+#include "texts/tables/zs.inc"
+};
+constinit const TextTable kSimplifiedTexts = TableOf<kSimplified>();
+
+constexpr Row kTraditional[] = {
+#include "texts/tables/zt.inc"
+};
+constinit const TextTable kTraditionalTexts = TableOf<kTraditional>();
+
 const TextTable& TextTableOf(VimoLanguage language) {
   switch (language) {
     case VimoLanguage::German:
@@ -68,6 +93,16 @@ const TextTable& TextTableOf(VimoLanguage language) {
       return kJapaneseTexts;
     case VimoLanguage::Korean:
       return kKoreanTexts;
+    case VimoLanguage::Spanish:
+      return kSpanishTexts;
+    case VimoLanguage::Portuguese:
+      return kPortugueseTexts;
+    case VimoLanguage::Russian:
+      return kRussianTexts;
+    case VimoLanguage::Simplified:
+      return kSimplifiedTexts;
+    case VimoLanguage::Traditional:
+      return kTraditionalTexts;
     default:
       return kEnglishTexts;
   }

@@ -1,0 +1,110 @@
+#include "core/app_service.h"
+
+#include <thread>
+
+#include "core/collected_rewards.h"
+#include "core/input_manager.h"
+#include "core/localization_manager.h"
+#include "core/sealed_contents_manager.h"
+#include "engine/device/preferences.h"
+#include "engine/ui/input.h"
+#include "playerdata/player_data.h"
+#include "texts/texts.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+using AppServiceTest = OneScene;
+
+TEST_F(AppServiceTest, TasksOfOtherThreadsRunInOrderInOneFrame) {
+  AppService* service = AppService::instance();
+  std::string ran;
+  std::thread([&] {
+    service->EnqueueTask([&] {
+      ran += "a";
+      service->EnqueueTask([&] { ran += "c"; });
+      throw std::runtime_error("the others still run");
+    });
+    service->EnqueueTask([&] { ran += "b"; });
+  }).join();
+  EXPECT_EQ(ran, "");
+  Frames();
+  EXPECT_EQ(ran, "abc");
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+}
+
+TEST_F(AppServiceTest, TouchesAreToldByFingerAndByMouse) {
+  InputManager& input = AppService::Input();
+  std::string heard;
+  const auto note = [&](std::string what) {
+    return [&heard, what](Vec2 at) { heard += what + std::to_string(static_cast<int>(at.x)) + " "; };
+  };
+  input.BindAction(InputType::Touch, InputEvent::OnStarted, note("s"));
+  const int finished = input.BindAction(InputType::Touch, InputEvent::OnFinished, note("f"));
+
+  NextInput().MouseDown({10, 0});
+  Frames(3);
+  NextInput().MouseUp({20, 0});
+  Frames();
+  EXPECT_EQ(std::exchange(heard, {}), "s10 f20 ");
+
+  NextInput().FingerDown(1, {5, 0});
+  Frames(2);
+  NextInput().FingerUp(1);
+  Frames(3);
+  EXPECT_EQ(std::exchange(heard, {}), "s5 s5 f0 ") << "in every frame with a finger, then once without a place";
+
+  input.BindAction(InputType::Touch, InputEvent::OnStarted, [&](Vec2) { input.UnbindAction(finished); });
+  NextInput().FingerDown(1, {5, 0});
+  Frames();
+  NextInput().FingerUp(1);
+  Frames(2);
+  EXPECT_EQ(heard.find('f'), std::string::npos);
+}
+
+TEST_F(AppServiceTest, RewardsAreSortedByHowTheyAreShown) {
+  const AddedResult chest{.type = RewardType::Chest, .coin = 100, .chestId = "gold", .towers = {{.amount = 3}}};
+  const AddedResult coins{.type = RewardType::Coin, .coin = 50}, more{.type = RewardType::Coin, .coin = 70};
+  const AddedResult towers{.type = RewardType::Viza,
+                           .towers = {{.towerType = VizaType::Fire, .amount = 1}, {.towerType = VizaType::Wind}}};
+  const CollectedRewards all =
+      CollectRewards({chest, coins, towers, more}, {{.TowerType = VizaType::Fire, .LimitedId = 7}});
+  EXPECT_EQ(all.chests.size(), 1u);
+  EXPECT_EQ(all.coins, 120) << "a chest shows its own";
+  ASSERT_EQ(all.towers.size(), 2u);
+  EXPECT_EQ(all.towers[0].limitedId, 7);
+  EXPECT_EQ(all.towers[1].limitedId, 0);
+}
+
+TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
+  SealedContentsManager& contents = AppService::SealedContents();
+  PlayerData& player = PlayerData::instance();
+  const auto playGames = [&](int games) {
+    while (player.GamePlayed() < games) player.AddProgress(ProgressType::GamePlayed, 1);
+  };
+  constexpr auto kQuest = SealedContentsTypes::Quest;
+  playGames(2);
+  EXPECT_FALSE(contents.IsUnsealed(kQuest).Unsealed);
+  playGames(3);
+  EXPECT_TRUE(contents.IsUnsealed(kQuest).Unsealed);
+  EXPECT_FALSE(contents.IsUnsealed(kQuest).Confirmed());
+  EXPECT_EQ(contents.GetUnsealedContentsTypes(3), std::vector{kQuest});
+  EXPECT_TRUE(contents.Confirm(kQuest));
+  EXPECT_FALSE(contents.Confirm(kQuest));
+  EXPECT_TRUE(contents.GetUnsealedContentsTypes(3).empty());
+  playGames(5);
+  contents.Init();
+  EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::AdBuff)) << "it opened earlier: shown without an effect";
+  EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
+}
+
+class StartLanguage : public OneWorld {};
+TEST_F(StartLanguage, IsTheOneThatWasChosenLast) {
+  Preferences::SetText(LocalizationManager::PrefsKey, "French");
+  AppService::CreateInstance();
+  EXPECT_EQ(Texts::yesText(), "Oui");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,7 @@
+#include "worlds/one_scene.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SmallScene);
+
+}  // namespace Viza

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/base_scene.h"
+#include "core/loader.h"
+#include "core/spotlight.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+/// A scene as small as it can be.
+struct SmallScene : BaseScene {
+  void OnEscapeButtonClicked() override { ++escapes; }
+  int escapes = 0;
+  COMPONENT(SmallScene, BaseScene)
+};
+
+/// A world in which the application has started and a scene is open: popups, sounds and badges work.
+class OneScene : public OneWorld {
+ protected:
+  OneScene() {
+    AddTemplate("scenes/Small", R"x(
+      <Object component="SmallScene">
+        <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
+      </Object>)x");
+    Instantiate("loader");
+    world.GetStage().LoadScene("Small");
+    Frames(2);
+  }
+  SmallScene& Scene() { return dynamic_cast<SmallScene&>(*Spotlight::sceneCommand()); }
+};
+
+}  // namespace Viza
