@@ -1,6 +1,7 @@
 #include "services/services.h"
 
 #include "engine/log.h"
+#include "rules/title_data.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {
@@ -20,6 +21,10 @@ Services::Services(const ServicesSettings& settings)
       m_accounts(m_database, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
+  const World::Scope scope(m_world);
+  OrderedMap<std::string, std::string> texts;
+  for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
+  TitleData::instance().Deserialize(texts);
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
@@ -27,6 +32,7 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 }
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+  const World::Scope scope(m_world);
   std::vector<ServiceReply> replies;
   try {
     m_database.Run("BEGIN IMMEDIATE");

@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
 #include "services/database.h"
@@ -38,6 +39,7 @@ class Services {
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
+  World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
   Database m_database;
   Chance m_chance;
   ServedTitleData m_titleData;
