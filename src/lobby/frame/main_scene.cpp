@@ -18,7 +18,6 @@
 #include "core/toast_message.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
-#include "online/rooms/room_client.h"
 #include "playerdata/player_cache.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_manager.h"
@@ -159,12 +158,12 @@ void MainScene::OnReward() {
 
 void MainScene::OnLoading() { LoadingScreen::instance()->LoadScene("MainScene"); }
 
-/// A battle's screen turns off by itself only when the battle has begun.
+/// A battle's screen turns itself off when the battle begins, which doesn't happen here.
 template <class Screen>
 static void ShowForAMoment() {
   Screen* screen = Screen::instance();
   screen->SetProgress(0.5f);
-  CallAfter(screen, 2, [screen] { screen->SetProgress(1); });
+  CallAfter(screen, 2, [screen] { Destroy(&screen->Object()); });
 }
 void MainScene::OnBattleLoading() { ShowForAMoment<BattleLoadingScreen>(); }
 void MainScene::OnMirrorLoading() { ShowForAMoment<MirrorLoadingScreen>(); }
