@@ -38,6 +38,11 @@ void RoomLoadingScreen::SetProgress(float progress) {
   rate->text = PercentText(shown);
 }
 
+void RoomLoadingScreen::Preview() {
+  AfterCreated();
+  SetProgress(0.5f);
+}
+
 void RoomLoadingScreen::TurnOn(bool active, bool fast) {
   if (!active && World::Current().GetClock().RoomMilliseconds() == 0) return;  // the battle could not begin
   if (active && !isActive) {
