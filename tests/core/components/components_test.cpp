@@ -1,6 +1,7 @@
 #include "core/components/adjust_camera.h"
 #include "core/components/animator_passer.h"
 #include "core/components/conditional_aspect.h"
+#include "core/components/disable_button.h"
 #include "core/components/emoticon_sprite_pool.h"
 #include "core/components/mechanical.h"
 #include "core/components/skill_data_container.h"
@@ -201,6 +202,18 @@ TEST_F(SmallComponents, APictureFitsByTheShapeOfItsRectangle) {
   EXPECT_EQ(modeAt({400, 400}), AspectMode::EnvelopeParent);
   EXPECT_EQ(modeAt({300, 400}), AspectMode::FitInParent);
   EXPECT_EQ(modeAt({300, 0}), AspectMode::EnvelopeParent);
+}
+
+TEST_F(SmallComponents, AButtonMayOnlyLookDisabled) {
+  AddTemplate("Paste", R"x(
+    <Canvas><Object component="DisableButton" enabled-sprite="button/gold" disabled-sprite="button/disabled"/></Canvas>)x");
+  auto& button = *Instantiate("Paste").GetBelow<DisableButton>();
+  int taps = 0;
+  button.onClick.Add(&button, [&] { ++taps; });
+  button.SetAbleState(false);
+  EXPECT_EQ(button.sprite.Name(), "button/disabled");
+  button.Click();
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(SmallComponents, AnEdgeMovesAlone) {
