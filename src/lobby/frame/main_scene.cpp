@@ -152,8 +152,8 @@ void MainScene::OnReward() {
                           .coin = 500,
                           .chestId = "gold",
                           .towers = {{.towerType = VizaType::Fire, .amount = 12}}};
-  const AddedResult emoticon{.type = RewardType::Emoticon, .emoticons = {Emoticon::Types::girl_1}};
-  OnAddedResults({chest, tower, emoticon}, {}, nullptr, {}, {});
+  const AddedResult coins{.type = RewardType::Coin, .coin = 250};
+  OnAddedResults({chest, tower, coins}, {}, nullptr, {}, {});
 }
 
 void MainScene::OnLoading() { LoadingScreen::instance()->LoadScene("MainScene"); }

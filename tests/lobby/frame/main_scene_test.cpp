@@ -4,6 +4,7 @@
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
 #include "core/spotlight.h"
+#include "playerdata/player_data.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -47,18 +48,17 @@ TEST_F(MainPage, OpensTheDialogs) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(MainPage, ShowsRewardsUntilAllWereSeen) {
+TEST_F(MainPage, ShowsRewardsOneAfterTheOther) {
+  const int coins = PlayerData::instance().Coins();
   Press("OnReward");
-  std::set<std::string_view> seen;
-  for (int i = 0; i < 10; ++i) {
-    Wait(0.5f);
-    seen.insert(Front());
-    if (Front() == "EarnedEmoticonPopup" || Front().empty()) continue;
+  for (const std::string_view popup : {"ChestUnboxingPopup", "SingleUnboxingPopup"}) {
+    Wait(1);
+    ASSERT_EQ(Front(), popup);
     Tap(Page().GetCurrentPopup()->Object().GetBelow<Button>()->Object());
   }
-  EXPECT_EQ(seen, (std::set<std::string_view>{"", "ChestUnboxingPopup", "EarnedEmoticonPopup",
-                                              "SingleUnboxingPopup"}));
+  Wait(1);
   EXPECT_EQ(Front(), "");
+  EXPECT_EQ(PlayerData::instance().Coins(), coins + 250);
 }
 
 /// While a loading screen is there, it lies over the page's buttons.
