@@ -4,7 +4,9 @@
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
 #include "core/spotlight.h"
+#include "engine/device/preferences.h"
 #include "playerdata/player_data.h"
+#include "texts/texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -59,6 +61,13 @@ TEST_F(MainPage, ShowsRewardsOneAfterTheOther) {
   Wait(1);
   EXPECT_EQ(Front(), "");
   EXPECT_EQ(PlayerData::instance().Coins(), coins + 250);
+}
+
+TEST_F(MainPage, SpeaksTheNextLanguageAtOnce) {
+  PlayerData::instance().SetLanguage(VimoLanguage::German);
+  Press("OnNextLanguage");
+  EXPECT_EQ(Texts::yesText(), "Oui");
+  EXPECT_EQ(Preferences::GetText("LastSavedVimoLanguage"), "French") << "for the next start";
 }
 
 /// While a loading screen is there, it lies over the page's buttons.
