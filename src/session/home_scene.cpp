@@ -64,7 +64,7 @@ Routine HomeScene::StartUp() {
   if (!Loader::Loaded()) Instantiate(loader.name);
   HomeLoadingScreen* screen = HomeLoadingScreen::instance();
   screen->StartShowHints();
-  if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
+  Start(PlayMusic());
 
   Report(LoadingStates::Initializing);
   screen->SetProgress(0.1f);
@@ -77,6 +77,11 @@ Routine HomeScene::StartUp() {
   co_await SignIn();
   screen->SetProgress(0.65f);
   screen->LoadScene("MainScene");
+}
+
+Routine HomeScene::PlayMusic() {
+  co_await Until{[] { return HomeLoadingScreen::instance()->StartMusic(); }};
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
 }
 
 void HomeScene::Report(LoadingStates state) {

@@ -17,6 +17,8 @@ class HomeScene : public BaseScene {
   using Step = std::function<void(std::function<void()> onSuccess, std::function<void()> onError)>;
 
   Routine StartUp();
+  /// When the title's opening has come to that point.
+  Routine PlayMusic();
   void Report(LoadingStates state);
   /// Repeats a check until it lets the game go on.
   Routine Pass(std::shared_ptr<StartCheck> check);

@@ -1,4 +1,5 @@
 #include "core/base_scene.h"
+#include "core/sound/background_music.h"
 #include "core/spotlight.h"
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
@@ -54,6 +55,7 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
 TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   Open();
   EXPECT_EQ(calls, 1);
+  EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "Main");
   Frames(100);
   EXPECT_EQ(calls, 1);
   Confirm();
