@@ -22,6 +22,8 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward);
 /// Grants a reward of the shop by the number that quests, seasons and calendars name it with.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
 
+/// The towers of a rarity that the player can win.
+std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);
 /// Draws the contents of a chest, or of several alike, and gives them.
 AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
 

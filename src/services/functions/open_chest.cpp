@@ -15,8 +15,7 @@ static bool Happens(Chance& chance, float percent) {
   return static_cast<float>(chance.Below(kSteps)) < percent * kSteps / 100;
 }
 
-/// The towers of a rarity that the player can win.
-static std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity) {
+std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity) {
   std::vector<VizaType> types = RarityRule::GetAllRarityCards(rarity);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const int tier = TrophyRule::GetTier(player.max_battle_trophy);
