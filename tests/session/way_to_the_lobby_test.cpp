@@ -2,6 +2,7 @@
 #include "core/spotlight.h"
 #include "engine/device/web.h"
 #include "lobby/frame/main_scene.h"
+#include "playerdata/player_cache.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_ready.h"
 #include "rules/global_common.h"
@@ -42,6 +43,17 @@ TEST_F(WayToTheLobby, EndsWithARecordForANewPlayer) {
   const Deck* deck = PlayerData::instance().CurrentDeck();
   ASSERT_TRUE(deck);
   EXPECT_EQ(deck->Dices.size(), 5u);
+}
+
+TEST_F(WayToTheLobby, LetsThePlayerChangeATower) {
+  Seconds(5);
+  PlayerCache::instance().UpdateSingleViza(VizaType::Blizzard, 1, 0);
+  const auto& towers = PlayerData::instance().CurrentDeck()->Dices;
+  const VizaType first = towers[0];
+  CallOperation(*Spotlight::sceneCommand(), "OnChangeTower", "0");
+  EXPECT_EQ(towers[0], VizaType::Blizzard);
+  CallOperation(*Spotlight::sceneCommand(), "OnChangeTower", "0");
+  EXPECT_EQ(towers[0], first) << "the only one that is free now";
 }
 
 }  // namespace

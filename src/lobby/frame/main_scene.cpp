@@ -83,16 +83,18 @@ void MainScene::ShowDeck() {
   }
 }
 
-/// The next of the player's towers takes the slot.
+/// The next of the player's towers that is not on the deck takes the slot.
 void MainScene::OnChangeTower(int slot) {
   PlayerData& player = PlayerData::instance();
-  const std::vector<InventoryViza> towers = player.NormalTowers();
   const Deck* current = player.CurrentDeck();
-  if (!current || towers.empty() || slot >= static_cast<int>(current->Dices.size())) return;
-  const auto at = std::find_if(towers.begin(), towers.end(), [&](const InventoryViza& tower) {
-    return tower.VizaType == current->Dices[static_cast<std::size_t>(slot)];
-  });
-  const auto next = at == towers.end() || at + 1 == towers.end() ? towers.begin() : at + 1;
+  if (!current || slot >= static_cast<int>(current->Dices.size())) return;
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  const auto now =
+      std::ranges::find(towers, current->Dices[static_cast<std::size_t>(slot)], &InventoryViza::VizaType);
+  std::ranges::rotate(towers, now);
+  const auto isFree = [&](const InventoryViza& tower) { return !player.IsOnCurrentDeck(tower.VizaType); };
+  const auto next = std::ranges::find_if(towers, isFree);
+  if (next == towers.end()) return OnToast();
   player.UpdateDeck(slot, next->VizaType);
   PlaySound("EquipTowerToBag");
 }
