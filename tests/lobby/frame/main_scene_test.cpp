@@ -3,6 +3,7 @@
 #include "core/loading/battle_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
+#include "core/popups/yes_no_popup.h"
 #include "core/spotlight.h"
 #include "engine/device/preferences.h"
 #include "playerdata/player_data.h"
@@ -68,6 +69,16 @@ TEST_F(MainPage, SpeaksTheNextLanguageAtOnce) {
   Press("OnNextLanguage");
   EXPECT_EQ(Texts::yesText(), "Oui");
   EXPECT_EQ(Preferences::GetText("LastSavedVimoLanguage"), "French") << "for the next start";
+}
+
+TEST_F(MainPage, AsksBeforeTheGameEnds) {
+  for (const std::string_view popup : {"YesNoPopup", "", "YesNoPopup"}) {
+    NextInput().escapeReleased = true;
+    Frames(20);
+    EXPECT_EQ(Front(), popup);
+  }
+  dynamic_cast<YesNoPopup*>(Page().GetCurrentPopup())->OnYes();
+  EXPECT_TRUE(world.GetStage().Quits());
 }
 
 /// While a loading screen is there, it lies over the page's buttons.
