@@ -26,12 +26,16 @@ TEST_F(Deals, DailyOffersAreWorthTheirPrice) {
     const PlayerData_DailyDeal deal = Daily();
     ASSERT_EQ(deal.deals.size(), 6U);
     EXPECT_GT(deal.nextRefreshTimestamp, now);
+    std::set<VizaType> towers;
     for (std::size_t place = 0; place < 6; ++place) {
       const CommonReward& offer = deal.deals[place];
       EXPECT_EQ(offer.id, static_cast<int>(place));
       EXPECT_GT(offer.amount, 0);
       EXPECT_EQ(offer.priceAmount > 0, place > 0) << NameOf(offer.type) << " " << offer.name;
-      if (offer.type == RewardType::Viza) EXPECT_EQ(RarityRule::GetRarity(offer.vizaType), offer.rarity);
+      if (offer.type == RewardType::Viza) {
+        EXPECT_EQ(RarityRule::GetRarity(offer.vizaType), offer.rarity);
+        EXPECT_TRUE(towers.insert(offer.vizaType).second) << "twice";
+      }
       if (offer.type == RewardType::Chest) EXPECT_FALSE(offer.chest.towers.empty());
     }
   }
