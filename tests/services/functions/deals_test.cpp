@@ -73,6 +73,37 @@ TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
   EXPECT_EQ(Daily().refreshCount, 1);
 }
 
+TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
+  const auto& quests = TitleData::instance().questBundle().mainQuests;
+  PlayerQuestSaga saga;
+  for (const MainQuest& quest : quests) {
+    if (quest.type == QuestType::RefreshDailyDeal) break;
+    saga.completedMainQuest.push_back(quest.id);
+  }
+  Write(PlayerDataKey::questSaga, saga);
+  EXPECT_TRUE(Try("renewDailyDealByQuest"));
+  EXPECT_EQ(reply.Get<PlayerData_DailyDeal>("dailyDeal").refreshCount, 0);
+  EXPECT_FALSE(Try("renewDailyDealByQuest"));
+}
+
+TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
+  Write(".special_deal", PlayerData_SpecialDeal{.extraDeals = {{.extraId = "gold",
+                                                                .chestId = "gold",
+                                                                .priceType = PriceType::Diamond,
+                                                                .priceAmount = 50,
+                                                                .expiredAt = static_cast<int>(now) + 1}}});
+  Write(".support_deal",
+        PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 30}}});
+  const std::string extra = R"({"id":2,"extraId":"gold"})";
+  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "no money";
+  Earn(RewardType::Diamond, 100);
+  for (const bool isPaid : {true, false}) {
+    EXPECT_EQ(Try("buyExtraDeal", extra), isPaid);
+    EXPECT_EQ(Try("earnSupportDeal"), isPaid);
+  }
+  EXPECT_EQ(Balance("DI"), 50);
+}
+
 TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {
   WaitForMidnight();
   auto deal = Call("checkFreeDiamondDeal").Get<PlayerData_FreeDiamondDeal>("freeDiamondDeal");
