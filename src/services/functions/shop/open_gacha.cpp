@@ -105,7 +105,10 @@ JsonObject OpenGacha(FunctionCall& call, const Parameters& parameters) {
   const auto& [type, amount, isAdWatched] = parameters;
   PlayerData_Gacha player = ReadGacha(call);
   const Gacha gacha = Find(player, type);
-  isAdWatched ? PayByAdvertisement(call, type, amount, gacha.player) : PayPrice(call, gacha.info, amount);
+  if (isAdWatched)
+    PayByAdvertisement(call, type, amount, gacha.player);
+  else
+    PayPrice(call, gacha.info, amount);
 
   const TitleData_Gacha& title = TitleData::instance().gacha();
   const auto chances =

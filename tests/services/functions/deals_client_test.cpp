@@ -7,9 +7,9 @@ namespace Viza {
 namespace {
 
 /// The game's own client on the same services.
-class Start : public Customer {
+class DealsClient : public Customer {
  protected:
-  Start() {
+  DealsClient() {
     HaveTrophies(0);
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
       if (request.path.ends_with("ExecuteCloudScript"))
@@ -21,7 +21,7 @@ class Start : public Customer {
   std::vector<std::string> asked;
 };
 
-TEST_F(Start, TheClientIsContentWithTheOffersThatItGets) {
+TEST_F(DealsClient, IsContentWithWhatItGets) {
   AccountClient::Instance().Send(
       LoginWithCustomID{.CustomId = "one", .InfoRequestParameters = AuthManager::InfoRequestParams},
       [](const LoginResult& login) {
