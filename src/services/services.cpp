@@ -9,6 +9,7 @@ namespace Viza {
 static constexpr std::size_t kLongestBody = 1 << 20;
 static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
+static constexpr std::string_view kContentPath = "/content";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -18,10 +19,18 @@ Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
+      m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
-  const World::Scope scope(m_world);
+}
+
+void Services::RenewTitleData(std::int64_t now) {
+  const std::int64_t minute = now / 60;
+  if (m_renewedMinute == minute) return;
+  const bool isFirst = !m_renewedMinute;
+  m_renewedMinute = minute;
+  if (!m_titleData.Renew(now) && !isFirst) return;
   OrderedMap<std::string, std::string> texts;
   for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
   TitleData::instance().Deserialize(texts);
@@ -33,6 +42,7 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
   const World::Scope scope(m_world);
+  RenewTitleData(now);
   std::vector<ServiceReply> replies;
   try {
     m_database.Run("BEGIN IMMEDIATE");
@@ -60,6 +70,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     if (!user) return {401, "{}"};
     return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.body, now)};
   }
+  if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
   return {404, "{}"};
 }
 
