@@ -56,9 +56,9 @@ std::optional<std::string> ContentFiles::ReadWaves(std::string_view dungeonId) c
 
 /// The versions of the waves that today's dungeons play.
 std::string ContentFiles::ListWaves() const {
-  const auto versions =
-      ReadJson<OrderedMap<std::string, int>>(Read("waveInfo", kWaveList).value_or("{}")).value();
-  OrderedMap<std::string, int> list;
+  using Versions = OrderedMap<std::string, int>;
+  const Versions versions = ReadJson<Versions>(Read("waveInfo", kWaveList).value_or("")).value_or(Versions());
+  Versions list;
   const auto add = [&](const auto& dungeons) {
     for (const auto& dungeon : dungeons)
       if (const int* version = versions.Find(m_titleData.TemplateOf(dungeon.id))) list[dungeon.id] = *version;
