@@ -1,8 +1,11 @@
 #include "services/services.h"
 
+#include "engine/clock.h"
 #include "engine/log.h"
+#include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
+#include "services/service_tables.h"
 
 namespace Viza {
 
@@ -23,6 +26,9 @@ Services::Services(const ServicesSettings& settings)
       m_accounts(m_database, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
+  const World::Scope scope(m_world);
+  GlobalCommon::production = settings.production;
+  ServiceTables::Instance().Read(Below(settings.content, "services"));
 }
 
 void Services::RenewTitleData(std::int64_t now) {
@@ -42,6 +48,7 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
   const World::Scope scope(m_world);
+  m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   RenewTitleData(now);
   std::vector<ServiceReply> replies;
   try {
