@@ -29,7 +29,7 @@ Services::Services(const ServicesSettings& settings)
   OrderedMap<std::string, std::string> texts;
   for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
   TitleData::instance().Deserialize(texts);
-  ServiceTables::Instance().Read(Below(settings.content, "services"));
+  ServiceTables::Instance().Read(settings.content);
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
