@@ -1,8 +1,11 @@
 #include "services/services.h"
 
+#include "engine/clock.h"
 #include "engine/log.h"
+#include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
+#include "services/service_tables.h"
 
 namespace Viza {
 
@@ -19,14 +22,16 @@ Services::Services(const ServicesSettings& settings)
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_accounts(m_database, m_chance),
-      m_results(m_database, m_accounts),
+      m_results(m_database, m_accounts, m_titleData, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
       m_regions(settings.regions) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
+  GlobalCommon::production = settings.production;
   OrderedMap<std::string, std::string> texts;
   for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
   TitleData::instance().Deserialize(texts);
+  ServiceTables::Instance().Read(Below(settings.content, "services"));
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
@@ -35,7 +40,7 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
   std::vector<ServiceReply> replies;
-  const bool isKept = InTransaction([&] {
+  const bool isKept = InTransaction(now, [&] {
     for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
   });
   if (!isKept) replies.assign(requests.size(), {500, "{}"});
@@ -43,8 +48,9 @@ std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> re
 }
 
 /// Keeps all that happens or nothing: then it is false, and nothing may be confirmed.
-bool Services::InTransaction(const std::function<void()>& act) {
+bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
+  m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   try {
     m_database.Run("BEGIN IMMEDIATE");
     act();
@@ -67,7 +73,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
               },
           .resultWritten =
               [this, unixSeconds](const RoomResult& result) {
-                InTransaction([&] { m_results.Count(result, unixSeconds()); });
+                InTransaction(unixSeconds(), [&] { m_results.Count(result); });
               },
           .regions = m_regions};
 }

@@ -23,6 +23,7 @@ struct ServicesSettings {
   std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
+  bool production = true;                     // false: developers may use what is made for them
 };
 
 /// Everything that answers the game's requests, whatever road they come by.
@@ -40,7 +41,7 @@ class Services {
   RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
 
  private:
-  bool InTransaction(const std::function<void()>& act);
+  bool InTransaction(std::int64_t now, const std::function<void()>& act);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 

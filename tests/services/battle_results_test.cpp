@@ -161,11 +161,16 @@ TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
   for (Seen& side : seen) {
     SCOPED_TRACE(&side.player == &a ? "winner" : "loser");
     const Figures atOnce = FiguresOf(side.player);
+    const std::string dungeons = WriteJson(DataOf(side.player).dungeon);
+    const auto progress = DataOf(side.player).gameProgress.progress;
     EXPECT_EQ(Difference(side.before, atOnce), side.expected.atOnce);
     Refresh(side.player);
     const Figures read = FiguresOf(side.player);
     EXPECT_EQ(Difference(atOnce, read), side.expected.afterRead);
     EXPECT_EQ(side.heard, Difference(side.before, read, kFirstWithEvent));
+    EXPECT_EQ(WriteJson(DataOf(side.player).dungeon), dungeons);
+    for (const auto& [name, count] : progress)
+      EXPECT_EQ(DataOf(side.player).gameProgress.GetProgressValue(name), count) << name;
     ASSERT_EQ(DataOf(side.player).histories.size(), 1u);
     EXPECT_EQ(DataOf(side.player).histories[0].gameId, room);
 

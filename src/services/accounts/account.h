@@ -8,6 +8,9 @@
 
 namespace Viza {
 
+/// Begins the keys of records that are the services' own: clients see them in replies only.
+inline constexpr char kOwnRecordMark = '.';
+
 /// Whether clients may write this record of the player's data themselves.
 bool IsWritableByClient(std::string_view key);
 

@@ -292,6 +292,7 @@ CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoReque
   if (info.UserData || info.UserReadOnlyData) {
     Rows rows = m_database.Query("SELECT key, value FROM documents WHERE player=? ORDER BY key", player);
     while (rows.Next()) {
+      if (rows.Text(0).starts_with(kOwnRecordMark)) continue;
       auto& part = IsWritableByClient(rows.Text(0)) ? info.UserData : info.UserReadOnlyData;
       if (part) (*part)[rows.Text(0)] = {rows.Text(1)};
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -8,15 +7,18 @@
 
 namespace Viza {
 
+class ServedTitleData;
+
 /// Counts finished battles on the accounts of those who played them, each room once for ever.
 ///
 /// The amounts are those that the clients work out for themselves, by the same rules.
 class BattleResults {
  public:
-  BattleResults(Database& database, AccountService& accounts);
+  BattleResults(Database& database, AccountService& accounts, const ServedTitleData& titleData,
+                Chance& chance);
 
   /// The first result of a room stands; one that does not name the room's two players is none.
-  void Count(const RoomResult& result, std::int64_t now);
+  void Count(const RoomResult& result);
 
  private:
   /// Nothing for a bot, and for a player who has no record yet.
@@ -24,6 +26,8 @@ class BattleResults {
 
   Database& m_database;
   AccountService& m_accounts;
+  const ServedTitleData& m_titleData;
+  Chance& m_chance;
 };
 
 }  // namespace Viza

@@ -10,6 +10,8 @@
 #include "rules/exp_rule.h"
 #include "rules/game_mode_helper.h"
 #include "rules/title_data.h"
+#include "services/functions/grants.h"
+#include "services/functions/tickets.h"
 #include "services/results/finished_battle.h"
 
 namespace Viza {
@@ -25,10 +27,9 @@ void Change(Account& account, std::string_view key, F&& change) {
   account.Write(key, record);
 }
 
-bool IsSeasonOngoing(int now) {
+bool IsSeasonOngoing() {
   const Season& season = TitleData::instance().season();
-  const DateTime time = TimeHelper::FromTimestamp(now);
-  return season.StartDate() <= time && time < season.EndDate();
+  return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
 }
 
 void Remember(Account& account, const PlayerData_History& game) {
@@ -62,41 +63,37 @@ void CountInPlayer(PlayerData_Player player, Account& account, const GameResultI
 }
 
 /// What the client counts too, and what only the services do.
-void CountProgress(PlayerGameProgress& progress, const GameResultInformation& game,
-                   const PlayerData_History& won, int powerUps) {
+void CountProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
+                   int powerUps) {
   ApplyGameProgress(progress, game);
   progress.AddProgress(ProgressType::PowerUpCount, powerUps);
-  progress.AddProgress(ProgressType::TotalTrophyCount, std::max(won.trophyDiff, 0));
-  progress.AddProgress(ProgressType::GoldEarned, won.wonCoin);
-  progress.AddProgress(ProgressType::AcquireCoin, won.wonCoin);
-  progress.AddProgress(ProgressType::AcquireDiamond, won.wonDiamond);
+  progress.AddProgress(ProgressType::TotalTrophyCount, std::max(wonTrophies, 0));
   if (game.gameMode == GameMode::Battle) progress.AddProgress(ProgressType::PlayWithBattle, 1);
   if (game.gameMode == GameMode::Coop) progress.AddProgress(ProgressType::PlayWithCoop, 1);
   const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
   progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
 }
 
-/// What the tickets become; a game that was begun with the last one is played, so none falls below zero.
-void CountTickets(InventoryTicket& ticket, const GameResultRewards& rewards) {
-  ticket.CoopReward += rewards.history.wonTicket;
-  ticket.RewardAmounts += rewards.history.wonTicket;
-  ticket.CoopAdmission = std::max(ticket.CoopAdmission + rewards.coopAdmission, 0);
-  if (rewards.history.gameMode == GameMode::Dungeon) ticket.dh = std::max(ticket.dh - 1, 0);
+/// A game that was begun with the last ticket is played, so none falls below zero.
+void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
+  InventoryTicket tickets = ReadTickets(call);
+  tickets.RewardAmounts += wonTickets;
+  if (mode == GameMode::Coop) tickets.CoopAdmission = std::max(tickets.CoopAdmission - 1, 0);
+  if (mode == GameMode::Dungeon) tickets.dh = std::max(tickets.dh - 1, 0);
+  call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
 }  // namespace
 
-void CountBattle(const BattleSide& side, const FinishedBattle& battle) {
-  Account account = *side.account;
+void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
   const GameResultInformation game = battle.SeenBy(side);
-  auto ticket = account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const ConstantsGeneral& general = TitleData::instance().constants().general;
   const PlayerBeforeGame before{
       .winStreak = side.player.win_streak,
       .battleTrophy = side.player.battle_trophy,
       .maxBattleTrophy = side.player.max_battle_trophy,
-      .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(ticket, general),
-      .isSeasonOngoing = IsSeasonOngoing(battle.Now())};
+      .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(ReadTickets(call), general),
+      .isSeasonOngoing = IsSeasonOngoing()};
   GameResultRewards rewards = GetGameResultRewards(game, before, general);
   PlayerData_History& won = rewards.history;
   battle.Describe(won);
@@ -104,16 +101,15 @@ void CountBattle(const BattleSide& side, const FinishedBattle& battle) {
     won.wonTicket = battle.DungeonTickets();
   if (game.gameMode == GameMode::Coop) won.maxWaveDiff = std::max(game.wave - side.player.max_coop_wave, 0);
 
+  Account& account = call.account;
   Remember(account, won);
   Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
-    CountProgress(progress, game, won, battle.PowerUps(side));
+    CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
   });
   if (!rewards.isCounted) return;
   CountInPlayer(side.player, account, game, rewards);
-  CountTickets(ticket, rewards);
-  account.Write(PlayerDataKey::ticket, ticket);
-  account.ChangeBalance(VirtualCurrencyKey::coin, won.wonCoin);
-  account.ChangeBalance(VirtualCurrencyKey::diamond, won.wonDiamond);
+  Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
+  TakeTickets(call, game.gameMode, won.wonTicket);
   Change<PlayerData_Season>(account, PlayerDataKey::season,
                             [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;
@@ -123,7 +119,7 @@ void CountBattle(const BattleSide& side, const FinishedBattle& battle) {
   });
 }
 
-void RememberVoidBattle(const BattleSide& side, const FinishedBattle& battle) {
+void RememberVoidBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
   const GameResultInformation seen = battle.SeenBy(side);
   PlayerData_History game{.gameMode = seen.gameMode,
                           .gameId = seen.gameId,
@@ -131,8 +127,7 @@ void RememberVoidBattle(const BattleSide& side, const FinishedBattle& battle) {
                           .isWin = seen.isWin,
                           .isSurrender = seen.isSurrender};
   battle.Describe(game);
-  Account account = *side.account;
-  Remember(account, game);
+  Remember(call.account, game);
 }
 
 }  // namespace Viza

@@ -55,9 +55,9 @@ int StreakIn(GameMode mode, const PlayerData_Player& player) {
 
 }  // namespace
 
-FinishedBattle::FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser, int now)
+FinishedBattle::FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser)
     : m_result(result),
-      m_now(now),
+      m_now(TimeHelper::NowTimestamp()),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
       m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
       m_winner(std::move(winner)),

@@ -28,7 +28,7 @@ struct BattleSide {
 /// accounts' own.
 class FinishedBattle {
  public:
-  FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser, int now);
+  FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser);
 
   /// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
   bool IsVoid() const;
@@ -41,7 +41,6 @@ class FinishedBattle {
 
   const BattleSide& Winner() const { return m_winner; }
   const BattleSide& Loser() const { return m_loser; }
-  int Now() const { return m_now; }
 
  private:
   void Read(BattleSide& side) const;
