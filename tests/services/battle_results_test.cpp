@@ -6,23 +6,11 @@
 #include "playerdata/player_data_ready.h"
 #include "playerdata/read_game_result.h"
 #include "rules/game_mode_helper.h"
-#include "services/functions/server_functions.h"
 #include "session/auth_manager.h"
 #include "worlds/two_worlds.h"
 
 namespace Viza {
 namespace {
-
-struct Records {
-  OrderedMap<std::string, std::string> texts;
-};
-BOOST_DESCRIBE_STRUCT(Records, (), (texts))
-
-JsonObject WriteRecords(FunctionCall& call, const Records& records) {
-  for (const auto& [key, text] : records.texts) call.account.WriteText(key, text);
-  return {};
-}
-SERVER_FUNCTION(testWriteRecords, WriteRecords)
 
 /// The counters that the lobby shows: first those without an event, then the others in the order of theirs.
 constexpr std::array kFigures{"win",      "lose",   "streak",     "trophies", "tickets", "coins",
@@ -59,16 +47,20 @@ class BattleResultsTest : public TwoWorlds {
     In(player, [&] {
       AppService::CreateInstance();
       isPlayerDataReady = true;
-      JsonObject texts, records;
-      texts.Add("player", record);
-      texts.Add("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
-      texts.Add("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
-      records.Add("texts", std::move(texts));
-      PlayFabCommunicator::ExecuteCloudScript({"testWriteRecords"}, std::move(records), {}, {});
+      Write("player", record);
+      Write("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
+      Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
       PlayFabCommunicator::LoadTitleData([] {}, [] { FAIL() << "no title data"; });
     });
     Turns(2);
     Refresh(player);
+  }
+  /// Changes a record of the current world's player as only the services could.
+  static void Write(std::string key, std::string value) {
+    JsonObject record;
+    record.Add("key", std::move(key));
+    record.Add("value", std::move(value));
+    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(record), {}, {});
   }
   void Refresh(Player& player) {
     bool isRead = false;
