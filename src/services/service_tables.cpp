@@ -28,6 +28,7 @@ void ServiceTables::Read(const std::filesystem::path& folder) {
   if (!std::filesystem::exists(folder)) return;
   ReadTable(quests, folder / "quests.json");
   ReadTable(sevenDaysMission, folder / "seven_days_mission.json");
+  ReadTable(mails, folder / "mails.json");
 }
 
 }  // namespace Viza

@@ -6,10 +6,11 @@
 
 namespace Viza {
 
-/// What the services make each player's quests and missions from.
+/// What the services make each player's quests, missions and mails from.
 struct ServiceTables {
   QuestTemplates quests;
   PlayerData_SevenDaysMission sevenDaysMission;  // without its times
+  OrderedMap<std::string, MailTemplate> mails;
 
   /// Those of the services' own world.
   static ServiceTables& Instance();
