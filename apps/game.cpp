@@ -6,6 +6,7 @@
 #include <exception>
 
 #include "engine/device/screen.h"
+#include "engine/device/web.h"
 #include "engine/draw/window.h"
 #include "engine/stage.h"
 #include "engine/world.h"
@@ -53,6 +54,10 @@ static void Play(const Arguments& arguments) {
   }
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
+  if (services)  // what was asked last counts too
+    StepServices(*services);
+  else
+    Engine::FinishForgotten(2);
 }
 
 int main(int count, char** arguments) {

@@ -24,11 +24,13 @@ Services::Services(const ServicesSettings& settings)
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
-      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
+      m_results(m_database, m_accounts, m_titleData, m_chance),
+      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
+      m_regions(settings.regions) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
   GlobalCommon::production = settings.production;
-  ServiceTables::Instance().Read(Below(settings.content, "services"));
+  ServiceTables::Instance().Read(settings.content);
 }
 
 void Services::RenewTitleData(std::int64_t now) {
@@ -47,23 +49,44 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 }
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+  std::vector<ServiceReply> replies;
+  const bool isKept = InTransaction(now, [&] {
+    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+  });
+  if (!isKept) replies.assign(requests.size(), {500, "{}"});
+  return replies;
+}
+
+/// Keeps all that happens or nothing: then it is false, and nothing may be confirmed.
+bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
   m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   RenewTitleData(now);
-  std::vector<ServiceReply> replies;
   try {
     m_database.Run("BEGIN IMMEDIATE");
-    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+    act();
     m_database.Run("COMMIT");
+    return true;
   } catch (...) {
-    LogException("the services' database");  // nothing was kept, so nothing may be confirmed
+    LogException("the services' database");
     try {
       m_database.Run("ROLLBACK");
     } catch (...) {  // it had ended already
     }
-    replies.assign(requests.size(), {500, "{}"});
+    return false;
   }
-  return replies;
+}
+
+RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
+  return {.isUser =
+              [this, unixSeconds](const std::string& user, const std::string& token) {
+                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+              },
+          .resultWritten =
+              [this, unixSeconds](const RoomResult& result) {
+                InTransaction(unixSeconds(), [&] { m_results.Count(result); });
+              },
+          .regions = m_regions};
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -10,6 +11,7 @@
 #include "services/accounts/account_service.h"
 #include "services/content_files.h"
 #include "services/database.h"
+#include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
 #include "services/served_title_data.h"
 
@@ -37,8 +39,11 @@ class Services {
   std::vector<ServiceReply> HandleAll(std::span<const ServiceRequest> requests, std::int64_t now);
 
   AccountService& Accounts() { return m_accounts; }
+  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time.
+  RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
 
  private:
+  bool InTransaction(std::int64_t now, const std::function<void()>& act);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   /// Lets the title data keep up with the time, here and for the games.
   void RenewTitleData(std::int64_t now);
@@ -51,7 +56,9 @@ class Services {
   std::optional<std::int64_t> m_renewedMinute;
   ContentFiles m_content;
   AccountService m_accounts;
+  BattleResults m_results;
   RoomApi m_roomApi;
+  std::vector<std::string> m_regions;
 };
 
 }  // namespace Viza

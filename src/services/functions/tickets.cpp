@@ -2,14 +2,22 @@
 
 #include <algorithm>
 
+#include "core/time_helper.h"
 #include "playerdata/player_keys.h"
 
 namespace Viza {
 
 static constexpr int kPeriod = 4 * 3600;
-static constexpr int kDay = 24 * 3600;
 
 int NextTicketTime(int now) { return (now / kPeriod + 1) * kPeriod; }
+
+InventoryTicket StartTickets(int now) {
+  return {.CoopAdmission = kFullTickets,
+          .MirrorMode = 1,
+          .CoopTicketNextRefreshTimestamp = NextTicketTime(now),
+          .dh = kFullTickets,
+          .dhts = NextTicketTime(now)};
+}
 
 /// Adds what came between the time that `next` holds and now, and moves that time on.
 static void Refill(int& tickets, int& next, int now) {
@@ -22,7 +30,8 @@ static void Refill(int& tickets, int& next, int now) {
 InventoryTicket ReadTickets(const FunctionCall& call) {
   auto tickets = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const int lastTime = tickets.CoopTicketNextRefreshTimestamp - kPeriod;
-  if (call.now / kDay != lastTime / kDay) tickets.RewardAmounts = 0;  // the daily limit begins anew
+  if (TimeHelper::GetDayDiffThan(lastTime, call.now) > 0)
+    tickets.RewardAmounts = 0;  // the daily limit begins anew
   Refill(tickets.CoopAdmission, tickets.CoopTicketNextRefreshTimestamp, call.now);
   Refill(tickets.dh, tickets.dhts, call.now);
   return tickets;
