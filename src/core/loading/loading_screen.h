@@ -20,6 +20,8 @@ class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
   void SetProgress(float progress);
   bool isActive = false;
 
+  void Preview();
+
  private:
   Routine Load(std::string sceneName);
   void TurnOn(bool active, bool fast);
@@ -27,7 +29,7 @@ class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
   float sceneReadyRate = 0;
   Ref<Image> progressBar;
   Ref<Animator> animator;
-  COMPONENT(LoadingScreen, SingletonLoaderBase, progressBar)
+  COMPONENT(LoadingScreen, SingletonLoaderBase, progressBar, Preview)
 };
 
 }  // namespace Viza

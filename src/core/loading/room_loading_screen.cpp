@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/random_choice.h"
 #include "online/rooms/room_client.h"
+#include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "session/online_manager.h"
 #include "texts/texts.h"
@@ -22,7 +23,7 @@ void RoomLoadingScreen::AfterCreated() {
 }
 
 void RoomLoadingScreen::OnFrame() {
-  if (GlobalCommon::simulation || !IsFor(OnlineManager::currentGameMode)) return;
+  if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(OnlineManager::currentGameMode)) return;
   SetProgress(RoomClient::Instance().SceneProgress() * 0.9f + (isBattleReady ? 0.1f : 0.0f));
 }
 
@@ -35,6 +36,11 @@ void RoomLoadingScreen::SetProgress(float progress) {
   const float shown = std::clamp(progress + 0.1f, 0.0f, 1.0f);
   SetBarShare(progressBar->Object(), shown, 6);
   rate->text = PercentText(shown);
+}
+
+void RoomLoadingScreen::Preview() {
+  AfterCreated();
+  SetProgress(0.5f);
 }
 
 void RoomLoadingScreen::TurnOn(bool active, bool fast) {

@@ -24,6 +24,8 @@ class RoomLoadingScreen : public SingletonLoaderBase {
   void SetProgress(float progress);
   bool isActive = false;
 
+  void Preview();
+
  protected:
   virtual bool IsFor(GameMode mode) const = 0;
   virtual void Setup() = 0;
@@ -40,7 +42,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
  private:
   void TurnOn(bool active, bool fast);
   std::unique_ptr<CloudSpriteBinder> m_theme;
-  COMPONENT(RoomLoadingScreen, SingletonLoaderBase, progressBar, background, rate, hint)
+  COMPONENT(RoomLoadingScreen, SingletonLoaderBase, progressBar, background, rate, hint, Preview)
 };
 
 }  // namespace Viza
