@@ -55,6 +55,7 @@ PlayerData::PlayerData() {
         AchievementHelper::GetSatisfiedAchievementCount(*this, TitleData::instance().achievement());
     AppService::UINotification().Publish(NotificationType::UserProgress, 0, count);
   });
+  AppService::OnQuitting->Add(this, [this] { m_saveQueue.SendBeforeQuit(); });
 }
 
 void PlayerData::SetPlayerCombinedInfo(CombinedInfoPayload payload) {

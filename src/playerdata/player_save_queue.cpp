@@ -36,6 +36,11 @@ void PlayerSaveQueue::SendNext() {
       });
 }
 
+void PlayerSaveQueue::SendBeforeQuit() {
+  m_isBusy = false;
+  SendNext();
+}
+
 Routine PlayerSaveQueue::RestThenSendNext() {
   const float end = World::Current().GetClock().RealTime() + kPauseSeconds;
   co_await Until{[end] { return World::Current().GetClock().RealTime() >= end; }};

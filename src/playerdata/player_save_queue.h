@@ -12,6 +12,8 @@ class PlayerSaveQueue {
  public:
   /// Goes out at once after a quiet time, else with the next batch.
   void Add(std::string_view key, std::string text);
+  /// What waits for its turn goes out now: there is no later.
+  void SendBeforeQuit();
 
  private:
   struct Change {

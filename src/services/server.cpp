@@ -48,6 +48,9 @@ struct Server::Http : httplib::Server {
       const int yes = 1;
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
+    Get("/content/.*", [this](const httplib::Request& request, httplib::Response& response) {
+      Answer({request.path, {}, {}}, response, "application/octet-stream");
+    });
     Post("/.*", [this](const httplib::Request& request, httplib::Response& response,
                        const httplib::ContentReader& read) { Take(request, response, read); });
     port = settings.port;
@@ -61,20 +64,24 @@ struct Server::Http : httplib::Server {
   }
   ~Http() override { ::close(wake); }
 
-  /// In a worker: hands the request to the logic and waits for its answer.
+  // ---- In a worker
   void Take(const httplib::Request& request, httplib::Response& response,
             const httplib::ContentReader& read) {
-    auto job = std::make_unique<Job>();
-    job->request.path = request.path;
-    job->request.ticket = request.get_header_value("X-Authorization");
+    ServiceRequest asked{request.path, request.get_header_value(kTicketHeader), {}};
     const bool isWhole = read([&](const char* data, std::size_t length) {
-      job->request.body.append(data, length);
-      return job->request.body.size() <= kLongestBody;
+      asked.body.append(data, length);
+      return asked.body.size() <= kLongestBody;
     });
-    if (!isWhole) {
+    if (isWhole) {
+      Answer(std::move(asked), response, "application/json");
+    } else {
       response.status = 413;
-      return;
     }
+  }
+
+  /// Hands the request to the logic and waits for its answer.
+  void Answer(ServiceRequest request, httplib::Response& response, const char* type) {
+    auto job = std::make_unique<Job>(std::move(request));
     auto answer = job->reply.get_future();
     {
       const std::lock_guard lock(mutex);
@@ -83,10 +90,11 @@ struct Server::Http : httplib::Server {
     eventfd_write(wake, 1);
     ServiceReply reply = answer.get();
     response.status = reply.status;
-    response.set_content(std::move(reply.body), "application/json");
+    response.set_content(std::move(reply.body), type);
   }
 
-  void Answer(Services& services) {
+  // ---- In the logic's thread
+  void AnswerAll(Services& services) {
     eventfd_t count;
     eventfd_read(wake, &count);
     std::vector<std::unique_ptr<Job>> round;
@@ -110,15 +118,9 @@ struct Server::Http : httplib::Server {
 // ---- Rooms
 
 struct Server::Rooms {
-  Rooms(const ServerSettings& settings, int port, AccountService& accounts)
-      : service({
-            .send = [this](int connection,
-                           const Bytes& message) { SendPacket(host->peers[connection], message); },
-            .isUser =
-                [&accounts](const std::string& user, const std::string& token) {
-                  return accounts.IsRealtimeUser(user, token, UnixSeconds());
-                },
-            .regions = settings.services.regions,
+  Rooms(const ServerSettings& settings, int port, RoomServiceHost services)
+      : service(std::move(services), [this](int connection, const Bytes& message) {
+          SendPacket(host->peers[connection], message);
         }) {
     StartNetwork();
     ENetAddress address{};
@@ -159,7 +161,7 @@ struct Server::Rooms {
 Server::Server(const ServerSettings& settings)
     : m_services(settings.services),
       m_http(std::make_unique<Http>(settings)),
-      m_rooms(std::make_unique<Rooms>(settings, m_http->port, m_services.Accounts())) {}
+      m_rooms(std::make_unique<Rooms>(settings, m_http->port, m_services.HostRooms(UnixSeconds))) {}
 Server::~Server() = default;
 
 int Server::Port() const { return m_http->port; }
@@ -178,7 +180,7 @@ void Server::Run(const std::atomic<bool>& end) {
     pollfd sources[] = {{m_rooms->host->socket, POLLIN, 0}, {m_http->wake, POLLIN, 0}};
     poll(sources, 2, kLongestSleep);
     m_rooms->Answer();
-    m_http->Answer(m_services);
+    m_http->AnswerAll(m_services);
   }
   web.join();
 }

@@ -12,6 +12,7 @@ namespace Viza {
 static constexpr std::size_t kLongestBody = 1 << 20;
 static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
+static constexpr std::string_view kContentPath = "/content";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -21,15 +22,26 @@ Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
+      m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
-      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
+      m_results(m_database, m_accounts, m_titleData, m_chance),
+      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
+      m_regions(settings.regions) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
   GlobalCommon::production = settings.production;
+  ServiceTables::Instance().Read(settings.content);
+}
+
+void Services::RenewTitleData(std::int64_t now) {
+  const std::int64_t minute = now / 60;
+  if (m_renewedMinute == minute) return;
+  const bool isFirst = !m_renewedMinute;
+  m_renewedMinute = minute;
+  if (!m_titleData.Renew(now) && !isFirst) return;
   OrderedMap<std::string, std::string> texts;
   for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
   TitleData::instance().Deserialize(texts);
-  ServiceTables::Instance().Read(Below(settings.content, "services"));
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
@@ -37,22 +49,44 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 }
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+  std::vector<ServiceReply> replies;
+  const bool isKept = InTransaction(now, [&] {
+    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+  });
+  if (!isKept) replies.assign(requests.size(), {500, "{}"});
+  return replies;
+}
+
+/// Keeps all that happens or nothing: then it is false, and nothing may be confirmed.
+bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
   m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
-  std::vector<ServiceReply> replies;
+  RenewTitleData(now);
   try {
     m_database.Run("BEGIN IMMEDIATE");
-    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+    act();
     m_database.Run("COMMIT");
+    return true;
   } catch (...) {
-    LogException("the services' database");  // nothing was kept, so nothing may be confirmed
+    LogException("the services' database");
     try {
       m_database.Run("ROLLBACK");
     } catch (...) {  // it had ended already
     }
-    replies.assign(requests.size(), {500, "{}"});
+    return false;
   }
-  return replies;
+}
+
+RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
+  return {.isUser =
+              [this, unixSeconds](const std::string& user, const std::string& token) {
+                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+              },
+          .resultWritten =
+              [this, unixSeconds](const RoomResult& result) {
+                InTransaction(unixSeconds(), [&] { m_results.Count(result); });
+              },
+          .regions = m_regions};
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
@@ -66,6 +100,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     if (!user) return {401, "{}"};
     return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.body, now)};
   }
+  if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
   return {404, "{}"};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -8,7 +9,9 @@
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
+#include "services/content_files.h"
 #include "services/database.h"
+#include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
 #include "services/served_title_data.h"
 
@@ -17,6 +20,7 @@ namespace Viza {
 struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: nothing is kept on disk
   std::filesystem::path content;     // what is served; empty: nothing
+  std::filesystem::path built;       // and what the build made for it: waves and pictures
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
   std::vector<std::string> regions = {"asia", "kr", "usw"};
@@ -35,17 +39,26 @@ class Services {
   std::vector<ServiceReply> HandleAll(std::span<const ServiceRequest> requests, std::int64_t now);
 
   AccountService& Accounts() { return m_accounts; }
+  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time.
+  RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
 
  private:
+  bool InTransaction(std::int64_t now, const std::function<void()>& act);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
+  /// Lets the title data keep up with the time, here and for the games.
+  void RenewTitleData(std::int64_t now);
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
   Database m_database;
   Chance m_chance;
   ServedTitleData m_titleData;
+  std::optional<std::int64_t> m_renewedMinute;
+  ContentFiles m_content;
   AccountService m_accounts;
+  BattleResults m_results;
   RoomApi m_roomApi;
+  std::vector<std::string> m_regions;
 };
 
 }  // namespace Viza

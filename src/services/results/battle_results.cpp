@@ -1,0 +1,54 @@
+#include "services/results/battle_results.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/time_helper.h"
+#include "engine/log.h"
+#include "playerdata/player_keys.h"
+#include "rules/constants.h"
+#include "services/functions/server_functions.h"
+#include "services/results/count_battle.h"
+#include "services/results/finished_battle.h"
+
+namespace Viza {
+
+static bool IsBot(const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; }
+
+BattleResults::BattleResults(Database& database, AccountService& accounts, const ServedTitleData& titleData,
+                             Chance& chance)
+    : m_database(database), m_accounts(accounts), m_titleData(titleData), m_chance(chance) {
+  m_database.RunScript(
+      "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT");
+}
+
+std::optional<Account> BattleResults::AccountOf(const std::string& user) const {
+  const std::int64_t player = IsBot(user) ? 0 : m_accounts.PlayerOf(user);
+  Account account(m_database, player);
+  if (player == 0 || !account.ReadText(PlayerDataKey::player)) return std::nullopt;
+  return account;
+}
+
+void BattleResults::Count(const RoomResult& result) {
+  const auto winner = result.values.Get<std::string>("winner"),
+             loser = result.values.Get<std::string>("loser");
+  if (!std::ranges::is_permutation(result.users, std::array{winner, loser})) {
+    LogWarning("The result of " + result.room + " does not name its two players");
+    return;
+  }
+  const int now = TimeHelper::NowTimestamp();
+  constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
+  if (!m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return;
+
+  const FinishedBattle battle(result, {"winner", winner, AccountOf(winner)},
+                              {"loser", loser, AccountOf(loser)});
+  const auto count = battle.IsVoid() ? RememberVoidBattle : CountBattle;
+  for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
+    if (!side->account) continue;
+    Account account = *side->account;
+    FunctionCall call{account, m_titleData, m_chance, now};
+    count(call, *side, battle);
+  }
+}
+
+}  // namespace Viza
