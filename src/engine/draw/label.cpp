@@ -35,24 +35,53 @@ Gradient Gradient::FromText(std::string_view colours) {
   throw std::runtime_error("neither two nor four colours: " + std::string(colours));
 }
 
-const TextLayout& Label::LayOut(float width) const {
-  TextStyle style{text.Shown(), rich, fontSize, weight, characterSpacing, wrap ? std::max(width, 0.0f) : 0};
+const TextLayout& Label::LayOut(TextStyle style) const {
   if (!m_layout || m_layout->fonts != &FontsFor(weight) || m_layout->style != style)
     m_layout = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
   return *m_layout;
 }
 
+TextStyle Label::StyleFor(float width) const {
+  return {.text = text.Shown(),
+          .rich = rich,
+          .fontSize = fontSize,
+          .weight = weight,
+          .characterSpacing = characterSpacing,
+          .width = wrap ? std::max(width, 0.0f) : 0,
+          .balanced = alignment.x == 0.5f};
+}
+
+/// As it is drawn: where the room is too small, with smaller letters.
+const TextLayout& Label::LayOutIn(Vec2 room) const {
+  TextStyle style = StyleFor(room.x);
+  if (minFontSize > 0 && minFontSize < fontSize) {
+    style.room = room;
+    style.smallest = minFontSize / fontSize;
+  }
+  return LayOut(std::move(style));
+}
+
 Vec2 Label::PreferredSize(float width) const {
   const Vec2 room{textMargins.left + textMargins.right, textMargins.bottom + textMargins.top};
-  return LayOut(width > 0 ? std::max(width - room.x, 1.0f) : 0).size + room;
+  return LayOut(StyleFor(width > 0 ? std::max(width - room.x, 1.0f) : 0)).size + room;
+}
+
+Box Label::TextArea() const {
+  const Box box = Object().LocalBox();
+  return {box.x + textMargins.left, box.y + textMargins.bottom,
+          box.width - textMargins.left - textMargins.right,
+          box.height - textMargins.bottom - textMargins.top};
+}
+
+bool Label::Overflows() const {
+  const Box area = TextArea();
+  const Vec2 size = LayOutIn({area.width, area.height}).size;
+  return size.x > area.width + 1 || size.y > area.height + 1;
 }
 
 void Label::Draw(Painter& painter) {
-  Box area = Object().LocalBox();
-  area = {area.x + textMargins.left, area.y + textMargins.bottom,
-          area.width - textMargins.left - textMargins.right,
-          area.height - textMargins.bottom - textMargins.top};
-  const TextLayout& layout = LayOut(area.width);
+  const Box area = TextArea();
+  const TextLayout& layout = LayOutIn({area.width, area.height});
   if (layout.fonts->faces.empty()) return;
   const auto faded = [&](Colour other) { return other.WithAlpha(other.a * colour.a); };
   if (shadow != Vec2{})

@@ -47,8 +47,17 @@ static void Shape(const TextRun& run, TextLayout& layout) {
   }
 }
 
-/// Han and Kana: lines may break between any two of them.
-static bool BreaksAnywhere(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
+/// Han and Kana: lines may break between any two of them, and after a mark that ends a part of a sentence …
+static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
+static bool IsOneOf(char32_t c, std::u32string_view all) { return all.find(c) != all.npos; }
+
+/// … but never before what belongs to the character before it.
+static bool BreaksBetween(char32_t before, char32_t after) {
+  static constexpr std::u32string_view kEnds = U"、。，！？；：）」』～…",
+                                       kLeans = U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々";
+  return (IsIdeographic(before) || IsOneOf(before, kEnds)) &&
+         (IsIdeographic(after) || IsOneOf(after, U"（「『")) && !IsOneOf(after, kLeans);
+}
 
 static void AddLine(TextLayout& layout, std::size_t first, std::size_t end, float width) {
   const FontChain& fonts = *layout.fonts;
@@ -59,10 +68,15 @@ static void AddLine(TextLayout& layout, std::size_t first, std::size_t end, floa
   layout.lines.push_back({first, end, width, top, baseline, layout.size.y});
 }
 
-static void BreakLines(TextLayout& layout) {
+static constexpr float kRounding = 0.01f;  // a box that was measured for its text holds it
+
+/// Hard blanks hold together what stands around them, unless a line has no other place to break.
+static void BreakLines(TextLayout& layout, float limit, bool hardBlanksHold = true) {
   const auto& glyphs = layout.glyphs;
-  const float limit = layout.style.width + 0.01f;  // a box that was measured for its text holds it
-  std::size_t first = 0, next = 0;                 // the line's start, and where the one after it would start
+  const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !hardBlanksHold); };
+  layout.lines.clear();
+  layout.size = {};
+  std::size_t first = 0, next = 0;  // the line's start, and where the one after it would start
   float width = 0, widthBefore = 0, widthAtNext = 0;  // up to here, without the last blank, and at `next`
   for (std::size_t i = 0; i < glyphs.size(); ++i) {
     const PlacedGlyph& glyph = glyphs[i];
@@ -72,16 +86,16 @@ static void BreakLines(TextLayout& layout) {
       width = 0;
       continue;
     }
-    if (i > first && BreaksAnywhere(glyph.character) && BreaksAnywhere(glyphs[i - 1].character)) {
+    if (i > first && BreaksBetween(glyphs[i - 1].character, glyph.character)) {
       next = i;
       widthBefore = widthAtNext = width;
     }
-    if (glyph.character != ' ' && layout.style.width > 0 && next > first && width + glyph.advance > limit) {
+    if (!isBlank(glyph.character) && limit > 0 && next > first && width + glyph.advance > limit + kRounding) {
       AddLine(layout, first, next, widthBefore);
       first = next;
       width -= widthAtNext;
     }
-    if (glyph.character == ' ') {
+    if (isBlank(glyph.character)) {
       if (next != i || next == first) widthBefore = width;  // several blanks in a row hang over together
       next = i + 1;
       widthAtNext = width + glyph.advance;
@@ -89,6 +103,50 @@ static void BreakLines(TextLayout& layout) {
     width += glyph.advance;
   }
   AddLine(layout, first, glyphs.size(), width);
+  if (hardBlanksHold && limit > 0 && layout.size.x > limit + kRounding) BreakLines(layout, limit, false);
+}
+
+/// Makes the lines about equally long, without adding one: no single word is left for the last.
+static void BalanceLines(TextLayout& layout, float limit) {
+  const std::size_t count = layout.lines.size();
+  if (count == 1 || layout.size.x > limit + kRounding) return;
+  float tooNarrow = 0, wideEnough = limit;
+  for (int i = 0; i < 7; ++i) {
+    const float half = (tooNarrow + wideEnough) / 2;
+    BreakLines(layout, half);
+    const bool fits = layout.lines.size() == count && layout.size.x <= half + kRounding;
+    (fits ? wideEnough : tooNarrow) = half;
+  }
+  BreakLines(layout, wideEnough);
+}
+
+static void Scale(TextLayout& layout, float scale) {
+  for (PlacedGlyph& glyph : layout.glyphs) {
+    glyph.size *= scale;
+    glyph.advance *= scale;
+    glyph.offset = glyph.offset * scale;
+  }
+  for (TextLayout::Line& line : layout.lines)
+    for (float* length : {&line.width, &line.top, &line.baseline, &line.bottom}) *length *= scale;
+  layout.size = layout.size * scale;
+}
+
+/// Breaks the text into lines, with smaller letters where the room asks for it.
+static void FitLines(TextLayout& layout) {
+  static constexpr float kStep = 0.03f;
+  const TextStyle& style = layout.style;
+  const auto fits = [&](float scale) {
+    const Vec2 size = layout.size * scale;
+    return size.x <= style.room.x + kRounding && size.y <= style.room.y + kRounding;
+  };
+  float scale = 1;
+  BreakLines(layout, style.width);
+  while (scale > style.smallest && !fits(scale)) {
+    scale = std::max(scale - kStep, style.smallest);
+    BreakLines(layout, style.width / scale);
+  }
+  if (style.balanced && style.width > 0) BalanceLines(layout, style.width / scale);
+  if (scale < 1) Scale(layout, scale);
 }
 
 TextLayout LayOutText(TextStyle style) {
@@ -99,7 +157,7 @@ TextLayout LayOutText(TextStyle style) {
   const auto runs = own.rich ? ReadRichText(own.text, own.fontSize)
                              : std::vector<TextRun>{{ToCharacters(own.text), own.fontSize, std::nullopt}};
   for (const TextRun& run : runs) Shape(run, layout);
-  BreakLines(layout);
+  FitLines(layout);
   return layout;
 }
 
