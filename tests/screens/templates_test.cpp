@@ -41,8 +41,8 @@ class Viewer {
   Viewer() {
     SetLogSink([this](LogLevel level, std::string_view line) {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
-      const bool namesNothing =
-          has("No picture ") || has("No sound ") || has(" has no sound") || has(": no operation ");
+      const bool namesNothing = has("No picture ") || has("No sound ") || has(" has no sound") ||
+                                has("No animation ") || has(": no operation ");
       if (level == LogLevel::Error || namesNothing) ADD_FAILURE() << m_shown << ": " << line;
     });
     AppService::instance();  // it begins with the language of the machine
@@ -84,6 +84,7 @@ std::vector<T*> AllIn(const SceneObject& shown) {
 TEST(Screens, ShowWholeTextsInEveryLanguage) {
   Viewer viewer;
   for (const auto& [language, languageName] : kValues<VimoLanguage>) {
+    if (language == VimoLanguage::None) continue;
     ShowLanguage(language);
     for (const std::string& name : Names()) {
       for (const Label* label : AllIn<Label>(viewer.Open(name))) {

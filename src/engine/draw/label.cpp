@@ -75,8 +75,8 @@ Box Label::TextArea() const {
 
 bool Label::Overflows() const {
   const Box area = TextArea();
-  const Vec2 size = LayOutIn({area.width, area.height}).size;
-  return size.x > area.width + 1 || size.y > area.height + 1;
+  const TextLayout& layout = LayOutIn({area.width, area.height});
+  return !layout.glyphs.empty() && (layout.size.x > area.width + 1 || layout.size.y > area.height + 1);
 }
 
 void Label::Draw(Painter& painter) {
