@@ -37,7 +37,7 @@ struct TextLayout {
   struct Line {
     std::size_t first, end;  // glyphs
     float width;
-    float top, baseline, bottom;  // down from the text's upper edge
+    float top = 0, baseline = 0, bottom = 0;  // down from the text's upper edge
   };
   TextStyle style;
   const FontChain* fonts;
