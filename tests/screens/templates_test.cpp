@@ -81,19 +81,25 @@ std::vector<T*> AllIn(const SceneObject& shown) {
   return found;
 }
 
+/// What a player would see of this label that is wrong; empty when nothing is.
+std::string FaultOf(const Label& label) {
+  const std::string text = label.text.Shown();
+  if (label.text.IsKey() && !FindText(std::string(label.text))) return "there is no text " + text;
+  if (label.Overflows()) return "too long for its label: " + text;
+  if (!label.rich && text.find('<') != text.npos) return "a plain label shows tags: " + text;
+  if (text.find("{0}") != text.npos) return "nobody fills this in: " + text;
+  return "";
+}
+
 TEST(Screens, ShowWholeTextsInEveryLanguage) {
   Viewer viewer;
   for (const auto& [language, languageName] : kValues<VimoLanguage>) {
     if (language == VimoLanguage::None) continue;
     ShowLanguage(language);
-    for (const std::string& name : Names()) {
-      for (const Label* label : AllIn<Label>(viewer.Open(name))) {
-        const std::string text = label->text.Shown();
-        if (label->text.IsKey() && !FindText(std::string(label->text)))
-          ADD_FAILURE() << name << ": no text " << text;
-        if (label->Overflows()) ADD_FAILURE() << name << ", " << languageName << ", too long: " << text;
-      }
-    }
+    for (const std::string& name : Names())
+      for (const Label* label : AllIn<Label>(viewer.Open(name)))
+        if (const std::string fault = FaultOf(*label); !fault.empty())
+          ADD_FAILURE() << name << " in " << languageName << ": " << fault;
   }
 }
 
