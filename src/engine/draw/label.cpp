@@ -35,10 +35,10 @@ Gradient Gradient::FromText(std::string_view colours) {
   throw std::runtime_error("neither two nor four colours: " + std::string(colours));
 }
 
-const TextLayout& Label::LayOut(TextStyle style) const {
-  if (!m_layout || m_layout->fonts != &FontsFor(weight) || m_layout->style != style)
-    m_layout = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
-  return *m_layout;
+const TextLayout& Label::LayOut(Kept& kept, TextStyle style) const {
+  if (!kept || kept->fonts != &FontsFor(weight) || kept->style != style)
+    kept = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
+  return *kept;
 }
 
 TextStyle Label::StyleFor(float width) const {
@@ -51,19 +51,21 @@ TextStyle Label::StyleFor(float width) const {
           .balanced = alignment.x == 0.5f};
 }
 
+static bool Holds(Vec2 room, Vec2 size) { return size.x <= room.x + 1 && size.y <= room.y + 1; }
+
 /// As it is drawn: where the room is too small, with smaller letters.
 const TextLayout& Label::LayOutIn(Vec2 room) const {
   TextStyle style = StyleFor(room.x);
-  if (minFontSize > 0 && minFontSize < fontSize) {
-    style.room = room;
-    style.smallest = minFontSize / fontSize;
-  }
-  return LayOut(std::move(style));
+  const TextLayout& natural = LayOut(m_natural, style);
+  if (minFontSize <= 0 || minFontSize >= fontSize || Holds(room, natural.size)) return natural;
+  style.room = room;
+  style.smallest = minFontSize / fontSize;
+  return LayOut(m_smaller, std::move(style));
 }
 
 Vec2 Label::PreferredSize(float width) const {
   const Vec2 room{textMargins.left + textMargins.right, textMargins.bottom + textMargins.top};
-  return LayOut(StyleFor(width > 0 ? std::max(width - room.x, 1.0f) : 0)).size + room;
+  return LayOut(m_natural, StyleFor(width > 0 ? std::max(width - room.x, 1.0f) : 0)).size + room;
 }
 
 Box Label::TextArea() const {
@@ -76,7 +78,7 @@ Box Label::TextArea() const {
 bool Label::Overflows() const {
   const Box area = TextArea();
   const TextLayout& layout = LayOutIn({area.width, area.height});
-  return !layout.glyphs.empty() && (layout.size.x > area.width + 1 || layout.size.y > area.height + 1);
+  return !layout.glyphs.empty() && !Holds({area.width, area.height}, layout.size);
 }
 
 void Label::Draw(Painter& painter) {

@@ -64,8 +64,9 @@ class Label : public Graphic {
   Box TextArea() const;
   TextStyle StyleFor(float width) const;
   const TextLayout& LayOutIn(Vec2 room) const;
-  const TextLayout& LayOut(TextStyle style) const;
-  mutable std::shared_ptr<const TextLayout> m_layout;  // kept until something changes
+  using Kept = std::shared_ptr<const TextLayout>;  // until something changes
+  const TextLayout& LayOut(Kept& kept, TextStyle style) const;
+  mutable Kept m_natural, m_smaller;
 };
 
 }  // namespace Engine
