@@ -6,6 +6,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "core/spotlight.h"
 #include "engine/device/preferences.h"
+#include "engine/device/screen.h"
 #include "playerdata/player_data.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
@@ -79,6 +80,16 @@ TEST_F(MainPage, AsksBeforeTheGameEnds) {
   }
   dynamic_cast<YesNoPopup*>(Page().GetCurrentPopup())->OnYes();
   EXPECT_TRUE(world.GetStage().Quits());
+}
+
+TEST_F(MainPage, KeepsTheScreenAwakeWhileItIsThere) {
+  EXPECT_EQ(ScreenSleepTimeout(), kNeverSleeps);
+  AddTemplate("scenes/Empty", "<Object/>");
+  for (const char* scene : {"MainScene", "Empty"}) {
+    world.GetStage().LoadScene(scene);
+    Frames(3);
+  }
+  EXPECT_EQ(ScreenSleepTimeout(), kSystemSleeps);
 }
 
 /// While a loading screen is there, it lies over the page's buttons.
