@@ -1,5 +1,6 @@
 #include "playerdata/player_data.h"
 
+#include "backend/lobby_component.h"
 #include "core/app_service.h"
 #include "core/customer_support_manager.h"
 #include "core/localization_manager.h"
@@ -7,7 +8,6 @@
 #include "core/push_messaging_manager.h"
 #include "core/tracking_manager.h"
 #include "core/ui_notification_manager.h"
-#include "backend/lobby_component.h"
 #include "engine/json.h"
 #include "playerdata/player_combined_info_cache.h"
 #include "playerdata/player_data_getter.h"
@@ -95,12 +95,13 @@ void PlayerData::Save(std::string_view key) {
   add(PlayerDataKey::selectedDeck, [&] { return std::to_string(selectedDeck); });
   add(PlayerDataKey::settings, [&] { return WriteJson(settings); });
   add(PlayerDataKey::emoticonDeck, [&] { return WriteJson(emoticonDeck); });
+  m_saveQueue.SendNext();
 }
 
 void PlayerData::CheckToken() {
   bool wasRead = false;
-  const auto stored =
-      PlayerDataGetter::GetSafely<PlayerData_Player>(s_combinedInfo->UserData, PlayerDataKey::player, &wasRead);
+  const auto stored = PlayerDataGetter::GetSafely<PlayerData_Player>(s_combinedInfo->UserData,
+                                                                     PlayerDataKey::player, &wasRead);
   if (!wasRead) return LogWarning("failed deserialize a PlayerData_Player.");
   const auto send = [](const std::string& token) {
     LobbyComponent::UpdatePushToken(token, [token] {

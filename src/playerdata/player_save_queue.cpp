@@ -13,7 +13,6 @@ constexpr float kPauseSeconds = 2;
 
 void PlayerSaveQueue::Add(std::string_view key, std::string text) {
   m_next[std::string(key)] = {std::move(text), PlayFabAuthService::PlayFabId};
-  SendNext();
 }
 
 void PlayerSaveQueue::SendNext() {

@@ -10,15 +10,16 @@ namespace Viza {
 /// Writes the player's changes to the account: one batch at a time, with a pause after each.
 class PlayerSaveQueue {
  public:
-  /// Goes out at once after a quiet time, else with the next batch.
+  /// The text goes out with the next batch, in place of an older one of that key.
   void Add(std::string_view key, std::string text);
+  /// At once after a quiet time, else when the batch before has had its pause.
+  void SendNext();
 
  private:
   struct Change {
     std::string text;
     std::string playFabId;  // whose data it is: another account may sign in before it goes out
   };
-  void SendNext();
   Routine RestThenSendNext();
 
   OrderedMap<std::string, Change> m_next;
