@@ -13,6 +13,7 @@
 #include "playerdata/player_data_getter.h"
 #include "playerdata/player_data_manager.h"
 #include "playerdata/player_keys.h"
+#include "playerdata/player_save_queue.h"
 #include "rules/achievement_helper.h"
 #include "rules/title_data.h"
 #include "rules/trophy_rule.h"
@@ -88,14 +89,15 @@ void PlayerData::Reset() {
 }
 
 void PlayerData::Save(std::string_view key) {
+  PlayerSaveQueue& queue = *PlayerSaveQueue::instance();
   const auto add = [&](std::string_view each, auto write) {
-    if (key == each || key == PlayerDataKey::all) m_saveQueue.Add(each, write());
+    if (key == each || key == PlayerDataKey::all) queue.Add(each, write());
   };
   add(PlayerDataKey::decks, [&] { return WriteJson(decks); });
   add(PlayerDataKey::selectedDeck, [&] { return std::to_string(selectedDeck); });
   add(PlayerDataKey::settings, [&] { return WriteJson(settings); });
   add(PlayerDataKey::emoticonDeck, [&] { return WriteJson(emoticonDeck); });
-  m_saveQueue.SendNext();
+  queue.SendNext();
 }
 
 void PlayerData::CheckToken() {

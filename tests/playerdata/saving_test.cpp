@@ -52,6 +52,14 @@ TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
   EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
 }
 
+TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosed) {
+  player.SetSelectedDeck(1);
+  player.SetSelectedDeck(0);
+  world.GetStage().TellQuit();
+  ASSERT_EQ(saved.size(), 2u);
+  EXPECT_EQ(saved[1]["selected_deck"], "0");
+}
+
 TEST_F(PlayerDataSaving, AllGoesInOneBatchAndForeignKeysDoNotGo) {
   player.Save("season");
   player.Save("all");
