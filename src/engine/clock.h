@@ -25,6 +25,8 @@ class Clock {
   std::int32_t UnixSeconds() const {
     return static_cast<std::int32_t>((m_utcTicks - kUnixStart) / kTicksPerSecond);
   }
+  /// For a world without frames, which lives from one request to the next.
+  void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
   /// What local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 

@@ -7,6 +7,9 @@ DEFINE_ENUM(MailType, None, Notice, Reward, Quest)
 
 DEFINE_ENUM(MailTargetType, All, Specific)
 
+/// Whether one mail is read, or all that are unread.
+DEFINE_ENUM(MailReadType, Single, All)
+
 /// Why the player's shown values change.
 DEFINE_ENUM(PlayerDataReasonChanged, Initial, Lobby, Battle, Coop, Mirror)
 

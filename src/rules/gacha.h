@@ -9,6 +9,8 @@
 
 namespace Viza {
 
+DEFINE_ENUM(GachaChestType, None, Quorin, Platinum, Legendary)
+
 DEFINE_ENUM(GachaChanceUpType, None, Legendary)
 
 struct PriceAmount {

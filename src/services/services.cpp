@@ -1,8 +1,11 @@
 #include "services/services.h"
 
+#include "engine/clock.h"
 #include "engine/log.h"
+#include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
+#include "services/service_tables.h"
 
 namespace Viza {
 
@@ -22,9 +25,11 @@ Services::Services(const ServicesSettings& settings)
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
+  GlobalCommon::production = settings.production;
   OrderedMap<std::string, std::string> texts;
   for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
   TitleData::instance().Deserialize(texts);
+  ServiceTables::Instance().Read(Below(settings.content, "services"));
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
@@ -33,6 +38,7 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
   const World::Scope scope(m_world);
+  m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
   std::vector<ServiceReply> replies;
   try {
     m_database.Run("BEGIN IMMEDIATE");

@@ -21,6 +21,7 @@ struct ServicesSettings {
   std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
+  bool production = true;                     // false: developers may use what is made for them
 };
 
 /// Everything that answers the game's requests, whatever road they come by.

@@ -15,6 +15,19 @@ bool IsWritableByClient(std::string_view key) {
   return std::ranges::find(kWritable, key) != kWritable.end();
 }
 
+std::optional<Account> Account::FindOther(std::string_view playFabId) const {
+  Rows rows = m_database.Query("SELECT id FROM players WHERE playfab_id=?", playFabId);
+  if (!rows.Next()) return std::nullopt;
+  return Account(m_database, rows.Int(0));
+}
+
+void Account::Clear() {
+  m_database.Run("DELETE FROM documents WHERE player=?", m_player);
+  m_database.Run("DELETE FROM currencies WHERE player=?", m_player);
+}
+
+void Account::Delete() { m_database.Run("DELETE FROM players WHERE id=?", m_player); }
+
 std::optional<std::string> Account::ReadText(std::string_view key) const {
   Rows rows = m_database.Query("SELECT value FROM documents WHERE player=? AND key=?", m_player, key);
   if (!rows.Next()) return std::nullopt;
@@ -42,10 +55,14 @@ bool Account::ChangeBalance(std::string_view currency, int amount) {
   return true;
 }
 
-void Account::CountProgress(ProgressType type, std::int64_t amount) {
+void Account::StoreProgress(ProgressType type, std::int64_t amount) {
   auto progress = Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   progress.AddProgress(type, amount);
   Write(PlayerDataKey::gameProgress, progress);
+}
+
+void Account::CountProgress(ProgressType type, std::int64_t amount) {
+  StoreProgress(type, amount);
   m_counted[std::string(NameOf(type))] += amount;
 }
 

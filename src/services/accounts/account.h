@@ -8,6 +8,9 @@
 
 namespace Viza {
 
+/// Begins the keys of records that are the services' own: clients see them in replies only.
+inline constexpr char kOwnRecordMark = '.';
+
 /// Whether clients may write this record of the player's data themselves.
 bool IsWritableByClient(std::string_view key);
 
@@ -17,6 +20,13 @@ class Account {
   Account(Database& database, std::int64_t player) : m_database(database), m_player(player) {}
 
   std::int64_t Player() const { return m_player; }
+  /// Another player's account, by the id that clients know.
+  std::optional<Account> FindOther(std::string_view playFabId) const;
+  /// Takes away all records and currencies; the ways into the account stay.
+  void Clear();
+  /// Takes the player away, with everything that belongs to it.
+  void Delete();
+
   std::optional<std::string> ReadText(std::string_view key) const;
   void WriteText(std::string_view key, std::string_view json);
 
@@ -38,6 +48,8 @@ class Account {
 
   /// Counts what the player did, in the stored progress and for the reply under way.
   void CountProgress(ProgressType type, std::int64_t amount);
+  /// Only in the stored progress: for what the client counts by itself.
+  void StoreProgress(ProgressType type, std::int64_t amount);
   const OrderedMap<std::string, std::int64_t>& CountedProgress() const { return m_counted; }
 
  private:

@@ -78,7 +78,8 @@ bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view
   const std::size_t first = token.find('|'), second = token.find('|', first + 1);
   if (second == token.npos) return false;
   const std::string_view application = token.substr(first + 1, second - first - 1);
-  return application != kSession && CheckToken(m_key, token, application, now) == playFabId;
+  return application != kSession && CheckToken(m_key, token, application, now) == playFabId &&
+         FindPlayer("", playFabId) != 0;
 }
 
 void AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
@@ -89,7 +90,7 @@ void AccountService::Ban(std::string_view playFabId, std::string_view reason, st
 // ---- Signing in
 
 /// An empty kind looks for the player's own id.
-std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view name) {
+std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view name) const {
   Rows rows = kind.empty()
                   ? m_database.Query("SELECT id FROM players WHERE playfab_id=?", name)
                   : m_database.Query("SELECT player FROM logins WHERE kind=? AND name=?", kind, name);
@@ -292,6 +293,7 @@ CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoReque
   if (info.UserData || info.UserReadOnlyData) {
     Rows rows = m_database.Query("SELECT key, value FROM documents WHERE player=? ORDER BY key", player);
     while (rows.Next()) {
+      if (rows.Text(0).starts_with(kOwnRecordMark)) continue;
       auto& part = IsWritableByClient(rows.Text(0)) ? info.UserData : info.UserReadOnlyData;
       if (part) (*part)[rows.Text(0)] = {rows.Text(1)};
     }

@@ -1,24 +1,35 @@
 #pragma once
-#include <string_view>
+#include <vector>
 
+#include "playerdata/player_records.h"
 #include "rules/chest.h"
 #include "rules/reward_records.h"
 #include "services/functions/server_functions.h"
+
+// What server functions take from a player and give to one. All of it is counted as progress.
 
 namespace Viza {
 
 /// Takes a price from the player's currencies or tickets; refuses when there is not enough.
 void Pay(FunctionCall& call, PriceType price, int amount);
+/// The same for the tickets that are no price in the shop: PayTicket(call, &InventoryTicket::MirrorMode, 1).
+void PayTicket(FunctionCall& call, int InventoryTicket::* kind, int amount);
 
-/// Gives the player what a reward names, and counts it as progress.
+/// Gives the player all that a result names.
+void Credit(FunctionCall& call, const AddedResult& result);
+/// Gives the player what a reward names; a chest is opened at once.
 AddedResult Grant(FunctionCall& call, const MailReward& reward);
-/// Opens a chest: draws its contents and gives them.
-AddedResult OpenChest(FunctionCall& call, const Chest& chest);
-
-/// Grants a reward of the shop by the number that quests and calendars name it with.
+/// Grants a reward of the shop by the number that quests, seasons and calendars name it with.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
+
+/// The towers of a rarity that the player can win.
+std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);
+/// Draws the contents of a chest, or of several alike, and gives them.
+AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
 
 /// The members of a reply by which the client shows and credits one reward.
 JsonObject RewardMembers(const AddedResult& result);
+/// The same for several: "addedResults", with the limited editions among them in "towerInfos".
+JsonObject RewardsMembers(const std::vector<AddedResult>& results);
 
 }  // namespace Viza

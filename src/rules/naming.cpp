@@ -1,0 +1,57 @@
+#include "rules/naming.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/draw/rich_text.h"
+#include "engine/log.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza::Naming {
+
+static constexpr std::array<std::string_view, 17> GreekNames{
+    "Zeus",   "Hera",    "Poseidon", "Cronos", "Aphrodite", "Hades",      "Hephaistos", "Demeter", "Apollo",
+    "Athena", "Artemis", "Ares",     "Hermes", "Dionysus",  "Persephone", "Eros",       "Gaia"};
+static constexpr std::array<std::string_view, 17> RomanNames{
+    "Jupiter", "Juno",  "Neptune", "Saturn",  "Venus",   "Pluto",      "Vulcan", "Ceres", "Apollo",
+    "Minerva", "Diana", "Mars",    "Mercury", "Bacchus", "Proserpine", "Cupid",  "Gaea"};
+
+static bool IsSpace(char32_t character) {
+  return character == ' ' || (character >= 0x09 && character <= 0x0D) || character == 0x85 ||
+         character == 0xA0 || character == 0x1680 || (character >= 0x2000 && character <= 0x200A) ||
+         character == 0x2028 || character == 0x2029 || character == 0x202F || character == 0x205F ||
+         character == 0x3000;
+}
+
+int GetLength(std::string_view input) {
+  int length = 0;
+  for (const char32_t character : ToCharacters(input)) {
+    const int units = character > 0xFFFF ? 2 : 1;  // UTF-16 writes the rarest characters as two
+    length += character > 127 ? 2 * units : units;
+  }
+  return length;
+}
+
+bool IsProperLength(std::string_view input) {
+  const int length = GetLength(input);
+  return length >= LengthMin && length <= LengthMax;
+}
+
+bool ValidateNickName(std::string_view input) {
+  bool isValid = GetLength(input) <= LengthMax;
+  bool wasSpace = true;  // none at the beginning either
+  for (const char32_t character : ToCharacters(input)) {
+    const bool isSpace = IsSpace(character);
+    if (isSpace && wasSpace) isValid = false;
+    wasSpace = isSpace;
+  }
+  Log("ValidateNickName " + std::string(isValid ? "True " : "False ") + std::string(input));
+  return isValid;
+}
+
+std::string AutoGenerate() {
+  const auto& names = RandomNumberGen::Next(2) != 0 ? RomanNames : GreekNames;
+  return std::string(names[static_cast<std::size_t>(RandomNumberGen::Next(names.size()))]);
+}
+
+}  // namespace Viza::Naming

@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "services/chance.h"
+
+namespace Viza {
+
+/// One of several by their weights; null when none has any.
+template <class T, class Number>
+const T* DrawOne(Chance& chance, const std::vector<T>& choices, Number T::* weight) {
+  double sum = 0;
+  for (const T& choice : choices) sum += choice.*weight;
+  constexpr std::uint32_t kSteps = 1U << 30;
+  double place = sum * chance.Below(kSteps) / kSteps;
+  for (const T& choice : choices) {
+    place -= choice.*weight;
+    if (place < 0) return &choice;
+  }
+  return nullptr;
+}
+
+/// Some of several, none twice; all when there are not enough.
+template <class T>
+std::vector<T> DrawSome(Chance& chance, std::vector<T> choices, std::size_t count) {
+  count = std::min(count, choices.size());
+  for (std::size_t i = 0; i < count; ++i)
+    std::swap(choices[i], choices[i + chance.Below(static_cast<std::uint32_t>(choices.size() - i))]);
+  choices.resize(count);
+  return choices;
+}
+
+}  // namespace Viza

@@ -1,0 +1,52 @@
+#include <algorithm>
+
+#include "playerdata/player_keys.h"
+#include "playerdata/player_records.h"
+#include "rules/naming.h"
+#include "rules/title_data.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+constexpr int kShortest = 3;  // clients test the length before they cut off the spaces
+
+struct Parameters {
+  std::string nickname;
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (nickname))
+
+std::string Trimmed(std::string_view text) {
+  const std::size_t first = text.find_first_not_of(' ');
+  if (first == text.npos) return {};
+  return std::string(text.substr(first, text.find_last_not_of(' ') + 1 - first));
+}
+
+bool IsNickname(const std::string& name) {
+  const bool hasControls =
+      std::ranges::any_of(name, [](char letter) { return (letter >= 0 && letter < ' ') || letter == 0x7F; });
+  return !hasControls && Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
+}
+
+/// The first name and its first change are free.
+JsonObject BuyChangeNickname(FunctionCall& call, const Parameters& parameters) {
+  const std::string nickname = Trimmed(parameters.nickname);
+  if (!IsNickname(nickname)) throw Refused("no such nickname is possible");
+  auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const bool isFirst = player.nickname.empty();
+  const bool isFree = isFirst || progress.GetProgressValue(ProgressType::NicknameChanged) < 1;
+  if (!isFree) Pay(call, PriceType::Diamond, TitleData::instance().garage().misc.diamondForChangeNickname);
+  if (!isFirst) call.account.StoreProgress(ProgressType::NicknameChanged, 1);
+  player.nickname = nickname;
+  call.account.Write(PlayerDataKey::player, player);
+
+  JsonObject reply;
+  reply.Add("nickname", nickname);
+  reply.Add("isFree", isFree);
+  return reply;
+}
+SERVER_FUNCTION(buyChangeNickname, BuyChangeNickname)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#include "playerdata/player_keys.h"
+#include "playerdata/player_profile.h"
+#include "playerdata/player_records.h"
+#include "playerdata/player_season.h"
+#include "rules/exp_rule.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+namespace {
+
+struct Parameters {
+  std::string targetUserId;
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (targetUserId))
+
+PlayerProfileStats StatsOf(const PlayerData_Player& player) {
+  return {.win = player.win,
+          .lose = player.lose,
+          .win_streak = player.win_streak,
+          .battle_trophy = player.battle_trophy,
+          .max_battle_trophy = player.max_battle_trophy,
+          .max_coop_wave = player.max_coop_wave,
+          .best_trophy = player.best_trophy,
+          .best_season_trophy = player.best_season_trophy};
+}
+
+JsonObject GetProfile(FunctionCall& call, const Parameters& parameters) {
+  const auto target = call.account.FindOther(parameters.targetUserId);
+  if (!target) throw Refused("no such player");
+  const auto player = target->Read<PlayerData_Player>(PlayerDataKey::player);
+  const auto progress = target->Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
+  const PlayerProfileData profile{
+      .Id = parameters.targetUserId,
+      .nickname = player.nickname,
+      .PassQuori = target->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori,
+      .Level = ExpRule::GetLevel(games),
+      .deck = {.decks = target->Read<std::vector<Deck>>(PlayerDataKey::decks),
+               .selected_deck = target->Read<int>(PlayerDataKey::selectedDeck),
+               .dices = target->Read<std::vector<InventoryViza>>(PlayerDataKey::dices),
+               .tower_infos = target->Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos)},
+      .stats = StatsOf(player)};
+  JsonObject reply;
+  reply.Add("data", ToJson(profile));
+  return reply;
+}
+SERVER_FUNCTION(getProfile, GetProfile)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,17 @@
+#include "playerdata/player_keys.h"
+#include "playerdata/player_records.h"
+#include "services/functions/account/start_records.h"
+
+namespace Viza {
+namespace {
+
+JsonObject Reset(FunctionCall& call, const NoParameters&) {
+  const auto settings = call.account.Read<PlayerData_Settings>(PlayerDataKey::settings);
+  call.account.Clear();
+  BeginAccount(call, ReadLanguage(std::to_string(settings.language)).value_or(VimoLanguage::English));
+  return {};
+}
+SERVER_FUNCTION(reset, Reset)
+
+}  // namespace
+}  // namespace Viza

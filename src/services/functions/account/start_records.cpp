@@ -1,0 +1,126 @@
+#include "services/functions/account/start_records.h"
+
+#include <charconv>
+
+#include "playerdata/inbox.h"
+#include "playerdata/lobby_records.h"
+#include "playerdata/player_dungeon.h"
+#include "playerdata/player_history.h"
+#include "playerdata/player_keys.h"
+#include "playerdata/player_records.h"
+#include "playerdata/player_season.h"
+#include "rules/constants.h"
+#include "rules/title_data.h"
+#include "rules/tower_records.h"
+#include "services/functions/mail/mails.h"
+#include "services/functions/tickets.h"
+#include "services/served_title_data.h"
+
+namespace Viza {
+
+static constexpr int kStartCoins = 1'000;
+static constexpr int kStartDiamonds = 100;
+static constexpr int kGreetingDiamonds = 50;
+
+static constexpr std::array kStartTowers{VizaType::Fire, VizaType::Frozen, VizaType::Wind, VizaType::Electric,
+                                         VizaType::Soul};
+
+std::optional<VimoLanguage> ReadLanguage(std::string_view number) {
+  int value = 0;
+  const char* end = number.data() + number.size();
+  if (std::from_chars(number.data(), end, value).ptr != end) return std::nullopt;
+  if (value < 0 || value > static_cast<int>(VimoLanguage::Russian)) return std::nullopt;
+  return static_cast<VimoLanguage>(value);
+}
+
+/// The flag of the country from which most speakers of a language play.
+static std::string FlagOf(VimoLanguage language) {
+  static constexpr std::array<std::string_view, 11> kFlags{"us", "kr", "us", "cn", "tw", "jp",
+                                                           "de", "fr", "es", "pt", "ru"};
+  return std::string(kFlags[static_cast<std::size_t>(language)]);
+}
+
+static std::vector<InventoryViza> StartTowers(int now) {
+  std::vector<InventoryViza> towers;
+  for (const VizaType type : kStartTowers) {
+    InventoryViza& tower = towers.emplace_back();
+    tower.VizaType = type;
+    tower.ClassLevel = 1;
+    tower.AcquiredAt = now;
+    tower.Count = 1;
+  }
+  return towers;
+}
+
+static std::vector<InventoryKingTower> StartKings() {
+  InventoryKingTower king;
+  king.KingType = KingTowerType::Frozen;
+  king.ClassLevel = 1;
+  king.Count = 1;
+  return {king};
+}
+
+/// The calendar for new players.
+static PlayerAttendance StartAttendance() {
+  for (const Attendance& calendar : TitleData::instance().attendanceBundle().attendances)
+    if (calendar.type == AttendanceType::New) return {.attendanceId = calendar.id};
+  return {};
+}
+
+void AddStartRecords(FunctionCall& call, VimoLanguage language) {
+  const auto add = [&](std::string_view key, const auto& record) {
+    if (!call.account.ReadText(key)) call.account.Write(key, record);
+  };
+  add(PlayerDataKey::player, PlayerData_Player{.mode_records = "[]"});
+  add(PlayerDataKey::dices, StartTowers(call.now));
+  add(PlayerDataKey::kingTowers, StartKings());
+  add(PlayerDataKey::decks,
+      std::vector<Deck>(Constants::decksCount,
+                        {KingTowerType::Frozen, {kStartTowers.begin(), kStartTowers.end()}}));
+  add(PlayerDataKey::selectedDeck, 0);
+  add(PlayerDataKey::settings,
+      PlayerData_Settings{
+          .language = static_cast<int>(language), .push_notification = true, .flag_code = FlagOf(language)});
+  add(PlayerDataKey::ticket, StartTickets(call.now));
+  add(PlayerDataKey::attendance, StartAttendance());
+  add(PlayerDataKey::season, PlayerData_Season{.Number = TitleData::instance().season().number});
+  add(PlayerDataKey::earned, PlayerData_Earned{});
+  add(PlayerDataKey::gameProgress, PlayerGameProgress{});
+  add(PlayerDataKey::questSaga, PlayerQuestSaga{});
+  add(PlayerDataKey::achievement, PlayerAchievement{});
+  add(PlayerDataKey::guidance, PlayerData_Guidance{});
+  add(PlayerDataKey::dungeon, PlayerData_Dungeon{});
+  add(PlayerDataKey::gacha, PlayerData_Gacha{});
+  add(PlayerDataKey::inAppAd, PlayerData_InAppAd{});
+  add(PlayerDataKey::inbox, Inbox{});
+  add(PlayerDataKey::history, std::vector<PlayerData_History>());
+  add(PlayerDataKey::tower_infos, std::vector<AdditionalTowerInfo>());
+  add(PlayerDataKey::emoticons, std::vector<Emoticon::Types>());
+  add(PlayerDataKey::premium, InventoryPremium{});
+  add(PlayerDataKey::purchase, PlayerData_Purchase{});
+  call.account.Write(PlayerDataKey::validation, PlayerData_Validation{TargetVersion(call)});
+}
+
+/// Makes the first offers as if the client had asked for them, so that it need not.
+static void MakeDeals(FunctionCall& call) {
+  for (const std::string_view check :
+       {"checkDailyDeal", "checkFreeDiamondDeal", "checkLegendDeal", "checkEmoticonDeal", "updateHotDeal"})
+    (*ServerFunctions::Find(check))(call, JsonObject());
+}
+
+void BeginAccount(FunctionCall& call, VimoLanguage language) {
+  AddStartRecords(call, language);
+  call.account.ChangeBalance(VirtualCurrencyKey::coin, kStartCoins);
+  call.account.ChangeBalance(VirtualCurrencyKey::diamond, kStartDiamonds);
+  SendMail(call, "welcome", {{.type = RewardType::Diamond, .amount = kGreetingDiamonds}});
+  MakeDeals(call);
+  call.account.Write(PlayerDataKey::Register, call.now);
+}
+
+int TargetVersion(const FunctionCall& call) {
+  const auto text = call.titleData.Texts().find("validation");
+  if (text == call.titleData.Texts().end()) return 0;
+  return ReadJson<Validation>(text->second).value_or(Validation{}).targetVersion;
+}
+
+}  // namespace Viza

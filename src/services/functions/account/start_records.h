@@ -1,0 +1,25 @@
+#pragma once
+#include "rules/language.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+/// The parameters of the calls that can begin a record.
+struct DeviceLanguage {
+  std::string Language;  // a VimoLanguage as decimal digits
+};
+BOOST_DESCRIBE_STRUCT(DeviceLanguage, (), (Language))
+
+/// A language by its decimal number; nothing when there is none of it.
+std::optional<VimoLanguage> ReadLanguage(std::string_view number);
+
+/// Writes every record that a player begins with and does not have yet.
+void AddStartRecords(FunctionCall& call, VimoLanguage language);
+
+/// The first step into the game: records, first coins and a greeting.
+void BeginAccount(FunctionCall& call, VimoLanguage language);
+
+/// The version of the records that the content asks for.
+int TargetVersion(const FunctionCall& call);
+
+}  // namespace Viza

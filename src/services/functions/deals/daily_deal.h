@@ -1,0 +1,17 @@
+#pragma once
+#include "playerdata/deals.h"
+#include "rules/reward_records.h"
+#include "services/functions/checked.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+/// The player's daily deal, made anew when its time has come.
+Checked<PlayerData_DailyDeal> CheckDailyDeal(FunctionCall& call);
+/// Replaces all six offers, whatever the time.
+void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal);
+
+/// Gives what an offer holds. The price is the caller's business.
+AddedResult GrantOffer(FunctionCall& call, const CommonReward& offer);
+
+}  // namespace Viza

@@ -1,0 +1,71 @@
+#include "core/time_helper.h"
+#include "playerdata/deals.h"
+#include "playerdata/player_keys.h"
+#include "rules/constants.h"
+#include "rules/global_common.h"
+#include "services/draws.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+using Emoticons = std::vector<Emoticon::Types>;
+
+constexpr std::size_t kOffers = 3;
+
+Emoticons Owned(const FunctionCall& call) { return call.account.Read<Emoticons>(PlayerDataKey::emoticons); }
+
+PlayerData_EmoticonDeal MakeOffers(FunctionCall& call) {
+  const Emoticons owned = Owned(call);
+  Emoticons wanted, others;
+  for (const auto& [kind, name] : kValues<Emoticon::Types>) {
+    if (EmoticonExtensions::IsBuiltin(kind) || EmoticonExtensions::IsNonSales(kind)) continue;
+    (std::ranges::count(owned, kind) == 0 ? wanted : others).push_back(kind);
+  }
+  PlayerData_EmoticonDeal deal{.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
+                               .deals = DrawSome(call.chance, std::move(wanted), kOffers)};
+  // The client asks again and again for fewer, so one that is owned fills the place.
+  for (const auto kind : DrawSome(call.chance, std::move(others), kOffers - deal.deals.size()))
+    deal.deals.push_back(kind);
+  call.account.Write(PlayerDataKey::emoticon_deal, deal);
+  return deal;
+}
+
+PlayerData_EmoticonDeal CheckOffers(FunctionCall& call) {
+  auto deal = call.account.Read<PlayerData_EmoticonDeal>(PlayerDataKey::emoticon_deal);
+  const bool isDue = deal.nextRefreshTimestamp <= call.now || deal.deals.size() < kOffers;
+  return isDue ? MakeOffers(call) : deal;
+}
+
+JsonObject ReplyWith(const PlayerData_EmoticonDeal& deal) {
+  JsonObject reply;
+  reply.Add("emoticon_deal", ToJson(deal));
+  return reply;
+}
+
+JsonObject CheckEmoticonDeal(FunctionCall& call, const NoParameters&) { return ReplyWith(CheckOffers(call)); }
+SERVER_FUNCTION(checkEmoticonDeal, CheckEmoticonDeal)
+
+JsonObject ForceRefresh(FunctionCall& call, const NoParameters&) {
+  if (GlobalCommon::production) throw Refused("for developers only");
+  return ReplyWith(MakeOffers(call));
+}
+SERVER_FUNCTION(forceRefreshEmoticonDeal, ForceRefresh)
+
+struct Parameters {
+  Emoticon::Types emoticonType{};
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (emoticonType))
+
+JsonObject BuyEmoticon(FunctionCall& call, const Parameters& parameters) {
+  const Emoticon::Types kind = parameters.emoticonType;
+  if (std::ranges::count(CheckOffers(call).deals, kind) == 0) throw Refused("not on offer");
+  if (std::ranges::count(Owned(call), kind) > 0) throw Refused("owned already");
+  Pay(call, PriceType::Diamond, Constants::EmoticonDiamondPrice);
+  Grant(call, {.type = RewardType::Emoticon, .amount = 1, .emoticonType = kind});
+  return {};
+}
+SERVER_FUNCTION(buyEmoticon, BuyEmoticon)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,61 @@
+#include "core/time_helper.h"
+#include "playerdata/deals.h"
+#include "playerdata/player_keys.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+constexpr int kClaimsPerDay = 5;
+constexpr int kDiamonds = 10;  // the client adds the amount of the next record, so all are alike
+constexpr int kPause = 3'600;
+
+/// Begins a new day when there is one. The date always moves on, as it tells the claims apart.
+void BringUpToDate(const FunctionCall& call, PlayerData_FreeDiamondDeal& deal) {
+  if (deal.nextTimestamp > call.now) return;
+  deal = {.updatedAt = std::max(call.now, deal.updatedAt + 1),
+          .activeAt = call.now,
+          .remaining = kClaimsPerDay,
+          .amount = kDiamonds,
+          .nextTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime())};
+}
+
+JsonObject Keep(FunctionCall& call, const PlayerData_FreeDiamondDeal& deal) {
+  call.account.Write(PlayerDataKey::freeDiamondDeal, deal);
+  JsonObject reply;
+  reply.Add("freeDiamondDeal", ToJson(deal));
+  return reply;
+}
+
+JsonObject CheckFreeDiamondDeal(FunctionCall& call, const NoParameters&) {
+  auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
+  BringUpToDate(call, deal);
+  return Keep(call, deal);
+}
+SERVER_FUNCTION(checkFreeDiamondDeal, CheckFreeDiamondDeal)
+
+struct Parameters {
+  std::string updatedAt;  // of the deal that the player sees
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (updatedAt))
+
+JsonObject EarnFreeDiamondDeal(FunctionCall& call, const Parameters& parameters) {
+  auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
+  if (parameters.updatedAt != std::to_string(deal.updatedAt)) throw Refused("claimed already");
+  BringUpToDate(call, deal);  // only now: a video that ends after midnight counts too
+  if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("not yet");
+
+  Grant(call, {.type = RewardType::Diamond, .amount = deal.amount});
+  call.account.CountProgress(ProgressType::AdWatched, 1);
+  ++deal.earned;
+  --deal.remaining;
+  deal.updatedAt = std::max(call.now, deal.updatedAt + 1);
+  // The client hides a deal that is active only when the next day begins.
+  deal.activeAt =
+      deal.remaining == 0 ? deal.nextTimestamp : std::min(call.now + kPause, deal.nextTimestamp - 1);
+  return Keep(call, deal);
+}
+SERVER_FUNCTION(earnFreeDiamondDeal, EarnFreeDiamondDeal)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,54 @@
+#include "playerdata/deals.h"
+#include "playerdata/player_keys.h"
+#include "rules/title_data.h"
+#include "services/draws.h"
+#include "services/functions/checked.h"
+#include "services/functions/deals/refresh.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+constexpr std::size_t kOffers = 3;
+
+/// Legendary towers. What they cost is up to the store's products in the title data.
+void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
+  const std::vector<GarageLegendDeal>& products = TitleData::instance().garage().legendDeals;
+  deal.deals.clear();
+  for (const VizaType tower : DrawSome(call.chance, WinnableTowers(call, Rarity::Legend), kOffers)) {
+    const std::size_t place = deal.deals.size();
+    const GarageLegendDeal product =
+        place < products.size() ? products[place] : GarageLegendDeal{.amount = 1};
+    deal.deals.push_back({.id = static_cast<int>(place),
+                          .rarity = std::string(NameOf(Rarity::Legend)),
+                          .towerType = std::string(NameOf(tower)),
+                          .amount = product.amount,
+                          .shopId = product.shopId,
+                          .productId = product.productId});
+  }
+  DateNewOffers(call, deal);
+  call.account.Write(PlayerDataKey::legend_deal, deal);
+}
+
+Checked<PlayerData_LegendDeal> CheckOffers(FunctionCall& call) {
+  auto deal = call.account.Read<PlayerData_LegendDeal>(PlayerDataKey::legend_deal);
+  if (!IsDue(call, deal, kOffers)) return {std::move(deal)};
+  MakeOffers(call, deal);
+  return {std::move(deal), true};
+}
+
+JsonObject CheckLegendDeal(FunctionCall& call, const NoParameters&) {
+  return CheckOffers(call).Reply("legendDeal");
+}
+SERVER_FUNCTION(checkLegendDeal, CheckLegendDeal)
+
+JsonObject RenewLegendDeal(FunctionCall& call, const NoParameters&) {
+  PlayerData_LegendDeal deal = CheckOffers(call).record;
+  PayForRefresh(call, deal.refreshCount);
+  MakeOffers(call, deal);
+  return Checked{std::move(deal), true}.Reply("legendDeal");
+}
+SERVER_FUNCTION(renewLegendDeal, RenewLegendDeal)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,110 @@
+#include "services/functions/grants.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "playerdata/player_keys.h"
+#include "rules/chest_type_helper.h"
+#include "rules/title_data.h"
+#include "rules/tower_records.h"
+#include "rules/trophy_rule.h"
+
+namespace Viza {
+
+/// The chest that a reward names, as rich as the player's trophies make it.
+static Chest ChestOf(const FunctionCall& call, const MailReward& reward) {
+  const ChestType type = reward.chestId.empty() ? ChestTypeHelper::GetChestType(reward.type)
+                                                : ChestTypeHelper::GetChestType(reward.chestId);
+  const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
+  auto chest = TrophyRule::GetChest(TitleData::instance().garage(), type, player.battle_trophy, bought);
+  if (!chest) throw std::runtime_error("the garage has no chest " + std::string(NameOf(type)));
+  return std::move(*chest);
+}
+
+AddedResult Grant(FunctionCall& call, const MailReward& reward) {
+  if (ChestTypeHelper::IsChest(reward.type))
+    return OpenChest(call, ChestOf(call, reward), std::max(reward.amount, 1));
+
+  AddedResult result{.type = reward.type};
+  switch (reward.type) {
+    case RewardType::Coin:
+      result.coin = reward.amount;
+      break;
+    case RewardType::Diamond:
+      result.diamond = reward.amount;
+      break;
+    case RewardType::Ruby:
+      result.ruby = reward.amount;
+      break;
+    case RewardType::CoopTicket:
+      result.coopTicket = reward.amount;
+      break;
+    case RewardType::PlatinumTicket:
+      result.platinumTicket = reward.amount;
+      break;
+    case RewardType::MirrorTicket:
+      result.mirrorTicket = reward.amount;
+      break;
+    case RewardType::CoopAdmission:
+      result.coopAdmission = reward.amount;
+      break;
+    case RewardType::DungeonHeart:
+      result.dh = reward.amount;
+      break;
+    case RewardType::Viza:
+    case RewardType::Tower:
+      result.towers.push_back({reward.towerType, reward.amount, reward.limitedId});
+      break;
+    case RewardType::Emoticon:
+      result.emoticons.push_back(reward.emoticonType);
+      break;
+    default:
+      throw std::runtime_error("a reward of type " + std::string(NameOf(reward.type)) + " names nothing");
+  }
+  Credit(call, result);
+  return result;
+}
+
+AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
+  const RewardItem* item = TitleData::instance().shop().Find(rewardId);
+  if (!item) throw std::runtime_error("the shop has no reward " + std::to_string(rewardId));
+  if (const auto* chest = dynamic_cast<const ChestReward*>(item)) {
+    const std::string_view id = NameOf(ChestTypeHelper::GetChestType(item->type));
+    return OpenChest(call, {.id = std::string(id),
+                            .coin = chest->coin,
+                            .towers = chest->towers,
+                            .kingTowers = chest->kingTowers});
+  }
+  if (const auto* king = dynamic_cast<const KingTowerReward*>(item)) {
+    const AddedResult result{.type = item->type, .kingTowers = {{king->kingTowerType, item->amount}}};
+    Credit(call, result);
+    return result;
+  }
+  MailReward reward{.type = item->type, .amount = item->amount};
+  if (const auto* tower = dynamic_cast<const VizaReward*>(item)) reward.towerType = tower->vizaType;
+  if (const auto* emoticon = dynamic_cast<const EmoticonReward*>(item))
+    reward.emoticonType = emoticon->emoticonType;
+  return Grant(call, reward);
+}
+
+JsonObject RewardMembers(const AddedResult& result) {
+  auto members = std::get<JsonObject>(ToJson(result));
+  for (const std::string_view name : {"type", "chestId", "guaranteed", "chanceUp"})
+    std::erase_if(members.members, [name](const JsonMember& member) { return member.name == name; });
+  return members;
+}
+
+JsonObject RewardsMembers(const std::vector<AddedResult>& results) {
+  std::vector<AdditionalTowerInfo> limited;
+  for (const AddedResult& result : results)
+    for (const AddedTower& tower : result.towers)
+      if (tower.limitedId > 0) limited.push_back({tower.towerType, tower.limitedId});
+  JsonObject members;
+  members.Add("addedResults", ToJson(results));
+  members.Add("towerInfos", ToJson(limited));
+  return members;
+}
+
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#include "services/functions/mail/mails.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "playerdata/player_keys.h"
+#include "services/secrets.h"
+#include "services/service_tables.h"
+
+namespace Viza {
+
+static constexpr int kDay = 24 * 3600;
+static constexpr int kTimeToRead = 7 * kDay;
+static constexpr int kKeptWhenRead = kDay;
+static constexpr std::size_t kMostDeleted = 50;
+
+using Texts = OrderedMap<std::string, std::string>;
+
+/// English comes first: it is shown to players whose language is missing.
+static Texts Fill(const Texts& templates, const std::vector<std::string>& arguments) {
+  Texts texts;
+  texts["en-US"];
+  for (const auto& [locale, text] : templates) {
+    std::string& filled = texts[locale] = text;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+      const std::string item = '{' + std::to_string(i) + '}';
+      if (const std::size_t place = filled.find(item); place != filled.npos)
+        filled.replace(place, item.size(), arguments[i]);
+    }
+  }
+  return texts;
+}
+
+void SendMail(FunctionCall& call, const std::string& templateName, std::vector<MailReward> rewards,
+              const std::vector<std::string>& arguments) {
+  const MailTemplate* texts = ServiceTables::Instance().mails.Find(templateName);
+  if (!texts) throw std::runtime_error("there is no mail " + templateName);
+  auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
+  inbox.unread.push_back({.id = ToHex(call.chance.Bytes(8)),
+                          .type = rewards.empty() ? MailType::Notice : MailType::Reward,
+                          .target = {MailTargetType::Specific},
+                          .title = Fill(texts->title, arguments),
+                          .message = Fill(texts->message, arguments),
+                          .rewards = std::move(rewards),
+                          .activatedAt = call.now,
+                          .expiredAt = call.now + kTimeToRead,
+                          .duration = kKeptWhenRead});
+  call.account.Write(PlayerDataKey::inbox, inbox);
+}
+
+bool RemoveExpiredMail(FunctionCall& call) {
+  auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
+  const std::size_t before = inbox.deleted.size();
+  for (std::vector<Mail>* mails : {&inbox.unread, &inbox.read}) {
+    const auto expired =
+        std::ranges::stable_partition(*mails, [](const Mail& mail) { return !mail.expired(); });
+    std::ranges::move(expired, std::back_inserter(inbox.deleted));
+    mails->erase(expired.begin(), expired.end());
+  }
+  if (inbox.deleted.size() == before) return false;
+  if (inbox.deleted.size() > kMostDeleted)  // the oldest are of no more use to anybody
+    inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
+  call.account.Write(PlayerDataKey::inbox, inbox);
+  return true;
+}
+
+}  // namespace Viza

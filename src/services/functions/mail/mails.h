@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "playerdata/inbox.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+/// Sends the player a mail of the content's templates; the arguments fill {0}, {1} … in its texts. For
+/// another player, make a call with that player's account.
+void SendMail(FunctionCall& call, const std::string& templateName, std::vector<MailReward> rewards,
+              const std::vector<std::string>& arguments = {});
+
+/// Moves mail whose time is over to the deleted ones. Whether there was any.
+bool RemoveExpiredMail(FunctionCall& call);
+
+}  // namespace Viza

@@ -1,0 +1,86 @@
+#include <algorithm>
+
+#include "playerdata/player_keys.h"
+#include "rules/chest_type_helper.h"
+#include "rules/rarity_rule.h"
+#include "rules/title_data.h"
+#include "rules/trophy_rule.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+
+/// Whether something with a chance in percent happens.
+static bool Happens(Chance& chance, float percent) {
+  constexpr std::uint32_t kSteps = 10'000;
+  return static_cast<float>(chance.Below(kSteps)) < percent * kSteps / 100;
+}
+
+std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity) {
+  std::vector<VizaType> types = RarityRule::GetAllRarityCards(rarity);
+  const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  const int tier = TrophyRule::GetTier(player.max_battle_trophy);
+  const auto& unlocks = TitleData::instance().constants().general.ctus;
+  std::erase_if(types, [&](VizaType type) { return !RarityRule::IsCardUnlocked(unlocks, type, tier); });
+  return types;
+}
+
+static std::vector<KingTowerType> AllKingTowers() {
+  return {KingTowerType::Frozen, KingTowerType::Iron, KingTowerType::Soul};
+}
+
+/// Spreads `amount` cards evenly over `kindCount` of the kinds and hands each share to `add`.
+template <class Kind, class Add>
+static void Spread(Chance& chance, std::vector<Kind> kinds, int kindCount, int amount, Add add) {
+  for (int left = std::min({kindCount, amount, static_cast<int>(kinds.size())}); left > 0; --left) {
+    const auto drawn = kinds.begin() + chance.Below(static_cast<std::uint32_t>(kinds.size()));
+    const int share = (amount + left - 1) / left;
+    add(*drawn, share);
+    amount -= share;
+    kinds.erase(drawn);
+  }
+}
+
+/// Adds cards to those of the same kind.
+template <class Added, class Kind>
+static void AddCards(std::vector<Added>& cards, Kind Added::* member, Kind kind, int amount) {
+  auto place = std::ranges::find(cards, kind, member);
+  if (place == cards.end()) {
+    place = cards.insert(place, Added{});
+    (*place).*member = kind;
+  }
+  place->amount += amount;
+}
+
+static void Draw(FunctionCall& call, const Chest& chest, AddedResult& result) {
+  result.coin += chest.coin;
+  result.diamond += chest.diamond;
+  for (const ChestCurrency& currency : chest.currencies) {
+    if (!Happens(call.chance, static_cast<float>(currency.p))) continue;
+    (currency.currencyType == CurrencyType::Coin ? result.coin : result.diamond) += currency.amount;
+  }
+  for (const ChestViza& cards : chest.towers) {
+    if (!Happens(call.chance, cards.chance)) continue;
+    Spread(call.chance, cards.IsGuranteed() ? cards.vizaTypes : WinnableTowers(call, cards.rarity),
+           cards.kind, cards.amount,
+           [&](VizaType type, int amount) { AddCards(result.towers, &AddedTower::towerType, type, amount); });
+  }
+  for (const ChestKingTower& pieces : chest.kingTowers) {
+    if (!Happens(call.chance, pieces.chance)) continue;
+    Spread(call.chance, pieces.IsGuranteed() ? pieces.kingTowerTypes : AllKingTowers(), pieces.kind,
+           pieces.amount, [&](KingTowerType type, int amount) {
+             AddCards(result.kingTowers, &AddedKingTower::kingTowerType, type, amount);
+           });
+  }
+}
+
+AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count) {
+  AddedResult result{.type = RewardType::Chest, .chestId = chest.id};
+  for (int opened = 0; opened < count; ++opened) Draw(call, chest, result);
+  Credit(call, result);
+  call.account.CountProgress(ProgressType::OpenAnyChest, count);
+  if (ChestTypeHelper::IsLegendaryChestType(ChestTypeHelper::GetChestType(chest.id)))
+    call.account.CountProgress(ProgressType::OpenLegendChest, count);
+  return result;
+}
+
+}  // namespace Viza

@@ -1,0 +1,150 @@
+#include <algorithm>
+#include <array>
+
+#include "playerdata/player_keys.h"
+#include "rules/rarity_rule.h"
+#include "rules/tower_records.h"
+#include "services/functions/grants.h"
+#include "services/functions/tickets.h"
+
+namespace Viza {
+
+// ---- Taking
+
+/// A currency of the account, and how its payments and gains are counted.
+struct Currency {
+  std::string_view code;
+  std::vector<ProgressType> spent, earned;
+};
+
+static const Currency kCoin{
+    VirtualCurrencyKey::coin,
+    {ProgressType::GoldSpent, ProgressType::ConsumeCoin},
+    {ProgressType::GoldEarned, ProgressType::AcquireCoin},
+};
+static const Currency kDiamond{
+    VirtualCurrencyKey::diamond, {ProgressType::ConsumeDiamond}, {ProgressType::AcquireDiamond}};
+static const Currency kRuby{
+    VirtualCurrencyKey::ruby, {ProgressType::ConsumeRuby}, {ProgressType::AcquireRuby}};
+
+static void Count(FunctionCall& call, const std::vector<ProgressType>& types, int amount) {
+  if (amount == 0) return;
+  for (const ProgressType type : types) call.account.CountProgress(type, amount);
+}
+
+static void Spend(FunctionCall& call, const Currency& currency, int amount) {
+  if (!call.account.ChangeBalance(currency.code, -amount))
+    throw Refused("not enough " + std::string(currency.code));
+  Count(call, currency.spent, amount);
+}
+
+void Pay(FunctionCall& call, PriceType price, int amount) {
+  if (amount < 0) throw Refused("a price cannot be negative");
+  switch (price) {
+    case PriceType::Free:
+      return;
+    case PriceType::Coin:
+      return Spend(call, kCoin, amount);
+    case PriceType::Diamond:
+      return Spend(call, kDiamond, amount);
+    case PriceType::Ruby:
+      return Spend(call, kRuby, amount);
+    case PriceType::CoopTicket:
+      return PayTicket(call, &InventoryTicket::CoopReward, amount);
+    case PriceType::PlatinumTicket:
+      return PayTicket(call, &InventoryTicket::Platinum, amount);
+  }
+}
+
+void PayTicket(FunctionCall& call, int InventoryTicket::* kind, int amount) {
+  InventoryTicket tickets = ReadTickets(call);
+  if (amount < 0 || tickets.*kind < amount) throw Refused("not enough tickets");
+  tickets.*kind -= amount;
+  call.account.Write(PlayerDataKey::ticket, tickets);
+}
+
+// ---- Giving
+
+static void Earn(FunctionCall& call, const Currency& currency, int amount) {
+  if (amount == 0) return;
+  call.account.ChangeBalance(currency.code, amount);
+  Count(call, currency.earned, amount);
+}
+
+/// The entry of a kind of tower; a new one, of class 1 and without cards, when the player has none.
+template <class Tower, class Kind>
+static Tower& EntryOf(std::vector<Tower>& towers, Kind Tower::* member, Kind kind) {
+  const auto owned = std::ranges::find(towers, kind, member);
+  if (owned != towers.end()) return *owned;
+  Tower& added = towers.emplace_back();
+  added.*member = kind;
+  added.ClassLevel = 1;
+  return added;
+}
+
+static void CreditTowers(FunctionCall& call, const std::vector<AddedTower>& added) {
+  if (added.empty()) return;
+  auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
+  auto infos = call.account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos);
+  std::array<int, 4> byRarity{};
+  for (const AddedTower& card : added) {
+    InventoryViza& tower = EntryOf<InventoryViza, VizaType>(towers, &InventoryViza::VizaType, card.towerType);
+    if (tower.Count == 0) tower.AcquiredAt = call.now;
+    tower.Count += card.amount;
+    byRarity[static_cast<std::size_t>(RarityRule::GetRarity(card.towerType))] += card.amount;
+    if (card.limitedId == 0) continue;
+    std::erase_if(infos, [&](const auto& info) { return info.TowerType == card.towerType; });
+    infos.push_back({card.towerType, card.limitedId});
+  }
+  call.account.Write(PlayerDataKey::dices, towers);
+  call.account.Write(PlayerDataKey::tower_infos, infos);
+
+  constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
+                                 ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
+  for (std::size_t rarity = 0; rarity < kCounters.size(); ++rarity)
+    Count(call, {ProgressType::AcquireAnyTower, kCounters[rarity]}, byRarity[rarity]);
+}
+
+static void CreditKingTowers(FunctionCall& call, const std::vector<AddedKingTower>& added) {
+  if (added.empty()) return;
+  auto towers = call.account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
+  for (const AddedKingTower& piece : added) {
+    EntryOf<InventoryKingTower, KingTowerType>(towers, &InventoryKingTower::KingType, piece.kingTowerType)
+        .Count += piece.amount;
+    Count(call, {ProgressType::AcquireAnyKingTower}, piece.amount);
+  }
+  call.account.Write(PlayerDataKey::kingTowers, towers);
+}
+
+static void CreditEmoticons(FunctionCall& call, const std::vector<Emoticon::Types>& added) {
+  if (added.empty()) return;
+  auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
+  for (const Emoticon::Types emoticon : added)
+    if (!std::ranges::count(owned, emoticon)) owned.push_back(emoticon);
+  call.account.Write(PlayerDataKey::emoticons, owned);
+}
+
+static void CreditTickets(FunctionCall& call, const AddedResult& result) {
+  if (!result.coopTicket && !result.platinumTicket && !result.mirrorTicket && !result.coopAdmission &&
+      !result.dh)
+    return;
+  InventoryTicket tickets = ReadTickets(call);
+  tickets.CoopReward += result.coopTicket;
+  tickets.Platinum += result.platinumTicket;
+  tickets.MirrorMode += result.mirrorTicket;
+  tickets.CoopAdmission += result.coopAdmission;
+  tickets.dh += result.dh;
+  call.account.Write(PlayerDataKey::ticket, tickets);
+}
+
+void Credit(FunctionCall& call, const AddedResult& result) {
+  Earn(call, kCoin, result.coin);
+  Earn(call, kDiamond, result.diamond);
+  Earn(call, kRuby, result.ruby);
+  CreditTowers(call, result.towers);
+  CreditKingTowers(call, result.kingTowers);
+  CreditEmoticons(call, result.emoticons);
+  CreditTickets(call, result);
+}
+
+}  // namespace Viza

@@ -1,0 +1,45 @@
+#include "playerdata/player_keys.h"
+#include "rules/quest_bundle.h"
+#include "rules/quest_helper.h"
+#include "services/functions/grants.h"
+#include "services/functions/quests/read_records.h"
+
+namespace Viza {
+namespace {
+
+struct Parameters {
+  int questId = 0;
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (questId))
+
+bool IsGoalReached(const PlayerDataRecords& player, const MainQuest& quest) {
+  const QuestFacts facts{.gameProgress = player.gameProgress,
+                         .towers = player.normalTowers,
+                         .battleTrophy = player.player.battle_trophy,
+                         .maxCoopWave = player.player.max_coop_wave,
+                         // Only the player's device knows these, so its word is taken.
+                         .equippedTowers = quest.targetValue,
+                         .battleBoosts = quest.targetValue};
+  return QuestHelper::GetQuestProgress(player.questSaga, quest, facts) >= quest.targetValue;
+}
+
+JsonObject CompleteQuest(FunctionCall& call, const Parameters& parameters) {
+  const PlayerDataRecords player = ReadMeasuredRecords(call.account);
+  PlayerQuestSaga saga = player.questSaga;
+  if (saga.IsMainQuestDone(parameters.questId))
+    throw Refused("quest already completed");  // the client knows the last two words
+  const auto open = saga.GetNextMainQuest();
+  if (open.empty() || open.front()->id != parameters.questId) throw Refused("not the current quest");
+  if (!IsGoalReached(player, *open.front())) throw Refused("the goal is not reached");
+
+  const AddedResult reward = GrantShopReward(call, open.front()->rewardId);
+  saga.completedMainQuest.push_back(parameters.questId);
+  if (const auto next = saga.GetNextMainQuest(); !next.empty())
+    saga.SetStartValue(*next.front(), call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress));
+  call.account.Write(PlayerDataKey::questSaga, saga);
+  return RewardMembers(reward);
+}
+SERVER_FUNCTION(completeQuest, CompleteQuest)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,78 @@
+#include "services/functions/quests/quest_set.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "core/time_helper.h"
+#include "playerdata/player_keys.h"
+#include "rules/new_quest_helper.h"
+#include "services/draws.h"
+#include "services/service_tables.h"
+
+namespace Viza {
+namespace {
+
+constexpr std::size_t kQuests = 5;
+
+std::string_view KeyOf(NewQuestFrequencyType frequency) {
+  return frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
+}
+
+const std::vector<QuestTemplate>& PoolOf(NewQuestFrequencyType frequency) {
+  const QuestTemplates& quests = ServiceTables::Instance().quests;
+  return frequency == NewQuestFrequencyType::Daily ? quests.daily : quests.weekly;
+}
+
+/// The next midnight, or the next one on which a Monday begins.
+int NextRefresh(NewQuestFrequencyType frequency) {
+  auto next = std::chrono::floor<std::chrono::days>(TimeHelper::NextDailyTime());
+  if (frequency == NewQuestFrequencyType::Weekly)
+    next += std::chrono::Monday - std::chrono::weekday(next);  // 0 to 6 days
+  return TimeHelper::ToTimestamp(next);
+}
+
+IQuestData MakeQuest(const FunctionCall& call, const QuestTemplate& from) {
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const auto counted = progress.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(from.type));
+  return {.reqTrophy = from.reqTrophy,
+          .type = std::string(NameOf(from.type)),
+          .maxValue = from.maxValue,
+          .rewardId = from.rewardId,
+          .startValue = static_cast<int>(counted)};
+}
+
+}  // namespace
+
+Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency) {
+  auto set = call.account.Read<QuestSet>(KeyOf(frequency));
+  if (set.nextRefreshTimestamp > call.now) return {std::move(set)};
+  set = {.updatedAt = call.now, .nextRefreshTimestamp = NextRefresh(frequency)};
+  for (const QuestTemplate& drawn : DrawSome(call.chance, PoolOf(frequency), kQuests)) {
+    IQuestData& quest = set.quests.emplace_back(MakeQuest(call, drawn));
+    quest.index = static_cast<int>(set.quests.size()) - 1;
+    quest.id = quest.index + 1;
+    quest.refreshCount = 1;
+  }
+  KeepQuests(call, frequency, set);
+  return {std::move(set), true};
+}
+
+void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set) {
+  call.account.Write(KeyOf(frequency), set);
+}
+
+void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest) {
+  std::vector<QuestTemplate> others = PoolOf(frequency);
+  std::erase_if(others, [&](const QuestTemplate& other) {
+    return std::ranges::count(set.quests, NameOf(other.type), &IQuestData::type) > 0;
+  });
+  const auto drawn = DrawSome(call.chance, std::move(others), 1);
+  if (drawn.empty()) throw Refused("there is no other quest");
+  IQuestData next = MakeQuest(call, drawn.front());
+  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // no id comes twice in a day
+  next.index = quest.index;
+  next.refreshCount = quest.refreshCount - 1;
+  quest = std::move(next);
+}
+
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#pragma once
+#include "playerdata/quests.h"
+#include "rules/quest_types.h"
+#include "services/functions/checked.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+/// The quests of a day or of a week, which the client keeps as two records with the same members.
+struct QuestSet {
+  int updatedAt = 0;
+  int nextRefreshTimestamp = 0;
+  std::vector<IQuestData> quests;
+};
+BOOST_DESCRIBE_STRUCT(QuestSet, (), (updatedAt, nextRefreshTimestamp, quests))
+
+/// The player's quests, drawn anew when their time has come.
+Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
+void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
+
+/// Puts a quest of a kind that the set doesn't have in the place of another one.
+void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest);
+
+}  // namespace Viza

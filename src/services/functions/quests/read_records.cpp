@@ -1,0 +1,21 @@
+#include "services/functions/quests/read_records.h"
+
+#include "playerdata/player_keys.h"
+
+namespace Viza {
+
+PlayerDataRecords ReadMeasuredRecords(const Account& account) {
+  PlayerDataRecords records;
+  const auto read = [&](std::string_view key, auto& record) {
+    record = account.Read<std::remove_reference_t<decltype(record)>>(key);
+  };
+  read(PlayerDataKey::player, records.player);
+  read(PlayerDataKey::gameProgress, records.gameProgress);
+  read(PlayerDataKey::questSaga, records.questSaga);
+  read(PlayerDataKey::achievement, records.achievement);
+  read(PlayerDataKey::dices, records.normalTowers);
+  read(PlayerDataKey::dungeon, records.dungeon);
+  return records;
+}
+
+}  // namespace Viza

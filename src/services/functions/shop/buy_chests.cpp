@@ -1,0 +1,61 @@
+#include <algorithm>
+#include <array>
+
+#include "playerdata/player_keys.h"
+#include "playerdata/player_records.h"
+#include "rules/title_data.h"
+#include "rules/trophy_rule.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+JsonObject BuyChests(FunctionCall& call, const QuoriChest& offer, int count) {
+  Pay(call, offer.price, offer.priceAmount * count);
+  call.account.CountProgress(ProgressType::OpenShopChest, count);
+  if (offer.price == PriceType::Diamond) call.account.CountProgress(ProgressType::OpenDiamondChest, count);
+  return RewardMembers(OpenChest(call, offer.chest, count));
+}
+
+/// The tier from which a chest is sold.
+int OpenFromTier(std::string_view chestId) {
+  if (chestId == "kingsBirth") return 13;
+  return chestId == "kingsDeath" ? 14 : 1;
+}
+
+struct QuoriParameters {
+  int quoriChestId = 0;  // its place among the offers
+};
+BOOST_DESCRIBE_STRUCT(QuoriParameters, (), (quoriChestId))
+
+JsonObject BuyQuoriChest(FunctionCall& call, const QuoriParameters& parameters) {
+  const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
+  const auto place = static_cast<std::size_t>(parameters.quoriChestId);
+  if (place == 0 || place >= offers.size()) throw Refused("no such chest");  // the first one costs tickets
+  if (TrophyRule::GetTier(player.max_battle_trophy) < OpenFromTier(offers[place].chest.id))
+    throw Refused("this chest is not open yet");
+  return BuyChests(call, offers[place], 1);
+}
+SERVER_FUNCTION(buyQuoriChest, BuyQuoriChest)
+
+struct CardParameters {
+  int count = 0;
+};
+BOOST_DESCRIBE_STRUCT(CardParameters, (), (count))
+
+JsonObject BuyCardChest(FunctionCall& call, const CardParameters& parameters) {
+  constexpr std::array kCounts = {1, 2, 5, 10};
+  if (std::ranges::count(kCounts, parameters.count) == 0) throw Refused("no such number of chests");
+  const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
+  call.account.CountProgress(ProgressType::BuyCoopChest, parameters.count);
+  return BuyChests(call,
+                   TrophyRule::GetCardChest(TitleData::instance().garage(), player.battle_trophy, bought),
+                   parameters.count);
+}
+SERVER_FUNCTION(buyCardChest, BuyCardChest)
+
+}  // namespace
+}  // namespace Viza

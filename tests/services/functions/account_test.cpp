@@ -1,0 +1,125 @@
+#include "playerdata/inbox.h"
+#include "playerdata/player_profile.h"
+#include "services/functions/customer.h"
+
+namespace Viza {
+namespace {
+
+class AccountFunctions : public Customer {
+ protected:
+  AccountFunctions() { Try("register", R"({"Language":"2"})"); }
+};
+
+TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
+  struct {
+    const char* nickname;
+    const char* refusal;
+    int diamonds;
+  } cases[] = {
+      {"  ab  ", "no such nickname is possible", 100},
+      {"two  spaces", "no such nickname is possible", 100},
+      {"a name that is too long", "no such nickname is possible", 100},
+      {R"(line\nbreak)", "no such nickname is possible", 100},
+      {" Player 000042 ", "", 100},
+      {"제우스", "", 100},
+      {"Zeus", "", 50},
+      {"Hera", "", 0},
+      {"Gaia", "not enough DI", 0},
+  };
+  for (const auto& [nickname, refusal, diamonds] : cases) {
+    Try("buyChangeNickname", R"({"nickname":")" + std::string(nickname) + "\"}");
+    EXPECT_EQ(Refusal(), refusal) << nickname;
+    EXPECT_EQ(Balance("DI"), diamonds) << nickname;
+  }
+  EXPECT_EQ(Read<PlayerData_Player>("player").nickname, "Hera");
+  EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::NicknameChanged), 3);
+}
+
+TEST_F(AccountFunctions, SettingsAreWhatTheGameOffers) {
+  const std::string before = Everything();
+  EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"11","flag_code":"KR"})"));
+  EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"1","flag_code":"../x"})"));
+  EXPECT_EQ(Everything(), before);
+  EXPECT_TRUE(Try("updateSettings", R"({"push_notification":"False","language":"1","flag_code":"KR"})"));
+  const auto settings = Read<PlayerData_Settings>("settings");
+  EXPECT_FALSE(settings.push_notification);
+  EXPECT_EQ(settings.language, 1);
+  EXPECT_EQ(settings.flag_code, "kr");
+}
+
+TEST_F(AccountFunctions, AProfileShowsNothingPrivate) {
+  Try("updatePushToken", R"({"PushToken":"secret token","Language":2})");
+  Try("buyChangeNickname", R"({"nickname":"Zeus"})");
+  const std::string id = SignIn("one").PlayFabId;
+  SignIn("another");
+  ASSERT_TRUE(Try("getProfile", R"({"targetUserId":")" + id + "\"}"));
+  EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
+  const auto profile = reply.Get<PlayerProfileData>("data");
+  EXPECT_EQ(profile.nickname, "Zeus");
+  EXPECT_EQ(profile.deck.decks.size(), 5U);
+  EXPECT_EQ(profile.deck.dices.size(), 5U);
+  EXPECT_FALSE(Try("getProfile", R"({"targetUserId":"nobody"})"));
+}
+
+TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
+  Try("updateAfterLogin");
+  EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1);
+  Try("updateAfterLogin");
+  EXPECT_EQ(reply.Find("addedProgress"), nullptr);
+  Try("check");
+  EXPECT_FALSE(reply.Get<bool>("needUpdate"));
+
+  WaitForMidnight();
+  Try("updateAfterLogin");
+  EXPECT_NE(reply.Find("addedProgress"), nullptr);
+  Try("check");
+  EXPECT_TRUE(reply.Get<bool>("needUpdate")) << "the tickets' time has moved on";
+  Try("check");
+  EXPECT_FALSE(reply.Get<bool>("needUpdate"));
+}
+
+TEST_F(AccountFunctions, AnAccountCanBeginAnewOrEnd) {
+  Earn(RewardType::Coin, 5'000);
+  ASSERT_TRUE(Try("reset"));
+  EXPECT_EQ(Balance("CO"), 1'000);
+  ASSERT_TRUE(Try("delete"));
+  EXPECT_EQ(
+      services.Handle({"/account/GetPlayerCombinedInfo", ticket, "{}"}, now).body.find("\"errorCode\":0"),
+      std::string::npos)
+      << "the session ends with the account";
+  EXPECT_TRUE(SignIn("one").NewlyCreated);
+}
+
+TEST_F(AccountFunctions, ProgressIsNotTakenFromClients) {
+  EXPECT_TRUE(Try("addGameProgress", R"({"reqProgressType":"NicknameChanged","reqCount":1})"));
+  EXPECT_FALSE(Try("addGameProgress", R"({"reqProgressType":"WinCount","reqCount":1000})"));
+  EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::NicknameChanged), 0);
+}
+
+TEST_F(AccountFunctions, AMailPaysOnce) {
+  const std::string id = Read<Inbox>("inbox").unread.at(0).id;
+  const std::string one = R"({"type":"Single","mailId":")" + id + "\"}";
+  ASSERT_TRUE(Try("readInbox", one));
+  EXPECT_EQ(reply.Get<std::vector<AddedResult>>("addedResults").at(0).diamond, 50);
+  EXPECT_EQ(Balance("DI"), 150);
+  EXPECT_FALSE(Try("readInbox", one));
+  EXPECT_EQ(Refusal(), "already read");
+  EXPECT_FALSE(Try("readInbox", R"({"type":"Single","mailId":"none"})"));
+  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_EQ(Balance("DI"), 150);
+
+  Wait(24 * 3600);
+  Try("updateInbox");
+  const auto inbox = reply.Get<Inbox>("inbox");
+  EXPECT_TRUE(inbox.read.empty());
+  EXPECT_EQ(inbox.deleted.size(), 1U);
+}
+
+TEST_F(AccountFunctions, AMailThatExpiredPaysNothing) {
+  Wait(8 * 24 * 3600);
+  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_EQ(Balance("DI"), 100);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,145 @@
+#include <set>
+
+#include "playerdata/deals.h"
+#include "rules/rarity_rule.h"
+#include "services/functions/customer.h"
+
+namespace Viza {
+namespace {
+
+constexpr int kHour = 3'600;
+constexpr int kHalfDay = 12 * kHour;
+
+class Deals : public Customer {
+ protected:
+  PlayerData_DailyDeal Daily(const std::string& function = "checkDailyDeal") {
+    return Call(function).Get<PlayerData_DailyDeal>("dailyDeal");
+  }
+  bool Buy(const PlayerData_DailyDeal& deal, int place) {
+    return Try("buyDailyDeal",
+               Number("dailyDealId", place, "\"updatedAt\":" + std::to_string(deal.updatedAt) + ","));
+  }
+};
+
+TEST_F(Deals, DailyOffersAreWorthTheirPrice) {
+  for (int i = 0; i < 50; ++i, Wait(kHalfDay)) {
+    const PlayerData_DailyDeal deal = Daily();
+    ASSERT_EQ(deal.deals.size(), 6U);
+    EXPECT_GT(deal.nextRefreshTimestamp, now);
+    std::set<VizaType> towers;
+    for (std::size_t place = 0; place < 6; ++place) {
+      const CommonReward& offer = deal.deals[place];
+      EXPECT_EQ(offer.id, static_cast<int>(place));
+      EXPECT_GT(offer.amount, 0);
+      EXPECT_EQ(offer.priceAmount > 0, place > 0) << NameOf(offer.type) << " " << offer.name;
+      if (offer.type == RewardType::Viza) {
+        EXPECT_EQ(RarityRule::GetRarity(offer.vizaType), offer.rarity);
+        EXPECT_TRUE(towers.insert(offer.vizaType).second) << "twice";
+      }
+      if (offer.type == RewardType::Chest) EXPECT_FALSE(offer.chest.towers.empty());
+    }
+  }
+}
+
+TEST_F(Deals, AnOfferIsBoughtOnceAndFromTheListThatThePlayerSees) {
+  const PlayerData_DailyDeal old = Daily();
+  EXPECT_TRUE(Buy(old, 0));
+  EXPECT_FALSE(Buy(old, 0));
+  EXPECT_FALSE(Buy(old, 1)) << "no money";
+  Earn(RewardType::Coin, 1'000'000);
+  Earn(RewardType::Diamond, 1'000'000);
+  EXPECT_TRUE(Buy(old, 1));
+  EXPECT_FALSE(Buy(old, 3)) << "opens at tier 3";
+  HaveTrophies(600);
+  EXPECT_TRUE(Buy(old, 3));
+  const PlayerData_DailyDeal renewed = Daily("renewDailyDeal");
+  EXPECT_NE(renewed.updatedAt, old.updatedAt) << "in the same second";
+  EXPECT_FALSE(Buy(old, 2));
+  EXPECT_TRUE(Buy(renewed, 0));
+}
+
+TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
+  Earn(RewardType::Coin, 16'000);
+  for (const int left : {16'000, 15'000, 10'000, 0}) {
+    EXPECT_TRUE(Try("renewDailyDeal"));
+    EXPECT_EQ(Balance("CO"), left);
+  }
+  Earn(RewardType::Coin, 99'999);
+  EXPECT_FALSE(Try("renewDailyDeal"));
+  Wait(kHalfDay);  // over midnight
+  EXPECT_EQ(Daily().refreshCount, 0);
+  EXPECT_EQ(Daily("renewDailyDeal").refreshCount, 1);
+  Wait(kHalfDay);  // over noon
+  EXPECT_EQ(Daily().refreshCount, 1);
+}
+
+TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
+  const auto& quests = TitleData::instance().questBundle().mainQuests;
+  PlayerQuestSaga saga;
+  for (const MainQuest& quest : quests) {
+    if (quest.type == QuestType::RefreshDailyDeal) break;
+    saga.completedMainQuest.push_back(quest.id);
+  }
+  Write(PlayerDataKey::questSaga, saga);
+  EXPECT_TRUE(Try("renewDailyDealByQuest"));
+  EXPECT_EQ(reply.Get<PlayerData_DailyDeal>("dailyDeal").refreshCount, 0);
+  EXPECT_FALSE(Try("renewDailyDealByQuest"));
+}
+
+TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
+  Write(".special_deal", PlayerData_SpecialDeal{.extraDeals = {{.extraId = "gold",
+                                                                .chestId = "gold",
+                                                                .priceType = PriceType::Diamond,
+                                                                .priceAmount = 50,
+                                                                .expiredAt = static_cast<int>(now) + 1}}});
+  Write(".support_deal",
+        PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 30}}});
+  const std::string extra = R"({"id":2,"extraId":"gold"})";
+  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "no money";
+  Earn(RewardType::Diamond, 100);
+  for (const bool isPaid : {true, false}) {
+    EXPECT_EQ(Try("buyExtraDeal", extra), isPaid);
+    EXPECT_EQ(Try("earnSupportDeal"), isPaid);
+  }
+  EXPECT_EQ(Balance("DI"), 50);
+}
+
+TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {
+  WaitForMidnight();
+  auto deal = Call("checkFreeDiamondDeal").Get<PlayerData_FreeDiamondDeal>("freeDiamondDeal");
+  const auto earn = [&](int updatedAt) {
+    return Try("earnFreeDiamondDeal", R"({"updatedAt":")" + std::to_string(updatedAt) + R"("})");
+  };
+  for (int left = 4; left >= 0; --left, Wait(kHour)) {
+    ASSERT_TRUE(earn(deal.updatedAt)) << Refusal();
+    const int before =
+        std::exchange(deal, reply.Get<PlayerData_FreeDiamondDeal>("freeDiamondDeal")).updatedAt;
+    EXPECT_FALSE(earn(before)) << "claimed twice";
+    EXPECT_FALSE(earn(deal.updatedAt)) << "too early";
+    EXPECT_EQ(deal.remaining, left);
+    EXPECT_EQ(deal.activeAt == deal.nextTimestamp, left == 0) << "hidden after the last";
+  }
+  EXPECT_EQ(Balance("DI"), 50);
+  WaitForMidnight();
+  EXPECT_TRUE(earn(deal.updatedAt)) << "who began to watch yesterday is paid, too";
+}
+
+TEST_F(Deals, EmoticonsAreSoldOnceUntilAllAreOwned) {
+  Earn(RewardType::Diamond, 100 * 200);
+  std::set<Emoticon::Types> owned;
+  for (int day = 0; day < 11; ++day, Wait(2 * kHalfDay)) {
+    const auto deal = Call("checkEmoticonDeal").Get<PlayerData_EmoticonDeal>("emoticon_deal");
+    EXPECT_FALSE(deal.NeedRefresh());
+    for (const Emoticon::Types kind : deal.deals) {
+      const std::string parameters = R"({"emoticonType":")" + std::string(NameOf(kind)) + R"("})";
+      EXPECT_EQ(Try("buyEmoticon", parameters), owned.insert(kind).second) << NameOf(kind);
+      EXPECT_FALSE(Try("buyEmoticon", parameters));
+    }
+  }
+  EXPECT_EQ(owned.size(),
+            kValues<Emoticon::Types>.size() - Emoticon::Builtin.size() - Emoticon::NonSales.size());
+  EXPECT_EQ(Balance("DI"), (100 - static_cast<int>(owned.size())) * 200);
+}
+
+}  // namespace
+}  // namespace Viza

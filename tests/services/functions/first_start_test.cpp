@@ -1,0 +1,87 @@
+#include "backend/lobby_component.h"
+#include "backend/play_fab_communicator.h"
+#include "online/accounts/account_client.h"
+#include "playerdata/player_data.h"
+#include "services/embedded_services.h"
+#include "session/auth_manager.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+/// A game with its own services, and what it logs.
+class FirstStart : public OneWorld {
+ protected:
+  FirstStart() {
+    SetLogSink([this](LogLevel, std::string_view line) { log.append(line) += '\n'; });
+    services.Connect(world);
+  }
+  void Turns(int count = 3) {
+    while (count-- > 0) {
+      services.Step(now += 20, world.GetClock().UnixSeconds());
+      Frames();
+    }
+  }
+  void SignIn() {
+    AccountClient::Instance().Send(
+        LoginWithCustomID{
+            .CustomId = "me", .CreateAccount = true, .InfoRequestParameters = AuthManager::InfoRequestParams},
+        [](const LoginResult& login) { AuthManager::instance().OnLoginSuccess(login); });
+    Turns();
+    PlayFabCommunicator::LoadTitleData([] {}, [] { ADD_FAILURE(); });
+    Turns();
+  }
+  void Call(std::string_view function) {
+    JsonObject language;
+    language.Add("Language", "6");
+    PlayFabCommunicator::ExecuteCloudScript({function}, std::move(language), {}, [] { ADD_FAILURE(); });
+    Turns();
+  }
+
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1}};
+  std::int64_t now = 1'000;
+  std::string log;
+};
+
+TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
+  SignIn();
+  EXPECT_FALSE(PlayerData::Registered());
+  Call("register");
+  log.clear();
+  bool isRead = false;
+  AuthManager::instance().RefreshPlayerData([&] { isRead = true; }, [] { ADD_FAILURE(); });
+  Turns();
+  ASSERT_TRUE(isRead);
+  for (const char* complaint : {"mismatch", "failed", "cannot", "missing"})
+    EXPECT_EQ(log.find(complaint), std::string::npos) << log;
+
+  const PlayerData& data = PlayerData::instance();
+  EXPECT_TRUE(PlayerData::Registered() && data.hasPlayer);
+  EXPECT_EQ(data.Coins(), 1'000);
+  ASSERT_NE(data.CurrentDeck(), nullptr);
+  for (const VizaType tower : data.CurrentDeck()->Dices) EXPECT_TRUE(data.GetViza(tower)) << NameOf(tower);
+  EXPECT_EQ(data.Language(), VimoLanguage::German);
+  EXPECT_EQ(data.CoopAdmissionTickets(), 3);
+  EXPECT_EQ(data.dailyDeal.value().deals.size(), 6U) << "the offers are there before anybody asks";
+  EXPECT_EQ(data.inbox.unread.size(), 1U);
+}
+
+TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
+  SignIn();
+  Call("register");
+  LobbyComponent::RenewTickets([] {}, [] { ADD_FAILURE(); });
+  Turns();
+  AccountClient::Instance().SignOut();
+  SignIn();
+  Call("register");  // as a client does that missed the first reply
+  Call("validate");
+  Call("updateAfterLogin");
+  Call("check");
+  AuthManager::instance().RefreshPlayerData({}, [] { ADD_FAILURE(); });
+  Turns();
+  EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
+  EXPECT_EQ(PlayerData::instance().inbox.unread.size(), 1U);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,68 @@
+#include "rules/rarity_rule.h"
+#include "services/functions/customer.h"
+
+namespace Viza {
+namespace {
+
+class ShopFunctions : public Customer {};
+
+TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
+  Earn(RewardType::Diamond, 85);
+  EXPECT_EQ(Call("buyCoins", R"({"diamonds":25})").Get<int>("coin"), 1'000);
+  EXPECT_EQ(Balance("CO"), 1'000);
+  EXPECT_TRUE(Try("buyQuoriChest", R"({"quoriChestId":1})"));
+  EXPECT_FALSE(reply.Get<std::vector<AddedTower>>("towers").empty());
+  EXPECT_EQ(Balance("DI"), 0);
+  Earn(RewardType::Diamond, 10'000);
+  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":3})")) << "opens at tier 13";
+
+  Earn(RewardType::CoopTicket, 70);
+  EXPECT_TRUE(Try("buyCardChest", R"({"count":2})"));
+  EXPECT_EQ(Read<InventoryTicket>("ticket").CoopReward, 10);
+}
+
+TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
+  Earn(RewardType::Diamond, 5 * 2'700);
+  for (int i = 0; i < 5; ++i) {
+    ASSERT_TRUE(Try("openGacha", R"({"gachaChestType":"Legendary","amount":10,"diamond":1})"));
+    const auto result = reply.Get<AddedResult>("addedResult");
+    ASSERT_EQ(result.towers.size(), 10U) << "one for each opening";
+    EXPECT_TRUE(result.guaranteed);
+    EXPECT_EQ(RarityRule::GetRarity(result.towers.back().towerType), Rarity::Legend);
+  }
+  EXPECT_EQ(Balance("DI"), 0);
+}
+
+TEST_F(ShopFunctions, AdvertisementsPayOnlySoOftenADay) {
+  struct {
+    const char *function, *parameters;
+    int aDay;
+  } cases[] = {
+      {"openGacha", R"({"gachaChestType":"Quorin","amount":1,"isAdWatched":true})", 1},
+      {"openGacha", R"({"gachaChestType":"Platinum","amount":1,"isAdWatched":true})", 1},
+      {"activeAdBuff", R"({"type":"BattleCoinBonus"})", 5},
+      {"buyAdCoins", R"({"index":0})", 1},
+      {"purchaseAdProduct", R"({"id":2})", 2},
+      {"purchaseAdProduct", R"({"id":7})", 2},
+  };
+  for (const auto& [function, parameters, aDay] : cases) {
+    for (int day = 0; day < 2; ++day) {
+      WaitForMidnight();
+      for (int time = 0; time <= aDay; ++time, Wait(1'800))
+        EXPECT_EQ(Try(function, parameters), time < aDay) << function << parameters << time;
+    }
+  }
+}
+
+TEST_F(ShopFunctions, ABuffStartsAgainOnlyAfterItsEnd) {
+  const std::string buff = R"({"type":"BattleCoinBonus"})";
+  EXPECT_TRUE(Try("activeAdBuff", buff));
+  Wait(1'799);
+  EXPECT_FALSE(Try("activeAdBuff", buff));
+  EXPECT_EQ(WriteJsonText(*reply.Find("errorDetails")), R"({"errorCode":2})");
+  Wait(1);
+  EXPECT_TRUE(Try("activeAdBuff", buff));
+}
+
+}  // namespace
+}  // namespace Viza

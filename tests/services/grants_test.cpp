@@ -1,0 +1,113 @@
+#include "services/functions/grants.h"
+
+#include "rules/rarity_rule.h"
+#include "rules/tower_records.h"
+#include "rules/trophy_rule.h"
+#include "services/one_player.h"
+
+namespace Viza {
+namespace {
+
+struct Payment {
+  PriceType price{};
+  int amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(Payment, (), (price, amount))
+
+JsonObject TestPay(FunctionCall& call, const Payment& payment) {
+  Pay(call, payment.price, payment.amount);
+  return {};
+}
+SERVER_FUNCTION(testPay, TestPay)
+
+JsonObject TestGrant(FunctionCall& call, const MailReward& reward) {
+  return RewardsMembers({Grant(call, reward)});
+}
+SERVER_FUNCTION(testGrant, TestGrant)
+
+struct ShopReward {
+  int id = 0;
+};
+BOOST_DESCRIBE_STRUCT(ShopReward, (), (id))
+
+JsonObject TestShopReward(FunctionCall& call, const ShopReward& reward) {
+  return RewardMembers(GrantShopReward(call, reward.id));
+}
+SERVER_FUNCTION(testShopReward, TestShopReward)
+
+class GrantsTest : public OnePlayer {
+ protected:
+  AddedResult Grant(const MailReward& reward) {
+    const auto results = Call("testGrant", WriteJson(reward)).Get<std::vector<AddedResult>>("addedResults");
+    return results.empty() ? AddedResult{} : results.front();
+  }
+  std::int64_t Counted(ProgressType type) {
+    return Read<PlayerGameProgress>("gameProgress").GetProgressValue(type);
+  }
+};
+
+TEST_F(GrantsTest, PaysOnlyWhatIsThere) {
+  Grant({.type = RewardType::Coin, .amount = 100});
+  Grant({.type = RewardType::CoopTicket, .amount = 30});
+  struct {
+    const char* payment;
+    const char* refusal;
+  } cases[] = {
+      {R"({"price":"Coin","amount":101})", R"("not enough CO")"},
+      {R"({"price":"Coin","amount":-1})", R"("a price cannot be negative")"},
+      {R"({"price":"Diamond","amount":1})", R"("not enough DI")"},
+      {R"({"price":"CoopTicket","amount":31})", R"("not enough tickets")"},
+      {R"({"price":"CoopTicket","amount":30})", ""},
+      {R"({"price":"CoopTicket","amount":1})", R"("not enough tickets")"},
+      {R"({"price":"Coin","amount":100})", ""},
+  };
+  for (const auto& [payment, refusal] : cases) EXPECT_EQ(Refusal("testPay", payment), refusal) << payment;
+  EXPECT_EQ(Balance("CO"), 0);
+  EXPECT_EQ(Counted(ProgressType::ConsumeCoin), 100);
+  EXPECT_EQ(Counted(ProgressType::AcquireCoin), 100);
+}
+
+TEST_F(GrantsTest, CardsJoinThoseThatThePlayerHas) {
+  Grant({.type = RewardType::Viza, .amount = 3, .towerType = VizaType::Joker, .limitedId = 7});
+  Grant({.type = RewardType::Viza, .amount = 2, .towerType = VizaType::Joker});
+  const auto towers = Read<std::vector<InventoryViza>>("dices");
+  ASSERT_EQ(towers.size(), 1U);
+  EXPECT_EQ(towers[0].Count, 5);
+  EXPECT_EQ(towers[0].ClassLevel, 1);
+  EXPECT_EQ(Read<std::vector<AdditionalTowerInfo>>("tower_infos").at(0).LimitedId, 7);
+  EXPECT_EQ(Counted(ProgressType::AcquireLegendTower), 5);
+  EXPECT_EQ(Counted(ProgressType::AcquireCommonTower), 0);
+}
+
+TEST_F(GrantsTest, AChestHoldsWhatTheGaragePromises) {
+  const Chest promised = *TrophyRule::GetChest(TitleData::instance().garage(), "kingsDeath", 0, 0);
+  const AddedResult result = Grant({.type = RewardType::Chest, .chestId = "kingsDeath"});
+  EXPECT_EQ(result.type, RewardType::Chest);
+  EXPECT_EQ(result.coin, promised.coin);
+  for (const ChestViza& cards : promised.towers) {
+    int kinds = 0, amount = 0;
+    for (const AddedTower& tower : result.towers) {
+      if (RarityRule::GetRarity(tower.towerType) != cards.rarity) continue;
+      ++kinds;
+      amount += tower.amount;
+      if (cards.IsGuranteed()) EXPECT_TRUE(std::ranges::count(cards.vizaTypes, tower.towerType));
+    }
+    EXPECT_EQ(kinds, cards.kind);
+    EXPECT_EQ(amount, cards.amount);
+  }
+  EXPECT_EQ(Balance("CO"), promised.coin);
+  EXPECT_EQ(Counted(ProgressType::OpenAnyChest), 1);
+  EXPECT_EQ(Counted(ProgressType::OpenLegendChest), 1);
+}
+
+TEST_F(GrantsTest, EveryRewardOfTheShopCanBeGranted) {
+  for (const auto& [id, reward] : TitleData::instance().shop().all) {
+    const JsonObject reply = Call("testShopReward", R"({"id":)" + std::to_string(id) + "}");
+    AddedResult result;
+    FillFromJson(result, WriteJsonText(reply));
+    EXPECT_NE(WriteJson(result), WriteJson(AddedResult{})) << id;
+  }
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,80 @@
+#pragma once
+#include <algorithm>
+
+#include "online/accounts/account_calls.h"
+#include "rules/title_data.h"
+#include "services/secrets.h"
+#include "services/services.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+/// A signed-in player of services that hold the game's real content. Calls server functions without a client,
+/// and reads and writes the player's records.
+class OnePlayer : public OneWorld {
+ protected:
+  explicit OnePlayer(ServicesSettings settings = {.content = ASSETS_SOURCE "/content", .seed = 1})
+      : services(settings) {
+    SignIn("one");
+    TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
+  }
+
+  /// From here on, calls are this player's.
+  LoginResult SignIn(const std::string& name) {
+    const auto login = Ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true});
+    ticket = login.SessionTicket;
+    return login;
+  }
+
+  /// The reply of a server function.
+  JsonObject Call(const std::string& function, const std::string& parameters = "{}") {
+    std::string inner = ToBase64(parameters);
+    std::ranges::reverse(inner);
+    ExecuteCloudScript call{.FunctionName = function};
+    call.FunctionParameter.Add("param", ToBase64(inner));
+    const auto result = Ask(call);
+    if (result.Error) ADD_FAILURE() << function << ": " << result.Error->Error;
+    const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
+    return reply ? *reply : JsonObject();
+  }
+  /// Why a function refused; empty when it did not.
+  std::string Refusal(const std::string& function, const std::string& parameters = "{}") {
+    const JsonObject reply = Call(function, parameters);
+    return reply.Get<bool>("success") ? "" : WriteJsonText(*reply.Find("errorDetails"));
+  }
+
+  CombinedInfoPayload Info() {
+    return Ask(GetPlayerCombinedInfo{{true, true, true, true}}).InfoResultPayload;
+  }
+  int Balance(const std::string& currency) { return *Info().UserVirtualCurrency->Find(currency); }
+  template <class T>
+  T Read(const std::string& key) {
+    const CombinedInfoPayload info = Info();
+    const auto* value = info.UserReadOnlyData->Find(key);
+    if (!value) value = info.UserData->Find(key);
+    return value ? ReadJson<T>(value->Value).value() : T{};
+  }
+  /// Changes a record as only the services could.
+  template <class T>
+  void Write(std::string_view key, const T& record) {
+    JsonObject parameters;
+    parameters.Add("key", std::string(key));
+    parameters.Add("value", WriteJson(record));
+    Call("testWrite", WriteJsonText(parameters));
+  }
+
+  Services services;
+  std::string ticket;
+  std::int64_t now = 1'700'000'000;
+
+ private:
+  template <class Request>
+  typename Request::Result Ask(const Request& request) {
+    const auto reply =
+        services.Handle({"/account/" + std::string(Request::kName), ticket, WriteJson(request)}, now);
+    return FromJson<typename Request::Result>(ReadJson<AccountReply>(reply.body)->data)
+        .value_or(typename Request::Result{});
+  }
+};
+
+}  // namespace Viza
