@@ -1,6 +1,6 @@
 #include "core/collected_rewards.h"
 #include "core/spotlight.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/earned_emoticon_popup.h"
 #include "popups/progression/single_unboxing_popup.h"

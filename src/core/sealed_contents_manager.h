@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ref.h"
-#include "playerdata/player_types.h"
+#include "playerdata/records/player_types.h"
 
 namespace Viza {
 

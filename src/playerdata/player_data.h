@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "playerdata/player_data_events.h"
-#include "playerdata/player_data_records.h"
+#include "playerdata/records/player_data_records.h"
 
 namespace Viza {
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "playerdata/player_data.h"
-#include "rules/exp_rule.h"
+#include "rules/ranks/exp_rule.h"
 
 // The shown counters: what the server last told, and what has changed here since.
 

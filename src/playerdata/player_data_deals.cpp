@@ -9,7 +9,7 @@
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_getter.h"
 #include "playerdata/player_keys.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
 
 namespace Viza {
 

@@ -4,13 +4,13 @@
 #include "core/prefs.h"
 #include "core/ui_notification_manager.h"
 #include "engine/log.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
 #include "playerdata/player_keys.h"
 #include "rules/constants.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
 #include "session/play_fab_auth_service.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #pragma once
 #include <filesystem>
 
-#include "playerdata/quests.h"
+#include "playerdata/records/quests.h"
 #include "rules/service_tables.h"
 
 namespace Viza {

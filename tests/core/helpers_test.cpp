@@ -2,7 +2,7 @@
 #include "core/currency_code_mapper.h"
 #include "core/object_extension.h"
 #include "online/kits/store_prices.h"
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

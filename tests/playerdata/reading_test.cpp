@@ -1,4 +1,4 @@
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "rules/constants.h"
 #include "worlds/signed_in_player.h"
 

@@ -19,9 +19,9 @@
 #include "engine/device/preferences.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
