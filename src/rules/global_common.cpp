@@ -12,6 +12,7 @@ PerWorld<std::string> GlobalCommon::pelkServerEndpoint = std::string("http://loc
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
 PerWorld<std::string> GlobalCommon::roomServerEndpoint = std::string("http://localhost:8420/rooms");
 PerWorld<std::string> GlobalCommon::s3Endpoint = std::string("http://localhost:8420/content");
+PerWorld<std::string> GlobalCommon::webEndpoint = std::string("http://localhost:8420");
 
 PerWorld<bool> GlobalCommon::DeveloperMode = false;
 PerWorld<bool> GlobalCommon::MinimizeGameUI = false;
