@@ -13,7 +13,7 @@
 #include "engine/log.h"
 #include "engine/ui/input.h"
 #include "online/kits/store_prices.h"
-#include "rules/products_list.h"
+#include "rules/rewards/products_list.h"
 
 namespace Viza {
 

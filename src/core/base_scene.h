@@ -5,8 +5,8 @@
 #include "core/popups/popup_manager.h"
 #include "core/scene_cache.h"
 #include "core/scene_event_bus.h"
-#include "rules/reward_records.h"
-#include "rules/tower_records.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/tower_records.h"
 
 namespace Viza {
 

@@ -2,7 +2,7 @@
 #include "core/spotlight.h"
 #include "engine/json.h"
 #include "engine/log.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/earned_emoticon_popup.h"
 #include "popups/progression/single_unboxing_popup.h"

@@ -1,6 +1,6 @@
 #include "core/collected_rewards.h"
 
-#include "rules/chest_type_helper.h"
+#include "rules/rewards/chest_type_helper.h"
 
 namespace Viza {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "rules/chest_types.h"
-#include "rules/reward_records.h"
-#include "rules/tower_records.h"
+#include "rules/rewards/chest_types.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/tower_records.h"
 
 namespace Viza {
 

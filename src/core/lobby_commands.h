@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "rules/reward_records.h"
-#include "rules/tower_types.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 

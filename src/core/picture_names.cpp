@@ -2,7 +2,7 @@
 
 #include <cctype>
 
-#include "rules/chest_type_helper.h"
+#include "rules/rewards/chest_type_helper.h"
 
 namespace Viza::PictureNames {
 

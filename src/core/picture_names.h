@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "rules/chest_types.h"
-#include "rules/tower_types.h"
+#include "rules/rewards/chest_types.h"
+#include "rules/towers/tower_types.h"
 
 /// The names of pictures that follow from the value that they show.
 namespace Viza::PictureNames {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/component_type.h"
-#include "playerdata/player_types.h"
+#include "playerdata/records/player_types.h"
 
 namespace Viza {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ref.h"
-#include "playerdata/sealed_contents.h"
+#include "playerdata/records/sealed_contents.h"
 
 namespace Viza {
 

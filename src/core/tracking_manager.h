@@ -7,7 +7,7 @@
 #include "core/tracker.h"
 #include "core/tracking_types.h"
 #include "online/loading_states.h"
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 
 namespace Viza {
 

@@ -8,9 +8,9 @@
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/log.h"
-#include "rules/dungeon_wave_info.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
+#include "rules/waves/dungeon_wave_info.h"
 
 namespace Viza {
 

@@ -4,7 +4,7 @@
 #include "engine/device/screen.h"
 #include "engine/format.h"
 #include "rules/global_common.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
 
 namespace Viza {
 

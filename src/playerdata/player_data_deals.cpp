@@ -9,7 +9,7 @@
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_getter.h"
 #include "playerdata/player_keys.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
 
 namespace Viza {
 
@@ -95,7 +95,9 @@ bool PlayerData::IsExtraDealActive() const {
 }
 std::vector<TierPackageDeal> PlayerData::ActiveTierPackages() const {
   std::vector<TierPackageDeal> active;
-  if (specialDeal) std::ranges::copy_if(specialDeal->tierPackageDeals, std::back_inserter(active), IsActive<TierPackageDeal>);
+  if (specialDeal)
+    std::ranges::copy_if(specialDeal->tierPackageDeals, std::back_inserter(active),
+                         IsActive<TierPackageDeal>);
   return active;
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "online/rooms/room_value.h"
-#include "rules/game_mode_helper.h"
+#include "rules/battles/game_mode_helper.h"
 
 namespace Viza {
 

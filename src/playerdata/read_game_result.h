@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "rules/game_result_information.h"
+#include "rules/battles/game_result_information.h"
 
 namespace Viza {
 

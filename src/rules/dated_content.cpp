@@ -6,8 +6,8 @@
 
 #include "core/time_helper.h"
 #include "engine/format.h"
-#include "rules/dungeon.h"
-#include "rules/season.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/ranks/season.h"
 
 namespace Viza {
 

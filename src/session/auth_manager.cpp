@@ -7,9 +7,9 @@
 #include "core/wave_info_cache.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
 #include "session/play_fab_auth_service.h"
 
 namespace Viza {

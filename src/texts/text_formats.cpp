@@ -4,9 +4,9 @@
 #include "core/time_helper.h"
 #include "engine/clock.h"
 #include "engine/format.h"
-#include "playerdata/player_types.h"
-#include "rules/advertisement_types.h"
+#include "playerdata/records/player_types.h"
 #include "rules/color_helper.h"
+#include "rules/rewards/advertisement_types.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -1,5 +1,5 @@
-#include "playerdata/player_cache.h"
-#include "playerdata/player_data_manager.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {

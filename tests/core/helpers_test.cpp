@@ -4,7 +4,7 @@
 #include "core/web_view_helper.h"
 #include "engine/device/screen.h"
 #include "online/kits/store_prices.h"
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -4,9 +4,9 @@
 
 #include "engine/device/web.h"
 #include "engine/json.h"
-#include "rules/dungeon_wave_info.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
+#include "rules/waves/dungeon_wave_info.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

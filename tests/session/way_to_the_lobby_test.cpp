@@ -3,7 +3,7 @@
 #include "core/spotlight.h"
 #include "engine/device/web.h"
 #include "lobby/frame/main_scene.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_ready.h"
 #include "rules/global_common.h"

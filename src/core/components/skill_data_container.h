@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/lazy_singleton_loader.h"
-#include "rules/base_skill_data_asset.h"
-#include "rules/tower_types.h"
+#include "rules/towers/base_skill_data_asset.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 

@@ -6,7 +6,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 
 namespace Viza {
 

@@ -18,9 +18,9 @@
 #include "core/toast_message.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "playerdata/game_result_rewards.h"
-#include "playerdata/player_dungeon.h"
+#include "playerdata/changes/game_result_rewards.h"
+#include "playerdata/records/player_dungeon.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_season.h"
-#include "rules/dungeon_progress.h"
-#include "rules/exp_rule.h"
-#include "rules/game_mode_helper.h"
+#include "playerdata/records/player_season.h"
+#include "rules/dungeons/dungeon_progress.h"
+#include "rules/ranks/exp_rule.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"

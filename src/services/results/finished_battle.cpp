@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "playerdata/game_result_rewards.h"
-#include "playerdata/lobby_records.h"
+#include "playerdata/changes/game_result_rewards.h"
+#include "playerdata/records/lobby_records.h"
 #include "playerdata/player_keys.h"
 #include "playerdata/read_game_result.h"
 #include "rules/constants.h"
-#include "rules/dungeon_helper.h"
-#include "rules/game_mode_helper.h"
+#include "rules/dungeons/dungeon_helper.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {

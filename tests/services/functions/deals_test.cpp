@@ -1,7 +1,7 @@
 #include <set>
 
-#include "playerdata/deals.h"
-#include "rules/rarity_rule.h"
+#include "playerdata/records/deals.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

@@ -2,16 +2,16 @@
 
 #include <charconv>
 
-#include "playerdata/inbox.h"
-#include "playerdata/lobby_records.h"
-#include "playerdata/player_dungeon.h"
-#include "playerdata/player_history.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "playerdata/player_season.h"
+#include "playerdata/records/inbox.h"
+#include "playerdata/records/lobby_records.h"
+#include "playerdata/records/player_dungeon.h"
+#include "playerdata/records/player_history.h"
+#include "playerdata/records/player_records.h"
+#include "playerdata/records/player_season.h"
 #include "rules/constants.h"
 #include "rules/title_data.h"
-#include "rules/tower_records.h"
+#include "rules/towers/tower_records.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"

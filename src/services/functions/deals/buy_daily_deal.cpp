@@ -1,8 +1,8 @@
 #include <array>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "rules/trophy_rule.h"
+#include "playerdata/records/player_records.h"
+#include "rules/ranks/trophy_rule.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
 

@@ -1,10 +1,10 @@
 #include "services/functions/deals/daily_deal.h"
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "rules/rarity_rule.h"
+#include "playerdata/records/player_records.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/draws.h"
 #include "services/functions/deals/refresh.h"
 #include "services/functions/grants.h"

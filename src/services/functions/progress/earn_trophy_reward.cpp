@@ -2,7 +2,7 @@
 
 #include "playerdata/player_keys.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "playerdata/lobby_records.h"
+#include "playerdata/records/lobby_records.h"
 #include "playerdata/player_keys.h"
 #include "services/functions/server_functions.h"
 #include "services/service_tables.h"

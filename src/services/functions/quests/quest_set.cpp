@@ -5,7 +5,7 @@
 
 #include "core/time_helper.h"
 #include "playerdata/player_keys.h"
-#include "rules/new_quest_helper.h"
+#include "rules/quests/new_quest_helper.h"
 #include "services/draws.h"
 #include "services/service_tables.h"
 

@@ -1,5 +1,5 @@
-#include "playerdata/lobby_records.h"
 #include "playerdata/player_keys.h"
+#include "playerdata/records/lobby_records.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

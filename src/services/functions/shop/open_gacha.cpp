@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "core/time_helper.h"
-#include "playerdata/lobby_records.h"
 #include "playerdata/player_keys.h"
-#include "rules/gacha_rule.h"
-#include "rules/rarity_rule.h"
+#include "playerdata/records/lobby_records.h"
+#include "rules/rewards/gacha_rule.h"
 #include "rules/title_data.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/draws.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
