@@ -8,9 +8,12 @@
 
 namespace Viza::EngineExtensions {
 
-/// For an object that may be absent or gone.
+// For an object, or a component's, that may be absent or gone.
 inline void SetActiveSafetly(const Ref<SceneObject>& object, bool active) {
   if (object) object->SetActive(active);
+}
+inline void SetActiveSafetly(const Ref<Component>& component, bool active) {
+  if (component) component->Object().SetActive(active);
 }
 
 /// A component on a new object of the scene, which has the name of its class.

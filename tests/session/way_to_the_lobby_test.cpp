@@ -1,4 +1,5 @@
 #include "core/base_scene.h"
+#include "core/loading/home_loading_screen.h"
 #include "core/spotlight.h"
 #include "engine/device/web.h"
 #include "lobby/frame/main_scene.h"
@@ -43,6 +44,16 @@ TEST_F(WayToTheLobby, EndsWithARecordForANewPlayer) {
   const Deck* deck = PlayerData::instance().CurrentDeck();
   ASSERT_TRUE(deck);
   EXPECT_EQ(deck->Dices.size(), 5u);
+}
+
+TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
+  Seconds(5);
+  const Ref<BaseScene> before = Spotlight::sceneCommand();
+  world.GetStage().LoadScene("HomeScene");
+  Seconds(5);
+  EXPECT_FALSE(before);
+  EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
+  EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title has gone";
 }
 
 TEST_F(WayToTheLobby, LetsThePlayerChangeATower) {

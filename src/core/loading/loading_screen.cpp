@@ -45,10 +45,7 @@ void LoadingScreen::SetProgress(float progress) {
   SetBarShare(progressBar->Object(), std::clamp(progress + 0.1f, 0.0f, 1.0f));
 }
 
-void LoadingScreen::Preview() {
-  Initialize();
-  SetProgress(0.5f);
-}
+void LoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
 
 void LoadingScreen::TurnOn(bool active, bool fast) {
   isActive = active;

@@ -19,7 +19,6 @@ class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
   /// Turns itself on for a progress between 0 and 1, off at once for 0 and with a fade for 1.
   void SetProgress(float progress);
   bool isActive = false;
-
   void Preview();
 
  private:

@@ -38,10 +38,7 @@ void RoomLoadingScreen::SetProgress(float progress) {
   rate->text = PercentText(shown);
 }
 
-void RoomLoadingScreen::Preview() {
-  AfterCreated();
-  SetProgress(0.5f);
-}
+void RoomLoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
 
 void RoomLoadingScreen::TurnOn(bool active, bool fast) {
   if (!active && World::Current().GetClock().RoomMilliseconds() == 0) return;  // the battle could not begin

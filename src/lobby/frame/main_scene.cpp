@@ -57,10 +57,13 @@ void MainScene::OnDestroyed() {
 }
 
 void MainScene::OnEscapeButtonClicked() {
+  if (m_exitQuestion) return m_exitQuestion->Close();
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    m_exitQuestion = &popup;
     popup.SetPopup(Texts::exitGamePopupTitle(), Texts::exitGamePopupBody());
     popup.onYes.Add(this, [] { AppService::instance()->Quit(); });
+    popup.onClose.Add(this, [this] { m_exitQuestion = nullptr; });
   });
 }
 

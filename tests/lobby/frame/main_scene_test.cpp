@@ -3,8 +3,10 @@
 #include "core/loading/battle_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
+#include "core/popups/yes_no_popup.h"
 #include "core/spotlight.h"
 #include "engine/device/preferences.h"
+#include "engine/device/screen.h"
 #include "playerdata/player_data.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
@@ -68,6 +70,26 @@ TEST_F(MainPage, SpeaksTheNextLanguageAtOnce) {
   Press("OnNextLanguage");
   EXPECT_EQ(Texts::yesText(), "Oui");
   EXPECT_EQ(Preferences::GetText("LastSavedVimoLanguage"), "French") << "for the next start";
+}
+
+TEST_F(MainPage, AsksBeforeTheGameEnds) {
+  for (const std::string_view popup : {"YesNoPopup", "", "YesNoPopup"}) {
+    NextInput().escapeReleased = true;
+    Frames(20);
+    EXPECT_EQ(Front(), popup);
+  }
+  dynamic_cast<YesNoPopup*>(Page().GetCurrentPopup())->OnYes();
+  EXPECT_TRUE(world.GetStage().Quits());
+}
+
+TEST_F(MainPage, KeepsTheScreenAwakeWhileItIsThere) {
+  EXPECT_EQ(ScreenSleepTimeout(), kNeverSleeps);
+  AddTemplate("scenes/Empty", "<Object/>");
+  for (const char* scene : {"MainScene", "Empty"}) {
+    world.GetStage().LoadScene(scene);
+    Frames(3);
+  }
+  EXPECT_EQ(ScreenSleepTimeout(), kSystemSleeps);
 }
 
 /// While a loading screen is there, it lies over the page's buttons.
