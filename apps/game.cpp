@@ -14,7 +14,8 @@
 static std::filesystem::path DataFolder(const std::vector<std::string>& arguments) {
   for (std::size_t i = 0; i + 1 < arguments.size(); ++i)
     if (arguments[i] == "--data") return arguments[i + 1];
-  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "tower-quorin";
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+    return std::filesystem::path(data) / "tower-quorin";
   const char* home = std::getenv("HOME");
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
@@ -41,9 +42,13 @@ static void Play(const std::vector<std::string>& arguments) {
 int main(int count, char** arguments) {
   try {
     Play({arguments + 1, arguments + count});
-  } catch (const std::exception& e) {
-    std::fprintf(stderr, "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
+  } catch (const Engine::NoDisplay& e) {
+    std::fprintf(stderr,
+                 "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
                  e.what());
+    return 3;  // tells `make play` that all is said
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
     return 1;
   }
 }

@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include <stdexcept>
 #include <string>
 
 #include "engine/clock.h"
@@ -23,7 +22,7 @@ static bool HasDisplay() {
 }
 
 Window::Window(const char* title) {
-  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error("There is no display");
+  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 608, 1080,
                               SDL_WINDOW_RESIZABLE);
