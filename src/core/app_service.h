@@ -4,7 +4,7 @@
 #include <mutex>
 #include <queue>
 
-#include "core/persistent_singleton.h"
+#include "core/objects/persistent_singleton.h"
 
 namespace Viza {
 

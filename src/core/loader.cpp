@@ -1,15 +1,15 @@
 #include "core/loader.h"
 
 #include "core/components/skill_data_container.h"
-#include "core/engine_extensions.h"
 #include "core/loading/battle_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
 #include "core/loading/progress_loading_screen.h"
-#include "core/object_pools.h"
+#include "core/objects/engine_extensions.h"
+#include "core/objects/object_pools.h"
+#include "core/popups/toast_message.h"
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
-#include "core/toast_message.h"
 #include "session/online_manager.h"
 
 namespace Viza {

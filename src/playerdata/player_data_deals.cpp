@@ -2,8 +2,8 @@
 
 #include "backend/shop_component.h"
 #include "core/app_service.h"
-#include "core/sealed_contents_manager.h"
-#include "core/time_helper.h"
+#include "core/badges/sealed_contents_manager.h"
+#include "core/text/time_helper.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "playerdata/player_data.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/prefs.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/device/prefs.h"
 #include "engine/log.h"
 #include "playerdata/changes/player_cache.h"
 #include "playerdata/changes/player_data_manager.h"

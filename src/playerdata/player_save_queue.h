@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/persistent_singleton.h"
+#include "core/objects/persistent_singleton.h"
 #include "engine/ordered_map.h"
 #include "engine/routine.h"
 

@@ -4,7 +4,7 @@
 #include <charconv>
 #include <cstdint>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/format.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/ranks/season.h"

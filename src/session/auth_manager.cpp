@@ -2,9 +2,9 @@
 
 #include "backend/play_fab_communicator.h"
 #include "core/app_service.h"
-#include "core/prefs.h"
-#include "core/tracking_manager.h"
-#include "core/wave_info_cache.h"
+#include "core/content/wave_info_cache.h"
+#include "core/device/prefs.h"
+#include "core/kits/tracking_manager.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"
 #include "playerdata/changes/player_data_manager.h"

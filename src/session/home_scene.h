@@ -1,6 +1,6 @@
 #pragma once
-#include "core/base_scene.h"
-#include "core/start_check.h"
+#include "core/content/start_check.h"
+#include "core/scenes/base_scene.h"
 #include "online/loading_states.h"
 
 namespace Viza {

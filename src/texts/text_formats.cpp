@@ -1,7 +1,7 @@
 #include <cctype>
 #include <charconv>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "playerdata/records/player_types.h"

@@ -2,10 +2,10 @@
 
 #include <thread>
 
-#include "core/collected_rewards.h"
-#include "core/input_manager.h"
-#include "core/localization_manager.h"
-#include "core/sealed_contents_manager.h"
+#include "core/badges/sealed_contents_manager.h"
+#include "core/device/input_manager.h"
+#include "core/scenes/collected_rewards.h"
+#include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/ui/input.h"
 #include "online/kits/analytics.h"

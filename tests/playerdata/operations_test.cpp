@@ -1,6 +1,6 @@
 #include "core/app_service.h"
-#include "core/push_messaging_manager.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/kits/push_messaging_manager.h"
 #include "playerdata/changes/player_data_manager.h"
 #include "worlds/signed_in_player.h"
 

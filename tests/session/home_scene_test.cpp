@@ -1,6 +1,6 @@
-#include "core/base_scene.h"
+#include "core/scenes/base_scene.h"
+#include "core/scenes/spotlight.h"
 #include "core/sound/background_music.h"
-#include "core/spotlight.h"
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"

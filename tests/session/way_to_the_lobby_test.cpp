@@ -1,6 +1,6 @@
-#include "core/base_scene.h"
 #include "core/loading/home_loading_screen.h"
-#include "core/spotlight.h"
+#include "core/scenes/base_scene.h"
+#include "core/scenes/spotlight.h"
 #include "engine/device/web.h"
 #include "lobby/frame/main_scene.h"
 #include "playerdata/changes/player_cache.h"

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 #include "rules/towers/base_skill_data_asset.h"
 #include "rules/towers/tower_types.h"
 

@@ -6,8 +6,8 @@
 #include <span>
 
 #include "core/app_service.h"
-#include "core/time_helper.h"
-#include "core/tracking_manager.h"
+#include "core/kits/tracking_manager.h"
+#include "core/text/time_helper.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"

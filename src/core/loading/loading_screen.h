@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animator.h"
 

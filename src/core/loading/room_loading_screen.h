@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "core/images/cloud_sprite_binder.h"
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"

@@ -1,6 +1,6 @@
 #include "core/popups/popup.h"
 
-#include "core/object_pool.h"
+#include "core/objects/object_pool.h"
 
 namespace Viza {
 

@@ -1,6 +1,6 @@
 #include "core/popups/popup_back_cover.h"
 
-#include "core/engine_extensions.h"
+#include "core/objects/engine_extensions.h"
 #include "engine/clock.h"
 
 namespace Viza {

@@ -1,6 +1,6 @@
 #include "core/popups/yes_no_popup.h"
 
-#include "core/engine_extensions.h"
+#include "core/objects/engine_extensions.h"
 #include "texts/texts.h"
 
 namespace Viza {

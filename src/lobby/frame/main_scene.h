@@ -1,6 +1,6 @@
 #pragma once
-#include "core/base_scene.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/scenes/base_scene.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/slider.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/sealed_contents_manager.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/sealed_contents_manager.h"
+#include "core/badges/ui_notification_manager.h"
 #include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
 #include "rules/battles/coop_rule.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/tracking_manager.h"
+#include "core/kits/tracking_manager.h"
 #include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
 #include "rules/quests/quest_bundle.h"

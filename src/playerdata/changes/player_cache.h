@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/event.h"
 #include "playerdata/changes/player_data_change_argument.h"
 #include "playerdata/records/inbox.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "playerdata/changes/game_result_rewards.h"

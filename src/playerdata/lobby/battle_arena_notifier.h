@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/event.h"
 #include "engine/world.h"
 #include "playerdata/records/leaderboard_records.h"

@@ -1,6 +1,6 @@
 #include "playerdata/lobby/clan_cache.h"
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 
 namespace Viza {
 

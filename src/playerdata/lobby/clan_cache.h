@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "backend/clan_component.h"
-#include "core/persistent_singleton.h"
-#include "core/safe_routine.h"
+#include "core/objects/persistent_singleton.h"
+#include "core/objects/safe_routine.h"
 #include "engine/ordered_map.h"
 
 namespace Viza {

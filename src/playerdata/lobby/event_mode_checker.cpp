@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/log.h"

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/describe.h"
 
 namespace Viza {

@@ -1,4 +1,4 @@
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/records/inbox.h"
 
 namespace Viza {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"

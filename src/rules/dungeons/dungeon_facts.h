@@ -1,5 +1,5 @@
 #pragma once
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 
 namespace Viza {
 

@@ -1,4 +1,4 @@
-#include "core/localization_manager.h"
+#include "core/text/localization_manager.h"
 #include "engine/format.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/dungeons/dungeon_chapter_helper.h"

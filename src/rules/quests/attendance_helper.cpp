@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_data.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"

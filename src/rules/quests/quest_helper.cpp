@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/prefs.h"
+#include "core/device/prefs.h"
 #include "engine/format.h"
 #include "playerdata/changes/player_cache.h"
 #include "playerdata/player_data.h"

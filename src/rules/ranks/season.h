@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "rules/localized_text.h"
 #include "rules/ranks/season_tier_information.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza::GachaRule {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/log.h"
 #include "playerdata/player_keys.h"
 #include "rules/constants.h"

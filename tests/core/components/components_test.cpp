@@ -7,8 +7,8 @@
 #include "core/components/skill_data_container.h"
 #include "core/components/sprite_number.h"
 #include "core/components/text_updater.h"
-#include "core/engine_extensions.h"
-#include "core/toast_message.h"
+#include "core/objects/engine_extensions.h"
+#include "core/popups/toast_message.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
 

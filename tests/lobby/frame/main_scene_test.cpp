@@ -4,7 +4,7 @@
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
 #include "core/popups/yes_no_popup.h"
-#include "core/spotlight.h"
+#include "core/scenes/spotlight.h"
 #include "engine/device/preferences.h"
 #include "engine/device/screen.h"
 #include "playerdata/player_data.h"

@@ -1,5 +1,5 @@
 #include "core/app_service.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/ui_notification_manager.h"
 #include "engine/device/web.h"
 #include "engine/format.h"
 #include "playerdata/changes/player_cache.h"

@@ -1,6 +1,6 @@
 #include "popups/modes/review_popup.h"
 
-#include "core/app_review.h"
+#include "core/kits/app_review.h"
 #include "engine/device/preferences.h"
 #include "online/kits/review_service.h"
 #include "worlds/one_scene.h"

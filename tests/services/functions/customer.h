@@ -1,5 +1,5 @@
 #pragma once
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/clock.h"
 #include "playerdata/player_keys.h"
 #include "playerdata/records/player_records.h"

@@ -1,4 +1,4 @@
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
 #include "playerdata/records/deals.h"
 #include "services/functions/grants.h"

@@ -1,4 +1,4 @@
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
 #include "playerdata/records/player_records.h"
 #include "rules/quests/attendance_helper.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "rules/quests/seven_days_mission_helper.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"
