@@ -22,7 +22,7 @@ Services::Services(const ServicesSettings& settings)
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_accounts(m_database, m_chance),
-      m_results(m_database, m_accounts, m_titleData, m_chance),
+      m_results(m_database, m_titleData, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
       m_regions(settings.regions) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });

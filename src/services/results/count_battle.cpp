@@ -110,6 +110,7 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   CountInPlayer(side.player, account, game, rewards);
   Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
   TakeTickets(call, game.gameMode, won.wonTicket);
+  if (game.gameMode == GameMode::Mirror) account.Write(kOpenMirrorTicket, false);
   Change<PlayerData_Season>(account, PlayerDataKey::season,
                             [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;
