@@ -5,6 +5,7 @@
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
+#include "services/rooms/published_values.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -74,6 +75,15 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           .resultWritten =
               [this, unixSeconds](const RoomResult& result) {
                 InTransaction(unixSeconds(), [&] { m_results.Count(result); });
+              },
+          .correct =
+              [this, unixSeconds](const std::string& user, const RoomTable& room, const RoomTable& member,
+                                  RoomTable& change) {
+                if (!TellsOfAccount(change)) return;
+                InTransaction(unixSeconds(), [&] {
+                  if (const auto account = FindHuman(m_database, user))
+                    CorrectPublished(*account, room, member, change);
+                });
               },
           .regions = m_regions};
 }

@@ -71,6 +71,10 @@ class BattleResultsTest : public TwoWorlds {
 
   void PlayForAMinute() {
     now += 60'000;
+    for (Player* player : {&a, &b}) {
+      Clock& clock = player->world.GetClock();
+      clock.SetUnixSeconds(clock.UnixSeconds() + 60);
+    }
     Turns();
   }
   /// What the client that ends the battle writes.
@@ -188,7 +192,55 @@ INSTANTIATE_TEST_SUITE_P(
                            {"lose+1 streak-5 crowns+2 games+1 ", ""}},
                     Battle{"kr-1-GDD001_2-7",
                            {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                           {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                    Battle{"kr-1-GDWFD001_4-7",
+                           {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
                            {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+
+TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
+  In(a, [&] {
+    Write("inAppAd", R"({"adBuff":[{"Type":"BattleCoinBonus","LastActivateTimestamp":)" +
+                         std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
+  });
+  Meet();
+  PlayForAMinute();
+  RoomTable result = Result(a, b);
+  result.Set("winnerBattleCoinBonus", true);
+  result.Set("winnerBattleTrophyBonus", true);
+  Write(a, result);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).wonCoin, 150);
+  EXPECT_EQ(DataOf(a).histories.at(0).trophyDiff, 32);
+}
+
+TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
+  Meet();
+  const RoomTable lies{{"nickName", "Admin"},    {"trophy", 9'000},
+                       {"critical", 9'000},      {"hand0_VizaType", static_cast<int>(VizaType::Fire)},
+                       {"hand0_ClassLevel", 15}, {"hand1_VizaType", static_cast<int>(VizaType::Soul)},
+                       {"hand1_ClassLevel", 15}, {"ready", 7}};
+  const auto publish = [&] {
+    In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(lies); });
+    Turns(2);
+  };
+  const auto seenByB = [&](const char* key) {
+    return ClientOf(b).CurrentRoom()->FindMember(1)->Properties().Get<int>(key);
+  };
+  publish();
+  EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->Properties().Get<std::string>("nickName"), "Ada");
+  EXPECT_EQ(seenByB("trophy"), 1100);
+  EXPECT_EQ(seenByB("critical"), In(a, [] { return PlayerData::instance().criticalDamage(); }));
+  EXPECT_EQ(seenByB("hand0_ClassLevel"), 3);
+  EXPECT_EQ(seenByB("hand1_ClassLevel"), 1) << "never found";
+  EXPECT_EQ(seenByB("ready"), 7);
+
+  MirrorModeDeckInfo mirror{.criticalDamage = 500};
+  mirror.handDices.emplace_back().VizaType = VizaType::Wind;
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", WriteJson(mirror)}}); });
+  publish();
+  EXPECT_EQ(seenByB("hand0_VizaType"), static_cast<int>(VizaType::Wind));
+  EXPECT_EQ(seenByB("critical"), 500);
+}
 
 TEST_F(BattleResultsTest, BelieveLittleOfWhatAClientWrites) {
   Meet();

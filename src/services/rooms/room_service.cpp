@@ -260,6 +260,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   // The writer waits for its write to come back, so it must hear of what was refused too.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
+  if (target && m_host.correct)
+    m_host.correct(target->user, room.options.properties, target->properties, ask.change);
   if (ask.change.entries.empty()) return true;
   if (!CanTake(table, ask.change)) {
     for (RoomEntry& entry : ask.change.entries) {
@@ -304,7 +306,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
 }
 
 bool RoomService::On(Session& session, int, Ask::GiveMaster& ask, std::int64_t) {
-  if (!session.room || !session.room->IsActive(ask.actor)) return false;
+  if (!session.room || session.room->master != session.member->actor) return false;
+  if (!session.room->IsActive(ask.actor)) return false;
   session.room->master = ask.actor;
   TellAll(*session.room, News::MasterChanged{ask.actor});
   return true;

@@ -22,6 +22,10 @@ struct RoomResult {
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
   std::function<void(const RoomResult&)> resultWritten;
+  /// Puts the truth into a change of a member's properties, where it tells of the user's account.
+  std::function<void(const std::string& user, const RoomTable& room, const RoomTable& member,
+                     RoomTable& change)>
+      correct;
   RoomTexts regions = {"asia", "kr", "usw"};
 };
 
