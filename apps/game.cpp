@@ -36,7 +36,6 @@ static void Play(const std::vector<std::string>& arguments) {
   window.beforeFrame = [&] { StepServices(services); };
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
-  StepServices(services);  // what was asked last counts too
 }
 
 int main(int count, char** arguments) {

@@ -10,7 +10,7 @@ namespace Viza {
 using BattleArenaNotifier::BattleArenaData;
 
 static BattleArenaData Rank(std::vector<GroupLeaderboardRow> rows) {
-  std::ranges::sort(rows, [](const GroupLeaderboardRow& a, const GroupLeaderboardRow& b) {
+  std::ranges::stable_sort(rows, [](const GroupLeaderboardRow& a, const GroupLeaderboardRow& b) {
     return std::pair(b.point, a.registered_time) < std::pair(a.point, b.registered_time);
   });
   const PlayerData& data = PlayerData::instance();

@@ -35,11 +35,14 @@ void PlayerDataManager::PublishGrowthPopupAvailableNoti() {
   auto suggestion = GetReplacable();
   if (!suggestion) suggestion = GetUpgradable();
   m_suggestion = suggestion.value_or(GrowthSuggestion());
+  Log(Format("$$$ PublishGrowthPopupAvailableNoti replacable={0} upgradable={1}",
+             m_suggestion.type == GrowthPopupType::Replace ? "True" : "False",
+             m_suggestion.type == GrowthPopupType::Upgrade ? "True" : "False"));
   AppService::UINotification().Publish(NotificationType::GrowthPopupAvailable, 0, suggestion ? 1 : 0);
 }
 
-/// The slot of the weakest tower that the new one outdoes: one of its role, or any when the role is new to the
-/// deck. -1 when there is none.
+/// The slot of the weakest tower that the new one outdoes: one of its role, or any when the role is new to
+/// the deck. -1 when there is none.
 static int GetReplacableSlot(VizaType type) {
   const Deck* deck = PlayerData::instance().CurrentDeck();
   if (!deck || PlayerData::instance().IsOnCurrentDeck(type)) return -1;

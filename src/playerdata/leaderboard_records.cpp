@@ -41,8 +41,8 @@ bool PlayerData_Leaderboard::IsEnd() const { return GetEndTime() <= TimeHelper::
 DateTime PlayerData_Leaderboard::GetEndTime() const {
   int year = 0, hour = 0, minute = 0, second = 0;
   unsigned month = 0, day = 0;
-  const int read = std::sscanf(end_time.c_str(), "%4d-%2u-%2u %2d:%2d:%2d", &year, &month, &day, &hour,
-                               &minute, &second);
+  const int read =
+      std::sscanf(end_time.c_str(), "%4d-%2u-%2u %2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
   const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
                                          std::chrono::day(day)};
   if (read != 6 || !date.ok()) return TimeHelper::UtcNow();

@@ -56,7 +56,7 @@ struct AdvertisementBuff {
 BOOST_DESCRIBE_STRUCT(AdvertisementBuff, (), (Type, LastActivateTimestamp, ActivateCount))
 
 struct AdProductPurchaseInfo {
-  int Id = 0;  // of the garage's product
+  int Id = 0;     // of the garage's product
   int Count = 0;  // on that day
   int PurchasedTimestamp = 0;
 

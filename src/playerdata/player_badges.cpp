@@ -72,14 +72,17 @@ void PlayerDataManager::PublishAdCoinAvailableNoti() {
 
 void PlayerDataManager::PublishAdBuffAvailableNoti() {
   const bool isAvailable = std::ranges::any_of(kValues<AdBuffTypes>, [](const auto& each) {
-    return PlayerData::instance().inAppAd.GetBuff(each.value).Available(PlayerData_Season::PassAdvertisement());
+    return PlayerData::instance()
+        .inAppAd.GetBuff(each.value)
+        .Available(PlayerData_Season::PassAdvertisement());
   });
   Publish(NotificationType::AdBuffAvailable, 0, IsUnsealed(SealedContentsTypes::AdBuff) && isAvailable);
 }
 
 void PlayerDataManager::PublishAdStoreProductRemainedNoti() {
-  Publish(NotificationType::AdStoreProductRemained, 0,
-          IsUnsealed(SealedContentsTypes::AdStore) && PlayerData::instance().inAppAd.ExistRemainedAdProduct());
+  Publish(
+      NotificationType::AdStoreProductRemained, 0,
+      IsUnsealed(SealedContentsTypes::AdStore) && PlayerData::instance().inAppAd.ExistRemainedAdProduct());
 }
 
 void PlayerDataManager::PublishClaimableSeasonReward() {

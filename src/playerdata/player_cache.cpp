@@ -44,22 +44,26 @@ static void Animate(Invoke invoke, int addAmount, Vec2 from, bool overPopups, Fl
   (PlayerDataManager::instance().*invoke)(argument);
 }
 
-void PlayerCache::UpdateCoins(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdateCoins(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                              FlyingType flyingType) {
   if (!justEffect) coins += addAmount;
   Animate(&PlayerDataManager::InvokeCoinsChanged, addAmount, from, overPopups, flyingType);
 }
 
-void PlayerCache::UpdateDiamonds(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdateDiamonds(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                 FlyingType flyingType) {
   if (!justEffect) SetDiamonds(_diamonds + addAmount);
   Animate(&PlayerDataManager::InvokeDiamondsChanged, addAmount, from, overPopups, flyingType);
 }
 
-void PlayerCache::UpdateRuby(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdateRuby(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                             FlyingType flyingType) {
   if (!justEffect) ruby += addAmount;
   Animate(&PlayerDataManager::InvokeRubyChanged, addAmount, from, overPopups, flyingType);
 }
 
-void PlayerCache::UpdateCoopTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdateCoopTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                    FlyingType flyingType) {
   if (!justEffect) {
     coopTickets += addAmount;
     RewardAmounts += addAmount;
@@ -67,22 +71,26 @@ void PlayerCache::UpdateCoopTickets(int addAmount, Vec2 from, bool overPopups, b
   Animate(&PlayerDataManager::InvokeCoopTicketsChanged, addAmount, from, overPopups, flyingType);
 }
 
-void PlayerCache::UpdatePlatinumTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdatePlatinumTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                        FlyingType flyingType) {
   if (!justEffect) platinumTickets += addAmount;
   Animate(&PlayerDataManager::InvokePlatinumTicketsChanged, addAmount, from, overPopups, flyingType);
 }
 
-void PlayerCache::UpdateMirrorTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdateMirrorTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                      FlyingType flyingType) {
   if (!justEffect) mirrorTickets += addAmount;
   Animate(&PlayerDataManager::InvokeMirrorTicketsChanged, addAmount, from, overPopups, flyingType);
 }
 
-void PlayerCache::UpdateCoopAdmission(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdateCoopAdmission(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                      FlyingType flyingType) {
   if (!justEffect) coopAdmission += addAmount;
   Animate(&PlayerDataManager::InvokeChangedCoopAdmission, addAmount, from, overPopups, flyingType);
 }
 
-void PlayerCache::UpdateDungeonHeart(int addAmount, Vec2 from, bool overPopups, bool justEffect, FlyingType flyingType) {
+void PlayerCache::UpdateDungeonHeart(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                     FlyingType flyingType) {
   if (!justEffect) dh += addAmount;
   Animate(&PlayerDataManager::InvokeChangedDungeonHeart, addAmount, from, overPopups, flyingType);
 }

@@ -95,7 +95,9 @@ bool PlayerData::IsExtraDealActive() const {
 }
 std::vector<TierPackageDeal> PlayerData::ActiveTierPackages() const {
   std::vector<TierPackageDeal> active;
-  if (specialDeal) std::ranges::copy_if(specialDeal->tierPackageDeals, std::back_inserter(active), IsActive<TierPackageDeal>);
+  if (specialDeal)
+    std::ranges::copy_if(specialDeal->tierPackageDeals, std::back_inserter(active),
+                         IsActive<TierPackageDeal>);
   return active;
 }
 

@@ -69,10 +69,14 @@ void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game
 PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
   if (!m_gamePlayed) return PlayerDataReasonChanged::Initial;
   switch (m_gameMode) {
-    case GameMode::Battle: return PlayerDataReasonChanged::Battle;
-    case GameMode::Coop: return PlayerDataReasonChanged::Coop;
-    case GameMode::Mirror: return PlayerDataReasonChanged::Mirror;
-    default: return PlayerDataReasonChanged::Initial;
+    case GameMode::Battle:
+      return PlayerDataReasonChanged::Battle;
+    case GameMode::Coop:
+      return PlayerDataReasonChanged::Coop;
+    case GameMode::Mirror:
+      return PlayerDataReasonChanged::Mirror;
+    default:
+      return PlayerDataReasonChanged::Initial;
   }
 }
 
@@ -80,10 +84,14 @@ PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
 Vec2 PlayerDataManager::FromPlayed() const {
   if (!m_gamePlayed) return {};
   switch (m_gameMode) {
-    case GameMode::Battle: return m_battleFrom;
-    case GameMode::Coop: return m_coopFrom;
-    case GameMode::Dungeon: return lastDungeonItem;
-    default: return m_coopFrom + Vec2{1, 0};
+    case GameMode::Battle:
+      return m_battleFrom;
+    case GameMode::Coop:
+      return m_coopFrom;
+    case GameMode::Dungeon:
+      return lastDungeonItem;
+    default:
+      return m_coopFrom + Vec2{1, 0};
   }
 }
 
@@ -173,9 +181,10 @@ void PlayerDataManager::Reset() {
 static Routine SendLobbyCloudScript(bool dontLoadTitleData) {
   const auto isPending = std::make_shared<bool>();  // the replies may outlive the lobby
   const auto hasEnded = [isPending] { *isPending = false; };
-  const auto answered = [isPending] { return !*isPending; };
+  // Once the player is signed out, a refresh is not answered.
+  const auto answered = [isPending] { return !*isPending || !AccountClient::Instance().IsSignedIn(); };
 
-  if (!dontLoadTitleData && AccountClient::Instance().IsSignedIn()) {  // else there is no answer
+  if (!dontLoadTitleData) {
     *isPending = true;
     AuthManager::instance().RefreshPlayerDataWithTitleData(hasEnded, hasEnded);
     co_await Until{answered};
@@ -203,7 +212,7 @@ void PlayerDataManager::StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopF
 // ---- Changes made here
 
 void PlayerDataManager::RaiseLocal(const Counter& event, int shown, const PlayerDataChangeArgument& args,
-                                   int ManagedPlayerData::*counter) {
+                                   int ManagedPlayerData::* counter) {
   PlayerDataChangeArgument change = args;
   change.finalAmount = shown;
   change.reason = PlayerDataReasonChanged::Lobby;
@@ -227,7 +236,8 @@ void PlayerDataManager::InvokeCrownsChanged(const PlayerDataChangeArgument& args
   RaiseLocal(OnCrownsChanged, PlayerData::instance().SeasonCrowns(), args, &ManagedPlayerData::crowns);
 }
 void PlayerDataManager::InvokeCoopTicketsChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnCoopTicketChanged, PlayerData::instance().CoopTickets(), args, &ManagedPlayerData::coopTickets);
+  RaiseLocal(OnCoopTicketChanged, PlayerData::instance().CoopTickets(), args,
+             &ManagedPlayerData::coopTickets);
   PublishCoopTicketsChangedNoti();
 }
 void PlayerDataManager::InvokePlatinumTicketsChanged(const PlayerDataChangeArgument& args) {

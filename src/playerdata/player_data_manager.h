@@ -119,7 +119,7 @@ class PlayerDataManager : public Referable {
   void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
   void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
   void RaiseLocal(const Counter& event, int shown, const PlayerDataChangeArgument& args,
-                  int ManagedPlayerData::*counter);
+                  int ManagedPlayerData::* counter);
 
   // Each chooses a suggestion, if there is one.
   std::optional<GrowthSuggestion> GetReplacable() const;

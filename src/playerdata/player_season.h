@@ -19,6 +19,8 @@ struct PlayerData_Season {
   }
   /// -1 when none is taken.
   int GetMaxRewardIndex(bool isQuori) const;
+  /// The season of the title data begins for the player.
+  void Reset();
 
   bool PremiumPassQuori() const { return false; }
   /// Whether the pass lets its owner skip advertisements: no season offers that.

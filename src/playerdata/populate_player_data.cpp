@@ -13,7 +13,6 @@ namespace Viza {
 
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   const UserDataMap& data = info.UserData;
-  if (data.IsEmpty()) return false;
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {

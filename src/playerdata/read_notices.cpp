@@ -32,13 +32,13 @@ void PlayerData_Notice::Read(const ImageNotice& notice) {
 /// Forgets notices that have ended; false when there were none.
 bool PlayerData_Notice::Update() {
   const int now = TimeHelper::NowTimestamp();
-  return std::erase_if(readNotices, [now](const ReadNoticeEntry& entry) { return entry.endTimestamp < now; }) > 0;
+  return std::erase_if(readNotices,
+                       [now](const ReadNoticeEntry& entry) { return entry.endTimestamp < now; }) > 0;
 }
 
 void PlayerData_Notice::Save() const {
-  AccountClient::Instance().Send(
-      UpdateUserData{{{std::string(PlayerDataKey::notice), WriteJson(*this)}}}, {},
-      [](const AccountError& error) { LogError(error.GenerateErrorReport()); });
+  AccountClient::Instance().Send(UpdateUserData{{{std::string(PlayerDataKey::notice), WriteJson(*this)}}}, {},
+                                 [](const AccountError& error) { LogError(error.GenerateErrorReport()); });
 }
 
 }  // namespace Viza

@@ -10,9 +10,9 @@ namespace Viza {
 
 namespace {
 
-/// A downloaded formula can yield anything.
+/// A downloaded formula can yield anything; the limit leaves room for what makes monsters stronger.
 std::int64_t Truncate(double value) {
-  constexpr double kLimit = 9e18;
+  constexpr double kLimit = 1e15;
   return std::isnan(value) ? 0 : static_cast<std::int64_t>(std::clamp(value, -kLimit, kLimit));
 }
 

@@ -1,6 +1,15 @@
 #include "rules/reward_records.h"
 
+#include "rules/rarity_rule.h"
+
 namespace Viza {
+
+int AddedResult::GetRarityTowerCount(Rarity rarity) const {
+  int cards = 0;
+  for (const AddedTower& tower : towers)
+    if (RarityRule::GetRarity(tower.towerType) == rarity) cards += tower.amount;
+  return cards;
+}
 
 std::string AddedResult::ToDebugString() const {
   const auto flag = [](bool value) { return value ? "True" : "False"; };

@@ -38,6 +38,8 @@ struct AddedResult {
   bool guaranteed = false;
   bool chanceUp = false;
 
+  /// Cards of towers of a rarity.
+  int GetRarityTowerCount(Rarity rarity) const;
   std::string ToDebugString() const;
 };
 BOOST_DESCRIBE_STRUCT(AddedResult, (),

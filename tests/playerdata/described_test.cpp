@@ -21,6 +21,7 @@
 #include "rules/service_tables.h"
 #include "rules/title_data.h"
 #include "rules/tower_records.h"
+#include "services/functions/quests/quest_set.h"
 
 namespace Viza {
 
@@ -73,7 +74,7 @@ TEST(Records, DescribeAllTheirMembers) {
       PlayerData_DailyDeal, PlayerData_FreeDiamondDeal, LegendDeal, PlayerData_LegendDeal,
       PlayerData_EmoticonDeal, OncePackageDeal, TierPackageDeal, ExtraDeal, PlayerData_SpecialDeal,
       PlayerData_SupportDeal, BonusPromotion, PlayerData_BonusPromotion, HotDealUpgradePackage,
-      PlayerData_HotDeal, IQuestData, PlayerData_QuestDaily, PlayerData_QuestWeekly,
+      PlayerData_HotDeal, IQuestData, PlayerData_QuestDaily, PlayerData_QuestWeekly, QuestSet,
       PlayerData_QuestLargeAdBox, SevenDaysMission_MissionInfo, SevenDaysMission_MainRewardInfo,
       SevenDaysMission_MainReward, PlayerData_SevenDaysMission, UserGachaInfo, PlayerData_Gacha,
       PlayerData_Guidance, AdvertisementBuff, AdProductPurchaseInfo, PlayerData_InAppAd, ReadNoticeEntry,

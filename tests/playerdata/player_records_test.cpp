@@ -1,12 +1,14 @@
 #include "playerdata/player_records.h"
 
-#include <gtest/gtest.h>
-
+#include "engine/json.h"
 #include "playerdata/leaderboard_records.h"
 #include "playerdata/lobby_records.h"
+#include "playerdata/player_cache.h"
 #include "playerdata/player_dungeon.h"
 #include "playerdata/player_season.h"
 #include "playerdata/progress.h"
+#include "rules/title_data.h"
+#include "worlds/one_world.h"
 
 namespace Viza {
 
@@ -40,6 +42,22 @@ TEST(PlayerDataSeason, HighestTierOfEachTrack) {
   season.EarnedReward(2, true);
   EXPECT_EQ(season.GetMaxRewardIndex(true), 4);
   EXPECT_EQ(season.GetMaxRewardIndex(false), -1);
+}
+
+using PlayerDataSeasonTest = OneWorld;
+
+TEST_F(PlayerDataSeasonTest, ANewSeasonBeginsWithNothing) {
+  TitleData::instance().Deserialize({{"season", R"({"number": 8})"}});
+  PlayerCache::instance().AddCrowns(2);
+  PlayerData_Season season{.Number = 7, .PassQuori = true, .Crowns = 40, .EarnedFreeRewards = {1}};
+  season.Reset();
+  EXPECT_EQ(WriteJson(season), WriteJson(PlayerData_Season{.Number = 8}));
+  EXPECT_EQ(PlayerCache::instance().Crowns, 0);
+}
+
+TEST(AddedResult, CountsTheCardsOfARarity) {
+  const AddedResult added{.towers = {{VizaType::Boxer, 1}, {VizaType::Arrow, 5}, {VizaType::Combo, 2}}};
+  EXPECT_EQ(added.GetRarityTowerCount(Rarity::Legend), 3);
 }
 
 TEST(PlayerDataBattleArena, FirstRewardsHaveTheStandardBoost) {

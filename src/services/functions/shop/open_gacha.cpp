@@ -3,12 +3,12 @@
 #include "core/time_helper.h"
 #include "playerdata/lobby_records.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
 #include "rules/gacha_rule.h"
 #include "rules/rarity_rule.h"
 #include "rules/title_data.h"
 #include "services/draws.h"
 #include "services/functions/grants.h"
+#include "services/functions/tickets.h"
 
 namespace Viza {
 namespace {
@@ -47,7 +47,7 @@ PlayerData_Gacha ReadGacha(const FunctionCall& call) {
 JsonObject ReplyWith(const FunctionCall& call, const PlayerData_Gacha& player) {
   JsonObject reply;
   reply.Add("gacha", ToJson(player));
-  reply.Add("ticket", ToJson(call.account.Read<InventoryTicket>(PlayerDataKey::ticket)));
+  reply.Add("ticket", ToJson(ReadTickets(call)));
   return reply;
 }
 
@@ -105,7 +105,10 @@ JsonObject OpenGacha(FunctionCall& call, const Parameters& parameters) {
   const auto& [type, amount, isAdWatched] = parameters;
   PlayerData_Gacha player = ReadGacha(call);
   const Gacha gacha = Find(player, type);
-  isAdWatched ? PayByAdvertisement(call, type, amount, gacha.player) : PayPrice(call, gacha.info, amount);
+  if (isAdWatched)
+    PayByAdvertisement(call, type, amount, gacha.player);
+  else
+    PayPrice(call, gacha.info, amount);
 
   const TitleData_Gacha& title = TitleData::instance().gacha();
   const auto chances =
