@@ -1,7 +1,10 @@
 #include "services/services.h"
 
+#include <algorithm>
+
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "rules/game_mode_helper.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
@@ -25,7 +28,8 @@ Services::Services(const ServicesSettings& settings)
       m_accounts(m_database, m_chance),
       m_results(m_database, m_titleData, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
-      m_regions(settings.regions) {
+      m_regions(settings.regions),
+      m_mirrorHosts(settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
   GlobalCommon::production = settings.production;
@@ -71,6 +75,10 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
   return {.isUser =
               [this, unixSeconds](const std::string& user, const std::string& token) {
                 return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+              },
+          .mayOpen =
+              [this](const std::string& user, const std::string& room) {
+                return !GameModeHelper::IsMirrorWF(room) || std::ranges::count(m_mirrorHosts, user) > 0;
               },
           .resultWritten =
               [this, unixSeconds](const RoomResult& result) {

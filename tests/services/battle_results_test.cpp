@@ -49,6 +49,7 @@ class BattleResultsTest : public TwoWorlds {
       isPlayerDataReady = true;
       Write("player", record);
       Write("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
+      Write(".mirror_ticket", "true");
       Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
       PlayFabCommunicator::LoadTitleData([] {}, [] { FAIL() << "no title data"; });
     });
@@ -211,6 +212,24 @@ TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).wonCoin, 150);
   EXPECT_EQ(DataOf(a).histories.at(0).trophyDiff, 32);
+}
+
+TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
+  for (const char* room : {"kr-1-GM-1", "kr-1-GM-2"}) {
+    Meet(room);
+    PlayForAMinute();
+    Write(a, Result(a, b));
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns();
+  }
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket, one prize";
+  EXPECT_EQ(DataOf(a).player.win, 2);
+
+  ConnectBoth();
+  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GMWF-ABCD"); });
+  Turns(2);
+  EXPECT_FALSE(ClientOf(a).IsInRoom()) << "only hosts play without tickets";
 }
 
 TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {

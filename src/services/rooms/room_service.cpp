@@ -142,6 +142,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   const bool isNew = found == m_rooms.end();
   if (isNew && (ask.how == Entering::Join || ask.how == Entering::Rejoin)) return fail(RoomFailure::Missing);
   if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
+  if (isNew && m_host.mayOpen && !m_host.mayOpen(session.user, ask.name)) return fail(RoomFailure::Excluded);
 
   Room& room = isNew ? MakeRoom(ask, now) : *found->second;
   Member* member = room.FindUser(session.user);
