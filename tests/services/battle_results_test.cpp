@@ -5,6 +5,7 @@
 #include "playerdata/player_data_manager.h"
 #include "playerdata/player_data_ready.h"
 #include "playerdata/read_game_result.h"
+#include "rules/constants.h"
 #include "rules/game_mode_helper.h"
 #include "session/auth_manager.h"
 #include "worlds/two_worlds.h"
@@ -197,6 +198,22 @@ INSTANTIATE_TEST_SUITE_P(
                     Battle{"kr-1-GDWFD001_4-7",
                            {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
                            {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+
+TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
+  const std::string bot(Constants::botUserIds[0]);
+  RoomTable result = Result(a, b);
+  result.Set("loser", bot);
+  result.Set("loserNickName", "Robo");
+  result.Set("loserTrophy", 1'600);
+  const std::int64_t time = a.world.GetClock().UnixSeconds();
+  services.Answering()
+      .HostRooms([=] { return time; })
+      .resultWritten(
+          {.room = "kr-1-GB-1", .users = {a.userId, bot}, .milliseconds = 60'000, .values = result});
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
+  EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
+}
 
 TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
   In(a, [&] {
