@@ -6,12 +6,7 @@
 namespace Viza {
 
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
-    : m_services(settings),
-      m_rooms({.isUser =
-                   [this](const std::string& user, const std::string& token) {
-                     return m_services.Accounts().IsRealtimeUser(user, token, m_unixSeconds);
-                   },
-               .regions = settings.regions}) {}
+    : m_services(settings), m_rooms(m_services.HostRooms([this] { return m_unixSeconds; })) {}
 
 void EmbeddedServices::Connect(World& world) {
   const World::Scope scope(world);

@@ -110,15 +110,9 @@ struct Server::Http : httplib::Server {
 // ---- Rooms
 
 struct Server::Rooms {
-  Rooms(const ServerSettings& settings, int port, AccountService& accounts)
-      : service({
-            .send = [this](int connection,
-                           const Bytes& message) { SendPacket(host->peers[connection], message); },
-            .isUser =
-                [&accounts](const std::string& user, const std::string& token) {
-                  return accounts.IsRealtimeUser(user, token, UnixSeconds());
-                },
-            .regions = settings.services.regions,
+  Rooms(const ServerSettings& settings, int port, RoomServiceHost services)
+      : service(std::move(services), [this](int connection, const Bytes& message) {
+          SendPacket(host->peers[connection], message);
         }) {
     StartNetwork();
     ENetAddress address{};
@@ -159,7 +153,7 @@ struct Server::Rooms {
 Server::Server(const ServerSettings& settings)
     : m_services(settings.services),
       m_http(std::make_unique<Http>(settings)),
-      m_rooms(std::make_unique<Rooms>(settings, m_http->port, m_services.Accounts())) {}
+      m_rooms(std::make_unique<Rooms>(settings, m_http->port, m_services.HostRooms(UnixSeconds))) {}
 Server::~Server() = default;
 
 int Server::Port() const { return m_http->port; }

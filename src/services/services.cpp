@@ -1,10 +1,14 @@
 #include "services/services.h"
 
+#include <algorithm>
+
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
+#include "services/rooms/published_values.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -22,7 +26,10 @@ Services::Services(const ServicesSettings& settings)
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_accounts(m_database, m_chance),
-      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts) {
+      m_results(m_database, m_titleData, m_chance),
+      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
+      m_regions(settings.regions),
+      m_mirrorHosts(settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
   GlobalCommon::production = settings.production;
@@ -37,22 +44,56 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 }
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+  std::vector<ServiceReply> replies;
+  const bool isKept = InTransaction(now, [&] {
+    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+  });
+  if (!isKept) replies.assign(requests.size(), {500, "{}"});
+  return replies;
+}
+
+/// Keeps all that happens or nothing: then it is false, and nothing may be confirmed.
+bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
   m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
-  std::vector<ServiceReply> replies;
   try {
     m_database.Run("BEGIN IMMEDIATE");
-    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+    act();
     m_database.Run("COMMIT");
+    return true;
   } catch (...) {
-    LogException("the services' database");  // nothing was kept, so nothing may be confirmed
+    LogException("the services' database");
     try {
       m_database.Run("ROLLBACK");
     } catch (...) {  // it had ended already
     }
-    replies.assign(requests.size(), {500, "{}"});
+    return false;
   }
-  return replies;
+}
+
+RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
+  return {.isUser =
+              [this, unixSeconds](const std::string& user, const std::string& token) {
+                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+              },
+          .mayOpen =
+              [this](const std::string& user, const std::string& room) {
+                return !GameModeHelper::IsMirrorWF(room) || std::ranges::count(m_mirrorHosts, user) > 0;
+              },
+          .resultWritten =
+              [this, unixSeconds](const RoomResult& result) {
+                InTransaction(unixSeconds(), [&] { m_results.Count(result); });
+              },
+          .correct =
+              [this, unixSeconds](const std::string& user, const RoomTable& room, const RoomTable& member,
+                                  RoomTable& change) {
+                if (!TellsOfAccount(change)) return;
+                InTransaction(unixSeconds(), [&] {
+                  if (const auto account = FindHuman(m_database, user))
+                    CorrectPublished(*account, room, member, change);
+                });
+              },
+          .regions = m_regions};
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
 #include "services/database.h"
+#include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
 #include "services/served_title_data.h"
 
@@ -35,8 +37,11 @@ class Services {
   std::vector<ServiceReply> HandleAll(std::span<const ServiceRequest> requests, std::int64_t now);
 
   AccountService& Accounts() { return m_accounts; }
+  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time.
+  RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
 
  private:
+  bool InTransaction(std::int64_t now, const std::function<void()>& act);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
@@ -45,7 +50,9 @@ class Services {
   Chance m_chance;
   ServedTitleData m_titleData;
   AccountService m_accounts;
+  BattleResults m_results;
   RoomApi m_roomApi;
+  std::vector<std::string> m_regions, m_mirrorHosts;
 };
 
 }  // namespace Viza

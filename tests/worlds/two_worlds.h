@@ -20,11 +20,11 @@ namespace Viza {
 class TwoWorlds : public ::testing::Test {
  protected:
   struct Player {
-    World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
+    World world{{.dataFolder = {}, .virtualUtc = 1'696'300'000}};
     std::string userId;
   };
 
-  TwoWorlds() {
+  explicit TwoWorlds(const ServicesSettings& settings = {.seed = 1}) : services(settings) {
     Begin(a, "device A");
     Begin(b, "device B");
   }
@@ -71,7 +71,7 @@ class TwoWorlds : public ::testing::Test {
 
   std::vector<std::string> errors;
   std::int64_t now = 1'000;
-  EmbeddedServices services{{.seed = 1}};
+  EmbeddedServices services;
   Player a, b;
 
  private:

@@ -16,8 +16,14 @@
 
 namespace Viza {
 
-static int NextStreak(int streak, bool isWin) {
+int NextStreak(int streak, bool isWin) {
   return isWin ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1;
+}
+
+int GetDungeonTickets(int wave, int finalWave, bool hasBonus) {
+  const int tickets = DungeonRule::wonTicket(wave, finalWave, true);
+  constexpr int kBuff = static_cast<int>(AdBuffTypes::DungeonQuorinTicketBonus);
+  return hasBonus ? Constants::InAppAd::GetBuffedValue(kBuff, tickets) : tickets;
 }
 
 static int CalcEarnedCrowns(const GameResultInformation& result) {

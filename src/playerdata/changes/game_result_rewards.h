@@ -33,6 +33,12 @@ struct GameResultRewards {
 GameResultRewards GetGameResultRewards(const GameResultInformation& result, const PlayerBeforeGame& before,
                                        const ConstantsGeneral& constants);
 
+/// The streak after a game: it counts up from a win, and down from a loss.
+int NextStreak(int streak, bool isWin);
+
+/// The co-op tickets of a dungeon that ended in this wave. `hasBonus`: one of the two had the buff for them.
+int GetDungeonTickets(int wave, int finalWave, bool hasBonus);
+
 /// Adds the game to the counters of what the player has done.
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result);
 

@@ -27,16 +27,11 @@ class EmbeddedRooms::Link : public RoomLink {
   std::shared_ptr<Speech> m_speech;
 };
 
-static RoomServiceHost WithSend(RoomServiceHost host, std::function<void(int, const Bytes&)> send) {
-  host.send = std::move(send);
-  return host;
-}
-
 EmbeddedRooms::EmbeddedRooms(RoomServiceHost host)
-    : m_service(WithSend(std::move(host), [this](int connection, const Bytes& message) {
+    : m_service(std::move(host), [this](int connection, const Bytes& message) {
         const auto wire = m_wires.find(connection);
         if (wire != m_wires.end()) wire->second->arrived.push_back(message);
-      })) {}
+      }) {}
 
 EmbeddedRooms::~EmbeddedRooms() {
   while (!m_wires.empty()) Cut(m_wires.begin()->first);

@@ -14,7 +14,6 @@ namespace Viza {
 /// which of them takes its turn first.
 class EmbeddedRooms {
  public:
-  /// `send` of the host is filled in here.
   explicit EmbeddedRooms(RoomServiceHost host);
   ~EmbeddedRooms();
 

@@ -35,9 +35,10 @@ struct RoomService::Room {
   std::int64_t startedAt = 0, emptySince = 0;
   int nextActor = 1, master = 0;
   std::vector<std::unique_ptr<Member>> members;  // by actor number
+  std::vector<std::string> players;              // the members at the last time that one came anew
   std::vector<Event> kept;
 
-  template <class T, T Member::*kField>
+  template <class T, T Member::* kField>
   Member* Find(const T& wanted) const {
     for (const auto& member : members)
       if ((*member).*kField == wanted) return member.get();
@@ -54,21 +55,21 @@ struct RoomService::Room {
   }
 };
 
-RoomService::RoomService(RoomServiceHost host) : m_host(std::move(host)) {}
+RoomService::RoomService(RoomServiceHost host, Send send)
+    : m_host(std::move(host)), m_send(std::move(send)) {}
 RoomService::~RoomService() = default;
 
 template <class Kind>
 void RoomService::Tell(int connection, const Kind& news) {
   WriteRoomMessage<News::Any>(news, m_out);
-  m_host.send(connection, m_out);
+  m_send(connection, m_out);
 }
 
 template <class Kind>
 void RoomService::TellAll(const Room& room, const Kind& news, const Member* except) {
   WriteRoomMessage<News::Any>(news, m_out);
   for (const auto& member : room.members)
-    if (member->presence == Presence::Active && member.get() != except)
-      m_host.send(member->connection, m_out);
+    if (member->presence == Presence::Active && member.get() != except) m_send(member->connection, m_out);
 }
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
@@ -141,6 +142,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   const bool isNew = found == m_rooms.end();
   if (isNew && (ask.how == Entering::Join || ask.how == Entering::Rejoin)) return fail(RoomFailure::Missing);
   if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
+  if (isNew && m_host.mayOpen && !m_host.mayOpen(session.user, ask.name)) return fail(RoomFailure::Excluded);
 
   Room& room = isNew ? MakeRoom(ask, now) : *found->second;
   Member* member = room.FindUser(session.user);
@@ -154,6 +156,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     if (!isNew && !room.options.isOpen) return fail(RoomFailure::Closed);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();
+    room.players.clear();
+    for (const auto& player : room.members) room.players.push_back(player->user);
   }
   session.room = &room;
   session.member = member;
@@ -248,7 +252,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
   return holds;
 }
 
-bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int64_t) {
+bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *session.room;
   Member* target = room.FindActor(ask.target);
@@ -257,6 +261,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   // The writer waits for its write to come back, so it must hear of what was refused too.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
+  if (target && m_host.correct)
+    m_host.correct(target->user, room.options.properties, target->properties, ask.change);
   if (ask.change.entries.empty()) return true;
   if (!CanTake(table, ask.change)) {
     for (RoomEntry& entry : ask.change.entries) {
@@ -269,11 +275,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   Merge(table, ask.change);
   if (const RoomValue* result = ask.change.Find(kResult);
       ask.forward && !target && result && m_host.resultWritten) {
-    if (const auto* values = result->As<RoomTable>()) {
-      RoomResult forwarded{room.name, session.user, {}, *values};
-      for (const auto& member : room.members) forwarded.users.push_back(member->user);
-      m_host.resultWritten(forwarded);
-    }
+    if (const auto* values = result->As<RoomTable>())
+      m_host.resultWritten({room.name, room.players, now - room.startedAt, *values});
   }
   TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
   return true;
@@ -304,7 +307,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
 }
 
 bool RoomService::On(Session& session, int, Ask::GiveMaster& ask, std::int64_t) {
-  if (!session.room || !session.room->IsActive(ask.actor)) return false;
+  if (!session.room || session.room->master != session.member->actor) return false;
+  if (!session.room->IsActive(ask.actor)) return false;
   session.room->master = ask.actor;
   TellAll(*session.room, News::MasterChanged{ask.actor});
   return true;

@@ -12,16 +12,22 @@ namespace Viza {
 
 /// The end of a battle as a member wrote it, meant for the accounts.
 struct RoomResult {
-  std::string room, writer;
-  std::vector<std::string> users;
+  std::string room;
+  std::vector<std::string> users;  // who played, also those who have left since
+  std::int64_t milliseconds;       // since the room was made
   const RoomTable& values;
 };
 
 /// What the room service needs from the program around it.
 struct RoomServiceHost {
-  std::function<void(int connection, const Bytes& message)> send;
   std::function<bool(const std::string& user, const std::string& token)> isUser;
+  /// Whether the user may open a room of this name.
+  std::function<bool(const std::string& user, const std::string& room)> mayOpen;
   std::function<void(const RoomResult&)> resultWritten;
+  /// Puts the truth into a change of a member's properties, where it tells of the user's account.
+  std::function<void(const std::string& user, const RoomTable& room, const RoomTable& member,
+                     RoomTable& change)>
+      correct;
   RoomTexts regions = {"asia", "kr", "usw"};
 };
 
@@ -31,7 +37,9 @@ struct RoomServiceHost {
 /// one clock that never runs backwards.
 class RoomService {
  public:
-  explicit RoomService(RoomServiceHost host);
+  using Send = std::function<void(int connection, const Bytes& message)>;
+
+  RoomService(RoomServiceHost host, Send send);
   ~RoomService();
 
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
@@ -70,6 +78,7 @@ class RoomService {
   RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask) const;
 
   RoomServiceHost m_host;
+  Send m_send;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
   std::int64_t m_nextExpiry = 0;

@@ -1,0 +1,150 @@
+#include "services/results/count_battle.h"
+
+#include <algorithm>
+
+#include "playerdata/changes/game_result_rewards.h"
+#include "playerdata/player_keys.h"
+#include "playerdata/records/player_dungeon.h"
+#include "playerdata/records/player_season.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/dungeons/dungeon_progress.h"
+#include "rules/ranks/exp_rule.h"
+#include "rules/title_data.h"
+#include "services/functions/grants.h"
+#include "services/functions/tickets.h"
+#include "services/results/finished_battle.h"
+
+namespace Viza {
+
+namespace {
+
+constexpr std::size_t kKeptGames = 50;
+
+template <class Record, class F>
+void Change(Account& account, std::string_view key, F&& change) {
+  auto record = account.Read<Record>(key);
+  change(record);
+  account.Write(key, record);
+}
+
+bool IsSeasonOngoing() {
+  const Season& season = TitleData::instance().season();
+  return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
+}
+
+void Remember(Account& account, const PlayerData_History& game) {
+  Change<std::vector<PlayerData_History>>(account, PlayerDataKey::history, [&](auto& games) {
+    games.push_back(game);
+    if (games.size() > kKeptGames) games.erase(games.begin());
+  });
+}
+
+void CountInModeRecords(std::string& text, const GameResultInformation& game) {
+  auto records = ReadJson<std::vector<ModeRecord>>(text).value_or(std::vector<ModeRecord>());
+  auto record = std::ranges::find(records, game.gameMode, &ModeRecord::gameMode);
+  if (record == records.end()) record = records.insert(record, ModeRecord{.gameMode = game.gameMode});
+  ++(game.isWin ? record->win : record->lose);
+  record->streak = NextStreak(record->streak, game.isWin);
+  text = WriteJson(records);
+}
+
+void CountInPlayer(PlayerData_Player player, Account& account, const GameResultInformation& game,
+                   const GameResultRewards& rewards) {
+  player.win += rewards.win;
+  player.lose += rewards.lose;
+  player.win_streak = rewards.winStreak;
+  player.battle_trophy += rewards.history.trophyDiff;
+  player.max_battle_trophy += rewards.history.maxTrophyDiff;
+  player.best_trophy = std::max(player.best_trophy, player.battle_trophy);
+  player.best_season_trophy = std::max(player.best_season_trophy, player.battle_trophy);
+  player.max_coop_wave += rewards.history.maxWaveDiff;
+  CountInModeRecords(player.mode_records, game);
+  account.Write(PlayerDataKey::player, player);
+}
+
+/// What the client counts too, and what only the services do.
+void CountProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
+                   int powerUps) {
+  ApplyGameProgress(progress, game);
+  progress.AddProgress(ProgressType::PowerUpCount, powerUps);
+  progress.AddProgress(ProgressType::TotalTrophyCount, std::max(wonTrophies, 0));
+  if (game.gameMode == GameMode::Battle) progress.AddProgress(ProgressType::PlayWithBattle, 1);
+  if (game.gameMode == GameMode::Coop) progress.AddProgress(ProgressType::PlayWithCoop, 1);
+  const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
+  progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
+}
+
+/// A game that was begun with the last ticket is played, so none falls below zero.
+void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
+  InventoryTicket tickets = ReadTickets(call);
+  tickets.RewardAmounts += wonTickets;
+  if (mode == GameMode::Coop) tickets.CoopAdmission = std::max(tickets.CoopAdmission - 1, 0);
+  if (mode == GameMode::Dungeon) tickets.dh = std::max(tickets.dh - 1, 0);
+  call.account.Write(PlayerDataKey::ticket, tickets);
+}
+
+/// The prize of a mirror game is paid for with a ticket; those that a host opens are free.
+bool IsPrizePaid(Account& account, const std::string& room) {
+  const bool hadTicket = account.Read<bool>(kOpenMirrorTicket);
+  if (hadTicket) account.Write(kOpenMirrorTicket, false);
+  return hadTicket || GameModeHelper::IsMirrorWF(room);
+}
+
+/// What the client works out too, with what only the services know.
+GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
+                         const GameResultInformation& game) {
+  const ConstantsGeneral& general = TitleData::instance().constants().general;
+  const PlayerBeforeGame before{
+      .winStreak = side.player.win_streak,
+      .battleTrophy = side.player.battle_trophy,
+      .maxBattleTrophy = side.player.max_battle_trophy,
+      .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(ReadTickets(call), general),
+      .isSeasonOngoing = IsSeasonOngoing()};
+  GameResultRewards rewards = GetGameResultRewards(game, before, general);
+  PlayerData_History& history = rewards.history;
+  battle.Describe(history);
+  if (game.gameMode == GameMode::Coop)
+    history.maxWaveDiff = std::max(game.wave - side.player.max_coop_wave, 0);
+  if (game.gameMode == GameMode::Dungeon && !before.isTicketRewardFull)
+    history.wonTicket = battle.DungeonTickets();
+  if (game.gameMode == GameMode::Mirror && !IsPrizePaid(call.account, game.gameId)) history.wonDiamond = 0;
+  return rewards;
+}
+
+}  // namespace
+
+void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
+  Account& account = call.account;
+  const GameResultInformation game = battle.SeenBy(side);
+  const GameResultRewards rewards = Reckon(call, side, battle, game);
+  const PlayerData_History& won = rewards.history;
+
+  Remember(account, won);
+  Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
+    CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
+  });
+  if (!rewards.isCounted) return;
+  CountInPlayer(side.player, account, game, rewards);
+  Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
+  TakeTickets(call, game.gameMode, won.wonTicket);
+  Change<PlayerData_Season>(account, PlayerDataKey::season,
+                            [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
+  if (!won.isCompleted) return;
+  Change<PlayerData_Dungeon>(account, PlayerDataKey::dungeon, [&](auto& dungeons) {
+    const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(game.gameId);
+    DungeonHelper::CompleteDungeon(dungeons, id, level);
+  });
+}
+
+void RememberVoidBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
+  const GameResultInformation seen = battle.SeenBy(side);
+  PlayerData_History game{.gameMode = seen.gameMode,
+                          .gameId = seen.gameId,
+                          .opponentId = seen.isWin ? seen.loserId : seen.winnerId,
+                          .isWin = seen.isWin,
+                          .isSurrender = seen.isSurrender};
+  battle.Describe(game);
+  Remember(call.account, game);
+}
+
+}  // namespace Viza

@@ -1,0 +1,158 @@
+#include "services/results/finished_battle.h"
+
+#include <algorithm>
+
+#include "playerdata/changes/game_result_rewards.h"
+#include "playerdata/changes/read_game_result.h"
+#include "playerdata/player_keys.h"
+#include "playerdata/records/lobby_records.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
+#include "rules/dungeons/dungeon_helper.h"
+#include "rules/title_data.h"
+#include "services/accounts/owned_towers.h"
+
+namespace Viza {
+
+namespace {
+
+constexpr int kShortestBattle = 5;  // seconds
+constexpr int kHighestCount = 100'000;
+constexpr std::size_t kLongestText = 64;
+
+int Bounded(int count) { return std::clamp(count, 0, kHighestCount); }
+
+/// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
+std::optional<int> FinalWave(const std::string& room) {
+  const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(room);
+  const Dungeon& content = TitleData::instance().dungeon();
+  if (const auto* dungeon = DungeonHelper::GetDungeon(content, id)) {
+    if (level < 0 || level > DungeonHelper::GetMaxDungeonLevel(dungeon)) return std::nullopt;
+    return dungeon->finalWave;
+  }
+  if (const auto* dungeon = DungeonHelper::GetWeeklyDungeon(content, id)) return dungeon->finalWave;
+  if (const auto* dungeon = DungeonHelper::GetClanDungeon(content, id)) return dungeon->finalWave;
+  return std::nullopt;
+}
+
+/// Whether a tower is stronger than its player's own.
+bool HasForeignTower(const BattleSide& side) {
+  if (!side.account) return false;
+  const auto owned = side.account->Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
+  return std::ranges::any_of(side.towers, [&](const TowerAttr& tower) {
+    return tower.classLevel > ClassLevelOf(owned, &InventoryViza::VizaType, tower.towerType);
+  });
+}
+
+/// Mirror games have a streak of their own.
+int StreakIn(GameMode mode, const PlayerData_Player& player) {
+  if (mode != GameMode::Mirror) return player.win_streak;
+  const auto records = ReadJson<std::vector<ModeRecord>>(player.mode_records);
+  if (!records) return 0;
+  const auto record = std::ranges::find(*records, mode, &ModeRecord::gameMode);
+  return record == records->end() ? 0 : record->streak;
+}
+
+}  // namespace
+
+FinishedBattle::FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser)
+    : m_result(result),
+      m_now(TimeHelper::NowTimestamp()),
+      m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
+      m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
+      m_winner(std::move(winner)),
+      m_loser(std::move(loser)) {
+  Read(m_winner);
+  Read(m_loser);
+}
+
+void FinishedBattle::Read(BattleSide& side) const {
+  const RoomTable& values = m_result.values;
+  const std::string king = values.Get<std::string>(side.role + "King");
+  if (ValueOf<KingTowerType>(king.substr(0, king.find('|')))) side.king = king.substr(0, kLongestText);
+  for (const RoomEntry& entry : values.Get<RoomTable>(side.role + "VizaAttrs").entries) {
+    const auto type = ValueOf<VizaType>(entry.key);
+    const auto* levels = entry.value.As<RoomTable>();
+    if (type && levels && side.towers.size() < Constants::handVizaCount)
+      side.towers.push_back(
+          {*type, Bounded(levels->Get<int>("class")), Bounded(levels->Get<int>("powerUp"))});
+  }
+  if (side.account) {
+    side.player = side.account->Read<PlayerData_Player>(PlayerDataKey::player);
+  } else {
+    side.player.nickname = values.Get<std::string>(side.role + "NickName").substr(0, kLongestText);
+    side.player.battle_trophy = Bounded(values.Get<int>(side.role + "Trophy"));
+  }
+}
+
+bool FinishedBattle::IsVoid() const {
+  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
+  if (m_roomSeconds < kShortestBattle) return true;
+  if (mode == GameMode::Dungeon && !FinalWave(m_result.room)) return true;
+  return mode != GameMode::Mirror && (HasForeignTower(m_winner) || HasForeignTower(m_loser));
+}
+
+/// A wave and its pauses take a second or more.
+int FinishedBattle::Wave() const { return std::clamp(m_result.values.Get<int>("wave"), 0, m_roomSeconds); }
+
+/// The client says so, and the buff ran at some time between the making of the room and the start.
+bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
+  if (!side.account || !m_result.values.Get<bool>(side.role + std::string(NameOf(type)))) return false;
+  const int begin =
+      side.account->Read<PlayerData_InAppAd>(PlayerDataKey::inAppAd).GetBuff(type).LastActivateTimestamp;
+  return begin <= m_now - m_seconds &&
+         m_now - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
+}
+
+GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
+  const int streak = StreakIn(GameModeHelper::GetGameModeFromRoomName(m_result.room), side.player);
+  GameResultInformation game = ReadGameResult(m_result.values, m_result.room, side.user, streak);
+  game.winnerTrophy = m_winner.player.battle_trophy;
+  game.loserTrophy = m_loser.player.battle_trophy;
+  game.winningStreak = std::max(streak, 0) + 1;
+  if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = Wave();
+  for (int* hitPoints : {&game.winnerHP, &game.loserHP})
+    *hitPoints = std::clamp(*hitPoints, 0, Constants::initialPlayerHP);
+  for (int* count : {&game.killMonstersCount, &game.killBossesCount, &game.activeSkillUsedCount,
+                     &game.mergeCount, &game.dot7SummonedCount, &game.normalTowerSummonedCount})
+    *count = Bounded(*count);
+  for (const auto& [name, kills] : OrderedMap(game.BossKillCountMap()))
+    game.SetBossKillCountMine(*ValueOf<BossType>(name), Bounded(kills));
+  game.activatedBattleTrophyBonus = HadBuff(side, AdBuffTypes::BattleTrophyBonus);
+  game.activatedBattleCoinBonus = HadBuff(side, AdBuffTypes::BattleCoinBonus);
+  return game;
+}
+
+int FinishedBattle::PowerUps(const BattleSide& side) const {
+  return Bounded(m_result.values.Get<int>(side.role + "PowerUpCount"));
+}
+
+int FinishedBattle::DungeonTickets() const {
+  constexpr auto kBonus = AdBuffTypes::DungeonQuorinTicketBonus;
+  return GetDungeonTickets(Wave(), FinalWave(m_result.room).value_or(0),
+                           HadBuff(m_winner, kBonus) || HadBuff(m_loser, kBonus));
+}
+
+void FinishedBattle::Describe(PlayerData_History& history) const {
+  const auto kinds = [](const std::vector<TowerAttr>& towers) {
+    std::vector<VizaType> types;
+    for (const TowerAttr& tower : towers) types.push_back(tower.towerType);
+    return types;
+  };
+  history.winnerNickName = m_winner.player.nickname;
+  history.winnerTrophy = m_winner.player.battle_trophy;
+  history.winnerKing = m_winner.king;
+  history.winnerVizaTypes = kinds(m_winner.towers);
+  history.winnerVizaAttrs = m_winner.towers;
+  history.loserNickName = m_loser.player.nickname;
+  history.loserTrophy = m_loser.player.battle_trophy;
+  history.loserKing = m_loser.king;
+  history.loserVizaTypes = kinds(m_loser.towers);
+  history.loserVizaAttrs = m_loser.towers;
+  history.wave = Wave();
+  history.duration = m_seconds;
+  history.endedAt = m_now;
+  history.finalWave = FinalWave(m_result.room).value_or(0);
+}
+
+}  // namespace Viza

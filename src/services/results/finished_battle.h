@@ -1,0 +1,57 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "playerdata/records/player_history.h"
+#include "playerdata/records/player_records.h"
+#include "playerdata/records/player_types.h"
+#include "rules/battles/game_result_information.h"
+#include "services/accounts/account.h"
+#include "services/rooms/room_service.h"
+
+namespace Viza {
+
+/// One of the two players of a battle.
+struct BattleSide {
+  std::string role;  // "winner" or "loser": what this side's part of a result begins with
+  std::string user;
+  std::optional<Account> account;  // none: a bot, or nobody yet
+  PlayerData_Player player = {};   // as it was before the battle
+  std::string king = {};           // with its level: "Soul|3"
+  std::vector<TowerAttr> towers = {};
+};
+
+/// A battle that is over, as far as the services believe what a client tells of it.
+///
+/// Who won and what happened is the client's word, within bounds; trophies, streaks, buffs and names are the
+/// accounts' own.
+class FinishedBattle {
+ public:
+  FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser);
+
+  /// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
+  bool IsVoid() const;
+  GameResultInformation SeenBy(const BattleSide& side) const;
+  int PowerUps(const BattleSide& side) const;
+  /// Co-op tickets that a dungeon brings each of the two.
+  int DungeonTickets() const;
+  /// Adds what the list of past battles shows of both sides.
+  void Describe(PlayerData_History& history) const;
+
+  const BattleSide& Winner() const { return m_winner; }
+  const BattleSide& Loser() const { return m_loser; }
+
+ private:
+  void Read(BattleSide& side) const;
+  bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
+  int Wave() const;
+
+  const RoomResult& m_result;
+  const int m_now;          // Unix seconds
+  const int m_roomSeconds;  // since the room was made
+  const int m_seconds;      // of the battle itself
+  BattleSide m_winner, m_loser;
+};
+
+}  // namespace Viza

@@ -1,0 +1,336 @@
+#include "backend/play_fab_communicator.h"
+#include "core/app_service.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
+#include "playerdata/changes/read_game_result.h"
+#include "playerdata/player_data.h"
+#include "playerdata/player_data_ready.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
+#include "session/auth_manager.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+/// The counters that the lobby shows: first those without an event, then the others in the order of theirs.
+constexpr std::array kFigures{"win",      "lose",   "streak",     "trophies", "tickets", "coins",
+                              "diamonds", "crowns", "admissions", "hearts",   "games"};
+constexpr std::size_t kFirstWithEvent = 3;
+using Figures = std::array<int, kFigures.size()>;
+
+Figures ShownFigures() {
+  const PlayerData& data = PlayerData::instance();
+  return {data.Win(),           data.Lose(),         data.WinStreak(),
+          data.BattleTrophy(),  data.CoopTickets(),  data.Coins(),
+          data.Diamonds(),      data.SeasonCrowns(), data.CoopAdmissionTickets(),
+          data.DungeonHearts(), data.GamePlayed()};
+}
+
+std::string Change(std::string_view name, int by) {
+  return by == 0 ? "" : std::string(name) + (by > 0 ? "+" : "") + std::to_string(by) + " ";
+}
+
+std::string Difference(const Figures& from, const Figures& to, std::size_t first = 0) {
+  std::string text;
+  for (std::size_t i = first; i < kFigures.size(); ++i) text += Change(kFigures[i], to[i] - from[i]);
+  return text;
+}
+
+class BattleResultsTest : public TwoWorlds {
+ protected:
+  BattleResultsTest() : TwoWorlds({.content = ASSETS_SOURCE "/content", .seed = 1}) {
+    Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
+    Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
+  }
+
+  void Begin(Player& player, const std::string& record) {
+    In(player, [&] {
+      AppService::CreateInstance();
+      isPlayerDataReady = true;
+      Write("player", record);
+      Write("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
+      Write(".mirror_ticket", "true");
+      Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
+      PlayFabCommunicator::LoadTitleData([] {}, [] { FAIL() << "no title data"; });
+    });
+    Turns(2);
+    Refresh(player);
+  }
+  /// Changes a record of the current world's player as only the services could.
+  static void Write(std::string key, std::string value) {
+    JsonObject record;
+    record.Add("key", std::move(key));
+    record.Add("value", std::move(value));
+    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(record), {}, {});
+  }
+  void Refresh(Player& player) {
+    bool isRead = false;
+    In(player, [&] { AuthManager::instance().RefreshPlayerData([&] { isRead = true; }); });
+    Turns(2);
+    ASSERT_TRUE(isRead);
+  }
+
+  void PlayForAMinute() {
+    now += 60'000;
+    for (Player* player : {&a, &b}) {
+      Clock& clock = player->world.GetClock();
+      clock.SetUnixSeconds(clock.UnixSeconds() + 60);
+    }
+    Turns();
+  }
+  /// What the client that ends the battle writes.
+  static RoomTable Result(const Player& winner, const Player& loser) {
+    return {{"winner", winner.userId}, {"loser", loser.userId}, {"isSurrender", false},
+            {"winnerTrophy", 1100},    {"loserTrophy", 1150},   {"wave", 21},
+            {"winnerHP", 1},           {"loserHP", 0},          {"duration", 60},
+            {"winningStreak", 1},      {"winnerMonsterKill", 7}};
+  }
+  void Write(Player& writer, RoomTable result) {
+    In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", std::move(result)}}, true); });
+    Turns(2);
+  }
+  /// As the battle's interface does it.
+  static void ProcessResult(Player& player) {
+    In(player, [&] {
+      const Room& room = *ClientOf(player).CurrentRoom();
+      PlayerCache::instance().ProcessGameResult(ReadGameResult(room.Properties().Get<RoomTable>("result"),
+                                                               room.Name(), player.userId,
+                                                               PlayerData::instance().WinStreak()));
+    });
+  }
+  static Figures FiguresOf(Player& player) { return In(player, ShownFigures); }
+  static const PlayerData& DataOf(Player& player) {
+    return In(player, []() -> const PlayerData& { return PlayerData::instance(); });
+  }
+
+  /// Writes down the lobby's animations.
+  void Listen(Player& player, std::string& heard) {
+    const World::Scope scope(player.world);
+    PlayerDataManager& manager = PlayerDataManager::instance();
+    const auto listen = [&](const char* name, PlayerDataManager::Counter& event) {
+      event.Add(&manager, [&heard, name](const PlayerDataChangeArgument& change) {
+        heard += Change(name, change.addAmount);
+      });
+    };
+    listen("trophies", manager.OnTrophiesChanged);
+    listen("tickets", manager.OnCoopTicketChanged);
+    listen("coins", manager.OnCoinsChanged);
+    listen("diamonds", manager.OnDiamondsChanged);
+    listen("crowns", manager.OnCrownsChanged);
+    listen("admissions", manager.ChangedCoopAdmission);
+    listen("hearts", manager.ChangedDungeonHeart);
+    listen("games", manager.OnExpChanged);
+  }
+};
+
+struct Outcome {
+  std::string atOnce;     // what the client works out by itself
+  std::string afterRead;  // what only the services pay
+};
+struct Battle {
+  const char* room;
+  Outcome winner, loser;
+};
+void PrintTo(const Battle& battle, std::ostream* out) { *out << battle.room; }
+
+class BattleOutcomes : public BattleResultsTest, public testing::WithParamInterface<Battle> {};
+
+TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
+  const std::string room = GetParam().room;
+  Meet(room);
+  struct Seen {
+    Player& player;
+    const Outcome& expected;
+    Figures before{};
+    std::string heard{};
+  } seen[] = {{a, GetParam().winner}, {b, GetParam().loser}};
+  for (Seen& side : seen) {
+    side.before = FiguresOf(side.player);
+    Listen(side.player, side.heard);
+    In(side.player,
+       [&] { PlayerDataManager::instance().StartGame(GameModeHelper::GetGameModeFromRoomName(room)); });
+  }
+  PlayForAMinute();
+  Write(a, Result(a, b));
+  for (Seen& side : seen) ProcessResult(side.player);
+  Write(b, Result(b, a));
+
+  for (Seen& side : seen) {
+    SCOPED_TRACE(&side.player == &a ? "winner" : "loser");
+    const Figures atOnce = FiguresOf(side.player);
+    const std::string dungeons = WriteJson(DataOf(side.player).dungeon);
+    const auto progress = DataOf(side.player).gameProgress.progress;
+    EXPECT_EQ(Difference(side.before, atOnce), side.expected.atOnce);
+    Refresh(side.player);
+    const Figures read = FiguresOf(side.player);
+    EXPECT_EQ(Difference(atOnce, read), side.expected.afterRead);
+    EXPECT_EQ(side.heard, Difference(side.before, read, kFirstWithEvent));
+    EXPECT_EQ(WriteJson(DataOf(side.player).dungeon), dungeons);
+    for (const auto& [name, count] : progress)
+      EXPECT_EQ(DataOf(side.player).gameProgress.GetProgressValue(name), count) << name;
+    ASSERT_EQ(DataOf(side.player).histories.size(), 1u);
+    EXPECT_EQ(DataOf(side.player).histories[0].gameId, room);
+
+    ProcessResult(side.player);
+    EXPECT_EQ(FiguresOf(side.player), read) << "the services have counted it already";
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Modes, BattleOutcomes,
+    testing::Values(Battle{"kr-1-GB-7",
+                           {"win+1 streak+1 trophies+32 crowns+3 games+1 ", "coins+100 "},
+                           {"lose+1 streak-5 trophies-22 crowns+2 games+1 ", ""}},
+                    Battle{"kr-1-GBWF-7", {"games+1 ", ""}, {"games+1 ", ""}},
+                    Battle{"kr-1-GC-7",
+                           {"win+1 streak+1 tickets+38 crowns+2 admissions-1 games+1 ", ""},
+                           {"lose+1 streak-5 tickets+38 crowns+2 admissions-1 games+1 ", ""}},
+                    Battle{"kr-1-GCWF-7",
+                           {"win+1 streak+1 tickets+38 crowns+2 admissions-1 games+1 ", ""},
+                           {"lose+1 streak-5 tickets+38 crowns+2 admissions-1 games+1 ", ""}},
+                    Battle{"kr-1-GM-7",
+                           {"win+1 streak+1 crowns+3 games+1 ", "diamonds+20 "},
+                           {"lose+1 streak-5 crowns+2 games+1 ", ""}},
+                    Battle{"kr-1-GDD001_2-7",
+                           {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                           {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                    Battle{"kr-1-GDWFD001_4-7",
+                           {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                           {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+
+TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
+  const std::string bot(Constants::botUserIds[0]);
+  RoomTable result = Result(a, b);
+  result.Set("loser", bot);
+  result.Set("loserNickName", "Robo");
+  result.Set("loserTrophy", 1'600);
+  const std::int64_t time = a.world.GetClock().UnixSeconds();
+  services.Answering()
+      .HostRooms([=] { return time; })
+      .resultWritten(
+          {.room = "kr-1-GB-1", .users = {a.userId, bot}, .milliseconds = 60'000, .values = result});
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
+  EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
+}
+
+TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
+  In(a, [&] {
+    Write("inAppAd", R"({"adBuff":[{"Type":"BattleCoinBonus","LastActivateTimestamp":)" +
+                         std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
+  });
+  Meet();
+  PlayForAMinute();
+  RoomTable result = Result(a, b);
+  result.Set("winnerBattleCoinBonus", true);
+  result.Set("winnerBattleTrophyBonus", true);
+  Write(a, result);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).wonCoin, 150);
+  EXPECT_EQ(DataOf(a).histories.at(0).trophyDiff, 32);
+}
+
+TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
+  for (const char* room : {"kr-1-GM-1", "kr-1-GM-2"}) {
+    Meet(room);
+    PlayForAMinute();
+    Write(a, Result(a, b));
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns();
+  }
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket, one prize";
+  EXPECT_EQ(DataOf(a).player.win, 2);
+
+  ConnectBoth();
+  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GMWF-ABCD"); });
+  Turns(2);
+  EXPECT_FALSE(ClientOf(a).IsInRoom()) << "only hosts play without tickets";
+}
+
+TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
+  Meet();
+  const RoomTable lies{{"nickName", "Admin"},    {"trophy", 9'000},
+                       {"critical", 9'000},      {"hand0_VizaType", static_cast<int>(VizaType::Fire)},
+                       {"hand0_ClassLevel", 15}, {"hand1_VizaType", static_cast<int>(VizaType::Soul)},
+                       {"hand1_ClassLevel", 15}, {"ready", 7}};
+  const auto publish = [&] {
+    In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(lies); });
+    Turns(2);
+  };
+  const auto seenByB = [&](const char* key) {
+    return ClientOf(b).CurrentRoom()->FindMember(1)->Properties().Get<int>(key);
+  };
+  publish();
+  EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->Properties().Get<std::string>("nickName"), "Ada");
+  EXPECT_EQ(seenByB("trophy"), 1100);
+  EXPECT_EQ(seenByB("critical"), In(a, [] { return PlayerData::instance().criticalDamage(); }));
+  EXPECT_EQ(seenByB("hand0_ClassLevel"), 3);
+  EXPECT_EQ(seenByB("hand1_ClassLevel"), 1) << "never found";
+  EXPECT_EQ(seenByB("ready"), 7);
+
+  MirrorModeDeckInfo mirror{.criticalDamage = 500};
+  mirror.handDices.emplace_back().VizaType = VizaType::Wind;
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", WriteJson(mirror)}}); });
+  publish();
+  EXPECT_EQ(seenByB("hand0_VizaType"), static_cast<int>(VizaType::Wind));
+  EXPECT_EQ(seenByB("critical"), 500);
+}
+
+TEST_F(BattleResultsTest, BelieveLittleOfWhatAClientWrites) {
+  Meet();
+  PlayForAMinute();
+  RoomTable foreign = Result(a, b);
+  foreign.Set("loser", "somebody else");
+  Write(a, foreign);
+  Refresh(a);
+  EXPECT_TRUE(DataOf(a).histories.empty()) << "and the true result can still come";
+
+  RoomTable lies = Result(a, b);
+  lies.Set("winnerTrophy", -1'000'000);
+  lies.Set("loserTrophy", 1'000'000);
+  lies.Set("winnerHP", -1'000'000);
+  lies.Set("winnerMonsterKill", std::numeric_limits<int>::max());
+  lies.Set("winnerBattleCoinBonus", true);
+  lies.Set("winnerNickName", "Admin");
+  lies.Set("duration", std::numeric_limits<int>::min());
+  Write(a, lies);
+  for (Player* player : {&a, &b}) Refresh(*player);
+  const PlayerData_History& game = DataOf(a).histories.at(0);
+  EXPECT_EQ(game.trophyDiff, 32);
+  EXPECT_EQ(game.wonCoin, 100);
+  EXPECT_EQ(game.winnerNickName, "Ada");
+  EXPECT_EQ(game.loserTrophy, 1150);
+  EXPECT_EQ(DataOf(b).season.Crowns, 3);
+  EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(ProgressType::KillMonstersCount), 100'000);
+}
+
+TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
+  Meet("kr-1-GC-1");
+  RoomTable endless = Result(a, b);
+  endless.Set("wave", std::numeric_limits<int>::max());
+  const Figures before = FiguresOf(a);
+  Write(a, endless);  // at once after the room was made
+  Refresh(a);
+  EXPECT_EQ(Difference(before, FiguresOf(a)), "");
+  EXPECT_EQ(DataOf(a).histories.size(), 1u);
+
+  for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).LeaveRoom(); });
+  Turns(2);
+  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GC-2"); });
+  Turns(2);
+  In(b, [&] { ClientOf(b).JoinRoom("kr-1-GC-2"); });
+  Turns(2);
+  PlayForAMinute();
+  RoomTable strong = Result(a, b);
+  strong.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 4}, {"powerUp", 1}}}});
+  In(b, [&] { ClientOf(b).LeaveRoom(); });  // who leaves early has played all the same
+  Write(a, strong);
+  Refresh(b);
+  EXPECT_EQ(Difference(before, FiguresOf(a)), "");
+  EXPECT_EQ(DataOf(b).histories.back().winnerVizaAttrs.at(0).classLevel, 4);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include <csignal>
+
+#include "backend/play_fab_communicator.h"
+#include "core/app_service.h"
+#include "engine/clock.h"
+#include "engine/device/application.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "online/accounts/account_client.h"
+#include "playerdata/player_data.h"
+#include "playerdata/player_keys.h"
+#include "services/embedded_services.h"
+#include "session/auth_manager.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+namespace {
+
+/// One run of the game with its services, on the files that the run before left.
+class Game {
+ public:
+  explicit Game(const std::filesystem::path& folder)
+      : services({.dataFolder = folder / "services", .content = ASSETS_SOURCE "/content"}),
+        world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
+        m_scope(world) {
+    SetLogSink([](LogLevel level, std::string_view line) { EXPECT_NE(level, LogLevel::Error) << line; });
+    services.Connect(world);
+    AppService::CreateInstance();
+    AccountClient::Instance().Send(
+        LoginWithCustomID{.CustomId = Application::current->deviceId, .CreateAccount = true},
+        [](const LoginResult& login) { AuthManager::instance().OnLoginSuccess(login); });
+    Turns(2);
+    PlayFabCommunicator::ExecuteCloudScript({"register"}, {}, {}, {});
+    Turns(2);
+    AuthManager::instance().RefreshPlayerData();
+    Turns(2);
+  }
+
+  void Turns(int count) {
+    while (count-- > 0) {
+      services.Step(m_now += 20, world.GetClock().UnixSeconds());
+      world.RunFrame(0.02f);
+    }
+  }
+  /// As the window does it when it closes.
+  void Quit() {
+    world.GetStage().TellQuit();
+    services.Step(m_now += 20, world.GetClock().UnixSeconds());
+  }
+
+  EmbeddedServices services;
+  World world;
+
+ private:
+  World::Scope m_scope;
+  std::int64_t m_now = 1'000;
+};
+
+void ChangeDeckAndSettings() {
+  PlayerData& player = PlayerData::instance();
+  EXPECT_TRUE(player.UpdateDeck(1, VizaType::Laser));
+  player.SetCountryCode("fr");
+  player.Save(PlayerDataKey::settings);
+}
+
+void ExpectChanges(const std::filesystem::path& folder) {
+  const Game game(folder);
+  const PlayerData& player = PlayerData::instance();
+  ASSERT_TRUE(player.CurrentDeck());
+  EXPECT_EQ(player.CurrentDeck()->Dices[1], VizaType::Laser);
+  EXPECT_EQ(player.CountryCode(), "fr");
+}
+
+TEST(KeptData, OutlivesQuittingAtOnce) {
+  const TemporaryFolder folder;
+  {
+    Game game(folder.path);
+    ChangeDeckAndSettings();
+    game.Quit();
+  }
+  ExpectChanges(folder.path);
+}
+
+TEST(KeptData, OutlivesAKilledProcess) {
+  const TemporaryFolder folder;
+  const auto playAndDie = [&] {
+    Game game(folder.path);
+    ChangeDeckAndSettings();
+    game.Turns(200);  // a change may wait for seconds behind another
+    std::raise(SIGKILL);
+  };
+  EXPECT_EXIT(playAndDie(), testing::KilledBySignal(SIGKILL), "");
+  ExpectChanges(folder.path);
+}
+
+}  // namespace
+}  // namespace Viza
