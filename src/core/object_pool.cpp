@@ -78,6 +78,7 @@ void ObjectPool::Reset() {
 void ReturnOrDestroy(SceneObject& object) {
   const PooledObject* pooled = object.Get<PooledObject>();
   if (pooled && pooled->pool) {
+    if (auto* user = object.Get<IOnReturnToPool>()) user->OnReturnToPool();
     pooled->pool->ReturnObject(&object);
   } else {
     Destroy(&object);

@@ -24,6 +24,15 @@ class IOwnActivatorObject {
   ~IOwnActivatorObject() = default;
 };
 
+/// What has to tidy up before its object goes back to its pool.
+class IOnReturnToPool {
+ public:
+  virtual void OnReturnToPool() = 0;
+
+ protected:
+  ~IOnReturnToPool() = default;
+};
+
 /// Ready instances of one template. A returned one is reusable only some fixed steps later, so that nothing
 /// that still works with it in the same step meets it in a new role.
 class ObjectPool : public Component {

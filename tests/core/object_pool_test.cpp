@@ -6,6 +6,11 @@
 namespace Viza {
 namespace {
 
+struct Tidy : Component, IOnReturnToPool {
+  void OnReturnToPool() override { ++tidied; }
+  int tidied = 0;
+};
+
 class ObjectPoolTest : public OneWorld {
  protected:
   ObjectPoolTest() {
@@ -40,6 +45,14 @@ TEST_F(ObjectPoolTest, ReturnedInstanceRestsForItsSteps) {
   EXPECT_FALSE(pool.GetObject());
   Frames();
   EXPECT_EQ(pool.GetObject(), bullet) << "idle in the third step after its return";
+}
+
+TEST_F(ObjectPoolTest, AnInstanceTidiesUpBeforeItGoesBack) {
+  SceneObject* bullet = NewPool(0, false).GetObject();
+  const Tidy& tidy = bullet->Add<Tidy>();
+  ReturnOrDestroy(*bullet);
+  EXPECT_EQ(tidy.tidied, 1);
+  EXPECT_FALSE(bullet->OwnActive());
 }
 
 TEST_F(ObjectPoolTest, AnInstanceThatDiedWithItsParentIsSkipped) {

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string>
 
@@ -25,7 +26,10 @@ static bool HasDisplay() {
 Window::Window(const char* title) {
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error("There is no display");
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-  m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 608, 1080,
+  SDL_Rect free{0, 0, 0, 1'200};
+  SDL_GetDisplayUsableBounds(0, &free);
+  const int height = std::min(1'080, free.h * 9 / 10);  // the rest is for the title bar
+  m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16, height,
                               SDL_WINDOW_RESIZABLE);
   if (m_window) {
     SDL_SetWindowMinimumSize(m_window, 270, 480);
@@ -107,7 +111,6 @@ void Window::Run(World& world) {
     SDL_RenderPresent(m_renderer);
   }
   world.GetStage().TellQuit();
-  if (beforeFrame) beforeFrame();  // who answers the game hears its last words
   Speaker::Close();
   SetDrawing(nullptr);
 }
