@@ -63,10 +63,13 @@ static void Play(const Arguments& arguments) {
 int main(int count, char** arguments) {
   try {
     Play({arguments + 1, arguments + count});
-  } catch (const std::exception& e) {
+  } catch (const Engine::NoDisplay& e) {
     std::fprintf(stderr,
                  "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
                  e.what());
+    return 3;  // tells `make play` that all is said
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
     return 1;
   }
 }
