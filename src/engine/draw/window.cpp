@@ -110,7 +110,6 @@ void Window::Run(World& world) {
     SDL_RenderPresent(m_renderer);
   }
   world.GetStage().TellQuit();
-  if (beforeFrame) beforeFrame();  // who answers the game hears its last words
   Speaker::Close();
   SetDrawing(nullptr);
 }

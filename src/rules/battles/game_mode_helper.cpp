@@ -67,6 +67,10 @@ bool IsBattleWF(std::string_view roomName) {
   return roomName.find(ROOMNAME_BATTLE_WITH_FRIEND) != std::string_view::npos;
 }
 
+bool IsMirrorWF(std::string_view roomName) {
+  return ModeTagOf(roomName).starts_with(ROOMNAME_MIRROR_WITH_FRIEND);
+}
+
 DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName) {
   std::string_view tag = ModeTagOf(roomName);
   if (tag.starts_with(ROOMNAME_DUNGEON_WITH_FRIEND))

@@ -18,8 +18,9 @@ std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, 
 
 /// Battle for a name that tells nothing else.
 GameMode GetGameModeFromRoomName(std::string_view roomName);
-/// Whether the name is that of a duel with a friend.
+// Whether the name is that of a duel, or a mirror game, with a friend
 bool IsBattleWF(std::string_view roomName);
+bool IsMirrorWF(std::string_view roomName);
 
 struct DungeonOfRoom {
   std::string id;  // empty when the room is no dungeon's

@@ -58,4 +58,7 @@ class Account {
   OrderedMap<std::string, std::int64_t> m_counted;
 };
 
+/// The account of somebody who plays: none for bots, and for a player who has no record yet.
+std::optional<Account> FindHuman(Database& database, std::string_view playFabId);
+
 }  // namespace Viza

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "playerdata/records/player_dungeon.h"
 #include "playerdata/player_keys.h"
+#include "playerdata/records/player_dungeon.h"
 #include "rules/dungeons/dungeon_chapter_helper.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/dungeons/dungeon_progress.h"

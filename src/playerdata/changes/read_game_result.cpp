@@ -1,4 +1,4 @@
-#include "playerdata/read_game_result.h"
+#include "playerdata/changes/read_game_result.h"
 
 #include <algorithm>
 
