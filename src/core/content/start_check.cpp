@@ -1,9 +1,8 @@
 #include "core/content/start_check.h"
 
-#include <charconv>
-
 #include "engine/device/web.h"
 #include "engine/log.h"
+#include "engine/read_number.h"
 #include "rules/constants.h"
 #include "texts/texts.h"
 
@@ -13,10 +12,7 @@ int ToNumber(std::string_view text) {
   constexpr std::string_view kBlanks = " \t\r\n";
   text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
   text.remove_suffix(text.size() - (text.find_last_not_of(kBlanks) + 1));
-  int number = 0;
-  const char* end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, number);
-  return error == std::errc{} && stop == end ? number : 0;
+  return ReadNumber<int>(text).value_or(0);
 }
 
 Routine StartCheck::Check(bool hardCheck) {

@@ -1,11 +1,10 @@
 #include "core/kits/customer_support_manager.h"
 
-#include <charconv>
-
 #include "core/device/prefs.h"
 #include "core/kits/player_facts.h"
 #include "core/kits/support_page.h"
 #include "engine/log.h"
+#include "engine/read_number.h"
 
 namespace Viza {
 namespace {
@@ -68,12 +67,9 @@ void CustomerSupportManager::Open(SupportDesk::Kind kind, std::string_view id) {
 }
 
 void CustomerSupportManager::DidReceiveUnreadMessagesCount(const std::string& count) {
-  std::int32_t number = 0;
-  const char* const end = count.data() + count.size();
-  const auto [rest, error] = std::from_chars(count.data(), end, number);
-  if (!count.empty() && (error != std::errc() || rest != end))
-    return LogWarning("The support desk's count of letters is no number");
-  onReceiveCsAction.Raise(number);
+  const auto number = count.empty() ? 0 : ReadNumber<std::int32_t>(count);
+  if (!number) return LogWarning("The support desk's count of letters is no number");
+  onReceiveCsAction.Raise(*number);
 }
 
 }  // namespace Viza

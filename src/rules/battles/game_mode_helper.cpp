@@ -1,8 +1,7 @@
 #include "rules/battles/game_mode_helper.h"
 
-#include <charconv>
-
 #include "engine/format.h"
+#include "engine/read_number.h"
 #include "playerdata/player_data.h"
 #include "rules/title_data.h"
 
@@ -80,10 +79,7 @@ DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName) {
   else
     return {};
   DungeonOfRoom dungeon{std::string(TakePart(tag, ROOMNAME_2ND_DELIMITER))};
-  const std::string_view level = TakePart(tag, ROOMNAME_2ND_DELIMITER);
-  int number = 0;
-  const auto [stop, error] = std::from_chars(level.data(), level.data() + level.size(), number);
-  if (error == std::errc{} && stop == level.data() + level.size()) dungeon.level = number;
+  if (const auto level = ReadNumber<int>(TakePart(tag, ROOMNAME_2ND_DELIMITER))) dungeon.level = *level;
   return dungeon;
 }
 

@@ -1,7 +1,6 @@
 #include "services/functions/account/start_records.h"
 
-#include <charconv>
-
+#include "engine/read_number.h"
 #include "playerdata/player_keys.h"
 #include "playerdata/records/inbox.h"
 #include "playerdata/records/lobby_records.h"
@@ -26,11 +25,9 @@ static constexpr std::array kStartTowers{VizaType::Fire, VizaType::Frozen, VizaT
                                          VizaType::Soul};
 
 std::optional<VimoLanguage> ReadLanguage(std::string_view number) {
-  int value = 0;
-  const char* end = number.data() + number.size();
-  if (std::from_chars(number.data(), end, value).ptr != end) return std::nullopt;
-  if (value < 0 || value > static_cast<int>(VimoLanguage::Russian)) return std::nullopt;
-  return static_cast<VimoLanguage>(value);
+  const auto value = ReadNumber<int>(number);
+  if (!value || *value < 0 || *value > static_cast<int>(VimoLanguage::Russian)) return std::nullopt;
+  return static_cast<VimoLanguage>(*value);
 }
 
 /// The flag of the country from which most speakers of a language play.
