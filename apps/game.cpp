@@ -1,20 +1,30 @@
-// Opens the game's window. The services answer in the same process.
+// Opens the game's window. Unless told where its services are, it answers itself.
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 
 #include "engine/device/screen.h"
+#include "engine/device/web.h"
 #include "engine/draw/window.h"
 #include "engine/stage.h"
 #include "engine/world.h"
 #include "services/embedded_services.h"
+#include "session/remote_services.h"
+
+using Arguments = std::vector<std::string>;
+
+static std::string After(const Arguments& arguments, std::string_view name) {
+  const auto found = std::ranges::find(arguments, name);
+  return found == arguments.end() || found + 1 == arguments.end() ? "" : *(found + 1);
+}
 
 /// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
-static std::filesystem::path DataFolder(const std::vector<std::string>& arguments) {
-  for (std::size_t i = 0; i + 1 < arguments.size(); ++i)
-    if (arguments[i] == "--data") return arguments[i + 1];
-  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "tower-quorin";
+static std::filesystem::path DataFolder(const Arguments& arguments) {
+  if (const std::string folder = After(arguments, "--data"); !folder.empty()) return folder;
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+    return std::filesystem::path(data) / "tower-quorin";
   const char* home = std::getenv("HOME");
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
@@ -25,15 +35,23 @@ static void StepServices(Viza::EmbeddedServices& services) {
                 duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
 }
 
-static void Play(const std::vector<std::string>& arguments) {
+static void Play(const Arguments& arguments) {
   const std::filesystem::path data = DataFolder(arguments);
-  Viza::EmbeddedServices services({.dataFolder = data / "services", .content = ASSETS_SOURCE "/content"});
+  const std::string elsewhere = After(arguments, "--services");  // http://HOST:PORT of a `services` program
+  std::optional<Viza::EmbeddedServices> services;                // outlive the world, which asks them
+  if (elsewhere.empty())
+    services.emplace(Viza::ServicesSettings{
+        .dataFolder = data / "services", .content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
-  services.Connect(world);
   const Engine::World::Scope scope(world);
   Engine::SetDesktop(Engine::SystemDesktop());
   Engine::Window window("Tower Quorin");
-  window.beforeFrame = [&] { StepServices(services); };
+  if (services) {
+    services->Connect(world);
+    window.beforeFrame = [&] { StepServices(*services); };
+  } else {
+    Viza::ConnectToServices(elsewhere);
+  }
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
 }
@@ -41,9 +59,13 @@ static void Play(const std::vector<std::string>& arguments) {
 int main(int count, char** arguments) {
   try {
     Play({arguments + 1, arguments + count});
-  } catch (const std::exception& e) {
-    std::fprintf(stderr, "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
+  } catch (const Engine::NoDisplay& e) {
+    std::fprintf(stderr,
+                 "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
                  e.what());
+    return 3;  // tells `make play` that all is said
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
     return 1;
   }
 }

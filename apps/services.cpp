@@ -19,7 +19,10 @@ static int Usage() {
 
 int main(int count, char** arguments) {
   Viza::ServerSettings settings;
-  settings.services = {"data", ASSETS_SOURCE "/content", Viza::Durability::LosesNothing};
+  settings.services = {.dataFolder = "data",
+                       .content = ASSETS_SOURCE "/content",
+                       .built = ASSETS_BUILT,
+                       .durability = Viza::Durability::LosesNothing};
   for (int i = 1; i < count; i += 2) {
     const std::string_view name = arguments[i];
     if (i + 1 == count) return Usage();

@@ -1,9 +1,8 @@
 #include "backend/clan_component.h"
 
-#include "engine/device/web.h"
+#include "backend/room_service_request.h"
 #include "engine/json.h"
 #include "playerdata/player_data.h"
-#include "rules/global_common.h"
 
 namespace Viza {
 
@@ -27,8 +26,7 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
 Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
                                std::function<void(const GetClanListResponse&)> onSuccess,
                                std::function<void()> onFailed) {
-  const WebCall call = SendWebRequest(WebRequest::PostForm(*GlobalCommon::roomServerEndpoint + "/clan",
-                                                           WriteJsonText(MakeRequest(text, next))));
+  const WebCall call = SendWebRequest(RoomServiceRequest("/clan", WriteJsonText(MakeRequest(text, next))));
   co_await call;
   const ParsedJson json = ParseJson(call.Reply().bytes);
   const auto* reply = std::get_if<JsonObject>(&json.value);

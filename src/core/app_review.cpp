@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "core/spotlight.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
 #include "online/kits/review_service.h"
+#include "popups/modes/review_popup.h"
 
 namespace Viza {
 
@@ -12,7 +14,7 @@ void AppReview::Init() { m_done = Preferences::GetInt(PrefsKey) != 0; }
 
 void AppReview::SetTrigger(int questSequence) {
   const bool isDue = std::ranges::find(triggerQuestSequences, questSequence) != triggerQuestSequences.end();
-  if (!m_done && isDue && openReviewPopup) openReviewPopup();
+  if (!m_done && isDue) Spotlight::sceneCommand()->OpenPopup<ReviewPopup>();
 }
 
 void AppReview::GotoReview(std::function<void()> onFinished) {

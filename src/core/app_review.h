@@ -24,8 +24,6 @@ class AppReview : public PersistentSingleton<AppReview> {
   /// The player doesn't want to be asked again.
   void Skip() { MarkDone(); }
 
-  std::function<void()> openReviewPopup;  // the question itself
-
  private:
   Routine Review();
   void MarkDone();

@@ -12,14 +12,24 @@
 #include "engine/device/preferences.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
+#include "online/kits/store_prices.h"
+#include "rules/products_list.h"
 
 namespace Viza {
 
 AppService::AppService() = default;
 AppService::~AppService() = default;
 
+/// Nothing is sold here: the game's own catalogue stands for the store's.
+static std::optional<StorePrice> PriceOf(std::string_view productId) {
+  const ProductsList::Product* product = ProductsList::GetProduct(productId);
+  if (!product) return std::nullopt;
+  return StorePrice{static_cast<double>(product->price), std::string(product->currency)};
+}
+
 void AppService::Init() {
   CreateMembers();
+  StorePrices::SetCatalogue(PriceOf);
   NextInput().multiTouch = false;
 }
 

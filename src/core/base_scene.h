@@ -25,8 +25,8 @@ class BaseScene : public Component {
   }
   template <class T>
   T& OpenPopup(std::string_view popupName, std::function<void(T&)> onOpened = {},
-               int popupOrder = PopupManager::kNextOrder) {
-    return m_popups->OpenUI<T>(popupName, std::move(onOpened), popupOrder);
+               int popupOrder = PopupManager::kNextOrder, int coverAlpha = PopupManager::kDefaultAlpha) {
+    return m_popups->OpenUI<T>(popupName, std::move(onOpened), popupOrder, coverAlpha);
   }
   Popup* GetCurrentPopup() const { return m_popups->GetPopupLately(); }
   void CloseCurrentPopup() { m_popups->ClosePopupLately(); }

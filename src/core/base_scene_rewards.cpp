@@ -1,5 +1,7 @@
 #include "core/collected_rewards.h"
 #include "core/spotlight.h"
+#include "engine/json.h"
+#include "engine/log.h"
 #include "playerdata/player_cache.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/earned_emoticon_popup.h"
@@ -29,6 +31,7 @@ void BaseScene::OnAddedResults(const std::vector<AddedResult>& addedResults,
   Vec2 flyFrom;
   if (target) flyFrom = target->ActiveInScene() ? effectFrom : effectFromIfNotTarget;
 
+  for (const AddedResult& result : addedResults) Log("$$$" + WriteJson(result));
   const CollectedRewards rewards = CollectRewards(addedResults, towerInfos);
   PlayerCache& cache = PlayerCache::instance();
   const auto addCounter = [&](int amount, auto update) {

@@ -4,6 +4,7 @@
 
 #include "core/player_facts.h"
 #include "core/prefs.h"
+#include "core/support_page.h"
 #include "engine/log.h"
 
 namespace Viza {
@@ -55,6 +56,7 @@ std::string_view LanguageCode(VimoLanguage language) {
 
 CustomerSupportManager::CustomerSupportManager() {
   m_support.unreadCounted.Add(this, &CustomerSupportManager::DidReceiveUnreadMessagesCount);
+  m_support.opened.Add(this, ShowSupportPage);
 }
 
 void CustomerSupportManager::ChangeLanguage(VimoLanguage language) {

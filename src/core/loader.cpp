@@ -1,6 +1,7 @@
 #include "core/loader.h"
 
 #include "core/components/skill_data_container.h"
+#include "core/engine_extensions.h"
 #include "core/loading/battle_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
@@ -9,7 +10,6 @@
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
 #include "core/toast_message.h"
-#include "engine/stage.h"
 #include "session/online_manager.h"
 
 namespace Viza {
@@ -21,10 +21,8 @@ bool Loader::Loaded() { return s_loaded; }
 
 void Loader::OnCreated() {
   if (std::exchange(s_loaded.Get(), true)) return;
-  if (!*OnlineManager::instance) {
-    SceneObject& object = World::Current().GetStage().ActiveScene().AddChild("OnlineManager");
-    *OnlineManager::instance = &object.Add<OnlineManager>();
-  }
+  if (!*OnlineManager::instance)
+    *OnlineManager::instance = &EngineExtensions::CreateInstance<OnlineManager>();
   BackgroundMusic::SetOrigin(backgroundMusic);  // the sound manager sets its volume
   SoundManager::SetOrigin(soundManager);
   SoundManager::CreateInstance();

@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/component_type.h"
-#include "engine/stage.h"
-#include "engine/world.h"
+#include "core/engine_extensions.h"
 
 namespace Viza {
 
@@ -16,7 +14,7 @@ class PersistentSingleton : public Component {
   }
   static void CreateInstance() {
     if (IsValueCreated()) return;
-    T& created = World::Current().GetStage().ActiveScene().AddChild(ClassName<T>()).template Add<T>();
+    T& created = EngineExtensions::CreateInstance<T>();
     s_instance = &created;
     created.Init();
   }

@@ -3,24 +3,11 @@
 #include <vector>
 
 #include "engine/ref.h"
-#include "playerdata/player_types.h"
+#include "playerdata/sealed_contents.h"
 
 namespace Viza {
 
 class SealedContentsComponent;
-
-/// From how many games on a feature is open.
-struct SealedContents {
-  SealedContentsTypes Type{};
-  int GamePlayedToUnseal = 0;
-};
-BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
-
-/// Features without a row stay sealed.
-struct SealedContentsData {
-  std::vector<SealedContents> data;
-};
-BOOST_DESCRIBE_STRUCT(SealedContentsData, (), (data))
 
 /// A feature is sealed, then open to the rules, and at last shown to the player as open.
 struct SealedContentsStatus {

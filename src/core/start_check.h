@@ -26,6 +26,7 @@ class StartCheck {
   /// A soft check passes when the server can't be reached. A hard one fails, and from the seventh time on it
   /// asks the player first.
   Routine Check(bool hardCheck);
+  bool HasPassed() const { return m_state == State::Checked; }
   void GoToNext() { m_state = State::Checked; }
 
  protected:

@@ -18,7 +18,7 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   /// Of a failed server call: only the unknown failure, 0, has a text.
   void ShowMessage(std::int32_t serverErrorCode);
 
-  void Preview() { ShowMessage("A short message"); }
+  void Preview() { ShowMessage(0); }
 
  private:
   Ref<Label> messageText;

@@ -11,6 +11,9 @@ struct ServiceRequest {
   std::string body;
 };
 
+/// The ticket's place in a request by HTTP.
+inline constexpr char kTicketHeader[] = "X-Authorization";
+
 struct ServiceReply {
   int status = 0;  // as HTTP counts; 0: no reply came
   std::string body;

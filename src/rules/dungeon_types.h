@@ -38,4 +38,7 @@ DESCRIBE_ENUM(DungeonStageType, None, Stage1, Stage2, Stage3, Stage4, Stage5, St
 /// How often a dungeon was cleared, until there is nothing more to win.
 enum class DungeonCompleteState { None, Clear1Times, Clear10Times = 10, CompleteFinally = 1001 };
 
+/// What a reward is claimed for.
+DEFINE_ENUM(EarnDungeonRewardType, None, Dungeon, Chapter, Weekly, WeeklyFinal, Clan)
+
 }  // namespace Viza

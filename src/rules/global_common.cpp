@@ -8,10 +8,19 @@ PerWorld<bool> GlobalCommon::production = true;
 PerWorld<bool> GlobalCommon::beta = false;
 PerWorld<bool> GlobalCommon::simulation = false;
 
-PerWorld<std::string> GlobalCommon::pelkServerEndpoint = std::string("http://localhost:8420/play");
+static std::string Local(const char* path) { return std::string(GlobalCommon::LocalServices) + path; }
+PerWorld<std::string> GlobalCommon::pelkServerEndpoint = Local("/play");
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
-PerWorld<std::string> GlobalCommon::roomServerEndpoint = std::string("http://localhost:8420/rooms");
-PerWorld<std::string> GlobalCommon::s3Endpoint = std::string("http://localhost:8420/content");
+PerWorld<std::string> GlobalCommon::roomServerEndpoint = Local("/rooms");
+PerWorld<std::string> GlobalCommon::s3Endpoint = Local("/content");
+PerWorld<std::string> GlobalCommon::webEndpoint = Local("");
+
+void GlobalCommon::SetServices(const std::string& address) {
+  pelkServerEndpoint = address + "/play";
+  roomServerEndpoint = address + "/rooms";
+  s3Endpoint = address + "/content";
+  webEndpoint = address;
+}
 
 PerWorld<bool> GlobalCommon::DeveloperMode = false;
 PerWorld<bool> GlobalCommon::MinimizeGameUI = false;

@@ -14,11 +14,16 @@ struct GlobalCommon {
   static PerWorld<bool> beta;
   static PerWorld<bool> simulation;  // bots play against each other, offline
 
+  /// Where the services are unless somebody says otherwise.
+  static constexpr std::string_view LocalServices = "http://localhost:8420";
+  static void SetServices(const std::string& address);
+
   // Addresses without a slash at the end
   static PerWorld<std::string> pelkServerEndpoint;  // the play service: bots' decks, reports, the remote bot
   static PerWorld<std::string> pelkServiceId;
   static PerWorld<std::string> roomServerEndpoint;  // rooms, leaderboards, clans
   static PerWorld<std::string> s3Endpoint;          // content files
+  static PerWorld<std::string> webEndpoint;         // pages for the player's browser
 
   static PerWorld<bool> DeveloperMode;
   static PerWorld<bool> MinimizeGameUI;

@@ -16,7 +16,8 @@ namespace {
 constexpr int kOpenEnd = std::numeric_limits<int>::max();
 constexpr std::array TrophyByTier{0,    300,  600,  1000, 1300, 1600, 2000, 2300, 2600,    3000,
                                   3400, 3800, 4200, 4600, 5000, 6000, 7000, 8000, kOpenEnd};
-constexpr int MaxTier = TrophyByTier.size() - 1;
+using TrophyRule::MaxTier;
+static_assert(TrophyByTier.size() == MaxTier + 1);
 constexpr std::array BUY_COUNT_BY_LEVEL{0,   2,   4,    10,   20,   50,    100,   200,
                                         400, 800, 2000, 4000, 8000, 20000, 50000, kOpenEnd};
 static_assert(BUY_COUNT_BY_LEVEL.size() == QuorinChestRule::MAX_CHEST_LEVEL + 1);

@@ -17,6 +17,8 @@ struct Leaderboard;
 /// the number of card chests bought: it makes the next one richer.
 namespace TrophyRule {
 
+inline constexpr int MaxTier = 18;
+
 int GetTier(int trophy);
 /// Whether a tier begins at exactly this count.
 bool IsTier(int trophy);

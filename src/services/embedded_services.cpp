@@ -1,18 +1,35 @@
 #include "services/embedded_services.h"
 
+#include "engine/device/encoding.h"
+#include "engine/device/web.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "rules/global_common.h"
 
 namespace Viza {
 
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
     : m_services(settings), m_rooms(m_services.HostRooms([this] { return m_unixSeconds; })) {}
 
+/// What the services' program would read from the network.
+static ServiceRequest ToServiceRequest(const WebRequest& request) {
+  const std::string path = request.address.substr(GlobalCommon::LocalServices.size());
+  ServiceRequest asked{PercentDecode(path.substr(0, path.find('?'))), {}, request.body.value_or("")};
+  for (const auto& [name, value] : request.headers)
+    if (name == kTicketHeader) asked.ticket = value;
+  return asked;
+}
+
 void EmbeddedServices::Connect(World& world) {
   const World::Scope scope(world);
   AccountClient::Instance().SetTransport(
       [this](ServiceRequest request, auto done) { Ask(std::move(request), std::move(done)); });
   RoomClient::Instance().SetLinks([this] { return m_rooms.Open(); });
+  AnswerWebRequests(std::string(GlobalCommon::LocalServices),
+                    [this](const WebRequest& request, const WebReplier& reply) {
+                      Ask(ToServiceRequest(request),
+                          [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+                    });
 }
 
 void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceReply)> done) {

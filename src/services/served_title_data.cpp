@@ -4,18 +4,17 @@
 #include <iterator>
 #include <stdexcept>
 
-#include "engine/json_value.h"
+#include "engine/json.h"
+#include "rules/dated_content.h"
+#include "rules/title_data.h"
+#include "services/fingerprint.h"
 
 namespace Viza {
 
 static std::int32_t HashOf(const std::map<std::string, std::string>& texts) {
-  std::uint32_t hash = 2'166'136'261;
-  const auto add = [&](std::string_view text) {
-    for (const char letter : text) hash = (hash ^ static_cast<unsigned char>(letter)) * 16'777'619;
-    hash = (hash ^ 256) * 16'777'619;  // where a text ends
-  };
-  for (const auto& [key, text] : texts) add(key), add(text);
-  return std::max(static_cast<std::int32_t>(hash & 0x7fff'ffff), 1);
+  Fingerprint fingerprint;
+  for (const auto& [key, text] : texts) fingerprint.Add(key).Add(text);
+  return fingerprint.Value();
 }
 
 ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
@@ -29,6 +28,31 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     m_texts[entry.path().stem().string()] = WriteJsonText(parsed.value);
   }
   m_hashCode = HashOf(m_texts);
+  const auto read = [this](std::string_view key, auto& record) {
+    if (const auto text = m_texts.find(std::string(key)); text != m_texts.end())
+      FillFromJson(record, text->second);
+  };
+  read(TitleDataKey::Season, m_season);
+  read(TitleDataKey::Dungeon, m_dungeon);
+}
+
+bool ServedTitleData::Renew(std::int64_t now) {
+  bool isNew = false;
+  const auto renew = [&](std::string_view key, auto record) {
+    const auto text = m_texts.find(std::string(key));
+    if (text == m_texts.end()) return;
+    DatedContent::Renew(record, static_cast<int>(now));
+    const std::string before = std::exchange(text->second, WriteJson(record));
+    isNew |= text->second != before;
+  };
+  renew(TitleDataKey::Season, m_season);
+  renew(TitleDataKey::Dungeon, m_dungeon);
+  if (isNew) m_hashCode = HashOf(m_texts);
+  return isNew;
+}
+
+std::string ServedTitleData::TemplateOf(std::string_view dungeonId) const {
+  return DatedContent::TemplateOf(m_dungeon, dungeonId);
 }
 
 }  // namespace Viza

@@ -3,6 +3,9 @@
 #include <map>
 #include <string>
 
+#include "rules/dungeon.h"
+#include "rules/season.h"
+
 namespace Viza {
 
 /// The game's remote configuration: one JSON text for each key.
@@ -12,6 +15,12 @@ class ServedTitleData {
   /// Reads every KEY.json of a folder. A broken file throws, with its name and the cause.
   explicit ServedTitleData(const std::filesystem::path& folder);
 
+  /// Puts the season and the dungeons of that Unix second in the place of those that have run out. True: the
+  /// texts are others now.
+  bool Renew(std::int64_t now);
+  /// The authored dungeon whose waves a dungeon plays.
+  std::string TemplateOf(std::string_view dungeonId) const;
+
   const std::map<std::string, std::string>& Texts() const { return m_texts; }
   /// Tells versions apart. Always above 0, as clients without a copy send -1.
   std::int32_t HashCode() const { return m_hashCode; }
@@ -19,6 +28,8 @@ class ServedTitleData {
  private:
   std::map<std::string, std::string> m_texts;
   std::int32_t m_hashCode = 1;
+  Season m_season;  // as they were written
+  Dungeon m_dungeon;
 };
 
 }  // namespace Viza

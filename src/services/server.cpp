@@ -48,6 +48,9 @@ struct Server::Http : httplib::Server {
       const int yes = 1;
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
+    Get("/content/.*", [this](const httplib::Request& request, httplib::Response& response) {
+      Answer({request.path, {}, {}}, response, "application/octet-stream");
+    });
     Post("/.*", [this](const httplib::Request& request, httplib::Response& response,
                        const httplib::ContentReader& read) { Take(request, response, read); });
     port = settings.port;
@@ -61,20 +64,24 @@ struct Server::Http : httplib::Server {
   }
   ~Http() override { ::close(wake); }
 
-  /// In a worker: hands the request to the logic and waits for its answer.
+  // ---- In a worker
   void Take(const httplib::Request& request, httplib::Response& response,
             const httplib::ContentReader& read) {
-    auto job = std::make_unique<Job>();
-    job->request.path = request.path;
-    job->request.ticket = request.get_header_value("X-Authorization");
+    ServiceRequest asked{request.path, request.get_header_value(kTicketHeader), {}};
     const bool isWhole = read([&](const char* data, std::size_t length) {
-      job->request.body.append(data, length);
-      return job->request.body.size() <= kLongestBody;
+      asked.body.append(data, length);
+      return asked.body.size() <= kLongestBody;
     });
-    if (!isWhole) {
+    if (isWhole) {
+      Answer(std::move(asked), response, "application/json");
+    } else {
       response.status = 413;
-      return;
     }
+  }
+
+  /// Hands the request to the logic and waits for its answer.
+  void Answer(ServiceRequest request, httplib::Response& response, const char* type) {
+    auto job = std::make_unique<Job>(std::move(request));
     auto answer = job->reply.get_future();
     {
       const std::lock_guard lock(mutex);
@@ -83,10 +90,11 @@ struct Server::Http : httplib::Server {
     eventfd_write(wake, 1);
     ServiceReply reply = answer.get();
     response.status = reply.status;
-    response.set_content(std::move(reply.body), "application/json");
+    response.set_content(std::move(reply.body), type);
   }
 
-  void Answer(Services& services) {
+  // ---- In the logic's thread
+  void AnswerAll(Services& services) {
     eventfd_t count;
     eventfd_read(wake, &count);
     std::vector<std::unique_ptr<Job>> round;
@@ -172,7 +180,7 @@ void Server::Run(const std::atomic<bool>& end) {
     pollfd sources[] = {{m_rooms->host->socket, POLLIN, 0}, {m_http->wake, POLLIN, 0}};
     poll(sources, 2, kLongestSleep);
     m_rooms->Answer();
-    m_http->Answer(m_services);
+    m_http->AnswerAll(m_services);
   }
   web.join();
 }

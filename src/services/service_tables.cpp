@@ -24,11 +24,13 @@ ServiceTables& ServiceTables::Instance() {
   return s_instance;
 }
 
-void ServiceTables::Read(const std::filesystem::path& folder) {
+void ServiceTables::Read(const std::filesystem::path& content) {
+  const std::filesystem::path folder = content / "services";
   if (!std::filesystem::exists(folder)) return;
   ReadTable(quests, folder / "quests.json");
   ReadTable(sevenDaysMission, folder / "seven_days_mission.json");
   ReadTable(mails, folder / "mails.json");
+  ReadTable(sealedContents, content / "SealedContents.json");
 }
 
 }  // namespace Viza

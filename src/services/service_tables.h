@@ -2,20 +2,22 @@
 #include <filesystem>
 
 #include "playerdata/quests.h"
+#include "playerdata/sealed_contents.h"
 #include "rules/service_tables.h"
 
 namespace Viza {
 
-/// What the services make each player's quests, missions and mails from.
+/// What the services make each player's quests, missions and mails from, and what opens when.
 struct ServiceTables {
   QuestTemplates quests;
   PlayerData_SevenDaysMission sevenDaysMission;  // without its times
   OrderedMap<std::string, MailTemplate> mails;
+  SealedContentsData sealedContents;
 
   /// Those of the services' own world.
   static ServiceTables& Instance();
-  /// Reads a folder of tables. A broken one throws, with its name and the cause.
-  void Read(const std::filesystem::path& folder);
+  /// Reads the tables in the content's folder. A broken one throws, with its name and the cause.
+  void Read(const std::filesystem::path& content);
 };
 
 }  // namespace Viza

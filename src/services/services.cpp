@@ -16,6 +16,7 @@ namespace Viza {
 static constexpr std::size_t kLongestBody = 1 << 20;
 static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
+static constexpr std::string_view kContentPath = "/content";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -25,6 +26,7 @@ Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
+      m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
       m_results(m_database, m_titleData, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
@@ -33,10 +35,18 @@ Services::Services(const ServicesSettings& settings)
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
   GlobalCommon::production = settings.production;
+  ServiceTables::Instance().Read(settings.content);
+}
+
+void Services::RenewTitleData(std::int64_t now) {
+  const std::int64_t minute = now / 60;
+  if (m_renewedMinute == minute) return;
+  const bool isFirst = !m_renewedMinute;
+  m_renewedMinute = minute;
+  if (!m_titleData.Renew(now) && !isFirst) return;
   OrderedMap<std::string, std::string> texts;
   for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
   TitleData::instance().Deserialize(texts);
-  ServiceTables::Instance().Read(Below(settings.content, "services"));
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
@@ -56,6 +66,7 @@ std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> re
 bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
   m_world.GetClock().SetUnixSeconds(now);  // the rules see the time of the request
+  RenewTitleData(now);
   try {
     m_database.Run("BEGIN IMMEDIATE");
     act();
@@ -107,6 +118,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     if (!user) return {401, "{}"};
     return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.body, now)};
   }
+  if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
   return {404, "{}"};
 }
 

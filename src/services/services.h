@@ -9,6 +9,7 @@
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
+#include "services/content_files.h"
 #include "services/database.h"
 #include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
@@ -19,6 +20,7 @@ namespace Viza {
 struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: nothing is kept on disk
   std::filesystem::path content;     // what is served; empty: nothing
+  std::filesystem::path built;       // and what the build made for it: waves and pictures
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
   std::vector<std::string> regions = {"asia", "kr", "usw"};
@@ -43,12 +45,16 @@ class Services {
  private:
   bool InTransaction(std::int64_t now, const std::function<void()>& act);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
+  /// Lets the title data keep up with the time, here and for the games.
+  void RenewTitleData(std::int64_t now);
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
   Database m_database;
   Chance m_chance;
   ServedTitleData m_titleData;
+  std::optional<std::int64_t> m_renewedMinute;
+  ContentFiles m_content;
   AccountService m_accounts;
   BattleResults m_results;
   RoomApi m_roomApi;

@@ -3,7 +3,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/popups/use_dia_popup.h"
 #include "core/popups/yes_no_popup.h"
-#include "engine/draw/camera.h"
+#include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
 #include "popups/progression/single_unboxing_popup.h"
@@ -14,14 +14,6 @@ namespace {
 
 class Popups : public OneScene {
  protected:
-  /// A whole tap with the mouse, at a share of the window from the lower left.
-  void Tap(Vec2 share) {
-    const Vec2 at = ScreenSize() * share;
-    NextInput().MouseDown(at);
-    Frames();
-    NextInput().MouseUp(at);
-    Frames();
-  }
   std::vector<int> OpenOrders() {
     std::vector<int> orders;
     for (PopupComponent* popup : Scene().GetPoups<PopupComponent>()) orders.push_back(popup->GetOrder());
@@ -44,22 +36,24 @@ TEST_F(Popups, EachLiesAboveTheLastWithItsCover) {
 TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   auto& popup = Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
   Frames(20);
-  Tap({0.5f, 0.58f});  // on its text
+  Tap(ScreenSize() * Vec2{0.5f, 0.58f});  // on its text
   EXPECT_EQ(Scene().GetCurrentPopup(), &popup);
-  Tap({0.5f, 0.05f});  // on the cover
+  Tap(ScreenSize() * Vec2{0.5f, 0.05f});  // on the cover
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 
   Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = true; });
   Frames(20);
-  Tap({0.5f, 0.05f});
+  Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
 }
 
 TEST_F(Popups, FullOnesLetTheSceneRest) {
   const Canvas& canvas = *Scene().Object().Find("Canvas")->Get<Canvas>();
-  Scene().OpenPopup<SingleUnboxingPopup>();
+  auto& popup = Scene().OpenPopup<SingleUnboxingPopup>();
   EXPECT_FALSE(canvas.Enabled());
-  Scene().CloseCurrentPopup();
+  Frames();
+  Tap(popup.Object().GetBelow<Button>()->Object());
+  EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself goes on";
   EXPECT_TRUE(canvas.Enabled());
 }
 

@@ -1,9 +1,9 @@
-#include "core/app_review.h"
+#include "core/app_service.h"
 #include "core/customer_support_manager.h"
 #include "core/player_facts.h"
+#include "core/popups/alert_popup.h"
 #include "core/prefs.h"
-#include "online/kits/review_service.h"
-#include "worlds/one_world.h"
+#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {
@@ -46,28 +46,11 @@ TEST_F(Support, CountsLetters) {
   EXPECT_EQ(counts, (std::vector<int>{0, 12, 0}));
 }
 
-class Review : public OneWorld {
- protected:
-  Review() {
-    review.openReviewPopup = [this] { ++asked; };
-  }
-  AppReview& review = *AppReview::instance();
-  int asked = 0, finished = 0;
-};
-
-TEST_F(Review, IsAskedForUntilItIsSettled) {
-  for (const int sequence : {20, 21, 43, 42}) review.SetTrigger(sequence);
-  EXPECT_EQ(asked, 2);
-  ReviewService::Instance().calls.SetAnswer(KitAnswer::Fail);
-  review.GotoReview([this] { ++finished; });
-  EXPECT_EQ(finished, 0);
-  Frames(3);
-  EXPECT_EQ(finished, 1) << "a failure settles it too";
-  review.SetTrigger(55);
-  EXPECT_EQ(asked, 2);
-  EXPECT_EQ(Preferences::GetInt("AppReview_Done"), 1);
-  review.GotoReview([this] { ++finished; });
-  EXPECT_EQ(finished, 2);
+using SupportPage = OneScene;
+TEST_F(SupportPage, OpensInTheScene) {
+  AppService::CustomerSupport().OpenMirrorModeInfo();
+  Frames(2);
+  EXPECT_TRUE(dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup()));
 }
 
 }  // namespace

@@ -15,8 +15,8 @@ void Popup::OnStarted() { onOpen.Raise(); }
 void Popup::CloseByManager() {
   PopupComponent::CloseByManager();
   onClose.Raise();
-  onOpen = {};
-  onClose = {};
+  onOpen.RemoveAll();
+  onClose.RemoveAll();
   if (!animator) return ReturnOrDestroy(Object());
   if (animator->HasState("Close")) animator->Play("Close");
   m_routine.Start(DestroyPopup());

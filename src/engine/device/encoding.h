@@ -7,6 +7,8 @@ namespace Engine {
 
 /// Makes any text a safe part of an address or of form data.
 std::string PercentEncode(std::string_view text);
+/// What is no encoded byte stays as it is.
+std::string PercentDecode(std::string_view text);
 
 std::string ToBase64(std::string_view bytes);
 /// Nothing when the text isn't Base64 with its padding.

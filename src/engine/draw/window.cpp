@@ -2,7 +2,7 @@
 
 #include <SDL.h>
 
-#include <stdexcept>
+#include <algorithm>
 #include <string>
 
 #include "engine/clock.h"
@@ -23,9 +23,12 @@ static bool HasDisplay() {
 }
 
 Window::Window(const char* title) {
-  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error("There is no display");
+  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-  m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 608, 1080,
+  SDL_Rect free{0, 0, 0, 1'200};
+  SDL_GetDisplayUsableBounds(0, &free);
+  const int height = std::min(1'080, free.h * 9 / 10);  // the rest is for the title bar
+  m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16, height,
                               SDL_WINDOW_RESIZABLE);
   if (m_window) {
     SDL_SetWindowMinimumSize(m_window, 270, 480);

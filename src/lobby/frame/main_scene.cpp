@@ -18,7 +18,6 @@
 #include "core/toast_message.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
-#include "online/rooms/room_client.h"
 #include "playerdata/player_cache.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_manager.h"
@@ -58,10 +57,13 @@ void MainScene::OnDestroyed() {
 }
 
 void MainScene::OnEscapeButtonClicked() {
+  if (m_exitQuestion) return m_exitQuestion->Close();
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    m_exitQuestion = &popup;
     popup.SetPopup(Texts::exitGamePopupTitle(), Texts::exitGamePopupBody());
     popup.onYes.Add(this, [] { AppService::instance()->Quit(); });
+    popup.onClose.Add(this, [this] { m_exitQuestion = nullptr; });
   });
 }
 
@@ -84,16 +86,18 @@ void MainScene::ShowDeck() {
   }
 }
 
-/// The next of the player's towers takes the slot.
+/// The next of the player's towers that is not on the deck takes the slot.
 void MainScene::OnChangeTower(int slot) {
   PlayerData& player = PlayerData::instance();
-  const std::vector<InventoryViza> towers = player.NormalTowers();
   const Deck* current = player.CurrentDeck();
-  if (!current || towers.empty() || slot >= static_cast<int>(current->Dices.size())) return;
-  const auto at = std::find_if(towers.begin(), towers.end(), [&](const InventoryViza& tower) {
-    return tower.VizaType == current->Dices[static_cast<std::size_t>(slot)];
-  });
-  const auto next = at == towers.end() || at + 1 == towers.end() ? towers.begin() : at + 1;
+  if (!current || slot >= static_cast<int>(current->Dices.size())) return;
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  const auto now =
+      std::ranges::find(towers, current->Dices[static_cast<std::size_t>(slot)], &InventoryViza::VizaType);
+  std::ranges::rotate(towers, now);
+  const auto isFree = [&](const InventoryViza& tower) { return !player.IsOnCurrentDeck(tower.VizaType); };
+  const auto next = std::ranges::find_if(towers, isFree);
+  if (next == towers.end()) return OnToast();
   player.UpdateDeck(slot, next->VizaType);
   PlaySound("EquipTowerToBag");
 }
@@ -153,18 +157,18 @@ void MainScene::OnReward() {
                           .coin = 500,
                           .chestId = "gold",
                           .towers = {{.towerType = VizaType::Fire, .amount = 12}}};
-  const AddedResult emoticon{.type = RewardType::Emoticon, .emoticons = {Emoticon::Types::girl_1}};
-  OnAddedResults({chest, tower, emoticon}, {}, nullptr, {}, {});
+  const AddedResult coins{.type = RewardType::Coin, .coin = 250};
+  OnAddedResults({chest, tower, coins}, {}, nullptr, {}, {});
 }
 
 void MainScene::OnLoading() { LoadingScreen::instance()->LoadScene("MainScene"); }
 
-/// A battle's screen turns off by itself only when the battle has begun.
+/// A battle's screen turns itself off when the battle begins, which doesn't happen here.
 template <class Screen>
 static void ShowForAMoment() {
   Screen* screen = Screen::instance();
   screen->SetProgress(0.5f);
-  CallAfter(screen, 2, [screen] { screen->SetProgress(1); });
+  CallAfter(screen, 2, [screen] { Destroy(&screen->Object()); });
 }
 void MainScene::OnBattleLoading() { ShowForAMoment<BattleLoadingScreen>(); }
 void MainScene::OnMirrorLoading() { ShowForAMoment<MirrorLoadingScreen>(); }

@@ -1,7 +1,8 @@
 #include "services/rooms/room_api.h"
 
 #include <algorithm>
-#include <charconv>
+
+#include "engine/device/encoding.h"
 
 namespace Viza {
 
@@ -19,19 +20,9 @@ static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {})
 }
 static bool IsVersion(std::string_view text) { return !text.empty() && IsNamePart(text, "._"); }
 
-static std::string DecodeUrl(std::string_view text) {
-  std::string decoded;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    unsigned char byte = 0;
-    if (text[i] == '%' && i + 2 < text.size() &&
-        std::from_chars(text.data() + i + 1, text.data() + i + 3, byte, 16).ptr == text.data() + i + 3) {
-      decoded += static_cast<char>(byte);
-      i += 2;
-    } else {
-      decoded += text[i] == '+' ? ' ' : text[i];
-    }
-  }
-  return decoded;
+static std::string DecodeForm(std::string text) {
+  std::ranges::replace(text, '+', ' ');
+  return PercentDecode(text);
 }
 
 RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
@@ -75,7 +66,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
 std::string RoomApi::Answer(const std::string& path, const std::string& user, std::string_view body,
                             std::int64_t now) {
   const auto answer = m_answers.find(path);
-  const ParsedJson request = ParseJson(DecodeUrl(body));
+  const ParsedJson request = ParseJson(DecodeForm(std::string(body)));
   if (answer == m_answers.end() || !request.problem.empty()) return R"({"success":false})";
   return answer->second(user, request.value, now);
 }

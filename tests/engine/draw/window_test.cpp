@@ -38,7 +38,7 @@ TEST_F(WindowTest, EndsThroughTheQuitNews) {
   }
   EXPECT_EQ(closer.news, "quit");
   EXPECT_GT(events, 0);
-  EXPECT_EQ(ScreenSize(), (Vec2{608, 1080}));
+  EXPECT_EQ(ScreenSize(), (Vec2{388, 691})) << "all of it must fit on this small display of 1024 by 768";
   unsetenv("SDL_VIDEODRIVER");
 }
 

@@ -1,0 +1,11 @@
+#pragma once
+#include <string_view>
+
+#include "engine/device/web.h"
+
+namespace Viza {
+
+/// A question to the service of rooms, leaderboards and clans, asked by the signed-in player.
+WebRequest RoomServiceRequest(std::string_view path, std::string_view json, float timeOut = 0);
+
+}  // namespace Viza

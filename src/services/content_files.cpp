@@ -1,0 +1,82 @@
+#include "services/content_files.h"
+
+#include "engine/device/whole_file.h"
+#include "engine/json.h"
+#include "rules/title_data.h"
+#include "services/fingerprint.h"
+#include "services/served_title_data.h"
+
+namespace Viza {
+
+static constexpr std::string_view kWaveList = "wave_info_hashcodes.json";
+static constexpr std::string_view kWavePrefix = "wave_info_", kWaveEnd = ".json";
+static constexpr std::string_view kRevisionEnd = ".revision";
+static constexpr std::string_view kLeaderboardTitle = "leaderboard_title";
+
+ContentFiles::ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
+                           const ServedTitleData& titleData)
+    : m_titleData(titleData) {
+  if (!authored.empty())
+    for (const char* name : {"version", "revision", "mode"}) m_folders[name] = authored / name;
+  if (built.empty()) return;
+  m_folders["waveInfo"] = built / "content/waveInfo";
+  m_folders["images"] = built / "pictures/remote";
+}
+
+ServiceReply ContentFiles::Get(std::string_view path) const {
+  const std::size_t slash = path.rfind('/');
+  if (slash == path.npos || slash == 0) return {404, {}};
+  auto content = Find(path.substr(1, slash - 1), path.substr(slash + 1));
+  return content ? ServiceReply{200, std::move(*content)} : ServiceReply{404, {}};
+}
+
+std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {
+  if (folder == "revision") return Read(folder, name).value_or("0");  // the functions that are live
+  if (folder == "images") return ReadPicture(name);
+  if (folder != "waveInfo") return Read(folder, name);
+  if (name == kWaveList) return ListWaves();
+  if (!name.starts_with(kWavePrefix) || !name.ends_with(kWaveEnd)) return std::nullopt;
+  name.remove_prefix(kWavePrefix.size());
+  return ReadWaves(name.substr(0, name.size() - kWaveEnd.size()));
+}
+
+std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
+  const auto place = m_folders.find(folder);
+  if (place == m_folders.end()) return std::nullopt;
+  const std::filesystem::path file = place->second / name;
+  std::error_code ignored;
+  if (std::filesystem::is_symlink(file, ignored)) return std::nullopt;  // it may lead anywhere
+  return ReadWholeFile(file);
+}
+
+std::optional<std::string> ContentFiles::ReadWaves(std::string_view dungeonId) const {
+  return Read("waveInfo",
+              std::string(kWavePrefix) + m_titleData.TemplateOf(dungeonId) + std::string(kWaveEnd));
+}
+
+/// The versions of the waves that today's dungeons play.
+std::string ContentFiles::ListWaves() const {
+  using Versions = OrderedMap<std::string, int>;
+  const Versions versions = ReadJson<Versions>(Read("waveInfo", kWaveList).value_or("")).value_or(Versions());
+  Versions list;
+  const auto add = [&](const auto& dungeons) {
+    for (const auto& dungeon : dungeons)
+      if (const int* version = versions.Find(m_titleData.TemplateOf(dungeon.id))) list[dungeon.id] = *version;
+  };
+  const Dungeon& dungeon = TitleData::instance().dungeon();
+  add(dungeon.dungeons);
+  add(dungeon.weeklyDungeons);
+  add(dungeon.clanDungeons);
+  return WriteJson(list);
+}
+
+std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {
+  const bool isRevision = name.ends_with(kRevisionEnd);
+  if (isRevision) name.remove_suffix(kRevisionEnd.size());
+  if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";  // one for the seasons all
+  auto picture = Read("images", name);
+  if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).Value());
+  return picture;
+}
+
+}  // namespace Viza

@@ -1,0 +1,36 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "online/service_transport.h"
+
+namespace Viza {
+
+class ServedTitleData;
+
+/// The files that a game fetches by name: versions, the waves of dungeons, pictures that change with the
+/// season and the event mode.
+class ContentFiles {
+ public:
+  /// `authored` is the content folder, `built` what the build made of its sources. Empty: nothing is served.
+  ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
+               const ServedTitleData& titleData);
+
+  /// For a path such as "/images/season_banner.png".
+  ServiceReply Get(std::string_view path) const;
+
+ private:
+  std::optional<std::string> Find(std::string_view folder, std::string_view name) const;
+  std::optional<std::string> Read(std::string_view folder, std::string_view name) const;
+  std::optional<std::string> ReadWaves(std::string_view dungeonId) const;
+  std::string ListWaves() const;
+  std::optional<std::string> ReadPicture(std::string_view name) const;
+
+  std::map<std::string, std::filesystem::path, std::less<>> m_folders;  // nothing outside them is served
+  const ServedTitleData& m_titleData;
+};
+
+}  // namespace Viza

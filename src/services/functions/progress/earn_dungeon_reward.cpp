@@ -1,0 +1,91 @@
+#include <algorithm>
+
+#include "playerdata/player_dungeon.h"
+#include "playerdata/player_keys.h"
+#include "rules/dungeon_chapter_helper.h"
+#include "rules/dungeon_helper.h"
+#include "rules/dungeon_progress.h"
+#include "rules/title_data.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+struct Parameters {
+  EarnDungeonRewardType rewardType{};
+  std::string id;
+  int level = 0;  // of a dungeon, from 0
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (rewardType, id, level))
+
+using Rewards = std::span<const MailReward>;
+
+/// Each of these marks a reward as taken and tells what it is; it refuses what is not there to be taken.
+
+Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+  const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
+  if (!dungeon || claim.level != DungeonHelper::GetClaimedDungeonLevel(player, dungeon) + 1 ||
+      claim.level > DungeonHelper::GetCompletedDungeonLevel(player, dungeon))
+    throw Refused("this level has no reward to take");
+  DungeonHelper::RewardDungeon(player, claim.id, claim.level);
+  return DungeonHelper::GetLevelRewards(dungeon, claim.level);
+}
+
+Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+  const Dungeon_Chapter* chapter = DungeonChapterHelper::GetChapter(content, claim.id);
+  if (!chapter || DungeonChapterHelper::IsRewarded(player, chapter) ||
+      !DungeonChapterHelper::IsCompleteChapter(claim.id, {content, player, {}}))
+    throw Refused("this chapter has no reward to take");
+  player.rewardedChapters.push_back(claim.id);
+  return chapter->rewards;
+}
+
+Rewards TakeWeekly(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetWeeklyDungeon(content, claim.id);
+  if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
+                      DungeonHelper::GetWeeklyDungeonProgress(player, claim.id))
+    throw Refused("this weekly dungeon has no reward to take");
+  DungeonHelper::RewardDungeon(player, claim.id, 0);
+  return dungeon->rewards;
+}
+
+Rewards TakeWeeklyFinal(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetWeeklyDungeon(content, claim.id);
+  if (!dungeon || DungeonHelper::IsClaimedFinal(player, dungeon) ||
+      DungeonHelper::GetWeeklyDungeonProgress(player, claim.id) < dungeon->repeat)
+    throw Refused("this weekly dungeon has no last reward to take");
+  player.rewardedWeeklyFinal.push_back(claim.id);
+  return dungeon->finalRewards;
+}
+
+Rewards Take(PlayerData_Dungeon& player, const Parameters& claim) {
+  const Dungeon& content = TitleData::instance().dungeon();
+  switch (claim.rewardType) {
+    case EarnDungeonRewardType::Dungeon:
+      return TakeLevel(player, content, claim);
+    case EarnDungeonRewardType::Chapter:
+      return TakeChapter(player, content, claim);
+    case EarnDungeonRewardType::Weekly:
+      return TakeWeekly(player, content, claim);
+    case EarnDungeonRewardType::WeeklyFinal:
+      return TakeWeeklyFinal(player, content, claim);
+    case EarnDungeonRewardType::None:
+    case EarnDungeonRewardType::Clan:
+      break;
+  }
+  throw Refused("there is no such reward");
+}
+
+JsonObject EarnDungeonReward(FunctionCall& call, const Parameters& claim) {
+  auto player = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
+  std::vector<AddedResult> results;
+  for (const MailReward& reward : Take(player, claim)) results.push_back(Grant(call, reward));
+  call.account.Write(PlayerDataKey::dungeon, player);
+  JsonObject reply = RewardsMembers(results);
+  reply.Add("userDungeon", ToJson(player));
+  return reply;
+}
+SERVER_FUNCTION(earnDungeonReward, EarnDungeonReward)
+
+}  // namespace
+}  // namespace Viza

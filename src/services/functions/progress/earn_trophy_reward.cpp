@@ -1,0 +1,40 @@
+#include <algorithm>
+
+#include "playerdata/player_keys.h"
+#include "rules/title_data.h"
+#include "rules/trophy_rule.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+struct Parameters {
+  int trophy = 0;  // of the step of the trophy road
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (trophy))
+
+AddedResult GrantStep(FunctionCall& call, const TrophyReward& step) {
+  if (step.type == RewardType::Chest) return OpenChest(call, step.chest);
+  if (step.type != RewardType::KingTower)
+    return Grant(call, {.type = step.type, .amount = step.amount, .towerType = step.vizaType});
+  const AddedResult king{.type = step.type, .kingTowers = {{step.kingTowerType, step.amount}}};
+  Credit(call, king);
+  return king;
+}
+
+JsonObject EarnTrophyReward(FunctionCall& call, const Parameters& parameters) {
+  const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
+  const auto steps = TrophyRule::GetTrophyRewards(TitleData::instance().garage(), player.battle_trophy, 0);
+  const auto step = std::ranges::find(steps, parameters.trophy, &TrophyReward::trophy);
+  if (step == steps.end() || step->trophy > player.max_battle_trophy) throw Refused("not reached");
+  if (std::ranges::count(earned.trophyReward, step->trophy) > 0) throw Refused("already earned");
+
+  earned.trophyReward.push_back(step->trophy);
+  call.account.Write(PlayerDataKey::earned, earned);
+  return RewardMembers(GrantStep(call, *step));
+}
+SERVER_FUNCTION(earnTrophyReward, EarnTrophyReward)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,51 @@
+#include <algorithm>
+
+#include "playerdata/player_keys.h"
+#include "rules/rarity_rule.h"
+#include "rules/tower_records.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+/// Raises a tower's class level by some steps, for which the player needs the cards and pays the coins. The
+/// cards stay: they count all that were ever collected.
+JsonObject Raise(FunctionCall& call, VizaType type, int levels) {
+  auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
+  const auto tower = std::ranges::find(towers, type, &InventoryViza::VizaType);
+  if (tower == towers.end()) throw Refused("the tower is not owned");
+  const Rarity rarity = RarityRule::GetRarity(type);
+  const int coins = call.account.Balance(VirtualCurrencyKey::coin);
+  if (levels < 1 || levels > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, coins))
+    throw Refused("not enough cards or coins");
+
+  Pay(call, PriceType::Coin, RarityRule::GetQuickCostCoin(rarity, tower->ClassLevel, levels));
+  tower->ClassLevel += levels;
+  call.account.Write(PlayerDataKey::dices, towers);
+  call.account.CountProgress(ProgressType::UpgradeAnyNormalTower, levels);
+  return {};
+}
+
+struct Parameters {
+  Viza::VizaType VizaType{};
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (VizaType))
+
+JsonObject Upgrade(FunctionCall& call, const Parameters& parameters) {
+  return Raise(call, parameters.VizaType, 1);
+}
+SERVER_FUNCTION(upgrade, Upgrade)
+
+struct QuickParameters {
+  VizaType towerType{};
+  int addLevel = 0;
+};
+BOOST_DESCRIBE_STRUCT(QuickParameters, (), (towerType, addLevel))
+
+JsonObject UpgradeQuick(FunctionCall& call, const QuickParameters& parameters) {
+  return Raise(call, parameters.towerType, parameters.addLevel);
+}
+SERVER_FUNCTION(upgradeQuick, UpgradeQuick)
+
+}  // namespace
+}  // namespace Viza

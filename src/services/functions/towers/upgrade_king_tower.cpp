@@ -1,0 +1,33 @@
+#include <algorithm>
+
+#include "playerdata/player_keys.h"
+#include "rules/king_tower_rule.h"
+#include "rules/tower_records.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+struct Parameters {
+  Viza::KingTowerType KingTowerType{};
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (KingTowerType))
+
+JsonObject UpgradeKingTower(FunctionCall& call, const Parameters& parameters) {
+  auto towers = call.account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
+  const auto tower = std::ranges::find(towers, parameters.KingTowerType, &InventoryKingTower::KingType);
+  if (tower == towers.end()) throw Refused("the king tower is not owned");
+  const Rarity rarity = KingTowerRule::GetRarity(tower->KingType);
+  if (!KingTowerRule::IsUpgradable(rarity, tower->ClassLevel, tower->Count))
+    throw Refused("not enough pieces");
+
+  Pay(call, PriceType::Coin, KingTowerRule::GetNextCostCoin(rarity, tower->ClassLevel));
+  ++tower->ClassLevel;
+  call.account.Write(PlayerDataKey::kingTowers, towers);
+  call.account.CountProgress(ProgressType::UpgradeAnyKingTower, 1);
+  return {};
+}
+SERVER_FUNCTION(upgradeKingTower, UpgradeKingTower)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,85 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "engine/json.h"
+#include "services/services.h"
+#include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+namespace {
+
+using ::testing::HasSubstr;
+
+constexpr std::int64_t kWeek = 7 * 86'400;
+constexpr std::int64_t kNow = 1'700'000'000;
+
+class ContentFilesTest : public OneWorld {
+ protected:
+  std::string Get(const std::string& path, std::int64_t now = kNow) {
+    const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
+    return reply.status == 200 ? reply.body : std::to_string(reply.status);
+  }
+  Services services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT}};
+};
+
+TEST_F(ContentFilesTest, HandsOutWhatGamesAskFor) {
+  EXPECT_EQ(Get("/version/version_info"), "1.0.0\n1.0.0\n");
+  EXPECT_EQ(Get("/revision/revision_9.9.9"), "0") << "an unknown version runs the live functions";
+  EXPECT_THAT(Get("/mode/mode"), HasSubstr("privateMirror"));
+  const std::string picture = Get("/images/leaderboard_title_57.png");
+  EXPECT_TRUE(picture.starts_with("\x89PNG"));
+  EXPECT_GT(std::stoi(Get("/images/leaderboard_title_57.png.revision")), 404);
+}
+
+TEST_F(ContentFilesTest, HandsOutNothingElse) {
+  for (const char* path :
+       {"", "/", "/version", "/version/", "/version/..", "/version/../titledata/season.json",
+        "/titledata/season.json", "/README.md", "//etc/passwd", "/images//etc/passwd",
+        "/images/../../BuildInfo.json", "/images/none.png", "/waveInfo/wave_info_../x.json",
+        "/waveInfo/wave_info_D999.json"})
+    EXPECT_EQ(Get(path), "404") << path;
+}
+
+TEST_F(ContentFilesTest, FollowsNoLinks) {
+  const TemporaryFolder folder;
+  std::filesystem::create_directory(folder.path / "mode");
+  folder.Write("secret", "secret");
+  std::filesystem::create_symlink(folder.path / "secret", folder.path / "mode/mode");
+  Services linked({.content = folder.path});
+  EXPECT_EQ(linked.Handle({"/content/mode/mode", {}, {}}, kNow).status, 404);
+}
+
+TEST_F(ContentFilesTest, TheWavesFollowTheDungeonsOfTheWeek) {
+  const auto listed = [this](std::int64_t now) {
+    return ReadJson<OrderedMap<std::string, int>>(Get("/waveInfo/wave_info_hashcodes.json", now)).value();
+  };
+  const auto now = listed(kNow), later = listed(kNow + 100 * kWeek);
+  EXPECT_EQ(*now.Find("D001"), *later.Find("D001"));
+  EXPECT_EQ(now.Size(), later.Size());
+  int renewed = 0;
+  for (const auto& [id, version] : later) {
+    EXPECT_NE(version, 0);
+    EXPECT_THAT(Get("/waveInfo/wave_info_" + id + ".json", kNow + 100 * kWeek), HasSubstr("bosses"));
+    renewed += !now.Contains(id);
+  }
+  EXPECT_GT(renewed, 2);
+}
+
+TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
+  ServedTitleData titleData(ASSETS_SOURCE "/content/titledata");
+  std::int32_t known = titleData.HashCode();
+  for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
+    EXPECT_TRUE(titleData.Renew(now));
+    EXPECT_NE(std::exchange(known, titleData.HashCode()), titleData.HashCode())
+        << "games would keep the old texts";
+    EXPECT_FALSE(titleData.Renew(now + 1)) << "games would fetch the same again";
+    const auto season = ReadJson<Season>(titleData.Texts().at("season")).value();
+    EXPECT_LE(season.startTimestamp, now);
+    EXPECT_GT(TimeHelper::ToTimestamp(season.EndDate()), now);
+  }
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,103 @@
+#include "playerdata/lobby_records.h"
+#include "playerdata/player_dungeon.h"
+#include "rules/tower_records.h"
+#include "rules/trophy_rule.h"
+#include "services/functions/customer.h"
+
+namespace Viza {
+namespace {
+
+class ProgressFunctions : public Customer {
+ protected:
+  ProgressFunctions() { Try("register", R"({"Language":"2"})"); }
+  int ClassOf(VizaType type) {
+    for (const InventoryViza& tower : Read<std::vector<InventoryViza>>("dices"))
+      if (tower.VizaType == type) return tower.ClassLevel;
+    return 0;
+  }
+};
+
+TEST_F(ProgressFunctions, TowersRiseForCardsAndCoins) {
+  Call("testGrant",
+       WriteJson(MailReward{.type = RewardType::Viza, .amount = 16, .towerType = VizaType::Fire}));
+  struct {
+    const char *function, *parameters;
+    bool isAccepted;
+    int classLevel, coins;
+  } cases[] = {
+      {"upgrade", R"({"VizaType":"Joker"})", false, 1, 1'000},
+      {"upgrade", R"({"VizaType":"Wind"})", false, 1, 1'000},  // one card is not enough
+      {"upgradeQuick", R"({"towerType":"Fire","addLevel":0})", false, 1, 1'000},
+      {"upgradeQuick", R"({"towerType":"Fire","addLevel":-1})", false, 1, 1'000},
+      {"upgradeQuick", R"({"towerType":"Fire","addLevel":2000000000})", false, 1, 1'000},
+      {"upgrade", R"({"VizaType":"Fire"})", true, 2, 995},
+      {"upgradeQuick", R"({"towerType":"Fire","addLevel":2})", true, 4, 925},
+      {"upgrade", R"({"VizaType":"Fire"})", false, 4, 925},
+      {"upgradeKingTower", R"({"KingTowerType":"Soul"})", false, 4, 925},
+  };
+  for (const auto& [function, parameters, isAccepted, classLevel, coins] : cases) {
+    EXPECT_EQ(Try(function, parameters), isAccepted) << function << parameters;
+    EXPECT_EQ(ClassOf(VizaType::Fire), classLevel) << function << parameters;
+    EXPECT_EQ(Balance("CO"), coins) << function << parameters;
+  }
+  EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::UpgradeAnyNormalTower),
+            3);
+}
+
+TEST_F(ProgressFunctions, EveryStepOfTheTrophyRoadPaysOnce) {
+  HaveTrophies(300);
+  for (const TrophyReward& step : TrophyRule::GetTrophyRewards(TitleData::instance().garage(), 0, 0)) {
+    const std::string claim = Number("trophy", step.trophy);
+    EXPECT_EQ(Try("earnTrophyReward", claim), step.trophy <= 300) << step.trophy;
+    if (step.type == RewardType::KingTower && step.trophy <= 300)
+      EXPECT_EQ(reply.Get<std::vector<AddedKingTower>>("kingTowers").size(), 1U);
+    const std::string before = Everything();
+    EXPECT_FALSE(Try("earnTrophyReward", claim));
+    EXPECT_EQ(Everything(), before);
+  }
+  EXPECT_FALSE(Try("earnTrophyReward", Number("trophy", 51)));
+}
+
+TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
+  PlayerData_Dungeon dungeon;
+  dungeon.completedDungeonLevels = {{"D001", 1}, {"D002", 0}, {"D003", 0}};
+  dungeon.completedWeekly = {{"WKLY007", 2}};
+  Write("dungeon", dungeon);
+  struct {
+    const char* claim;
+    bool isPaid;
+  } cases[] = {
+      {R"({"rewardType":"Dungeon","id":"D001","level":1})", false},
+      {R"({"rewardType":"Dungeon","id":"D001","level":0})", true},
+      {R"({"rewardType":"Dungeon","id":"D001","level":0})", false},
+      {R"({"rewardType":"Dungeon","id":"D001","level":1})", true},
+      {R"({"rewardType":"Dungeon","id":"D001","level":2})", false},
+      {R"({"rewardType":"Dungeon","id":"D004","level":0})", false},
+      {R"({"rewardType":"Chapter","id":"CHAP1","level":0})", true},
+      {R"({"rewardType":"Chapter","id":"CHAP1","level":0})", false},
+      {R"({"rewardType":"Chapter","id":"CHAP2","level":0})", false},
+      {R"({"rewardType":"Weekly","id":"WKLY007","level":0})", true},
+      {R"({"rewardType":"Weekly","id":"WKLY007","level":0})", true},
+      {R"({"rewardType":"Weekly","id":"WKLY007","level":0})", false},
+      {R"({"rewardType":"WeeklyFinal","id":"WKLY007","level":0})", false},
+      {R"({"rewardType":"Clan","id":"CLAN001","level":0})", false},
+  };
+  for (const auto& [claim, isPaid] : cases) {
+    EXPECT_EQ(Try("earnDungeonReward", claim), isPaid) << claim;
+    EXPECT_EQ(reply.Get<std::vector<AddedResult>>("addedResults").empty(), !isPaid) << claim;
+  }
+}
+
+TEST_F(ProgressFunctions, OnlyOpenFeaturesAreRemembered) {
+  Count(ProgressType::GamePlayed, 3);
+  EXPECT_TRUE(Try("updateUnsealed", R"({"unsealed":["Quest","Clan","QuorinModeDungeon","Quest"]})"));
+  EXPECT_FALSE(Try("updateUnsealed", R"({"unsealed":["Everything"]})"));
+  EXPECT_TRUE(Try("doneGuidance", R"({"done":"First"})"));
+  EXPECT_TRUE(Try("doneGuidance", R"({"done":"First"})"));
+  const auto guidance = Read<PlayerData_Guidance>("guidance");
+  EXPECT_EQ(guidance.unsealed, (std::vector<std::string>{"Quest", "QuorinModeDungeon"}));
+  EXPECT_EQ(guidance.done, std::vector<std::string>{"First"});
+}
+
+}  // namespace
+}  // namespace Viza
