@@ -54,6 +54,7 @@ static void Play(const Arguments& arguments) {
   }
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
+  if (!services) Engine::FinishForgotten(2);
 }
 
 int main(int count, char** arguments) {
