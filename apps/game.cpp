@@ -54,10 +54,7 @@ static void Play(const Arguments& arguments) {
   }
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
-  if (services)  // what was asked last counts too
-    StepServices(*services);
-  else
-    Engine::FinishForgotten(2);
+  if (!services) Engine::FinishForgotten(2);
 }
 
 int main(int count, char** arguments) {

@@ -2,17 +2,13 @@
 
 #include <csignal>
 
-#include "backend/play_fab_communicator.h"
-#include "core/app_service.h"
 #include "engine/clock.h"
-#include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/stage.h"
-#include "online/accounts/account_client.h"
 #include "playerdata/player_data.h"
+#include "playerdata/player_data_ready.h"
 #include "playerdata/player_keys.h"
 #include "services/embedded_services.h"
-#include "session/auth_manager.h"
 #include "worlds/temporary_folder.h"
 
 namespace Viza {
@@ -27,15 +23,9 @@ class Game {
         m_scope(world) {
     SetLogSink([](LogLevel level, std::string_view line) { EXPECT_NE(level, LogLevel::Error) << line; });
     services.Connect(world);
-    AppService::CreateInstance();
-    AccountClient::Instance().Send(
-        LoginWithCustomID{.CustomId = Application::current->deviceId, .CreateAccount = true},
-        [](const LoginResult& login) { AuthManager::instance().OnLoginSuccess(login); });
-    Turns(2);
-    PlayFabCommunicator::ExecuteCloudScript({"register"}, {}, {}, {});
-    Turns(2);
-    AuthManager::instance().RefreshPlayerData();
-    Turns(2);
+    world.GetStage().LoadScene("HomeScene");
+    Turns(250);
+    EXPECT_TRUE(isPlayerDataReady);
   }
 
   void Turns(int count) {
