@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "engine/device/encoding.h"
-#include "services/secrets.h"
 #include "services/services.h"
 
 namespace Viza {

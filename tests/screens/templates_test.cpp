@@ -56,7 +56,7 @@ class Viewer {
     const bool isScene = name.starts_with("scenes/");
     stage.LoadScene(isScene ? name.substr(7) : "Blank");
     Frames(1);
-    SceneObject& scene = *stage.ActiveScene().Child(0);
+    SceneObject& scene = stage.ActiveScene();
     if (isScene) return scene;
     const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
     SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &scene);
