@@ -23,15 +23,11 @@ const Canvas& Canvas::Sorting() const {
 
 Canvas* Canvas::Of(const SceneObject& object) { return object.GetAbove<Canvas>(); }
 
-void Canvas::OnEnabled() {
-  s_canvases->push_back(this);
-  FitWindow();
-}
-
-void Canvas::OnDisabled() { std::erase(s_canvases.Get(), this); }
+void Canvas::OnCreated() { s_canvases->push_back(this); }
+void Canvas::OnDestroyed() { std::erase(s_canvases.Get(), this); }
 
 void Canvas::FitWindow() {
-  if (!IsOutermost()) return;
+  if (!Object().ActiveInScene() || !IsOutermost()) return;
   const Camera& camera = Camera::Main();
   const Vec2 window = ScreenSize();
   const float height = std::max(kHeight, kLeastWidth * window.y / window.x);
@@ -42,6 +38,7 @@ void Canvas::FitWindow() {
   Object().SetWorldPosition(camera.Object().WorldPosition());
 }
 
+/// Disabled ones too: those inside them that go on take their size from them.
 void FitCanvases() {
   for (Canvas* canvas : s_canvases.Get()) canvas->FitWindow();
 }

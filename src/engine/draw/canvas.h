@@ -34,8 +34,9 @@ class Canvas : public Component {
 
   /// Gives an outermost canvas the window's size.
   void FitWindow();
-  void OnEnabled() override;
-  void OnDisabled() override;
+  void OnCreated() override;
+  void OnEnabled() override { FitWindow(); }
+  void OnDestroyed() override;
   COMPONENT(Canvas, Component, overridesOrder, order, layer, takesTouches)
 };
 

@@ -30,9 +30,9 @@ static Box FilledPart(Box box, FillMethod method, float share) {
 
 void Image::Draw(Painter& painter) {
   Box box = Object().LocalBox();
-  if (keepsAspect && sprite && box.width > 0 && box.height > 0) {
-    const float shrink = std::min(box.width / sprite.Size().x, box.height / sprite.Size().y);
-    const Vec2 size = sprite.Size() * shrink, centre = box.Centre();
+  if ((keepsAspect || covers) && sprite && box.width > 0 && box.height > 0) {
+    const auto [least, most] = std::minmax({box.width / sprite.Size().x, box.height / sprite.Size().y});
+    const Vec2 size = sprite.Size() * (covers ? most : least), centre = box.Centre();
     box = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
   }
   if (fillMethod == FillMethod::Clockwise || fillMethod == FillMethod::Anticlockwise)

@@ -18,12 +18,14 @@ class Image : public Graphic {
   float fillAmount = 1;
   bool sliced = true;  // where the picture has edges that keep their size
   bool keepsAspect = false;
+  bool covers = false;  // keeps its shape too, but leaves no part of the rectangle free and may stand over it
   bool flipX = false, flipY = false;
 
   /// Takes the picture's own size.
   void SetNativeSize();
   void Draw(Painter& painter) override;
-  COMPONENT(Image, Graphic, sprite, fillMethod, fillAmount, sliced, keepsAspect, flipX, flipY, SetNativeSize)
+  COMPONENT(Image, Graphic, sprite, fillMethod, fillAmount, sliced, keepsAspect, covers, flipX, flipY,
+            SetNativeSize)
 };
 
 }  // namespace Engine

@@ -110,6 +110,15 @@ TEST_F(Drawing, BarsAndClipAreasCut) {
   EXPECT_EQ(At({-150, 0}), "#170E3D");
 }
 
+TEST_F(Drawing, ImagesKeepTheirShapeInsideOrOverTheirRectangle) {
+  Image& image = AddImage(canvas, kRed, {}, {400, 200});
+  image.sprite = Sprite::OnePixel(kWhite);
+  image.keepsAspect = true;
+  EXPECT_EQ(At({150, 0}), "#170E3D");
+  image.covers = true;
+  EXPECT_EQ(At({150, 150}), "#FF0000");
+}
+
 TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   struct Case {
     Vec2 window, canvas;
@@ -125,6 +134,16 @@ TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   const Vec2 corner = canvas.ToWorld() * Vec2{540, 960};
   EXPECT_NEAR(corner.x, 2.8125f, 1e-4f);
   EXPECT_NEAR(corner.y, 5, 1e-4f);
+
+  SceneObject& popup = canvas.AddChild("Popup");
+  popup.GetRect().anchorMin = {0, 0};
+  popup.GetRect().anchorMax = {1, 1};
+  popup.Add<Canvas>().SetOrder(1);
+  canvas.Get<Canvas>()->SetEnabled(false);  // as a scene does behind a popup that covers it
+  SetScreenSize({1920, 1920});
+  Frames();
+  EXPECT_EQ(popup.Size(), (Vec2{1920, 1920}));
+  SetScreenSize({1080, 1920});
 
   Camera& camera = NewObject("Camera").Add<Camera>();
   camera.Object().SetWorldPosition({3, 0});
