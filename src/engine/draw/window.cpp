@@ -90,12 +90,10 @@ void Window::Run(World& world) {
     return static_cast<double>(SDL_GetPerformanceCounter() - last) / ticksPerSecond;
   };
   while (!world.GetStage().Quits()) {
+    if (m_minimised) SDL_WaitEventTimeout(nullptr, 500);
     ReadEvents(world);
     ServeKeyboard();
-    if (m_minimised) {  // nobody looks: the game rests, as on a phone
-      SDL_WaitEventTimeout(nullptr, 500);
-      continue;
-    }
+    if (m_minimised) continue;  // nobody looks: the game rests, as on a phone
     int width, height;
     SDL_GetRendererOutputSize(m_renderer, &width, &height);
     SetScreenSize({static_cast<float>(width), static_cast<float>(height)});
