@@ -1,12 +1,15 @@
 #include "services/database.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <stdexcept>
 
 #include "engine/log.h"
 
 namespace Viza {
+
+static constexpr int kFormat = 1;  // goes up when an older program could no longer use the file
 
 struct DamagedDatabase : std::runtime_error {
   using runtime_error::runtime_error;
@@ -65,6 +68,8 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
   }
   if (file.has_parent_path() && std::filesystem::create_directories(file.parent_path()))
     std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);  // it holds secrets
+  if (const auto folder = std::filesystem::absolute(file).parent_path(); ::access(folder.c_str(), W_OK))
+    throw std::runtime_error(folder.string() + " cannot be written to");
   try {
     Open(file.string(), durability);
   } catch (const DamagedDatabase&) {
@@ -72,8 +77,11 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
     SetAside(file);
     Open(file.string(), durability);
   } catch (const std::runtime_error& error) {
+    const bool isInUse = sqlite3_errcode(m_database) == SQLITE_BUSY;
     Close();
-    throw std::runtime_error(file.string() + ": " + error.what() + "; is another program using it?");
+    throw std::runtime_error(
+        file.string() + ": " +
+        (isInUse ? "another program is using it. Does the game already run?" : error.what()));
   }
 }
 
@@ -86,6 +94,10 @@ void Database::Open(const std::string& file, Durability durability) {
   RunScript("PRAGMA foreign_keys=ON");
   Rows check = Query("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
+  Rows format = Query("PRAGMA user_version");
+  if (format.Next() && format.Int(0) > kFormat)
+    throw std::runtime_error("a newer version of the game wrote it, and only that one can read it");
+  RunScript(("PRAGMA user_version=" + std::to_string(kFormat)).c_str());
 }
 
 Database::~Database() { Close(); }

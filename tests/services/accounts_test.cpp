@@ -206,5 +206,24 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
 }
 
+TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
+  const auto problem = [&]() -> std::string {
+    try {
+      const Services services({.dataFolder = folder});
+      return "";
+    } catch (const std::runtime_error& error) {
+      return error.what();
+    }
+  };
+  {
+    Database inUse(folder / "accounts.db", Durability::LosesNothing);
+    inUse.Run("CREATE TABLE kept(value)");
+    EXPECT_NE(problem().find("another program is using it"), std::string::npos) << problem();
+    inUse.Run("PRAGMA user_version=1000");
+  }
+  EXPECT_NE(problem().find("a newer version of the game wrote it"), std::string::npos) << problem();
+  EXPECT_FALSE(std::filesystem::exists(folder / "accounts.db.damaged-1"));
+}
+
 }  // namespace
 }  // namespace Viza
