@@ -33,13 +33,16 @@ TEST_F(PlayerDataSaving, ChangesGatherUntilTheBatchBeforeHasRested) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[1]["decks"]), player.decks) << "the last change wins";
 }
 
-TEST_F(PlayerDataSaving, AFailedBatchIsNotRepeatedButDoesNotStopTheNext) {
+TEST_F(PlayerDataSaving, WhatFoundNoServiceGoesOutWhenItIsBack) {
   isServiceDown = true;
-  player.UpdateDeck(0, VizaType::Web);
-  Frames(200);
-  isServiceDown = false;
   player.SetSelectedDeck(1);
-  EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
+  player.UpdateDeck(0, VizaType::Web);
+  Frames(150);
+  player.UpdateDeck(0, VizaType::Steel);
+  isServiceDown = false;
+  Frames(100);
+  ASSERT_EQ(Batches(), (Expected{{"selected_deck"}, {"decks", "selected_deck"}, {"decks", "selected_deck"}}));
+  EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks) << "not the older one that failed";
 }
 
 TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
