@@ -97,7 +97,7 @@ void MainScene::OnChangeTower(int slot) {
   std::ranges::rotate(towers, now);
   const auto isFree = [&](const InventoryViza& tower) { return !player.IsOnCurrentDeck(tower.VizaType); };
   const auto next = std::ranges::find_if(towers, isFree);
-  if (next == towers.end()) return OnToast();
+  if (next == towers.end()) return ToastMessage::instance()->ShowMessageWithSound(Texts::lackOfTowersTitle());
   player.UpdateDeck(slot, next->VizaType);
   PlaySound("EquipTowerToBag");
 }
