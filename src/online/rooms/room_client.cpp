@@ -25,14 +25,8 @@ void RoomCallbacks::OnDisabled() { std::erase(RoomClient::Instance().m_callbacks
 
 template <class... Args, class... Given>
 void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
-  for (const Ref<RoomCallbacks>& target : std::vector(m_callbacks)) {
-    if (!target || !target->IsActiveAndEnabled()) continue;
-    try {
-      ((*target).*call)(given...);
-    } catch (...) {
-      LogException("room news");
-    }
-  }
+  for (const Ref<RoomCallbacks>& target : std::vector(m_callbacks))
+    if (target && target->IsActiveAndEnabled()) Guard("room news", [&] { ((*target).*call)(given...); });
 }
 
 template <class Kind>
