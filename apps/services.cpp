@@ -1,10 +1,10 @@
 #include <atomic>
-#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <exception>
 #include <string_view>
 
+#include "engine/read_number.h"
 #include "services/server.h"
 
 static std::atomic<bool> s_end = false;
@@ -38,8 +38,9 @@ int main(int count, char** arguments) {
     } else if (name == "--address") {
       settings.address = value;
     } else if (name == "--port") {
-      const auto end = std::from_chars(value.data(), value.data() + value.size(), settings.port).ptr;
-      if (end != value.data() + value.size() || settings.port < 0 || settings.port > 65'535) return Usage();
+      const auto port = Engine::ReadNumber<std::uint16_t>(value);
+      if (!port) return Usage();
+      settings.port = *port;
     } else {
       return Usage();
     }
