@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "services/services.h"
 
 namespace Viza {
@@ -102,6 +104,9 @@ TEST_F(RoomNamesTest, BelievesNobody) {
   EXPECT_TRUE(Ask<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1-GDd7_3-"));
   request.region = "moon";
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success);
+
+  EXPECT_TRUE(Match(a, 0).data.master);
+  EXPECT_TRUE(Match(b, std::numeric_limits<int>::min()).data.master) << "as far from everybody as can be";
 }
 
 }  // namespace
