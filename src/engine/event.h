@@ -50,9 +50,6 @@ class Event {
       return;
     }
   }
-  void RemoveAllOf(const Referable* owner) {
-    if (m_handlers) std::erase_if(Change(), [&](const Handler& h) { return h.owner.Get() == owner; });
-  }
   void RemoveAll() { m_handlers.reset(); }
   bool HasHandlers() const { return !wires.empty() || (m_handlers && !m_handlers->empty()); }
 
