@@ -9,7 +9,7 @@ export CCACHE_DEPEND = 1
 .DEFAULT_GOAL := play
 
 play: build-fast
-	@build/fast/game $(ARGS)
+	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: no display, and it has said so
 
 services: build-fast
 	@build/fast/services $(ARGS)
@@ -23,6 +23,7 @@ test: build-test
 
 bench: build-fast
 	@build/fast/bench $(ARGS)
+	@tools/measure-builds
 
 # Two folders: optimised for players and measurements, quick to rebuild for everything else.
 build-fast: build/fast/build.ninja

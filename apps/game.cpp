@@ -6,6 +6,7 @@
 #include <exception>
 
 #include "engine/device/screen.h"
+#include "engine/device/web.h"
 #include "engine/draw/window.h"
 #include "engine/stage.h"
 #include "engine/world.h"
@@ -53,16 +54,19 @@ static void Play(const Arguments& arguments) {
   }
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
-  if (services) StepServices(*services);  // what was asked last counts too
+  if (!services) Engine::FinishForgotten(2);
 }
 
 int main(int count, char** arguments) {
   try {
     Play({arguments + 1, arguments + count});
-  } catch (const std::exception& e) {
+  } catch (const Engine::NoDisplay& e) {
     std::fprintf(stderr,
                  "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",
                  e.what());
+    return 3;  // tells `make play` that all is said
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
     return 1;
   }
 }

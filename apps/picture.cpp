@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 
+#include "core/app_service.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/snapshot.h"
@@ -35,7 +36,8 @@ static void Show(const std::string& name) {
   }
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
   canvas.Add<Canvas>();
-  SceneObject& shown = Instantiate(name, &canvas);
+  const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
+  SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &canvas);
   shown.SetActive(true);
   for (Component* component : shown.Components()) CallOperation(*component, "Preview");
 }
@@ -46,6 +48,7 @@ static void Draw(std::map<std::string, std::string> options) {
   SetScreenSize(SizeOf(options["RATIO"]));
   const auto language = Viza::LanguageOfCode(options["LANGUAGE"]);
   if (!language) throw std::runtime_error("LANGUAGE is none of en, de, ja, zh-cn …: " + options["LANGUAGE"]);
+  Viza::AppService::instance();  // it begins with the language of the machine
   Viza::ShowLanguage(*language);
   Show(options["OF"]);
   for (int frame = 0; frame < 100; ++frame) world.RunFrame(0.02f);  // two seconds: openings have ended

@@ -25,6 +25,10 @@ int main(int count, char** arguments) {
                        .durability = Viza::Durability::LosesNothing};
   for (int i = 1; i < count; i += 2) {
     const std::string_view name = arguments[i];
+    if (name == "--help") {
+      Usage();
+      return 0;
+    }
     if (i + 1 == count) return Usage();
     const std::string_view value = arguments[i + 1];
     if (name == "--data") {

@@ -8,8 +8,10 @@
 #include "engine/draw/label.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/snapshot.h"
+#include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/world.h"
+#include "services/embedded_services.h"
 
 namespace Engine {
 
@@ -29,18 +31,33 @@ static void Fill(int count) {
   }
 }
 
-/// From nothing to a finished picture: what a player waits for, apart from the window's own opening.
+/// The game with its services, from nothing to its first picture; only the window's own opening is missing.
 static void StartToFirstFrame(benchmark::State& state) {
   for (auto _ : state) {
+    Viza::EmbeddedServices services({.content = ASSETS_SOURCE "/content"});
     World world;
+    services.Connect(world);
     const World::Scope scope(world);
+    SetLogSink([](LogLevel, std::string_view) {});
     SetScreenSize({608, 1080});
-    Fill(100);
-    world.RunFrame(0.016f);
+    world.GetStage().LoadScene("HomeScene");
+    for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.016f);  // the scene stands after the first
     benchmark::DoNotOptimize(TakeSnapshot());
   }
 }
 BENCHMARK(StartToFirstFrame)->Unit(benchmark::kMillisecond);
+
+static void ThousandObjectsMadeAndDestroyed(benchmark::State& state) {
+  World world;
+  const World::Scope scope(world);
+  for (auto _ : state) {
+    SceneObject& parent = world.GetStage().ActiveScene().AddChild("Parent");
+    for (int i = 0; i < 1000; ++i) parent.AddChild("Object").Add<Image>();
+    Destroy(&parent);
+    world.RunFrame(0.016f);
+  }
+}
+BENCHMARK(ThousandObjectsMadeAndDestroyed)->Unit(benchmark::kMicrosecond);
 
 static void FrameOf1000ObjectsWithoutAScreen(benchmark::State& state) {
   World world;

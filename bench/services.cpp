@@ -3,37 +3,71 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "services/secrets.h"
+#include "engine/device/encoding.h"
 #include "services/services.h"
 
 namespace Viza {
 namespace {
 
-/// Server functions, each in a transaction of its own, kept on disk as the program keeps them.
-void ServerFunction(benchmark::State& state) {
+LoginResult SignIn(Services& services, const std::string& device) {
+  const ServiceReply reply =
+      services.Handle({"/account/LoginWithCustomID", "",
+                       WriteJson(LoginWithCustomID{.CustomId = device, .CreateAccount = true})},
+                      1);
+  return FromJson<LoginResult>(ReadJson<AccountReply>(reply.body)->data).value();
+}
+
+/// Always another value: what stays the same is not written to the disk.
+ServiceRequest StorePushToken(const std::string& ticket) {
+  static std::int64_t s_number = 0;
+  std::string inner =
+      ToBase64(R"({"PushToken":"token )" + std::to_string(++s_number) + R"(","Language":2,"actionId":1})");
+  std::reverse(inner.begin(), inner.end());
+  return {"/account/ExecuteCloudScript", ticket,
+          R"({"FunctionName":"updatePushToken","FunctionParameter":{"param":")" + ToBase64(inner) + "\"}}"};
+}
+
+/// Server functions that so many players ask for at once. Nothing is answered before the disk has it, as in
+/// the services' program: a single one mostly measures the disk.
+void FunctionsAskedTogether(benchmark::State& state) {
   const auto folder = std::filesystem::temp_directory_path() / "tower-quorin-bench";
   std::filesystem::remove_all(folder);
   {
     Services services({.dataFolder = folder, .durability = Durability::LosesNothing});
-    const auto login =
-        services.Handle({"/account/LoginWithCustomID", "", R"({"CustomId":"a","CreateAccount":true})"}, 1);
-    const auto ticket = FromJson<LoginResult>(ReadJson<AccountReply>(login.body)->data)->SessionTicket;
-    std::int64_t number = 0;
-    for (auto _ : state) {  // always another value: what stays the same is not written to the disk
-      std::string inner =
-          ToBase64(R"({"PushToken":"token )" + std::to_string(++number) + R"(","Language":2,"actionId":1})");
-      std::reverse(inner.begin(), inner.end());
-      const ServiceReply reply = services.Handle(
-          {"/account/ExecuteCloudScript", ticket,
-           R"({"FunctionName":"updatePushToken","FunctionParameter":{"param":")" + ToBase64(inner) + "\"}}"},
-          2);
-      if (reply.body.find(R"("success":true)") == std::string::npos) state.SkipWithError(reply.body.c_str());
+    std::vector<std::string> tickets;
+    for (int i = 0; i < state.range(0); ++i)
+      tickets.push_back(SignIn(services, std::to_string(i)).SessionTicket);
+    for (auto _ : state) {
+      std::vector<ServiceRequest> round;
+      for (const std::string& ticket : tickets) round.push_back(StorePushToken(ticket));
+      for (const ServiceReply& reply : services.HandleAll(round, 2))
+        if (reply.body.find(R"("success":true)") == std::string::npos)
+          state.SkipWithError(reply.body.c_str());
     }
-    state.SetItemsProcessed(state.iterations());
+    state.SetItemsProcessed(state.iterations() * state.range(0));
   }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(ServerFunction)->UseRealTime();
+BENCHMARK(FunctionsAskedTogether)->Arg(1)->Arg(50)->UseRealTime();
+
+/// Two players look for an opponent and are sent to the same room.
+void MatchOfTwoWaitingPlayers(benchmark::State& state) {
+  Services services({});
+  const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};
+  const auto findRoom = [&](const LoginResult& player) {
+    const RoomNameInfoGlobal::GlobalRequestParam wish{
+        .uid = player.PlayFabId, .mode = "Battle", .regions = {"kr"}, .appVersion = "1.0.0"};
+    const ServiceReply reply = services.Handle(
+        {"/rooms/getroomnameglobal", player.SessionTicket, PercentEncode(WriteJson(wish))}, 2);
+    return ReadJson<RoomNameInfo>(reply.body)->data;
+  };
+  for (auto _ : state) {
+    const RoomNameInfo::Data first = findRoom(players[0]), second = findRoom(players[1]);
+    if (first.roomName.empty() || first.roomName != second.roomName || second.master)
+      state.SkipWithError("they did not meet");
+  }
+}
+BENCHMARK(MatchOfTwoWaitingPlayers);
 
 }  // namespace
 }  // namespace Viza

@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "rules/monster_spawner.h"
 #include "rules/title_data.h"
+#include "rules/waves/monster_spawner.h"
 
 namespace Viza {
 

@@ -25,8 +25,8 @@ using namespace Engine;  // the game speaks the engine's words without a prefix
 }
 
 // The game's vocabulary: each of these costs a file about a tenth of a second when it is not parsed here.
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 #include "rules/constants.h"
-#include "rules/quest_types.h"
-#include "rules/reward_types.h"
-#include "rules/tower_types.h"
+#include "rules/quests/quest_types.h"
+#include "rules/rewards/reward_types.h"
+#include "rules/towers/tower_types.h"

@@ -2,6 +2,8 @@
 
 Shots and effects are white where the game tints them with a tower's colour.
 """
+import math
+
 from creatures import eyes
 from icons import BOLT, HEART, shine, star_shape
 from panels import SHADOW, shaded, shadow
@@ -129,14 +131,20 @@ white(
 white("effect/snow", 96, path(SNOW, "#FFFFFF", 'transform="scale(.9)"'))
 white("effect/heart", 64, path(HEART, "#FFFFFF", 'transform="scale(.62)"'))
 white("effect/drop", 48, circle(0, 0, 20, "#FFFFFF"))
-white(
-    "effect/rays",
-    400,
-    "".join(
-        path("M0,0 L-30,-198 H30 Z", "#FFFFFF", f'opacity=".35" transform="rotate({a})"')
-        for a in range(0, 360, 36)
-    ),
-)
+
+
+def ray(degrees, length=198, half_width=30):
+    turn = math.radians(degrees)
+    along, across = (math.sin(turn), -math.cos(turn)), (math.cos(turn), math.sin(turn))
+    ends = (
+        f"{along[0] * length + across[0] * side:.1f},{along[1] * length + across[1] * side:.1f}"
+        for side in (-half_width, half_width)
+    )
+    return "M0,0 L" + " L".join(ends) + " Z"
+
+
+# One path: the light fades from its middle.
+white("effect/rays", 400, path(" ".join(ray(degrees) for degrees in range(0, 360, 36)), halo("#FFFFFF")))
 white("effect/confetti", 28, box(-9, -5, 18, 10, 3, "#FFFFFF"))
 
 

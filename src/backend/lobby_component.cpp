@@ -1,7 +1,7 @@
 #include "backend/lobby_component.h"
 
 #include "backend/play_fab_communicator.h"
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/json.h"
 #include "playerdata/player_data.h"
 #include "session/auth_manager.h"

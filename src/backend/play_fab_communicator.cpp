@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/time_helper.h"
-#include "core/version_checker.h"
+#include "core/content/version_checker.h"
+#include "core/text/time_helper.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"

@@ -1,25 +1,35 @@
 #include "core/app_service.h"
 
-#include "core/advertisement_manager.h"
-#include "core/customer_support_manager.h"
-#include "core/input_manager.h"
-#include "core/localization_manager.h"
-#include "core/popup_advertisement_screen.h"
-#include "core/push_scheduler.h"
-#include "core/sealed_contents_manager.h"
-#include "core/tracking_manager.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/sealed_contents_manager.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/device/input_manager.h"
+#include "core/kits/advertisement_manager.h"
+#include "core/kits/customer_support_manager.h"
+#include "core/kits/popup_advertisement_screen.h"
+#include "core/kits/push_scheduler.h"
+#include "core/kits/tracking_manager.h"
+#include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
+#include "online/kits/store_prices.h"
+#include "rules/rewards/products_list.h"
 
 namespace Viza {
 
 AppService::AppService() = default;
 AppService::~AppService() = default;
 
+/// Nothing is sold here: the game's own catalogue stands for the store's.
+static std::optional<StorePrice> PriceOf(std::string_view productId) {
+  const ProductsList::Product* product = ProductsList::GetProduct(productId);
+  if (!product) return std::nullopt;
+  return StorePrice{static_cast<double>(product->price), std::string(product->currency)};
+}
+
 void AppService::Init() {
   CreateMembers();
+  StorePrices::SetCatalogue(PriceOf);
   NextInput().multiTouch = false;
 }
 

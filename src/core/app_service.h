@@ -4,8 +4,7 @@
 #include <mutex>
 #include <queue>
 
-#include "core/persistent_singleton.h"
-#include "engine/event.h"
+#include "core/objects/persistent_singleton.h"
 
 namespace Viza {
 
@@ -37,8 +36,6 @@ class AppService : public PersistentSingleton<AppService> {
   void EnqueueTask(std::function<void()> action);
   /// Ends the application after this frame.
   void Quit();
-  /// The application ends: the last chance to send something.
-  static inline PerWorld<Event<>> OnQuitting;
 
   AppService();
   ~AppService() override;
@@ -46,7 +43,6 @@ class AppService : public PersistentSingleton<AppService> {
   void OnStarted() override;
   void OnFrame() override;
   void OnPaused(bool paused) override;
-  void OnQuit() override { OnQuitting->Raise(); }
 
  private:
   void CreateMembers();

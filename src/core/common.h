@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "engine/describe.h"
-#include "rules/tower_types.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza::Common {
 

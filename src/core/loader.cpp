@@ -5,11 +5,11 @@
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
 #include "core/loading/progress_loading_screen.h"
-#include "core/object_pools.h"
+#include "core/objects/engine_extensions.h"
+#include "core/objects/object_pools.h"
+#include "core/popups/toast_message.h"
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
-#include "core/toast_message.h"
-#include "engine/stage.h"
 #include "session/online_manager.h"
 
 namespace Viza {
@@ -21,10 +21,8 @@ bool Loader::Loaded() { return s_loaded; }
 
 void Loader::OnCreated() {
   if (std::exchange(s_loaded.Get(), true)) return;
-  if (!*OnlineManager::instance) {
-    SceneObject& object = World::Current().GetStage().ActiveScene().AddChild("OnlineManager");
-    *OnlineManager::instance = &object.Add<OnlineManager>();
-  }
+  if (!*OnlineManager::instance)
+    *OnlineManager::instance = &EngineExtensions::CreateInstance<OnlineManager>();
   BackgroundMusic::SetOrigin(backgroundMusic);  // the sound manager sets its volume
   SoundManager::SetOrigin(soundManager);
   SoundManager::CreateInstance();

@@ -1,5 +1,4 @@
 #pragma once
-#include <charconv>
 #include <stdexcept>
 #include <string>
 #include <tuple>
@@ -9,6 +8,7 @@
 #include "engine/describe.h"
 #include "engine/event.h"
 #include "engine/geometry.h"
+#include "engine/read_number.h"
 #include "engine/scene_object.h"
 #include "engine/templates.h"
 
@@ -99,9 +99,9 @@ struct FieldType {
       if (!value) throw std::runtime_error("no value " + std::string(text));
       field = *value;
     } else if constexpr (std::is_arithmetic_v<T>) {
-      const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), field);
-      if (error != std::errc() || end != text.data() + text.size())
-        throw std::runtime_error("no number: " + std::string(text));
+      const auto number = ReadNumber<T>(text);
+      if (!number) throw std::runtime_error("no number: " + std::string(text));
+      field = *number;
     } else if constexpr (std::is_assignable_v<T&, std::string>) {
       field = std::string(text);
     } else {
@@ -216,14 +216,14 @@ ComponentType DescribeComponent(std::string_view name) {
                             &kFieldOperations<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>,
                             &FieldIn<T, D::pointer>}),
      ...);
-  }(describe_members<T, mod_any_access | mod_inherited>{});
+  }(describe_members < T, mod_any_access | mod_inherited > {});
   [&]<template <class...> class List, class... D>(List<D...>) {
     (type.operations.push_back({D::name,
                                 [](Component& component, const std::string& argument) {
                                   Invoke(static_cast<T&>(component), D::pointer, argument);
                                 }}),
      ...);
-  }(describe_members<T, mod_any_access | mod_inherited | mod_function>{});
+  }(describe_members < T, mod_any_access | mod_inherited | mod_function > {});
   return type;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <cstring>
@@ -108,29 +109,30 @@ template <class... Args>
 class Callback {
  public:
   void Set(const Referable* owner, std::function<void(Args...)> call) {
-    m_owner = owner;
-    m_call = std::move(call);
+    Clear();
+    Extend(owner, std::move(call));
   }
   void Extend(const Referable* owner, std::function<void(Args...)> further) {
-    if (!*this) return Set(owner, std::move(further));
-    Set(owner, [first = std::move(*this), further = std::move(further)](Args... args) {
-      first(args...);
-      further(args...);
-    });
+    if (further) m_actions.push_back({owner, std::move(further)});
   }
-  void Clear() { m_call = nullptr; }
+  void Clear() { m_actions.clear(); }
   /// Gives the action away and is empty afterwards, so that it runs once.
   Callback Take() { return std::exchange(*this, Callback()); }
-  explicit operator bool() const { return m_call && m_owner; }
+  explicit operator bool() const {
+    return std::ranges::any_of(m_actions, [](const Action& action) { return bool(action.owner); });
+  }
   void operator()(Args... args) const {
-    if (!*this) return;
-    const auto call = m_call;  // it may replace itself
-    call(args...);
+    const std::vector<Action> actions = m_actions;  // they may set others
+    for (const Action& action : actions)
+      if (action.owner) action.call(args...);
   }
 
  private:
-  Ref<const Referable> m_owner;
-  std::function<void(Args...)> m_call;
+  struct Action {
+    Ref<const Referable> owner;
+    std::function<void(Args...)> call;
+  };
+  std::vector<Action> m_actions;
 };
 
 }  // namespace Engine

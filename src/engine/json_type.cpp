@@ -1,8 +1,9 @@
 #include "engine/json_type.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
+
+#include "engine/read_number.h"
 
 namespace Engine {
 
@@ -19,14 +20,6 @@ std::string Describe(const JsonValue& value) {
 bool HasSameLetters(std::string_view a, std::string_view b) {
   const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
   return std::ranges::equal(a, b, {}, lower, lower);
-}
-
-std::optional<std::int64_t> ToNumber(std::string_view text) {
-  std::int64_t number = 0;
-  const char* end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, number);
-  if (error != std::errc{} || stop != end) return std::nullopt;
-  return number;
 }
 
 template <std::integral T>
@@ -137,7 +130,7 @@ bool JsonEnumType::Read(const JsonValue& from, void* to, JsonProblems&) const {
   if (entry == m_entries.end())
     entry = std::ranges::find_if(m_entries, [&](const Entry& e) { return HasSameLetters(e.name, *name); });
   if (entry != m_entries.end()) return m_access.set(to, entry->number);
-  const auto number = ToNumber(*name);
+  const auto number = ReadNumber<std::int64_t>(*name);
   return number && m_access.set(to, *number);
 }
 
@@ -222,7 +215,7 @@ JsonValue JsonMapType::Write(const void* from, JsonEnums enums) const {
 bool JsonMapType::ReadKey(std::string_view name, const JsonType& type, void* to) {
   JsonProblems problems;
   if (type.Read(std::string(name), to, problems)) return true;
-  const auto number = ToNumber(name);
+  const auto number = ReadNumber<std::int64_t>(name);
   return number && type.Read(*number, to, problems);
 }
 

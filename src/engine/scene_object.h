@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -27,7 +28,7 @@ class SceneObject : public Referable {
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   void SetAsFirst() { SetSiblingIndex(0); }
-  void SetAsLast() { SetSiblingIndex(static_cast<int>(m_parent->m_children.size()) - 1); }
+  void SetAsLast() { SetSiblingIndex(std::numeric_limits<int>::max()); }
   /// The first below with this name, or path like "Viza/Base/Dots"; inactive ones count.
   SceneObject* Find(std::string_view path) const;
   SceneObject& AddChild(std::string_view childName);

@@ -216,6 +216,7 @@ void Stage::Clear() {
   for (int round = 0; round < 10 && !m_root->m_children.empty(); ++round) {  // hooks may make new objects
     for (SceneObject* child : std::vector(m_root->m_children)) Destroy(child);
     DestroyDoomed();
+    m_activeScene = m_root.get();
   }
 }
 

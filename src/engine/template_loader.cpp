@@ -19,6 +19,28 @@ static std::filesystem::path FileOf(std::string_view name) {
   return std::filesystem::path(ASSETS_SOURCE) / "templates" / (std::string(name) + ".xml");
 }
 
+[[noreturn]] static void Fail(std::string_view name, const std::string& text, std::ptrdiff_t offset,
+                              const std::string& cause) {
+  const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(text));
+  const auto line = 1 + std::count(text.begin(), end, '\n');
+  throw std::runtime_error("templates/" + std::string(name) + ".xml, line " + std::to_string(line) + ": " +
+                           cause);
+}
+
+/// What a template file says, or the text that stands for it in this world.
+static std::string TextOf(std::string_view name) {
+  if (const auto given = s_texts->find(name); given != s_texts->end()) return given->second;
+  std::ifstream file(FileOf(name), std::ios::binary);
+  if (!file) throw std::runtime_error("no template " + std::string(name));
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/// Reads a file's XML; throws with the line of a fault.
+static void Parse(pugi::xml_document& document, std::string_view name, const std::string& text) {
+  if (const auto result = document.load_buffer(text.data(), text.size()); !result)
+    Fail(name, text, result.offset, result.description());
+}
+
 /// "on-click" is onClick in the code.
 static std::string CamelCase(std::string_view text) {
   std::string result;
@@ -39,8 +61,7 @@ static Vec2 PointOf(std::string_view word) {
 class TemplateLoader {
  public:
   TemplateLoader(std::string_view name, std::string text) : m_name(name), m_text(std::move(text)) {
-    const auto result = m_document.load_buffer(m_text.data(), m_text.size());
-    if (!result) Fail(result.offset, result.description());
+    Parse(m_document, m_name, m_text);
   }
 
   std::unique_ptr<SceneObject> Load() {
@@ -56,13 +77,8 @@ class TemplateLoader {
     const ComponentType* type = nullptr;
   };
 
-  [[noreturn]] void Fail(std::ptrdiff_t offset, const std::string& cause) const {
-    const auto end = m_text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(m_text));
-    const auto line = 1 + std::count(m_text.begin(), end, '\n');
-    throw std::runtime_error("templates/" + m_name + ".xml, line " + std::to_string(line) + ": " + cause);
-  }
   [[noreturn]] void Fail(const pugi::xml_node& node, const std::string& cause) const {
-    Fail(node.offset_debug(), std::string("<") + node.name() + ">: " + cause);
+    Engine::Fail(m_name, m_text, node.offset_debug(), std::string("<") + node.name() + ">: " + cause);
   }
 
   Owner AddComponent(const pugi::xml_node& node, SceneObject& object, std::string_view name) const {
@@ -71,12 +87,20 @@ class TemplateLoader {
     return {&object.Add(*type), type};
   }
 
+  SceneObject& CopyUsed(const pugi::xml_node& node) const {
+    try {
+      return CopyTemplate(node.attribute("template").value());
+    } catch (const std::exception& e) {
+      Fail(node, e.what());
+    }
+  }
+
   void LoadElement(const pugi::xml_node& node, SceneObject* parent, Owner owner,
                    std::unique_ptr<SceneObject>& root) {
     const std::string_view kind = node.name();
     SceneObject* object;
     if (kind == "Use") {
-      object = &CopyTemplate(node.attribute("template").value());
+      object = &CopyUsed(node);
     } else {
       object = new SceneObject(kind);
     }
@@ -109,10 +133,7 @@ class TemplateLoader {
 
   /// Styles are sets of attributes with a name; an element's own attributes come after them.
   pugi::xml_node StyleOf(const pugi::xml_node& node, const char* name) {
-    if (!m_styles.first_child()) {
-      std::ifstream file(FileOf("styles"));
-      if (!m_styles.load(file)) Fail(node, "styles.xml cannot be read");
-    }
+    if (!m_styles.first_child()) Parse(m_styles, "styles", TextOf("styles"));
     const auto style = m_styles.first_child().find_child_by_attribute("name", name);
     if (!style) Fail(node, std::string("no style ") + name);
     return style;
@@ -222,13 +243,28 @@ class TemplateLoader {
     const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";
     const Vec2 point = PointOf(!fills ? value : edge.empty() ? "centre" : edge);
     rect.anchorMin = rect.anchorMax = point;
-    if (fills && edge != "left" && edge != "right") rect.anchorMin.x = 0, rect.anchorMax.x = 1, rect.sizeDelta.x = 0;
-    if (fills && edge != "top" && edge != "bottom") rect.anchorMin.y = 0, rect.anchorMax.y = 1, rect.sizeDelta.y = 0;
+    if (fills && edge != "left" && edge != "right")
+      rect.anchorMin.x = 0, rect.anchorMax.x = 1, rect.sizeDelta.x = 0;
+    if (fills && edge != "top" && edge != "bottom")
+      rect.anchorMin.y = 0, rect.anchorMax.y = 1, rect.sizeDelta.y = 0;
   }
 
   std::string m_name, m_text;
   pugi::xml_document m_document, m_styles;
 };
+
+/// While it loads, its place is taken by nothing.
+static SceneObject& LoadTemplate(const std::string& name) {
+  std::string text = TextOf(name);
+  const auto place = s_originals->emplace(name, nullptr).first;
+  try {
+    place->second = TemplateLoader(name, std::move(text)).Load();
+    return *place->second;
+  } catch (...) {
+    s_originals->erase(place);
+    throw;
+  }
+}
 
 void AddTemplate(std::string_view name, std::string xml) {
   s_texts->insert_or_assign(std::string(name), std::move(xml));
@@ -239,17 +275,10 @@ bool HasTemplate(std::string_view name) {
 }
 
 SceneObject& Template(std::string_view name) {
-  if (const auto found = s_originals->find(name); found != s_originals->end()) return *found->second;
-  std::string text;
-  if (const auto given = s_texts->find(name); given != s_texts->end()) {
-    text = given->second;
-  } else {
-    std::ifstream file(FileOf(name), std::ios::binary);
-    if (!file) throw std::runtime_error("no template " + std::string(name));
-    text.assign(std::istreambuf_iterator<char>(file), {});
-  }
-  auto original = TemplateLoader(name, std::move(text)).Load();
-  return *s_originals->emplace(std::string(name), std::move(original)).first->second;
+  const auto found = s_originals->find(name);
+  if (found == s_originals->end()) return LoadTemplate(std::string(name));
+  if (!found->second) throw std::runtime_error(std::string(name) + " contains itself");
+  return *found->second;
 }
 
 }  // namespace Engine

@@ -1,21 +1,22 @@
 #include "playerdata/player_data.h"
 
-#include "core/app_service.h"
-#include "core/customer_support_manager.h"
-#include "core/localization_manager.h"
-#include "core/player_facts.h"
-#include "core/push_messaging_manager.h"
-#include "core/tracking_manager.h"
-#include "core/ui_notification_manager.h"
 #include "backend/lobby_component.h"
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/kits/customer_support_manager.h"
+#include "core/kits/player_facts.h"
+#include "core/kits/push_messaging_manager.h"
+#include "core/kits/tracking_manager.h"
+#include "core/text/localization_manager.h"
 #include "engine/json.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_combined_info_cache.h"
 #include "playerdata/player_data_getter.h"
-#include "playerdata/player_data_manager.h"
 #include "playerdata/player_keys.h"
-#include "rules/achievement_helper.h"
+#include "playerdata/player_save_queue.h"
+#include "rules/quests/achievement_helper.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
 #include "session/auth_manager.h"
 #include "session/play_fab_auth_service.h"
 
@@ -55,7 +56,6 @@ PlayerData::PlayerData() {
         AchievementHelper::GetSatisfiedAchievementCount(*this, TitleData::instance().achievement());
     AppService::UINotification().Publish(NotificationType::UserProgress, 0, count);
   });
-  AppService::OnQuitting->Add(this, [this] { m_saveQueue.SendBeforeQuit(); });
 }
 
 void PlayerData::SetPlayerCombinedInfo(CombinedInfoPayload payload) {
@@ -89,21 +89,24 @@ void PlayerData::Reset() {
 }
 
 void PlayerData::Save(std::string_view key) {
+  PlayerSaveQueue& queue = *PlayerSaveQueue::instance();
   const auto add = [&](std::string_view each, auto write) {
-    if (key == each || key == PlayerDataKey::all) m_saveQueue.Add(each, write());
+    if (key == each || key == PlayerDataKey::all) queue.Add(each, write());
   };
   add(PlayerDataKey::decks, [&] { return WriteJson(decks); });
   add(PlayerDataKey::selectedDeck, [&] { return std::to_string(selectedDeck); });
   add(PlayerDataKey::settings, [&] { return WriteJson(settings); });
   add(PlayerDataKey::emoticonDeck, [&] { return WriteJson(emoticonDeck); });
+  queue.SendNext();
 }
 
 void PlayerData::CheckToken() {
   bool wasRead = false;
-  const auto stored =
-      PlayerDataGetter::GetSafely<PlayerData_Player>(s_combinedInfo->UserData, PlayerDataKey::player, &wasRead);
+  const auto stored = PlayerDataGetter::GetSafely<PlayerData_Player>(s_combinedInfo->UserData,
+                                                                     PlayerDataKey::player, &wasRead);
   if (!wasRead) return LogWarning("failed deserialize a PlayerData_Player.");
   const auto send = [](const std::string& token) {
+    if (token.empty()) return;  // this device has none
     LobbyComponent::UpdatePushToken(token, [token] {
       instance().player.UpdateToken(token);
       AppService::Tracking().SetDeviceToken(token);

@@ -7,8 +7,7 @@
 #include <vector>
 
 #include "playerdata/player_data_events.h"
-#include "playerdata/player_data_records.h"
-#include "playerdata/player_save_queue.h"
+#include "playerdata/records/player_data_records.h"
 
 namespace Viza {
 
@@ -165,8 +164,6 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   ModeRecord GetModeRecord(GameMode mode) const;
   void OnDeckEdited();
   void CheckToken();
-
-  PlayerSaveQueue m_saveQueue;
 };
 
 }  // namespace Viza

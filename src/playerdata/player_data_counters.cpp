@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "playerdata/player_data.h"
-#include "rules/exp_rule.h"
+#include "rules/ranks/exp_rule.h"
 
 // The shown counters: what the server last told, and what has changed here since.
 
@@ -20,7 +20,9 @@ int PlayerData::CoopAdmissionTickets() const { return ticket.CoopAdmission + Cha
 int PlayerData::DungeonHearts() const { return ticket.dh + Changes().dh; }
 int PlayerData::RewardAmounts() const { return ticket.RewardAmounts + Changes().RewardAmounts; }
 int PlayerData::SeasonCrowns() const { return season.Crowns + Changes().Crowns; }
-int PlayerData::Clover() const { return sevenDaysMission ? sevenDaysMission->mainReward.currentStepPoint : 0; }
+int PlayerData::Clover() const {
+  return sevenDaysMission ? sevenDaysMission->mainReward.currentStepPoint : 0;
+}
 
 int PlayerData::Win() const { return player.win + Changes().win; }
 int PlayerData::Lose() const { return player.lose + Changes().lose; }

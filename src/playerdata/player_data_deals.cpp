@@ -2,14 +2,14 @@
 
 #include "backend/shop_component.h"
 #include "core/app_service.h"
-#include "core/sealed_contents_manager.h"
-#include "core/time_helper.h"
+#include "core/badges/sealed_contents_manager.h"
+#include "core/text/time_helper.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_getter.h"
 #include "playerdata/player_keys.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
 
 namespace Viza {
 
@@ -95,7 +95,9 @@ bool PlayerData::IsExtraDealActive() const {
 }
 std::vector<TierPackageDeal> PlayerData::ActiveTierPackages() const {
   std::vector<TierPackageDeal> active;
-  if (specialDeal) std::ranges::copy_if(specialDeal->tierPackageDeals, std::back_inserter(active), IsActive<TierPackageDeal>);
+  if (specialDeal)
+    std::ranges::copy_if(specialDeal->tierPackageDeals, std::back_inserter(active),
+                         IsActive<TierPackageDeal>);
   return active;
 }
 

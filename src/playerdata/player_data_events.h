@@ -2,10 +2,10 @@
 #include <string>
 
 #include "engine/event.h"
-#include "playerdata/inbox.h"
-#include "playerdata/player_dungeon.h"
+#include "playerdata/records/inbox.h"
+#include "playerdata/records/player_dungeon.h"
 #include "rules/language.h"
-#include "rules/quest_types.h"
+#include "rules/quests/quest_types.h"
 
 namespace Viza {
 

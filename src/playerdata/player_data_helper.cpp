@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/sealed_contents_manager.h"
+#include "core/badges/sealed_contents_manager.h"
 #include "playerdata/player_data.h"
 #include "rules/title_data.h"
 

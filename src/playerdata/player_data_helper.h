@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "rules/tower_records.h"
+#include "rules/towers/tower_records.h"
 
 namespace Viza {
 

@@ -1,16 +1,16 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/prefs.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/device/prefs.h"
 #include "engine/log.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
 #include "playerdata/player_keys.h"
 #include "rules/constants.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
 #include "session/play_fab_auth_service.h"
 
 namespace Viza {
@@ -58,13 +58,16 @@ void PlayerData::AddEmoticon(Emoticon::Types kind) {
 
 // ---- Questions, mail
 
-bool PlayerData::NeedNewAllocateLeaderboard() const { return leaderboard.group.empty() || leaderboard.IsEnd(); }
+bool PlayerData::NeedNewAllocateLeaderboard() const {
+  return leaderboard.group.empty() || leaderboard.IsEnd();
+}
 
 bool PlayerData::IsMe(std::string_view playFabId) { return playFabId == PlayFabAuthService::PlayFabId.Get(); }
 
 void PlayerData::UpdateInboxWithOnlyExpired() {
   for (std::vector<Mail>* mails : {&inbox.unread, &inbox.read}) {
-    const auto expired = std::ranges::stable_partition(*mails, [](const Mail& mail) { return !mail.expired(); });
+    const auto expired =
+        std::ranges::stable_partition(*mails, [](const Mail& mail) { return !mail.expired(); });
     std::ranges::move(expired, std::back_inserter(inbox.deleted));
     mails->erase(expired.begin(), expired.end());
   }
@@ -73,7 +76,8 @@ void PlayerData::UpdateInboxWithOnlyExpired() {
 
 void PlayerData::InvokeInboxChanged() {
   PlayerCache::instance().UpdateInbox(inbox);
-  AppService::UINotification().Publish(NotificationType::InboxUnread, 0, static_cast<int>(inbox.unread.size()));
+  AppService::UINotification().Publish(NotificationType::InboxUnread, 0,
+                                       static_cast<int>(inbox.unread.size()));
   InboxChanged.Raise(inbox);
 }
 

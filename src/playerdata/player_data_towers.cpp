@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_helper.h"
 #include "playerdata/player_keys.h"
-#include "rules/rarity_rule.h"
+#include "rules/towers/rarity_rule.h"
 
 namespace Viza {
 

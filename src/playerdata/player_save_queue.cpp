@@ -1,6 +1,5 @@
 #include "playerdata/player_save_queue.h"
 
-#include "core/app_service.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -13,11 +12,13 @@ constexpr float kPauseSeconds = 2;
 
 void PlayerSaveQueue::Add(std::string_view key, std::string text) {
   m_next[std::string(key)] = {std::move(text), PlayFabAuthService::PlayFabId};
-  SendNext();
 }
 
 void PlayerSaveQueue::SendNext() {
-  if (m_isBusy) return;
+  if (!m_isBusy) Send();
+}
+
+void PlayerSaveQueue::Send() {
   UpdateUserData call;
   for (auto& [key, change] : m_next)
     if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) call.Data[key] = std::move(change.text);
@@ -28,17 +29,12 @@ void PlayerSaveQueue::SendNext() {
       call,
       [this](const EmptyResult&) {
         Log("online save success");
-        AppService::instance()->Start(RestThenSendNext());
+        Start(RestThenSendNext());
       },
       [this](const AccountError& error) {
         LogWarning("online save error : " + error.GenerateErrorReport());
-        AppService::instance()->Start(RestThenSendNext());
+        Start(RestThenSendNext());
       });
-}
-
-void PlayerSaveQueue::SendBeforeQuit() {
-  m_isBusy = false;
-  SendNext();
 }
 
 Routine PlayerSaveQueue::RestThenSendNext() {

@@ -2,25 +2,29 @@
 #include <string>
 #include <string_view>
 
+#include "core/objects/persistent_singleton.h"
 #include "engine/ordered_map.h"
 #include "engine/routine.h"
 
 namespace Viza {
 
 /// Writes the player's changes to the account: one batch at a time, with a pause after each.
-class PlayerSaveQueue {
+class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
-  /// Goes out at once after a quiet time, else with the next batch.
+  /// The text goes out with the next batch, in place of an older one of that key.
   void Add(std::string_view key, std::string text);
-  /// What waits for its turn goes out now: there is no later.
-  void SendBeforeQuit();
+  /// At once after a quiet time, else when the batch before has had its pause.
+  void SendNext();
+
+  /// What still waits would be lost with the game.
+  void OnQuit() override { Send(); }
 
  private:
   struct Change {
     std::string text;
     std::string playFabId;  // whose data it is: another account may sign in before it goes out
   };
-  void SendNext();
+  void Send();
   Routine RestThenSendNext();
 
   OrderedMap<std::string, Change> m_next;

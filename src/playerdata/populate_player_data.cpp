@@ -1,19 +1,18 @@
 #include "backend/play_fab_communicator.h"
 #include "engine/log.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
 #include "playerdata/player_combined_info_cache.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_getter.h"
 #include "playerdata/player_keys.h"
 #include "rules/constants.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
 
 namespace Viza {
 
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   const UserDataMap& data = info.UserData;
-  if (data.IsEmpty()) return false;
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {

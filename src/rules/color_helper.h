@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "engine/draw/colour.h"
-#include "rules/tower_types.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza::ColorHelper {
 

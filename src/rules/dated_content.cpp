@@ -4,10 +4,10 @@
 #include <charconv>
 #include <cstdint>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/format.h"
-#include "rules/dungeon.h"
-#include "rules/season.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/ranks/season.h"
 
 namespace Viza {
 

@@ -4,8 +4,8 @@
 
 #include "engine/ordered_map.h"
 #include "engine/world.h"
-#include "rules/battle_types.h"
-#include "rules/tower_types.h"
+#include "rules/battles/battle_types.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 

@@ -23,6 +23,7 @@ struct GlobalCommon {
   static PerWorld<std::string> pelkServiceId;
   static PerWorld<std::string> roomServerEndpoint;  // rooms, leaderboards, clans
   static PerWorld<std::string> s3Endpoint;          // content files
+  static PerWorld<std::string> webEndpoint;         // pages for the player's browser
 
   static PerWorld<bool> DeveloperMode;
   static PerWorld<bool> MinimizeGameUI;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 
 namespace Viza {
 

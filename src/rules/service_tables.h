@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ordered_map.h"
-#include "rules/quest_types.h"
+#include "rules/quests/quest_types.h"
 
 // The tables from which the services make each player's quests and mails, as assets/content/services/ holds
 // them.

@@ -1,22 +1,14 @@
 #include "rules/title_data.h"
 
-#include <charconv>
-
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "engine/read_number.h"
 #include "rules/global_common.h"
 
 namespace Viza {
 
 namespace {
-
-int ToHashCode(const std::string& text) {
-  int code = 0;
-  const char* end = text.data() + text.size();
-  const auto [stop, error] = std::from_chars(text.data(), end, code);
-  return error == std::errc{} && stop == end ? code : 0;
-}
 
 void LogSeasonDate(std::string_view name, DateTime date) {
   const auto day = std::chrono::floor<std::chrono::days>(date);
@@ -42,7 +34,7 @@ void TitleData::Deserialize(const OrderedMap<std::string, std::string>& texts) {
   };
 
   if (const std::string* code = texts.Find(std::string(TitleDataKey::HashCode)))
-    m_hashCode = ToHashCode(*code);
+    m_hashCode = ReadNumber<int>(*code).value_or(0);
   if (update(TitleDataKey::Constants, m_constants) && !GlobalCommon::production)
     Log("Loaded TitleData.Constants\n" + m_constants.ToString());
   if (update(TitleDataKey::Season, m_season)) {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "rules/constants_towers.h"
-#include "rules/tower_types.h"
+#include "rules/towers/tower_types.h"
 
 // The balance that the operators tune without a new build. Every value has a default, so a text that names
 // only some of them is enough.

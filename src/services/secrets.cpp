@@ -8,6 +8,8 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/device/encoding.h"
+
 namespace Viza {
 
 static constexpr std::size_t kLongestToken = 300;
@@ -27,15 +29,6 @@ std::string RandomBytes(std::size_t count) {
   std::string bytes(count, '\0');
   if (RAND_bytes(Raw(bytes), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
   return bytes;
-}
-
-std::string ToHex(std::string_view bytes) {
-  std::string text;
-  for (const unsigned char byte : bytes) {
-    text += "0123456789abcdef"[byte >> 4];
-    text += "0123456789abcdef"[byte & 15];
-  }
-  return text;
 }
 
 static std::string Seal(std::string_view key, std::string_view text) {
@@ -89,23 +82,6 @@ bool CheckPassword(std::string_view password, std::string_view stored) {
   const auto salted = FromBase64(stored.substr(salt + 1, hash - salt - 1));
   const auto expected = FromBase64(stored.substr(hash + 1));
   return salted && expected && AreEqual(Scrypt(password, *salted, power), *expected);
-}
-
-std::string ToBase64(std::string_view bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-  text.resize(
-      static_cast<std::size_t>(EVP_EncodeBlock(Raw(text), Raw(bytes), static_cast<int>(bytes.size()))));
-  return text;
-}
-
-std::optional<std::string> FromBase64(std::string_view text) {
-  if (text.size() % 4 != 0) return std::nullopt;
-  std::string bytes(text.size() / 4 * 3, '\0');
-  const int length = EVP_DecodeBlock(Raw(bytes), Raw(text), static_cast<int>(text.size()));
-  if (length < 0) return std::nullopt;
-  const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
-  bytes.resize(static_cast<std::size_t>(length) - padding);  // the library counts the padding as bytes
-  return bytes;
 }
 
 }  // namespace Viza

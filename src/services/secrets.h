@@ -9,7 +9,6 @@
 namespace Viza {
 
 std::string RandomBytes(std::size_t count);
-std::string ToHex(std::string_view bytes);  // lower case
 
 /// Proves until `end` that a player may use an application. Nothing is stored: the seal tells.
 std::string MakeToken(std::string_view key, std::string_view player, std::string_view application,
@@ -21,8 +20,5 @@ std::optional<std::string> CheckToken(std::string_view key, std::string_view tok
 /// A text to store in place of a password: cost, salt and hash.
 std::string HashPassword(std::string_view password);
 bool CheckPassword(std::string_view password, std::string_view stored);
-
-std::string ToBase64(std::string_view bytes);
-std::optional<std::string> FromBase64(std::string_view text);
 
 }  // namespace Viza

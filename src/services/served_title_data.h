@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
-#include "rules/dungeon.h"
-#include "rules/season.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/ranks/season.h"
 
 namespace Viza {
 

@@ -1,10 +1,14 @@
 #include "services/services.h"
 
+#include <algorithm>
+
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
+#include "services/rooms/published_values.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -24,9 +28,10 @@ Services::Services(const ServicesSettings& settings)
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
-      m_results(m_database, m_accounts, m_titleData, m_chance),
+      m_results(m_database, m_titleData, m_chance),
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
-      m_regions(settings.regions) {
+      m_regions(settings.regions),
+      m_mirrorHosts(settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
   GlobalCommon::production = settings.production;
@@ -82,9 +87,22 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
               [this, unixSeconds](const std::string& user, const std::string& token) {
                 return m_accounts.IsRealtimeUser(user, token, unixSeconds());
               },
+          .mayOpen =
+              [this](const std::string& user, const std::string& room) {
+                return !GameModeHelper::IsMirrorWF(room) || std::ranges::count(m_mirrorHosts, user) > 0;
+              },
           .resultWritten =
               [this, unixSeconds](const RoomResult& result) {
                 InTransaction(unixSeconds(), [&] { m_results.Count(result); });
+              },
+          .correct =
+              [this, unixSeconds](const std::string& user, const RoomTable& room, const RoomTable& member,
+                                  RoomTable& change) {
+                if (!TellsOfAccount(change)) return;
+                InTransaction(unixSeconds(), [&] {
+                  if (const auto account = FindHuman(m_database, user))
+                    CorrectPublished(*account, room, member, change);
+                });
               },
           .regions = m_regions};
 }

@@ -58,7 +58,7 @@ class Services {
   AccountService m_accounts;
   BattleResults m_results;
   RoomApi m_roomApi;
-  std::vector<std::string> m_regions;
+  std::vector<std::string> m_regions, m_mirrorHosts;
 };
 
 }  // namespace Viza

@@ -2,14 +2,14 @@
 
 #include "backend/play_fab_communicator.h"
 #include "core/app_service.h"
-#include "core/prefs.h"
-#include "core/tracking_manager.h"
-#include "core/wave_info_cache.h"
+#include "core/content/wave_info_cache.h"
+#include "core/device/prefs.h"
+#include "core/kits/tracking_manager.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
 #include "session/play_fab_auth_service.h"
 
 namespace Viza {

@@ -3,7 +3,7 @@
 
 #include "engine/component_type.h"
 #include "engine/world.h"
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 
 namespace Viza {
 

@@ -1,9 +1,9 @@
 #include "session/remote_services.h"
 
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/device/web.h"
+#include "engine/read_number.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/network_link.h"
 #include "online/rooms/room_client.h"
@@ -15,9 +15,8 @@ static constexpr std::string_view kScheme = "http://";
 static constexpr float kTimeOut = 30;
 
 static int PortOf(std::string_view text) {
-  int port = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
-  return error == std::errc() && end == text.data() + text.size() && port <= 65'535 ? port : 0;
+  const int port = ReadNumber<int>(text).value_or(0);
+  return port <= 65'535 ? port : 0;
 }
 
 void ConnectToServices(const std::string& address) {
@@ -33,9 +32,8 @@ void ConnectToServices(const std::string& address) {
     WebRequest web =
         WebRequest::PostText(address + request.path, std::move(request.body), "application/json", kTimeOut);
     web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
-    SendAndForget(web, [done = std::move(done)](const WebReply& reply) {
-      done({reply.status, reply.bytes});
-    });
+    SendAndForget(web,
+                  [done = std::move(done)](const WebReply& reply) { done({reply.status, reply.bytes}); });
   });
   RoomClient::Instance().SetLinks([host, port] { return OpenNetworkLink(host, port); });
 }

@@ -1,12 +1,12 @@
 #include <cctype>
-#include <charconv>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/clock.h"
 #include "engine/format.h"
-#include "playerdata/player_types.h"
-#include "rules/advertisement_types.h"
+#include "engine/read_number.h"
+#include "playerdata/records/player_types.h"
 #include "rules/color_helper.h"
+#include "rules/rewards/advertisement_types.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -208,10 +208,8 @@ std::string_view Texts::GetClanRole(ClanRoles role) {
 
 std::string_view Texts::GetClanRole(std::string_view roleId) {
   if (const auto role = ValueOf<ClanRoles>(roleId)) return GetClanRole(*role);
-  int number = 0;
-  const auto [end, error] = std::from_chars(roleId.data(), roleId.data() + roleId.size(), number);
-  const bool isNumber = error == std::errc() && end == roleId.data() + roleId.size();
-  return GetClanRole(isNumber ? static_cast<ClanRoles>(number) : ClanRoles::members);
+  const auto number = ReadNumber<int>(roleId);
+  return GetClanRole(number ? static_cast<ClanRoles>(*number) : ClanRoles::members);
 }
 
 std::string_view Texts::GetClanTypeText(ClanTypes type) {

@@ -5,7 +5,7 @@
 #include <optional>
 #include <utility>
 
-#include "rules/chest_type_helper.h"
+#include "rules/rewards/chest_type_helper.h"
 
 namespace Viza {
 namespace {

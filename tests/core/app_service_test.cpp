@@ -2,12 +2,13 @@
 
 #include <thread>
 
-#include "core/collected_rewards.h"
-#include "core/input_manager.h"
-#include "core/localization_manager.h"
-#include "core/sealed_contents_manager.h"
+#include "core/badges/sealed_contents_manager.h"
+#include "core/device/input_manager.h"
+#include "core/scenes/collected_rewards.h"
+#include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/ui/input.h"
+#include "online/kits/analytics.h"
 #include "playerdata/player_data.h"
 #include "texts/texts.h"
 #include "worlds/one_scene.h"
@@ -61,6 +62,16 @@ TEST_F(AppServiceTest, TouchesAreToldByFingerAndByMouse) {
   NextInput().FingerUp(1);
   Frames(2);
   EXPECT_EQ(heard.find('f'), std::string::npos);
+}
+
+TEST_F(AppServiceTest, AnalyticsHearOfPauses) {
+  std::string heard;
+  AnalyticsService::Instance().onSent = [&](std::string_view name,
+                                            const AnalyticsService::Parameters& parameters) {
+    if (name == "OnApplicationPause") heard += std::get<std::string>(parameters[0].second) + " ";
+  };
+  for (const bool paused : {true, false}) world.GetStage().TellPaused(paused);
+  EXPECT_EQ(heard, "True False ");
 }
 
 TEST_F(AppServiceTest, RewardsAreSortedByHowTheyAreShown) {

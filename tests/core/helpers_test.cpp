@@ -1,8 +1,10 @@
-#include "core/build_helper.h"
-#include "core/currency_code_mapper.h"
+#include "core/device/build_helper.h"
+#include "core/kits/web_view_helper.h"
 #include "core/object_extension.h"
+#include "core/text/currency_code_mapper.h"
+#include "engine/device/screen.h"
 #include "online/kits/store_prices.h"
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -34,6 +36,25 @@ TEST_F(Helpers, PricesFollowTheirCurrency) {
   });
   EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("pass"), "₩5,900");
   EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("other"), "");
+}
+
+TEST_F(Helpers, TheBrowserShowsOnePageAtATime) {
+  std::string opened;
+  SetDesktop({.open = [&](const std::string& address) {
+    opened += address.substr(address.find('/', 8)) + " ";
+    return true;
+  }});
+  WebViewHelper::OpenMostPopularDecks(18);
+  WebViewHelper::OpenMostPopularDecks(3);
+  EXPECT_EQ(opened, "/popular-decks?no-header&tier=18 ");
+  opened.clear();
+  for (const std::optional<int> unknown : {std::optional<int>(), std::optional(19), std::optional(-1)}) {
+    Frames(101);
+    WebViewHelper::OpenMostPopularDecks(unknown);
+  }
+  EXPECT_EQ(
+      opened,
+      "/popular-decks?no-header&tier=6 /popular-decks?no-header&tier=6 /popular-decks?no-header&tier=6 ");
 }
 
 TEST_F(Helpers, TheBuildKnowsItsDate) { EXPECT_EQ(BuildHelper::GetBuildInfo().buildDate.size(), 10u); }

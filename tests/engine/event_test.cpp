@@ -63,6 +63,13 @@ TEST_F(Events, CallbackRunsWhatItHolds) {
   callback.Take()(2);
   callback(3);
   EXPECT_EQ(one.heard + two.heard, "1212");
+
+  callback.Set(&one, [&](int n) { one.Hear(n); });
+  callback.Extend(&two, [&](int n) { two.Hear(n); });
+  Destroy(&two.Object());
+  Frames();
+  callback(4);
+  EXPECT_EQ(one.heard, "124") << "whoever extended it takes nothing along";
 }
 
 }  // namespace

@@ -112,6 +112,24 @@ TEST_F(Lifecycle, DestroyedHooksMayDestroyAddAndRescue) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
 
+TEST_F(Lifecycle, AnEndingWorldClearsAwayWhatItsHooksMake) {
+  const auto makeWhenDestroyed = [](Witness& witness, std::function<void()> make) {
+    witness.on = [make](std::string_view what) {
+      if (what == "X") make();
+    };
+  };
+  {
+    World ending;
+    const World::Scope scope(ending);
+    Stage& stage = ending.GetStage();
+    makeWhenDestroyed(stage.ActiveScene().AddChild("a").Add<Witness>(), [&] {
+      SceneObject& late = stage.Root().AddChild("late");
+      makeWhenDestroyed(late.Add<Witness>(), [&] { stage.ActiveScene().AddChild("last").Add<Witness>(); });
+    });
+  }
+  EXPECT_EQ(Log(), "aC aE aD aX lateC lateE lateD lateX lastC lastE lastD lastX ");
+}
+
 struct Early : Witness {
   static constexpr int kPlace = -1;
 };

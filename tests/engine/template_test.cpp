@@ -95,6 +95,8 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
       {"<TestButton colour='red'/>", "colour: no such field"},
       {"<Unknown/>", "no component Unknown"},
       {"<Object>\n<Object></Objec>", "line 2: "},
+      {"<Object>\n<Use template='Missing'/></Object>", "line 2: <Use>: no template Missing"},
+      {"<Object>\n<Use template='Bad'/></Object>", "line 2: <Use>: Bad contains itself"},
   };
   for (const auto& [xml, cause] : cases) {
     AddTemplate("Bad", xml);

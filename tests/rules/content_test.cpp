@@ -3,13 +3,13 @@
 #include <set>
 
 #include "engine/json.h"
-#include "playerdata/player_types.h"
-#include "playerdata/quests.h"
-#include "rules/chest_type_helper.h"
+#include "playerdata/records/player_types.h"
+#include "playerdata/records/quests.h"
 #include "rules/dated_content.h"
-#include "rules/dungeon_wave_info.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/service_tables.h"
 #include "rules/title_data.h"
+#include "rules/waves/dungeon_wave_info.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #include "rules/dated_content.h"
 
-#include "rules/dungeon.h"
-#include "rules/season.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/ranks/season.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "playerdata/player_types.h"
-#include "rules/attendance_types.h"
-#include "rules/battle_types.h"
-#include "rules/chest_types.h"
+#include "playerdata/records/player_types.h"
+#include "rules/battles/battle_types.h"
 #include "rules/language.h"
-#include "rules/quest_types.h"
-#include "rules/reward_types.h"
-#include "rules/skill_types.h"
-#include "rules/tower_types.h"
+#include "rules/quests/attendance_types.h"
+#include "rules/quests/quest_types.h"
+#include "rules/rewards/chest_types.h"
+#include "rules/rewards/reward_types.h"
+#include "rules/towers/skill_types.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 

@@ -1,10 +1,10 @@
-#include "rules/achievement.h"
-#include "rules/dungeon.h"
-#include "rules/leaderboard.h"
+#include "rules/dungeons/dungeon.h"
 #include "rules/notice.h"
-#include "rules/products_list.h"
-#include "rules/quest_bundle.h"
-#include "rules/reward_type_extensions.h"
+#include "rules/quests/achievement.h"
+#include "rules/quests/quest_bundle.h"
+#include "rules/ranks/leaderboard.h"
+#include "rules/rewards/products_list.h"
+#include "rules/rewards/reward_type_extensions.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

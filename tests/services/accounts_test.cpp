@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "engine/clock.h"
+#include "engine/device/encoding.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "services/embedded_services.h"

@@ -1,11 +1,12 @@
 #include "backend/play_fab_communicator.h"
 #include "core/app_service.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
+#include "playerdata/changes/read_game_result.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
 #include "playerdata/player_data_ready.h"
-#include "playerdata/read_game_result.h"
-#include "rules/game_mode_helper.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
 #include "session/auth_manager.h"
 #include "worlds/two_worlds.h"
 
@@ -49,6 +50,7 @@ class BattleResultsTest : public TwoWorlds {
       isPlayerDataReady = true;
       Write("player", record);
       Write("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
+      Write(".mirror_ticket", "true");
       Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
       PlayFabCommunicator::LoadTitleData([] {}, [] { FAIL() << "no title data"; });
     });
@@ -71,6 +73,10 @@ class BattleResultsTest : public TwoWorlds {
 
   void PlayForAMinute() {
     now += 60'000;
+    for (Player* player : {&a, &b}) {
+      Clock& clock = player->world.GetClock();
+      clock.SetUnixSeconds(clock.UnixSeconds() + 60);
+    }
     Turns();
   }
   /// What the client that ends the battle writes.
@@ -188,7 +194,89 @@ INSTANTIATE_TEST_SUITE_P(
                            {"lose+1 streak-5 crowns+2 games+1 ", ""}},
                     Battle{"kr-1-GDD001_2-7",
                            {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                           {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                    Battle{"kr-1-GDWFD001_4-7",
+                           {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
                            {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+
+TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
+  const std::string bot(Constants::botUserIds[0]);
+  RoomTable result = Result(a, b);
+  result.Set("loser", bot);
+  result.Set("loserNickName", "Robo");
+  result.Set("loserTrophy", 1'600);
+  const std::int64_t time = a.world.GetClock().UnixSeconds();
+  services.Answering()
+      .HostRooms([=] { return time; })
+      .resultWritten(
+          {.room = "kr-1-GB-1", .users = {a.userId, bot}, .milliseconds = 60'000, .values = result});
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
+  EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
+}
+
+TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
+  In(a, [&] {
+    Write("inAppAd", R"({"adBuff":[{"Type":"BattleCoinBonus","LastActivateTimestamp":)" +
+                         std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
+  });
+  Meet();
+  PlayForAMinute();
+  RoomTable result = Result(a, b);
+  result.Set("winnerBattleCoinBonus", true);
+  result.Set("winnerBattleTrophyBonus", true);
+  Write(a, result);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).wonCoin, 150);
+  EXPECT_EQ(DataOf(a).histories.at(0).trophyDiff, 32);
+}
+
+TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
+  for (const char* room : {"kr-1-GM-1", "kr-1-GM-2"}) {
+    Meet(room);
+    PlayForAMinute();
+    Write(a, Result(a, b));
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns();
+  }
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket, one prize";
+  EXPECT_EQ(DataOf(a).player.win, 2);
+
+  ConnectBoth();
+  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GMWF-ABCD"); });
+  Turns(2);
+  EXPECT_FALSE(ClientOf(a).IsInRoom()) << "only hosts play without tickets";
+}
+
+TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
+  Meet();
+  const RoomTable lies{{"nickName", "Admin"},    {"trophy", 9'000},
+                       {"critical", 9'000},      {"hand0_VizaType", static_cast<int>(VizaType::Fire)},
+                       {"hand0_ClassLevel", 15}, {"hand1_VizaType", static_cast<int>(VizaType::Soul)},
+                       {"hand1_ClassLevel", 15}, {"ready", 7}};
+  const auto publish = [&] {
+    In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(lies); });
+    Turns(2);
+  };
+  const auto seenByB = [&](const char* key) {
+    return ClientOf(b).CurrentRoom()->FindMember(1)->Properties().Get<int>(key);
+  };
+  publish();
+  EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->Properties().Get<std::string>("nickName"), "Ada");
+  EXPECT_EQ(seenByB("trophy"), 1100);
+  EXPECT_EQ(seenByB("critical"), In(a, [] { return PlayerData::instance().criticalDamage(); }));
+  EXPECT_EQ(seenByB("hand0_ClassLevel"), 3);
+  EXPECT_EQ(seenByB("hand1_ClassLevel"), 1) << "never found";
+  EXPECT_EQ(seenByB("ready"), 7);
+
+  MirrorModeDeckInfo mirror{.criticalDamage = 500};
+  mirror.handDices.emplace_back().VizaType = VizaType::Wind;
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", WriteJson(mirror)}}); });
+  publish();
+  EXPECT_EQ(seenByB("hand0_VizaType"), static_cast<int>(VizaType::Wind));
+  EXPECT_EQ(seenByB("critical"), 500);
+}
 
 TEST_F(BattleResultsTest, BelieveLittleOfWhatAClientWrites) {
   Meet();

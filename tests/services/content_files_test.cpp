@@ -67,5 +67,19 @@ TEST_F(ContentFilesTest, TheWavesFollowTheDungeonsOfTheWeek) {
   EXPECT_GT(renewed, 2);
 }
 
+TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
+  ServedTitleData titleData(ASSETS_SOURCE "/content/titledata");
+  std::int32_t known = titleData.HashCode();
+  for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
+    EXPECT_TRUE(titleData.Renew(now));
+    EXPECT_NE(std::exchange(known, titleData.HashCode()), titleData.HashCode())
+        << "games would keep the old texts";
+    EXPECT_FALSE(titleData.Renew(now + 1)) << "games would fetch the same again";
+    const auto season = ReadJson<Season>(titleData.Texts().at("season")).value();
+    EXPECT_LE(season.startTimestamp, now);
+    EXPECT_GT(TimeHelper::ToTimestamp(season.EndDate()), now);
+  }
+}
+
 }  // namespace
 }  // namespace Viza

@@ -1,8 +1,8 @@
 #include "services/functions/grants.h"
 
-#include "rules/rarity_rule.h"
-#include "rules/tower_records.h"
-#include "rules/trophy_rule.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/towers/rarity_rule.h"
+#include "rules/towers/tower_records.h"
 #include "services/one_player.h"
 
 namespace Viza {

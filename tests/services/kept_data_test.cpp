@@ -2,17 +2,13 @@
 
 #include <csignal>
 
-#include "backend/play_fab_communicator.h"
-#include "core/app_service.h"
 #include "engine/clock.h"
-#include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/stage.h"
-#include "online/accounts/account_client.h"
 #include "playerdata/player_data.h"
+#include "playerdata/player_data_ready.h"
 #include "playerdata/player_keys.h"
 #include "services/embedded_services.h"
-#include "session/auth_manager.h"
 #include "worlds/temporary_folder.h"
 
 namespace Viza {
@@ -22,17 +18,14 @@ namespace {
 class Game {
  public:
   explicit Game(const std::filesystem::path& folder)
-      : services({.dataFolder = folder / "services"}),
+      : services({.dataFolder = folder / "services", .content = ASSETS_SOURCE "/content"}),
         world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
         m_scope(world) {
     SetLogSink([](LogLevel level, std::string_view line) { EXPECT_NE(level, LogLevel::Error) << line; });
     services.Connect(world);
-    AppService::CreateInstance();
-    SignIn();
-    if (PlayerData::instance().hasPlayer) return;
-    Write("player", R"({"nickname":"Ada"})");
-    Write("decks", R"([{"KingTower":"Frozen","Dices":["Fire","Frozen","Wind","Electric","Soul"]}])");
-    SignIn();
+    world.GetStage().LoadScene("HomeScene");
+    Turns(250);
+    EXPECT_TRUE(isPlayerDataReady);
   }
 
   void Turns(int count) {
@@ -51,24 +44,6 @@ class Game {
   World world;
 
  private:
-  void SignIn() {
-    AccountClient::Instance().Send(LoginWithCustomID{.CustomId = Application::current->deviceId,
-                                                     .CreateAccount = true,
-                                                     .InfoRequestParameters = AuthManager::InfoRequestParams},
-                                   [](const LoginResult& login) {
-                                     AuthManager::instance().OnLoginSuccess(login);
-                                     PlayerData::Create();
-                                   });
-    Turns(3);
-  }
-  void Write(std::string key, std::string value) {
-    JsonObject record;
-    record.Add("key", std::move(key));
-    record.Add("value", std::move(value));
-    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(record), {}, {});
-    Turns(2);
-  }
-
   World::Scope m_scope;
   std::int64_t m_now = 1'000;
 };
@@ -83,7 +58,6 @@ void ChangeDeckAndSettings() {
 void ExpectChanges(const std::filesystem::path& folder) {
   const Game game(folder);
   const PlayerData& player = PlayerData::instance();
-  EXPECT_EQ(player.player.nickname, "Ada") << "the same account";
   ASSERT_TRUE(player.CurrentDeck());
   EXPECT_EQ(player.CurrentDeck()->Dices[1], VizaType::Laser);
   EXPECT_EQ(player.CountryCode(), "fr");

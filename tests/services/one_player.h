@@ -1,9 +1,9 @@
 #pragma once
 #include <algorithm>
 
+#include "engine/device/encoding.h"
 #include "online/accounts/account_calls.h"
 #include "rules/title_data.h"
-#include "services/secrets.h"
 #include "services/services.h"
 #include "worlds/one_world.h"
 

@@ -1,5 +1,5 @@
-#include "core/localization_manager.h"
-#include "core/time_helper.h"
+#include "core/text/localization_manager.h"
+#include "core/text/time_helper.h"
 #include "engine/format.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"

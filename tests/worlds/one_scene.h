@@ -1,7 +1,7 @@
 #pragma once
-#include "core/base_scene.h"
 #include "core/loader.h"
-#include "core/spotlight.h"
+#include "core/scenes/base_scene.h"
+#include "core/scenes/spotlight.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

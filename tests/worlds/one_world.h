@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "engine/clock.h"
+#include "engine/draw/camera.h"
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/templates.h"
+#include "engine/ui/input.h"
 #include "engine/world.h"
 
 namespace Engine {
@@ -28,6 +30,14 @@ class OneWorld : public ::testing::Test {
   void Frames(int count = 1) {
     for (int i = 0; i < count; ++i) world.RunFrame(0.02f);
   }
+  /// A whole tap with the mouse, at a point of the window or on an object.
+  void Tap(Vec2 screen) {
+    NextInput().MouseDown(screen);
+    Frames();
+    NextInput().MouseUp(screen);
+    Frames();
+  }
+  void Tap(const SceneObject& object) { Tap(Camera::Main().WorldToScreen(object.WorldPosition())); }
   SceneObject& NewObject(std::string_view name) { return world.GetStage().ActiveScene().AddChild(name); }
 
   World world;

@@ -1,6 +1,6 @@
 #include "battle/ui/viza_set.h"
 
-#include "core/picture_names.h"
+#include "core/images/picture_names.h"
 #include "online/rooms/room.h"
 
 namespace Viza {

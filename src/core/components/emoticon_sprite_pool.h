@@ -3,7 +3,7 @@
 
 #include "engine/component_type.h"
 #include "engine/draw/sprite.h"
-#include "rules/reward_types.h"
+#include "rules/rewards/reward_types.h"
 
 namespace Viza {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "core/object_pool.h"
+#include "core/objects/object_pool.h"
 #include "engine/draw/sprite_renderer.h"
 
 namespace Viza {

@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-#include "core/lazy_singleton_loader.h"
-#include "rules/base_skill_data_asset.h"
-#include "rules/tower_types.h"
+#include "core/objects/lazy_singleton_loader.h"
+#include "rules/towers/base_skill_data_asset.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 

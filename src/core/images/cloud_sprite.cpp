@@ -1,17 +1,17 @@
 #include "core/images/cloud_sprite.h"
 
 #include <bit>
-#include <charconv>
 #include <cstring>
 #include <span>
 
 #include "core/app_service.h"
-#include "core/time_helper.h"
-#include "core/tracking_manager.h"
+#include "core/kits/tracking_manager.h"
+#include "core/text/time_helper.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
 #include "engine/log.h"
+#include "engine/read_number.h"
 #include "rules/global_common.h"
 
 namespace Viza {
@@ -72,10 +72,7 @@ Routine CloudSprite::GetRevision() {
     std::string_view text = call.Reply().bytes;
     text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
     text = text.substr(0, text.find_last_not_of(" \t\r\n") + 1);
-    std::int32_t revision = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), revision);
-    const bool isNumber = error == std::errc() && end == text.data() + text.size();
-    m_servedRevision = isNumber ? revision : m_revision;
+    m_servedRevision = ReadNumber<std::int32_t>(text).value_or(m_revision);
   }
   Log("GetRevision:" + std::to_string(m_servedRevision));
 }

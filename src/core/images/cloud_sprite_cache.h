@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "core/images/cloud_sprite.h"
-#include "core/persistent_singleton.h"
+#include "core/objects/persistent_singleton.h"
 
 namespace Viza {
 

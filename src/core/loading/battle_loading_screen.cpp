@@ -3,7 +3,7 @@
 #include "battle/ui/ui_player_info.h"
 #include "battle/ui/viza_set.h"
 #include "online/rooms/room_client.h"
-#include "rules/dungeon_helper.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "session/online_manager.h"
 
 namespace Viza {

@@ -60,10 +60,16 @@ void HomeLoadingScreen::Close() {
   Destroy(&Object());
 }
 
+void HomeLoadingScreen::Preview() {
+  StartShowHints();
+  SetProgress(0.6f);
+}
+
 /// Each hint gets a key of its own from the shared source: two worlds with one seed show the same order.
 void HomeLoadingScreen::StartShowHints() {
   std::vector<std::pair<double, Texts::Producer>> keyed;
-  for (const Texts::Producer hint : Texts::loadingHints()) keyed.emplace_back(RandomNumberGen::NextDouble(), hint);
+  for (const Texts::Producer hint : Texts::loadingHints())
+    keyed.emplace_back(RandomNumberGen::NextDouble(), hint);
   std::stable_sort(keyed.begin(), keyed.end(), [](auto& a, auto& b) { return a.first < b.first; });
   hints.clear();
   for (const auto& [key, hint] : keyed) hints.push_back(hint);

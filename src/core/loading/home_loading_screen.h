@@ -21,6 +21,7 @@ class HomeLoadingScreen : public Component {
   void SetSceneReady(float rate) { sceneReadyRate = rate; }
   void StartShowHints();
   void Close();
+  void Preview();
 
   // Called by the title's animation.
   void CheckStartLoad() { startLoad = true; }
@@ -43,7 +44,7 @@ class HomeLoadingScreen : public Component {
   std::vector<Texts::Producer> hints;
   std::size_t hintsIndex = 0;
   COMPONENT(HomeLoadingScreen, Component, progressBar, background, logo, rate, statusText, CheckStartLoad,
-            CheckStartMusic, LoadHint, Close)
+            CheckStartMusic, LoadHint, Close, Preview)
 };
 
 }  // namespace Viza

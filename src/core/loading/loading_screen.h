@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animator.h"
 
@@ -19,6 +19,7 @@ class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
   /// Turns itself on for a progress between 0 and 1, off at once for 0 and with a fade for 1.
   void SetProgress(float progress);
   bool isActive = false;
+  void Preview();
 
  private:
   Routine Load(std::string sceneName);
@@ -27,7 +28,7 @@ class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
   float sceneReadyRate = 0;
   Ref<Image> progressBar;
   Ref<Animator> animator;
-  COMPONENT(LoadingScreen, SingletonLoaderBase, progressBar)
+  COMPONENT(LoadingScreen, SingletonLoaderBase, progressBar, Preview)
 };
 
 }  // namespace Viza

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 
 namespace Viza {
 

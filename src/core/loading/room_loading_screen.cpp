@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/random_choice.h"
 #include "online/rooms/room_client.h"
+#include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "session/online_manager.h"
 #include "texts/texts.h"
@@ -22,7 +23,7 @@ void RoomLoadingScreen::AfterCreated() {
 }
 
 void RoomLoadingScreen::OnFrame() {
-  if (GlobalCommon::simulation || !IsFor(OnlineManager::currentGameMode)) return;
+  if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(OnlineManager::currentGameMode)) return;
   SetProgress(RoomClient::Instance().SceneProgress() * 0.9f + (isBattleReady ? 0.1f : 0.0f));
 }
 
@@ -36,6 +37,8 @@ void RoomLoadingScreen::SetProgress(float progress) {
   SetBarShare(progressBar->Object(), shown, 6);
   rate->text = PercentText(shown);
 }
+
+void RoomLoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
 
 void RoomLoadingScreen::TurnOn(bool active, bool fast) {
   if (!active && World::Current().GetClock().RoomMilliseconds() == 0) return;  // the battle could not begin

@@ -2,11 +2,11 @@
 #include <memory>
 
 #include "core/images/cloud_sprite_binder.h"
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 
 namespace Viza {
 
@@ -23,6 +23,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
   /// Turns itself on for a progress between 0 and 1, off at once for 0 and with a fade for 1.
   void SetProgress(float progress);
   bool isActive = false;
+  void Preview();  // the template's names and decks
 
  protected:
   virtual bool IsFor(GameMode mode) const = 0;
@@ -40,7 +41,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
  private:
   void TurnOn(bool active, bool fast);
   std::unique_ptr<CloudSpriteBinder> m_theme;
-  COMPONENT(RoomLoadingScreen, SingletonLoaderBase, progressBar, background, rate, hint)
+  COMPONENT(RoomLoadingScreen, SingletonLoaderBase, progressBar, background, rate, hint, Preview)
 };
 
 }  // namespace Viza

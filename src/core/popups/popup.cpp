@@ -1,6 +1,6 @@
 #include "core/popups/popup.h"
 
-#include "core/object_pool.h"
+#include "core/objects/object_pool.h"
 
 namespace Viza {
 
@@ -15,8 +15,8 @@ void Popup::OnStarted() { onOpen.Raise(); }
 void Popup::CloseByManager() {
   PopupComponent::CloseByManager();
   onClose.Raise();
-  onOpen = {};
-  onClose = {};
+  onOpen.RemoveAll();
+  onClose.RemoveAll();
   if (!animator) return ReturnOrDestroy(Object());
   if (animator->HasState("Close")) animator->Play("Close");
   m_routine.Start(DestroyPopup());

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/objects/safe_routine.h"
 #include "core/popups/popup_component.h"
-#include "core/safe_routine.h"
 #include "engine/motion/animator.h"
 
 namespace Viza {

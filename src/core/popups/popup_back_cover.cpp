@@ -1,10 +1,11 @@
 #include "core/popups/popup_back_cover.h"
 
+#include "core/objects/engine_extensions.h"
 #include "engine/clock.h"
-#include "engine/world.h"
 
 namespace Viza {
 
+using InterfaceExtensions::SetAlpha;
 static constexpr float kFadeSeconds = 0.2f;
 
 void PopupBackCover::OnCreated() {
@@ -21,11 +22,11 @@ void PopupBackCover::OnStarted() { m_routine.Start(FadeIn()); }
 Routine PopupBackCover::FadeIn() {
   const float from = m_image->colour.a, to = static_cast<float>(m_alpha) / 255;
   for (float t = 0; t < 1;) {
-    m_image->colour.a = from + t * (to - from);
+    SetAlpha(*m_image, from + t * (to - from));
     t += World::Current().GetClock().FrameTime() / kFadeSeconds;
     co_await NextFrame{};
   }
-  m_image->colour.a = to;
+  SetAlpha(*m_image, to);
 }
 
 void PopupBackCover::Close() {

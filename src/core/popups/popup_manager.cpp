@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/object_pools.h"
+#include "core/objects/object_pools.h"
 #include "core/popups/popup_back_cover.h"
 #include "core/sound/play_sound.h"
 #include "engine/ui/selection.h"

@@ -27,6 +27,8 @@ void UseDiaPopup::SetPopup(std::string_view title, std::string_view contentText,
   diaAmountText->text = ToText(diaAmount);
 }
 
+void UseDiaPopup::Preview() { SetPopup(Texts::changeNickNameUseDia(), 50); }
+
 void UseDiaPopup::OnYes() {
   onYes.Raise();
   Close();

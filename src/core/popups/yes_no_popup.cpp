@@ -1,15 +1,12 @@
 #include "core/popups/yes_no_popup.h"
 
+#include "core/objects/engine_extensions.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(YesNoPopup);
 REGISTER_COMPONENT(YesNoTextPopup);
-
-static void Show(const Ref<Button>& button, bool shown) {
-  if (button) button->Object().SetActive(shown);
-}
 
 void YesNoPopup::OnCreated() {
   Popup::OnCreated();
@@ -33,10 +30,11 @@ void YesNoPopup::SetUrgentPopup(std::string_view title, std::string_view body, s
 }
 
 void YesNoPopup::ShowButtons(bool urgent) {
-  Show(yesButton, !urgent);
-  Show(closeButton, !urgent);
-  Show(urgentYesButton, urgent);
-  Show(urgentCloseButton, urgent);
+  using EngineExtensions::SetActiveSafetly;
+  SetActiveSafetly(yesButton, !urgent);
+  SetActiveSafetly(closeButton, !urgent);
+  SetActiveSafetly(urgentYesButton, urgent);
+  SetActiveSafetly(urgentCloseButton, urgent);
 }
 
 void YesNoPopup::OnYes() {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 #include "engine/sound/sound_source.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "core/object_pool.h"
+#include "core/objects/object_pool.h"
 #include "engine/sound/sound_source.h"
 
 namespace Viza {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/lazy_singleton_loader.h"
+#include "core/objects/lazy_singleton_loader.h"
 #include "core/sound/sound_fx.h"
 
 namespace Viza {

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "engine/device/crypto.h"
+#include "engine/device/encoding.h"
 #include "engine/log.h"
 
 namespace Engine {
@@ -28,13 +29,7 @@ std::string MakeDeviceId(const std::string& identifier) {
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;
   const std::string place =
       folder.empty() ? "" : std::filesystem::absolute(folder).lexically_normal().string();
-  const std::string digest = Crypto::Sha512(machine + '\n' + identifier + '\n' + place);
-  std::string id;
-  for (const unsigned char byte : std::string_view(digest).substr(0, 16)) {
-    id += "0123456789abcdef"[byte >> 4];
-    id += "0123456789abcdef"[byte & 15];
-  }
-  return id;
+  return ToHex(Crypto::Sha512(machine + '\n' + identifier + '\n' + place).substr(0, 16));
 }
 
 }  // namespace

@@ -40,6 +40,13 @@ std::string PercentDecode(std::string_view text) {
   return decoded;
 }
 
+std::string ToHex(std::string_view bytes) {
+  constexpr char kDigits[] = "0123456789abcdef";
+  std::string text;
+  for (const unsigned char byte : bytes) text += {kDigits[byte >> 4], kDigits[byte & 15]};
+  return text;
+}
+
 std::string ToBase64(std::string_view bytes) {
   std::string text((bytes.size() + 2) / 3 * 4, '\0');  // and room for the final zero, which every string has
   EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), Bytes(bytes),

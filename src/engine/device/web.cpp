@@ -1,6 +1,8 @@
 #include "engine/device/web.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/clock.h"
 #include "engine/device/encoding.h"
@@ -128,6 +130,15 @@ void SendAndForget(const WebRequest& request, std::function<void(const WebReply&
   auto exchange = s_client->Send(request);
   exchange->onReply = std::move(onReply);
   s_client->forgotten.push_back(std::move(exchange));
+}
+
+void FinishForgotten(float seconds) {
+  using Time = std::chrono::steady_clock;
+  const auto end = Time::now() + std::chrono::duration<float>(seconds);
+  while (!s_client->forgotten.empty() && Time::now() < end) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    DeliverWebReplies();
+  }
 }
 
 void AnswerWebRequests(std::string address, WebHandler handler) {

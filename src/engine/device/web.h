@@ -57,6 +57,9 @@ class WebCall {
 /// The same for a request that outlives its sender. The callback, if any, comes exactly once.
 void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply = {});
 
+/// For a program that ends: gives the requests that nobody awaits some more seconds.
+void FinishForgotten(float seconds);
+
 /// Answers requests within the process: calls `reply` with status and bytes, at once or later. Status 0
 /// stands for a lost connection.
 using WebReplier = std::function<void(int status, std::string bytes)>;

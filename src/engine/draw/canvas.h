@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// Draws the interface objects below it as one unit. A disabled canvas draws nothing and takes no touches.
+/// Draws the interface objects below it as one unit. A disabled canvas draws nothing and takes no touches;
+/// those inside it that have an order of their own go on.
 ///
 /// A canvas without a canvas above it fills the window: 1920 units high and as wide as the window asks for.
 /// In a window so narrow that popups would stand over its edges it keeps its least width and gets higher. One

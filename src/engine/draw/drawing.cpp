@@ -47,6 +47,7 @@ struct Surroundings {
   SortKey key;
   int piece = 0;
   bool inCanvas = false, inGroup = false;
+  bool isHidden = false;  // by a disabled canvas
 };
 
 /// Walks the tree once and notes what is to be drawn.
@@ -65,8 +66,9 @@ class Walk {
       if (auto* graphic = dynamic_cast<Graphic*>(component)) {
         if (graphic->Enabled()) m_graphics.push_back(graphic);
       } else if (auto* canvas = dynamic_cast<Canvas*>(component)) {
-        if (!canvas->Enabled()) return;
-        if (StartsPiece(*canvas, here)) alpha *= std::exchange(here.paint.alpha, 1.0f);
+        const bool startsPiece = StartsPiece(*canvas, here);
+        if (startsPiece) alpha *= std::exchange(here.paint.alpha, 1.0f);
+        if (startsPiece || !canvas->Enabled()) here.isHidden = !canvas->Enabled();
       } else if (auto* group = dynamic_cast<CanvasGroup*>(component)) {
         if (group->Enabled()) alpha *= std::clamp(group->alpha, 0.0f, 1.0f);
       } else if (dynamic_cast<ClipArea*>(component) && component->Enabled()) {
@@ -83,7 +85,8 @@ class Walk {
     } else {
       here.paint.alpha *= alpha;
     }
-    for (Graphic* graphic : m_graphics) Note(*graphic, here);
+    if (!here.isHidden)
+      for (Graphic* graphic : m_graphics) Note(*graphic, here);
     for (const SceneObject* child : object.Children()) Visit(*child, here);
     if (fadesAsWhole) EndGroup(first, alpha, here);
   }

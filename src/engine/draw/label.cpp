@@ -35,24 +35,55 @@ Gradient Gradient::FromText(std::string_view colours) {
   throw std::runtime_error("neither two nor four colours: " + std::string(colours));
 }
 
-const TextLayout& Label::LayOut(float width) const {
-  TextStyle style{text.Shown(), rich, fontSize, weight, characterSpacing, wrap ? std::max(width, 0.0f) : 0};
-  if (!m_layout || m_layout->fonts != &FontsFor(weight) || m_layout->style != style)
-    m_layout = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
-  return *m_layout;
+const TextLayout& Label::LayOut(Kept& kept, TextStyle style) const {
+  if (!kept || kept->fonts != &FontsFor(weight) || kept->style != style)
+    kept = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
+  return *kept;
+}
+
+TextStyle Label::StyleFor(float width) const {
+  return {.text = text.Shown(),
+          .rich = rich,
+          .fontSize = fontSize,
+          .weight = weight,
+          .characterSpacing = characterSpacing,
+          .width = wrap ? std::max(width, 0.0f) : 0,
+          .balanced = alignment.x == 0.5f};
+}
+
+static bool Holds(Vec2 room, Vec2 size) { return size.x <= room.x + 1 && size.y <= room.y + 1; }
+
+/// As it is drawn: where the room is too small, with smaller letters.
+const TextLayout& Label::LayOutIn(Vec2 room) const {
+  TextStyle style = StyleFor(room.x);
+  const TextLayout& natural = LayOut(m_natural, style);
+  if (minFontSize <= 0 || minFontSize >= fontSize || Holds(room, natural.size)) return natural;
+  style.room = room;
+  style.smallest = minFontSize / fontSize;
+  return LayOut(m_smaller, std::move(style));
 }
 
 Vec2 Label::PreferredSize(float width) const {
   const Vec2 room{textMargins.left + textMargins.right, textMargins.bottom + textMargins.top};
-  return LayOut(width > 0 ? std::max(width - room.x, 1.0f) : 0).size + room;
+  return LayOut(m_natural, StyleFor(width > 0 ? std::max(width - room.x, 1.0f) : 0)).size + room;
+}
+
+Box Label::TextArea() const {
+  const Box box = Object().LocalBox();
+  return {box.x + textMargins.left, box.y + textMargins.bottom,
+          box.width - textMargins.left - textMargins.right,
+          box.height - textMargins.bottom - textMargins.top};
+}
+
+bool Label::Overflows() const {
+  const Box area = TextArea();
+  const TextLayout& layout = LayOutIn({area.width, area.height});
+  return !layout.glyphs.empty() && !Holds({area.width, area.height}, layout.size);
 }
 
 void Label::Draw(Painter& painter) {
-  Box area = Object().LocalBox();
-  area = {area.x + textMargins.left, area.y + textMargins.bottom,
-          area.width - textMargins.left - textMargins.right,
-          area.height - textMargins.bottom - textMargins.top};
-  const TextLayout& layout = LayOut(area.width);
+  const Box area = TextArea();
+  const TextLayout& layout = LayOutIn({area.width, area.height});
   if (layout.fonts->faces.empty()) return;
   const auto faded = [&](Colour other) { return other.WithAlpha(other.a * colour.a); };
   if (shadow != Vec2{})

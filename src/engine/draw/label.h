@@ -32,6 +32,7 @@ enum class FontWeight { Bold, Black };
 DESCRIBE_ENUM(FontWeight, Bold, Black)
 
 struct TextLayout;
+struct TextStyle;
 
 /// Text, in the interface. Plain, or `rich`: then it obeys <color=…> and <size=…>.
 class Label : public Graphic {
@@ -39,6 +40,7 @@ class Label : public Graphic {
   LabelText text;
   bool rich = false;
   float fontSize = 40;
+  float minFontSize = 0;  // text that its box cannot hold gets smaller, down to this; 0: it never does
   FontWeight weight = FontWeight::Bold;
   Alignment alignment;
   bool wrap = true;
@@ -52,13 +54,19 @@ class Label : public Graphic {
 
   /// The room that the text takes when lines may be this wide (0: as wide as they like), margins included.
   Vec2 PreferredSize(float width = 0) const;
+  /// Whether text lies outside the label's box, even at its smallest.
+  bool Overflows() const;
   void Draw(Painter& painter) override;
-  COMPONENT(Label, Graphic, text, rich, fontSize, weight, alignment, wrap, characterSpacing, textMargins,
-            gradient, outline, outlineColour, shadow, shadowColour)
+  COMPONENT(Label, Graphic, text, rich, fontSize, minFontSize, weight, alignment, wrap, characterSpacing,
+            textMargins, gradient, outline, outlineColour, shadow, shadowColour)
 
  private:
-  const TextLayout& LayOut(float width) const;
-  mutable std::shared_ptr<const TextLayout> m_layout;  // kept until something changes
+  Box TextArea() const;
+  TextStyle StyleFor(float width) const;
+  const TextLayout& LayOutIn(Vec2 room) const;
+  using Kept = std::shared_ptr<const TextLayout>;  // until something changes
+  const TextLayout& LayOut(Kept& kept, TextStyle style) const;
+  mutable Kept m_natural, m_smaller;
 };
 
 }  // namespace Engine

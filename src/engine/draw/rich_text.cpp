@@ -1,6 +1,6 @@
 #include "engine/draw/rich_text.h"
 
-#include <charconv>
+#include "engine/read_number.h"
 
 namespace Engine {
 
@@ -53,11 +53,9 @@ static std::optional<Colour> ReadColour(std::string_view value) {
 static std::optional<float> ReadSize(std::string_view value, float own) {
   const bool isShare = value.ends_with('%');
   if (isShare) value.remove_suffix(1);
-  float number = 0;
-  const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-  if (error != std::errc() || end != value.data() + value.size() || !(number > 0 && number < 10000))
-    return std::nullopt;
-  return isShare ? own * number / 100 : number;
+  const auto number = ReadNumber<float>(value);
+  if (!number || !(*number > 0 && *number < 10000)) return std::nullopt;
+  return isShare ? own * *number / 100 : *number;
 }
 
 std::vector<TextRun> ReadRichText(std::string_view text, float size) {

@@ -2,6 +2,8 @@
 
 #include <hb.h>
 
+#include <algorithm>
+
 #include "engine/draw/fonts.h"
 #include "engine/draw/rich_text.h"
 
@@ -47,48 +49,135 @@ static void Shape(const TextRun& run, TextLayout& layout) {
   }
 }
 
-/// Han and Kana: lines may break between any two of them.
-static bool BreaksAnywhere(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
+static bool IsOneOf(char32_t c, std::u32string_view all) { return all.find(c) != all.npos; }
+static bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30A0; }
+static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
+static bool EndsPart(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
 
-static void AddLine(TextLayout& layout, std::size_t first, std::size_t end, float width) {
-  const FontChain& fonts = *layout.fonts;
-  float size = first == end ? layout.style.fontSize : 0;  // an empty line is as high as the label's own text
-  for (std::size_t i = first; i < end; ++i) size = std::max(size, layout.glyphs[i].size);
-  const float top = layout.size.y, baseline = top + size * fonts.ascender;
-  layout.size = {std::max(layout.size.x, width), baseline + size * fonts.descender};
-  layout.lines.push_back({first, end, width, top, baseline, layout.size.y});
+/// Lines may break between any two Han and Kana, but never before what belongs to the one before it.
+static bool BreaksBetween(char32_t before, char32_t after) {
+  return (IsIdeographic(before) || EndsPart(before)) && (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
+         !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");
+}
+/// Where a reader would break: after a mark, and where a Japanese word begins after the last one's ending.
+static bool BeginsPhrase(char32_t before, char32_t after) {
+  return BreaksBetween(before, after) && (EndsPart(before) || (IsHiragana(before) && !IsHiragana(after)));
 }
 
-static void BreakLines(TextLayout& layout) {
-  const auto& glyphs = layout.glyphs;
-  const float limit = layout.style.width + 0.01f;  // a box that was measured for its text holds it
-  std::size_t first = 0, next = 0;                 // the line's start, and where the one after it would start
+/// Puts a line below the others.
+static void AddLine(TextLayout& layout, TextLayout::Line line) {
+  const FontChain& fonts = *layout.fonts;
+  const bool isEmpty = line.first == line.end;  // then it is as high as the label's own text
+  float size = isEmpty ? layout.style.fontSize : 0;
+  for (std::size_t i = line.first; i < line.end; ++i) size = std::max(size, layout.glyphs[i].size);
+  line.top = layout.size.y;
+  line.baseline = line.top + size * fonts.ascender;
+  line.bottom = line.baseline + size * fonts.descender;
+  layout.size = {std::max(layout.size.x, line.width), line.bottom};
+  layout.lines.push_back(line);
+}
+
+static constexpr float kRounding = 0.01f;  // a box that was measured for its text holds it
+
+using Lines = std::vector<TextLayout::Line>;
+
+static float WidestOf(const Lines& lines) {
+  return std::ranges::max(lines, {}, &TextLayout::Line::width).width;
+}
+
+/// Breaks between words and phrases; only where that leaves a line too long, anywhere that is allowed and at
+/// hard blanks.
+static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
+                            float limit, bool gently = true) {
+  const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !gently); };
+  const auto breaksBetween = gently ? BeginsPhrase : BreaksBetween;
+  Lines lines;
+  std::size_t next = first;                           // where the next line would start
   float width = 0, widthBefore = 0, widthAtNext = 0;  // up to here, without the last blank, and at `next`
-  for (std::size_t i = 0; i < glyphs.size(); ++i) {
+  for (std::size_t i = first; i < end; ++i) {
     const PlacedGlyph& glyph = glyphs[i];
-    if (glyph.character == '\n') {
-      AddLine(layout, first, i, width);
-      first = next = i + 1;
-      width = 0;
-      continue;
-    }
-    if (i > first && BreaksAnywhere(glyph.character) && BreaksAnywhere(glyphs[i - 1].character)) {
+    if (i > first && breaksBetween(glyphs[i - 1].character, glyph.character)) {
       next = i;
       widthBefore = widthAtNext = width;
     }
-    if (glyph.character != ' ' && layout.style.width > 0 && next > first && width + glyph.advance > limit) {
-      AddLine(layout, first, next, widthBefore);
+    if (!isBlank(glyph.character) && limit > 0 && next > first && width + glyph.advance > limit + kRounding) {
+      lines.push_back({first, next, widthBefore});
       first = next;
       width -= widthAtNext;
     }
-    if (glyph.character == ' ') {
+    if (isBlank(glyph.character)) {
       if (next != i || next == first) widthBefore = width;  // several blanks in a row hang over together
       next = i + 1;
       widthAtNext = width + glyph.advance;
     }
     width += glyph.advance;
   }
-  AddLine(layout, first, glyphs.size(), width);
+  lines.push_back({first, end, width});
+  const bool isTooLong = limit > 0 && WidestOf(lines) > limit + kRounding;
+  return gently && isTooLong ? BreakParagraph(glyphs, lines[0].first, end, limit, false) : lines;
+}
+
+/// The same number of lines, but about equally long: no single word is left for the last.
+static Lines BreakEvenly(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
+                         float limit) {
+  Lines best = BreakParagraph(glyphs, first, end, limit);
+  if (best.size() == 1) return best;
+  float tooNarrow = 0;
+  for (int i = 0; i < 7; ++i) {
+    const float half = (tooNarrow + limit) / 2;
+    Lines lines = BreakParagraph(glyphs, first, end, half);
+    if (lines.size() > best.size() || WidestOf(lines) > half + kRounding) {
+      tooNarrow = half;
+    } else {
+      best = std::move(lines);
+      limit = half;
+    }
+  }
+  return best;
+}
+
+static void BreakLines(TextLayout& layout, float limit) {
+  layout.lines.clear();
+  layout.size = {};
+  const auto& glyphs = layout.glyphs;
+  for (std::size_t first = 0; first <= glyphs.size();) {
+    const auto isEnd = [](const PlacedGlyph& glyph) { return glyph.character == '\n'; };
+    const auto found = std::find_if(glyphs.begin() + static_cast<std::ptrdiff_t>(first), glyphs.end(), isEnd);
+    const auto end = static_cast<std::size_t>(found - glyphs.begin());
+    const bool evenly = layout.style.balanced && limit > 0;
+    const auto lines =
+        evenly ? BreakEvenly(glyphs, first, end, limit) : BreakParagraph(glyphs, first, end, limit);
+    for (const TextLayout::Line& line : lines) AddLine(layout, line);
+    first = end + 1;
+  }
+}
+
+static void Scale(TextLayout& layout, float scale) {
+  for (PlacedGlyph& glyph : layout.glyphs) {
+    glyph.size *= scale;
+    glyph.advance *= scale;
+    glyph.offset = glyph.offset * scale;
+  }
+  for (TextLayout::Line& line : layout.lines)
+    for (float* length : {&line.width, &line.top, &line.baseline, &line.bottom}) *length *= scale;
+  layout.size = layout.size * scale;
+}
+
+/// Breaks the text into lines, with smaller letters where the room asks for it.
+static void FitLines(TextLayout& layout) {
+  static constexpr float kStep = 0.03f;
+  const TextStyle& style = layout.style;
+  const auto fits = [&](float scale) {
+    const Vec2 size = layout.size * scale;
+    return size.x <= style.room.x + kRounding && size.y <= style.room.y + kRounding;
+  };
+  float scale = 1;
+  BreakLines(layout, style.width);
+  while (scale > style.smallest && !fits(scale)) {
+    scale = std::max(scale - kStep, style.smallest);
+    BreakLines(layout, style.width / scale);
+  }
+  if (scale < 1) Scale(layout, scale);
 }
 
 TextLayout LayOutText(TextStyle style) {
@@ -99,7 +188,7 @@ TextLayout LayOutText(TextStyle style) {
   const auto runs = own.rich ? ReadRichText(own.text, own.fontSize)
                              : std::vector<TextRun>{{ToCharacters(own.text), own.fontSize, std::nullopt}};
   for (const TextRun& run : runs) Shape(run, layout);
-  BreakLines(layout);
+  FitLines(layout);
   return layout;
 }
 

@@ -16,7 +16,10 @@ struct TextStyle {
   float fontSize = 0;
   FontWeight weight = FontWeight::Bold;
   float characterSpacing = 0;
-  float width = 0;  // lines break here; 0: never
+  float width = 0;        // lines break here; 0: never
+  bool balanced = false;  // the lines are about equally long
+  Vec2 room{};            // letters shrink until all lines fit in here …
+  float smallest = 1;     // … down to this share of their size
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
@@ -34,7 +37,7 @@ struct TextLayout {
   struct Line {
     std::size_t first, end;  // glyphs
     float width;
-    float top, baseline, bottom;  // down from the text's upper edge
+    float top = 0, baseline = 0, bottom = 0;  // down from the text's upper edge
   };
   TextStyle style;
   const FontChain* fonts;

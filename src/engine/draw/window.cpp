@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <stdexcept>
 #include <string>
 
 #include "engine/clock.h"
@@ -24,7 +23,7 @@ static bool HasDisplay() {
 }
 
 Window::Window(const char* title) {
-  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error("There is no display");
+  if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_Rect free{0, 0, 0, 1'200};
   SDL_GetDisplayUsableBounds(0, &free);

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <stdexcept>
 
 struct SDL_Renderer;
 struct SDL_Window;
@@ -11,10 +12,15 @@ namespace Engine {
 class Painter;
 class World;
 
+/// Nobody could see a window: the machine has no display.
+struct NoDisplay : std::runtime_error {
+  NoDisplay() : std::runtime_error("There is no display") {}
+};
+
 /// Shows the current world in a window and lets its time pass.
 class Window {
  public:
-  /// Throws when the machine has no display.
+  /// Throws NoDisplay, or what else keeps it from opening.
   explicit Window(const char* title);
   ~Window();
   Window(const Window&) = delete;

@@ -1,8 +1,10 @@
 #include "engine/motion/animator_player.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/world.h"
 
 namespace Engine {
@@ -16,8 +18,16 @@ AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
   for (const Data::Parameter& parameter : data->parameters) m_values.push_back(parameter.value);
 }
 
+/// What a screen waits for may never come then: one line tells why.
+static void TellMissing(std::string_view name) {
+  static const PerWorld<std::set<std::string, std::less<>>> s_told;
+  if (s_told->emplace(name).second) LogWarning("No animation parameter " + std::string(name));
+}
+
 void AnimatorPlayer::Set(std::string_view name, Data::Kind kind, double value) {
-  if (const auto found = data->FindParameter(name, kind); found != Data::kNone) m_values[found] = value;
+  const auto found = data->FindParameter(name, kind);
+  if (found == Data::kNone) return TellMissing(name);
+  m_values[found] = value;
 }
 double AnimatorPlayer::Get(std::string_view name, Data::Kind kind) const {
   const auto found = data->FindParameter(name, kind);

@@ -44,6 +44,7 @@ class HitTest {
     const Canvas* canvas = nullptr;  // the one whose order decides
     float depth = 0;
     int piece = 0;
+    bool isClosed = false;  // to touches, by its canvas
   };
 
   void Walk(SceneObject& object, Surroundings here) {
@@ -53,8 +54,10 @@ class HitTest {
     const Vec2 point = here.place.Inverse() * m_point;
     for (const Component* component : object.Components()) {
       if (const auto* canvas = dynamic_cast<const Canvas*>(component)) {
-        if (!canvas->Enabled() || !canvas->takesTouches) return;
-        if (here.canvas && !canvas->overridesOrder) continue;
+        const bool isClosed = !canvas->Enabled() || !canvas->takesTouches;
+        const bool isPart = here.canvas && !canvas->overridesOrder;
+        here.isClosed = isClosed || (isPart && here.isClosed);
+        if (isPart) continue;
         here.canvas = canvas;
         here.piece = ++m_pieces;
       } else if (const auto* group = dynamic_cast<const CanvasGroup*>(component)) {
@@ -63,7 +66,8 @@ class HitTest {
         if (!object.LocalBox().Contains(point)) return;
       }
     }
-    if (TakesTouch(object, point, here.canvas)) m_hits.push_back({&object, KeyOf(object, here)});
+    if (!here.isClosed && TakesTouch(object, point, here.canvas))
+      m_hits.push_back({&object, KeyOf(object, here)});
     for (SceneObject* child : object.Children()) Walk(*child, here);
   }
 

@@ -1,27 +1,26 @@
 #include "lobby/frame/main_scene.h"
 
 #include "core/app_service.h"
+#include "core/images/picture_names.h"
 #include "core/loading/battle_loading_screen.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/loading/mirror_loading_screen.h"
 #include "core/loading/progress_loading_screen.h"
-#include "core/localization_manager.h"
-#include "core/picture_names.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
 #include "core/popups/use_dia_popup.h"
 #include "core/popups/yes_no_popup.h"
-#include "core/screen_off_time_controller.h"
+#include "core/scenes/screen_off_time_controller.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_manager.h"
-#include "core/toast_message.h"
+#include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
-#include "online/rooms/room_client.h"
-#include "playerdata/player_cache.h"
+#include "playerdata/changes/player_cache.h"
+#include "playerdata/changes/player_data_manager.h"
 #include "playerdata/player_data.h"
-#include "playerdata/player_data_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -58,10 +57,13 @@ void MainScene::OnDestroyed() {
 }
 
 void MainScene::OnEscapeButtonClicked() {
+  if (m_exitQuestion) return m_exitQuestion->Close();
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    m_exitQuestion = &popup;
     popup.SetPopup(Texts::exitGamePopupTitle(), Texts::exitGamePopupBody());
     popup.onYes.Add(this, [] { AppService::instance()->Quit(); });
+    popup.onClose.Add(this, [this] { m_exitQuestion = nullptr; });
   });
 }
 
@@ -84,16 +86,18 @@ void MainScene::ShowDeck() {
   }
 }
 
-/// The next of the player's towers takes the slot.
+/// The next of the player's towers that is not on the deck takes the slot.
 void MainScene::OnChangeTower(int slot) {
   PlayerData& player = PlayerData::instance();
-  const std::vector<InventoryViza> towers = player.NormalTowers();
   const Deck* current = player.CurrentDeck();
-  if (!current || towers.empty() || slot >= static_cast<int>(current->Dices.size())) return;
-  const auto at = std::find_if(towers.begin(), towers.end(), [&](const InventoryViza& tower) {
-    return tower.VizaType == current->Dices[static_cast<std::size_t>(slot)];
-  });
-  const auto next = at == towers.end() || at + 1 == towers.end() ? towers.begin() : at + 1;
+  if (!current || slot >= static_cast<int>(current->Dices.size())) return;
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  const auto now =
+      std::ranges::find(towers, current->Dices[static_cast<std::size_t>(slot)], &InventoryViza::VizaType);
+  std::ranges::rotate(towers, now);
+  const auto isFree = [&](const InventoryViza& tower) { return !player.IsOnCurrentDeck(tower.VizaType); };
+  const auto next = std::ranges::find_if(towers, isFree);
+  if (next == towers.end()) return OnToast();
   player.UpdateDeck(slot, next->VizaType);
   PlaySound("EquipTowerToBag");
 }
@@ -153,18 +157,18 @@ void MainScene::OnReward() {
                           .coin = 500,
                           .chestId = "gold",
                           .towers = {{.towerType = VizaType::Fire, .amount = 12}}};
-  const AddedResult emoticon{.type = RewardType::Emoticon, .emoticons = {Emoticon::Types::girl_1}};
-  OnAddedResults({chest, tower, emoticon}, {}, nullptr, {}, {});
+  const AddedResult coins{.type = RewardType::Coin, .coin = 250};
+  OnAddedResults({chest, tower, coins}, {}, nullptr, {}, {});
 }
 
 void MainScene::OnLoading() { LoadingScreen::instance()->LoadScene("MainScene"); }
 
-/// A battle's screen turns off by itself only when the battle has begun.
+/// A battle's screen turns itself off when the battle begins, which doesn't happen here.
 template <class Screen>
 static void ShowForAMoment() {
   Screen* screen = Screen::instance();
   screen->SetProgress(0.5f);
-  CallAfter(screen, 2, [screen] { screen->SetProgress(1); });
+  CallAfter(screen, 2, [screen] { Destroy(&screen->Object()); });
 }
 void MainScene::OnBattleLoading() { ShowForAMoment<BattleLoadingScreen>(); }
 void MainScene::OnMirrorLoading() { ShowForAMoment<MirrorLoadingScreen>(); }

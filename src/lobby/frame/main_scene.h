@@ -1,6 +1,6 @@
 #pragma once
-#include "core/base_scene.h"
-#include "core/ui_notification_manager.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/scenes/base_scene.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/slider.h"
@@ -45,6 +45,7 @@ class MainScene : public BaseScene, public INotificationTarget {
   Ref<SceneObject> badge;
   std::vector<Ref<Image>> deck;
   Ref<Slider> musicSlider;
+  Ref<Popup> m_exitQuestion;  // while it is open
   COMPONENT(MainScene, BaseScene, nameText, trophyText, coinText, diamondText, languageText, badgeText, badge, deck,
             musicSlider, OnAlert, OnQuestion, OnDiamonds, OnSpinner, OnToast, OnSound, OnBadge, OnReward, OnLoading,
             OnBattleLoading, OnMirrorLoading, OnProgressLoading, OnChangeTower, OnNextLanguage)

@@ -184,6 +184,7 @@ void RoomClient::Dispatch() {
     Tell(&RoomCallbacks::OnJoinedRoom);
   }
   while (m_link && !m_closing && !IsLoadingScene() && m_link->Next(m_in)) {
+    const std::shared_ptr<Room> heardOf = m_room;  // stays readable when one who hears the news ends it
     News::Any news;
     if (ReadRoomMessage(m_in, news)) {
       std::visit([this](auto& item) { Hear(item); }, news);
@@ -245,7 +246,7 @@ void RoomClient::Hear(News::Pong& news) {
 }
 
 void RoomClient::EnterRoom(News::Entered& news) {
-  m_room = std::make_unique<Room>(*this);
+  m_room = std::make_shared<Room>(*this);
   m_room->m_name = m_roomName;
   m_room->m_maxPlayers = news.maxPlayers;
   m_room->m_isOpen = news.isOpen;

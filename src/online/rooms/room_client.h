@@ -135,7 +135,7 @@ class RoomClient : public Referable {
   int m_roundTripTime = 0;
   std::int64_t m_roomStart = 0;
 
-  std::unique_ptr<Room> m_room;
+  std::shared_ptr<Room> m_room;
   std::shared_ptr<SceneLoad> m_sceneLoad;
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_in;

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/collected_rewards.h"
 #include "core/popups/popup.h"
+#include "core/scenes/collected_rewards.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
-#include "rules/reward_types.h"
+#include "rules/rewards/reward_types.h"
 
 namespace Viza {
 

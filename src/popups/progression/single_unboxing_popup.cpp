@@ -1,7 +1,7 @@
 #include "popups/progression/single_unboxing_popup.h"
 
+#include "core/images/picture_names.h"
 #include "engine/format.h"
-#include "core/picture_names.h"
 #include "texts/texts.h"
 
 namespace Viza {

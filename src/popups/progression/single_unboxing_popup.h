@@ -2,7 +2,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "rules/reward_records.h"
+#include "rules/rewards/reward_records.h"
 
 namespace Viza {
 

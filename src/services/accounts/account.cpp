@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "playerdata/player_keys.h"
+#include "rules/constants.h"
 
 namespace Viza {
 
@@ -64,6 +65,12 @@ void Account::StoreProgress(ProgressType type, std::int64_t amount) {
 void Account::CountProgress(ProgressType type, std::int64_t amount) {
   StoreProgress(type, amount);
   m_counted[std::string(NameOf(type))] += amount;
+}
+
+std::optional<Account> FindHuman(Database& database, std::string_view playFabId) {
+  if (std::ranges::count(Constants::botUserIds, playFabId) > 0) return std::nullopt;
+  auto account = Account(database, 0).FindOther(playFabId);
+  return account && account->ReadText(PlayerDataKey::player) ? account : std::nullopt;
 }
 
 }  // namespace Viza

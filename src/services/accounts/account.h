@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/json.h"
-#include "playerdata/progress.h"
+#include "playerdata/records/progress.h"
 #include "services/database.h"
 
 namespace Viza {
@@ -59,5 +59,8 @@ class Account {
   std::int64_t m_player;
   OrderedMap<std::string, std::int64_t> m_counted;
 };
+
+/// The account of somebody who plays: none for bots, and for a player who has no record yet.
+std::optional<Account> FindHuman(Database& database, std::string_view playFabId);
 
 }  // namespace Viza

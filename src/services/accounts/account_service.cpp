@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/device/encoding.h"
 #include "engine/log.h"
 #include "playerdata/player_keys.h"
 #include "services/secrets.h"

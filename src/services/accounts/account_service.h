@@ -50,8 +50,6 @@ class AccountService {
         }};
   }
 
-  /// The account of a player id; 0 when there is none.
-  std::int64_t PlayerOf(std::string_view playFabId) { return FindPlayer("", playFabId); }
   /// The player id behind a session's ticket.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.

@@ -4,10 +4,10 @@
 #include <stdexcept>
 
 #include "playerdata/player_keys.h"
-#include "rules/chest_type_helper.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/title_data.h"
-#include "rules/tower_records.h"
-#include "rules/trophy_rule.h"
+#include "rules/towers/tower_records.h"
 
 namespace Viza {
 

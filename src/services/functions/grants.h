@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "playerdata/player_records.h"
-#include "rules/chest.h"
-#include "rules/reward_records.h"
+#include "playerdata/records/player_records.h"
+#include "rules/rewards/chest.h"
+#include "rules/rewards/reward_records.h"
 #include "services/functions/server_functions.h"
 
 // What server functions take from a player and give to one. All of it is counted as progress.

@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
-#include "rules/chest_type_helper.h"
-#include "rules/rarity_rule.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

@@ -2,8 +2,8 @@
 #include <array>
 
 #include "playerdata/player_keys.h"
-#include "rules/rarity_rule.h"
-#include "rules/tower_records.h"
+#include "rules/towers/rarity_rule.h"
+#include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 

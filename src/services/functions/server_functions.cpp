@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "services/secrets.h"
+#include "engine/device/encoding.h"
 
 namespace Viza {
 

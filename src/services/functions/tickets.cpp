@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
 
 namespace Viza {

@@ -1,5 +1,5 @@
 #pragma once
-#include "playerdata/player_records.h"
+#include "playerdata/records/player_records.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

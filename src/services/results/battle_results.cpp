@@ -3,30 +3,18 @@
 #include <algorithm>
 #include <array>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/log.h"
-#include "playerdata/player_keys.h"
-#include "rules/constants.h"
 #include "services/functions/server_functions.h"
 #include "services/results/count_battle.h"
 #include "services/results/finished_battle.h"
 
 namespace Viza {
 
-static bool IsBot(const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; }
-
-BattleResults::BattleResults(Database& database, AccountService& accounts, const ServedTitleData& titleData,
-                             Chance& chance)
-    : m_database(database), m_accounts(accounts), m_titleData(titleData), m_chance(chance) {
+BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance)
+    : m_database(database), m_titleData(titleData), m_chance(chance) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT");
-}
-
-std::optional<Account> BattleResults::AccountOf(const std::string& user) const {
-  const std::int64_t player = IsBot(user) ? 0 : m_accounts.PlayerOf(user);
-  Account account(m_database, player);
-  if (player == 0 || !account.ReadText(PlayerDataKey::player)) return std::nullopt;
-  return account;
 }
 
 void BattleResults::Count(const RoomResult& result) {
@@ -40,8 +28,8 @@ void BattleResults::Count(const RoomResult& result) {
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   if (!m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return;
 
-  const FinishedBattle battle(result, {"winner", winner, AccountOf(winner)},
-                              {"loser", loser, AccountOf(loser)});
+  const FinishedBattle battle(result, {"winner", winner, FindHuman(m_database, winner)},
+                              {"loser", loser, FindHuman(m_database, loser)});
   const auto count = battle.IsVoid() ? RememberVoidBattle : CountBattle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
     if (!side->account) continue;

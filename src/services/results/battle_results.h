@@ -1,8 +1,6 @@
 #pragma once
-#include <optional>
-#include <string>
-
-#include "services/accounts/account_service.h"
+#include "services/chance.h"
+#include "services/database.h"
 #include "services/rooms/room_service.h"
 
 namespace Viza {
@@ -14,18 +12,13 @@ class ServedTitleData;
 /// The amounts are those that the clients work out for themselves, by the same rules.
 class BattleResults {
  public:
-  BattleResults(Database& database, AccountService& accounts, const ServedTitleData& titleData,
-                Chance& chance);
+  BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance);
 
   /// The first result of a room stands; one that does not name the room's two players is none.
   void Count(const RoomResult& result);
 
  private:
-  /// Nothing for a bot, and for a player who has no record yet.
-  std::optional<Account> AccountOf(const std::string& user) const;
-
   Database& m_database;
-  AccountService& m_accounts;
   const ServedTitleData& m_titleData;
   Chance& m_chance;
 };

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "playerdata/game_result_rewards.h"
-#include "playerdata/player_dungeon.h"
+#include "playerdata/changes/game_result_rewards.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_season.h"
-#include "rules/dungeon_progress.h"
-#include "rules/exp_rule.h"
-#include "rules/game_mode_helper.h"
+#include "playerdata/records/player_dungeon.h"
+#include "playerdata/records/player_season.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/dungeons/dungeon_progress.h"
+#include "rules/ranks/exp_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 #include "services/functions/season/season_change.h"
@@ -79,10 +79,16 @@ void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
-}  // namespace
+/// The prize of a mirror game is paid for with a ticket; those that a host opens are free.
+bool IsPrizePaid(Account& account, const std::string& room) {
+  const bool hadTicket = account.Read<bool>(kOpenMirrorTicket);
+  if (hadTicket) account.Write(kOpenMirrorTicket, false);
+  return hadTicket || GameModeHelper::IsMirrorWF(room);
+}
 
-void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
-  const GameResultInformation game = battle.SeenBy(side);
+/// What the client works out too, with what only the services know.
+GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
+                         const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
   const PlayerBeforeGame before{
       .winStreak = side.player.win_streak,
@@ -91,13 +97,24 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
       .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(ReadTickets(call), general),
       .isSeasonOngoing = IsRunning(TitleData::instance().season())};
   GameResultRewards rewards = GetGameResultRewards(game, before, general);
-  PlayerData_History& won = rewards.history;
-  battle.Describe(won);
+  PlayerData_History& history = rewards.history;
+  battle.Describe(history);
+  if (game.gameMode == GameMode::Coop)
+    history.maxWaveDiff = std::max(game.wave - side.player.max_coop_wave, 0);
   if (game.gameMode == GameMode::Dungeon && !before.isTicketRewardFull)
-    won.wonTicket = battle.DungeonTickets();
-  if (game.gameMode == GameMode::Coop) won.maxWaveDiff = std::max(game.wave - side.player.max_coop_wave, 0);
+    history.wonTicket = battle.DungeonTickets();
+  if (game.gameMode == GameMode::Mirror && !IsPrizePaid(call.account, game.gameId)) history.wonDiamond = 0;
+  return rewards;
+}
 
+}  // namespace
+
+void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
   Account& account = call.account;
+  const GameResultInformation game = battle.SeenBy(side);
+  const GameResultRewards rewards = Reckon(call, side, battle, game);
+  const PlayerData_History& won = rewards.history;
+
   Remember(account, won);
   Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
     CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));

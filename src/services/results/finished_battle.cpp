@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
-#include "playerdata/game_result_rewards.h"
-#include "playerdata/lobby_records.h"
+#include "playerdata/changes/game_result_rewards.h"
+#include "playerdata/changes/read_game_result.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/read_game_result.h"
+#include "playerdata/records/lobby_records.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/constants.h"
-#include "rules/dungeon_helper.h"
-#include "rules/game_mode_helper.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
+#include "services/accounts/owned_towers.h"
 
 namespace Viza {
 
@@ -34,13 +35,12 @@ std::optional<int> FinalWave(const std::string& room) {
   return std::nullopt;
 }
 
-/// Whether a tower is stronger than its player's own. One that was never found stands at the first level.
+/// Whether a tower is stronger than its player's own.
 bool HasForeignTower(const BattleSide& side) {
   if (!side.account) return false;
   const auto owned = side.account->Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   return std::ranges::any_of(side.towers, [&](const TowerAttr& tower) {
-    const auto own = std::ranges::find(owned, tower.towerType, &InventoryViza::VizaType);
-    return tower.classLevel > (own == owned.end() ? 1 : own->ClassLevel);
+    return tower.classLevel > ClassLevelOf(owned, &InventoryViza::VizaType, tower.towerType);
   });
 }
 

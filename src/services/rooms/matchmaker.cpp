@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "services/secrets.h"
+#include "engine/device/encoding.h"
 
 namespace Viza {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "rules/battle_types.h"
+#include "rules/battles/battle_types.h"
 #include "services/chance.h"
 
 namespace Viza {

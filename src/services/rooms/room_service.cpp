@@ -142,6 +142,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   const bool isNew = found == m_rooms.end();
   if (isNew && (ask.how == Entering::Join || ask.how == Entering::Rejoin)) return fail(RoomFailure::Missing);
   if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
+  if (isNew && m_host.mayOpen && !m_host.mayOpen(session.user, ask.name)) return fail(RoomFailure::Excluded);
 
   Room& room = isNew ? MakeRoom(ask, now) : *found->second;
   Member* member = room.FindUser(session.user);
@@ -260,6 +261,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   // The writer waits for its write to come back, so it must hear of what was refused too.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
+  if (target && m_host.correct)
+    m_host.correct(target->user, room.options.properties, target->properties, ask.change);
   if (ask.change.entries.empty()) return true;
   if (!CanTake(table, ask.change)) {
     for (RoomEntry& entry : ask.change.entries) {
@@ -304,7 +307,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
 }
 
 bool RoomService::On(Session& session, int, Ask::GiveMaster& ask, std::int64_t) {
-  if (!session.room || !session.room->IsActive(ask.actor)) return false;
+  if (!session.room || session.room->master != session.member->actor) return false;
+  if (!session.room->IsActive(ask.actor)) return false;
   session.room->master = ask.actor;
   TellAll(*session.room, News::MasterChanged{ask.actor});
   return true;

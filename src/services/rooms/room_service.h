@@ -21,7 +21,13 @@ struct RoomResult {
 /// What the room service needs from the program around it.
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
+  /// Whether the user may open a room of this name.
+  std::function<bool(const std::string& user, const std::string& room)> mayOpen;
   std::function<void(const RoomResult&)> resultWritten;
+  /// Puts the truth into a change of a member's properties, where it tells of the user's account.
+  std::function<void(const std::string& user, const RoomTable& room, const RoomTable& member,
+                     RoomTable& change)>
+      correct;
   RoomTexts regions = {"asia", "kr", "usw"};
 };
 

@@ -1,10 +1,14 @@
 #include "core/components/adjust_camera.h"
+#include "core/components/animator_passer.h"
+#include "core/components/conditional_aspect.h"
+#include "core/components/disable_button.h"
 #include "core/components/emoticon_sprite_pool.h"
 #include "core/components/mechanical.h"
 #include "core/components/skill_data_container.h"
 #include "core/components/sprite_number.h"
 #include "core/components/text_updater.h"
-#include "core/toast_message.h"
+#include "core/objects/engine_extensions.h"
+#include "core/popups/toast_message.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
 
@@ -160,6 +164,64 @@ TEST_F(SmallComponents, ContentIsScaledWithinItsLimits) {
     Frames();
     EXPECT_EQ(object.scale.x, scale);
   }
+}
+
+TEST_F(SmallComponents, AnAnimationCallsWhatCodeHasSet) {
+  AddController("wheel", R"x(
+    <Animator><Bool name="Turning"/>
+      <State name="Rest"><Go to="Turn" if="Turning"/></State>
+      <State name="Turn"><Curve field="turn" keys="0 0, 0.1 90"/><Call at="end" operation="InvokeActions" argument="stopped"/></State>
+    </Animator>)x");
+  AddTemplate(
+      "Wheel",
+      R"x(<Object><Add component="Animator" controller="wheel"/><Add component="AnimatorPasser"/></Object>)x");
+  AnimatorPasser& passer = *Instantiate("Wheel").Get<AnimatorPasser>();
+  std::string heard;
+  passer.SetAction("stopped", [&] { heard += "first"; });
+  passer.SetAction("stopped", [&] { heard += "second"; });
+  Frames(10);
+  EXPECT_EQ(heard, "");
+  passer.EnableParameter("Turning");
+  Frames(10);
+  EXPECT_EQ(heard, "first");
+  passer.InvokeActions("unknown");
+  passer.InvokeAction();
+}
+
+TEST_F(SmallComponents, APictureFitsByTheShapeOfItsRectangle) {
+  AddTemplate("Banner", R"x(
+    <Object component="ConditionalAspect" aspect-mode-below-ratio="FitInParent" aspect-mode-above-ratio="EnvelopeParent">
+      <Image ref="rect"><Add component="AspectRatioFitter" ref="aspectRatioFitter"/></Image>
+    </Object>)x");
+  SceneObject& banner = *Instantiate("Banner").Child(0);
+  const auto modeAt = [&](Vec2 size) {
+    banner.SetSize(size);
+    Frames();
+    return banner.Get<AspectRatioFitter>()->aspectMode;
+  };
+  EXPECT_EQ(modeAt({400, 400}), AspectMode::EnvelopeParent);
+  EXPECT_EQ(modeAt({300, 400}), AspectMode::FitInParent);
+  EXPECT_EQ(modeAt({300, 0}), AspectMode::EnvelopeParent);
+}
+
+TEST_F(SmallComponents, AButtonMayOnlyLookDisabled) {
+  AddTemplate("Paste", R"x(
+    <Canvas><Object component="DisableButton" enabled-sprite="button/gold" disabled-sprite="button/disabled"/></Canvas>)x");
+  auto& button = *Instantiate("Paste").GetBelow<DisableButton>();
+  int taps = 0;
+  button.onClick.Add(&button, [&] { ++taps; });
+  button.SetAbleState(false);
+  EXPECT_EQ(button.sprite.Name(), "button/disabled");
+  button.Click();
+  EXPECT_EQ(taps, 1);
+}
+
+TEST_F(SmallComponents, AnEdgeMovesAlone) {
+  Rect rect{.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0.25f, 0.5f}};
+  InterfaceRectExtensions::SetLeft(rect, 30);
+  InterfaceRectExtensions::SetRight(rect, 50);
+  EXPECT_EQ(rect.SizeIn({1000, 10}).x, 920);
+  EXPECT_EQ(rect.PivotIn({1000, 10}).x, 30 + 920 / 4);
 }
 
 }  // namespace

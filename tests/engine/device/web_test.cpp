@@ -172,6 +172,17 @@ TEST_F(Web, RoutinesAwaitAndForgottenRequestsLiveOn) {
   EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"web reply: boom"});
 }
 
+TEST_F(Web, WhatWasSentLastStillArrivesWhenTheProgramEnds) {
+  const LocalServer server;
+  std::string heard;
+  SendAndForget(WebRequest::PostText(server.Address("/echo"), "last words", "text/plain"),
+                [&](const WebReply& reply) { heard = reply.bytes; });
+  FinishForgotten(10);
+  EXPECT_EQ(heard, "text/plain||last words");
+  SendAndForget(WebRequest::Get(server.Address("/slow")));
+  FinishForgotten(0.01f);  // not for ever
+}
+
 TEST_F(Web, DroppingACallEndsIt) {
   LocalServer server;
   {

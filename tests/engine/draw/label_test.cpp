@@ -31,8 +31,12 @@ class Labels : public OneWorld {
 TEST_F(Labels, BreakAtBlanksAndBetweenHan) {
   using L = std::vector<std::string>;
   EXPECT_EQ(Lines("one two three", Width("one two")), (L{"one two ", "three"}));
-  EXPECT_EQ(Lines("one\u00A0two three", Width("one tw")), (L{"one#two ", "three"})) << "a hard blank holds";
+  EXPECT_EQ(Lines("one\u00A0two three", Width("one two")), (L{"one#two ", "three"})) << "a hard blank holds";
+  EXPECT_EQ(Lines("one\u00A0two three", Width("one tw")), (L{"one#", "two ", "three"}))
+      << "while there is room";
   EXPECT_EQ(Lines("攻撃力増加", Width("攻撃力")), (L{"###", "##"}));
+  EXPECT_EQ(Lines("力、マーケット", Width("力、マ")), (L{"##", "##", "###"})) << "no line begins with ー";
+  EXPECT_EQ(Lines("今日は新しい商品", Width("今日は新し")), (L{"###", "#####"})) << "between phrases";
   EXPECT_EQ(Lines("공격력 증가", Width("공격력")), (L{"### ", "##"}));
   EXPECT_EQ(Lines("a\n\nb", 0), (L{"a", "", "b"}));
   EXPECT_GT(Width(" a  "), Width("a") + 20) << "blanks at the ends count";
@@ -48,6 +52,25 @@ TEST_F(Labels, FitTheSizeTheyPrefer) {
   EXPECT_EQ(label.PreferredSize(), (free + Vec2{20, 10}));
   label.characterSpacing = 13;
   EXPECT_GT(label.PreferredSize().x, free.x + 200);
+}
+
+TEST_F(Labels, ShrinkUntilTheirBoxHoldsThem) {
+  label.text = "Much longer than its label is wide";
+  label.Object().SetSize({300, 60});
+  EXPECT_TRUE(label.Overflows());
+  label.minFontSize = 10;
+  EXPECT_FALSE(label.Overflows());
+  label.minFontSize = 35;
+  EXPECT_TRUE(label.Overflows()) << "it stays readable";
+}
+
+TEST_F(Labels, HaveLinesOfAboutOneLength) {
+  const TextLayout layout = LayOutText({.text = "aaa aaa aaa aaa aaa aaa",
+                                        .fontSize = 40,
+                                        .width = Width("aaa aaa aaa aaa aaa"),
+                                        .balanced = true});
+  ASSERT_EQ(layout.lines.size(), 2u);
+  EXPECT_EQ(layout.lines[0].width, layout.lines[1].width);
 }
 
 TEST_F(Labels, FollowTheLanguageAndTakePlayersTextLiterally) {

@@ -247,5 +247,27 @@ TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
+/// Ends the offline room as soon as anything changes in it.
+struct Leaver : RoomCallbacks {
+  void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable&) override {
+    RoomClient::Instance().SetOffline(false);
+  }
+};
+
+TEST_F(RoomTest, AMemberStaysReadableForAllWhoHearOfIt) {
+  In(a, [&] { a.world.GetStage().Root().AddChild("Leaver").Add<Leaver>(); });
+  Witness& last = WitnessIn(a);
+  RoomClient& client = ClientOf(a);
+  In(a, [&] {
+    client.identity = {a.userId, ""};
+    client.SetOffline(true);
+    client.CreateRoom("");
+    client.CurrentRoom()->LocalMember()->SetProperties({{"hp", 3}});
+  });
+  Turns();
+  EXPECT_EQ(last.Take(), "created joined A.hp");
+  EXPECT_FALSE(client.IsInRoom());
+}
+
 }  // namespace
 }  // namespace Viza

@@ -1,5 +1,5 @@
-#include "playerdata/inbox.h"
-#include "playerdata/player_profile.h"
+#include "playerdata/records/inbox.h"
+#include "playerdata/records/player_profile.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

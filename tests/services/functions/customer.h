@@ -1,9 +1,9 @@
 #pragma once
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "engine/clock.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "playerdata/progress.h"
+#include "playerdata/records/player_records.h"
+#include "playerdata/records/progress.h"
 #include "services/one_player.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #include <set>
 
-#include "playerdata/deals.h"
-#include "rules/rarity_rule.h"
+#include "playerdata/records/deals.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 
 namespace Viza {
@@ -26,12 +26,16 @@ TEST_F(Deals, DailyOffersAreWorthTheirPrice) {
     const PlayerData_DailyDeal deal = Daily();
     ASSERT_EQ(deal.deals.size(), 6U);
     EXPECT_GT(deal.nextRefreshTimestamp, now);
+    std::set<VizaType> towers;
     for (std::size_t place = 0; place < 6; ++place) {
       const CommonReward& offer = deal.deals[place];
       EXPECT_EQ(offer.id, static_cast<int>(place));
       EXPECT_GT(offer.amount, 0);
       EXPECT_EQ(offer.priceAmount > 0, place > 0) << NameOf(offer.type) << " " << offer.name;
-      if (offer.type == RewardType::Viza) EXPECT_EQ(RarityRule::GetRarity(offer.vizaType), offer.rarity);
+      if (offer.type == RewardType::Viza) {
+        EXPECT_EQ(RarityRule::GetRarity(offer.vizaType), offer.rarity);
+        EXPECT_TRUE(towers.insert(offer.vizaType).second) << "twice";
+      }
       if (offer.type == RewardType::Chest) EXPECT_FALSE(offer.chest.towers.empty());
     }
   }
@@ -67,6 +71,37 @@ TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
   EXPECT_EQ(Daily("renewDailyDeal").refreshCount, 1);
   Wait(kHalfDay);  // over noon
   EXPECT_EQ(Daily().refreshCount, 1);
+}
+
+TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
+  const auto& quests = TitleData::instance().questBundle().mainQuests;
+  PlayerQuestSaga saga;
+  for (const MainQuest& quest : quests) {
+    if (quest.type == QuestType::RefreshDailyDeal) break;
+    saga.completedMainQuest.push_back(quest.id);
+  }
+  Write(PlayerDataKey::questSaga, saga);
+  EXPECT_TRUE(Try("renewDailyDealByQuest"));
+  EXPECT_EQ(reply.Get<PlayerData_DailyDeal>("dailyDeal").refreshCount, 0);
+  EXPECT_FALSE(Try("renewDailyDealByQuest"));
+}
+
+TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
+  Write(".special_deal", PlayerData_SpecialDeal{.extraDeals = {{.extraId = "gold",
+                                                                .chestId = "gold",
+                                                                .priceType = PriceType::Diamond,
+                                                                .priceAmount = 50,
+                                                                .expiredAt = static_cast<int>(now) + 1}}});
+  Write(".support_deal",
+        PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 30}}});
+  const std::string extra = R"({"id":2,"extraId":"gold"})";
+  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "no money";
+  Earn(RewardType::Diamond, 100);
+  for (const bool isPaid : {true, false}) {
+    EXPECT_EQ(Try("buyExtraDeal", extra), isPaid);
+    EXPECT_EQ(Try("earnSupportDeal"), isPaid);
+  }
+  EXPECT_EQ(Balance("DI"), 50);
 }
 
 TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {

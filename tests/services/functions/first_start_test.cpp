@@ -83,5 +83,29 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   EXPECT_EQ(PlayerData::instance().inbox.unread.size(), 1U);
 }
 
+TEST_F(FirstStart, WhatWasChangedLastIsThereAfterTheGameWasClosed) {
+  SignIn();
+  Call("register");
+  AuthManager::instance().RefreshPlayerData();
+  Turns();
+  PlayerData& data = PlayerData::instance();
+  EXPECT_TRUE(data.UpdateDeck(0, VizaType::Std1));
+  EXPECT_TRUE(data.UpdateDeck(1, VizaType::Std2));
+  data.SetSelectedDeck(2);
+  EXPECT_TRUE(data.EquipEmoticon(Emoticon::Types::emo_1, Emoticon::Types::girl_1));
+  const auto decks = data.decks;
+  world.GetStage().TellQuit();
+  services.Step(now += 20, world.GetClock().UnixSeconds());
+
+  data.Reset();
+  data.decks.clear();
+  data.selectedDeck = 0;
+  SignIn();
+  PlayerData::Create();
+  EXPECT_EQ(data.decks, decks);
+  EXPECT_EQ(data.SelectedDeck(), 2);
+  EXPECT_EQ(data.EmoticonDeck()[0], Emoticon::Types::girl_1);
+}
+
 }  // namespace
 }  // namespace Viza

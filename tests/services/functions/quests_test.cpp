@@ -1,7 +1,7 @@
 #include <set>
 
-#include "playerdata/quests.h"
-#include "rules/new_quest_helper.h"
+#include "playerdata/records/quests.h"
+#include "rules/quests/new_quest_helper.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

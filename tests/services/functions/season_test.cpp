@@ -1,6 +1,6 @@
-#include "playerdata/inbox.h"
-#include "playerdata/leaderboard_records.h"
-#include "playerdata/player_season.h"
+#include "playerdata/records/inbox.h"
+#include "playerdata/records/leaderboard_records.h"
+#include "playerdata/records/player_season.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
 

@@ -1,4 +1,4 @@
-#include "rules/rarity_rule.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

@@ -1,4 +1,4 @@
-#include "rules/quest_types.h"
+#include "rules/quests/quest_types.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
+#include "playerdata/records/player_records.h"
 #include "rules/naming.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"

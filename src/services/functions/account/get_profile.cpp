@@ -1,8 +1,8 @@
 #include "playerdata/player_keys.h"
-#include "playerdata/player_profile.h"
-#include "playerdata/player_records.h"
-#include "playerdata/player_season.h"
-#include "rules/exp_rule.h"
+#include "playerdata/records/player_profile.h"
+#include "playerdata/records/player_records.h"
+#include "playerdata/records/player_season.h"
+#include "rules/ranks/exp_rule.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

@@ -1,17 +1,16 @@
 #include "services/functions/account/start_records.h"
 
-#include <charconv>
-
-#include "playerdata/inbox.h"
-#include "playerdata/lobby_records.h"
-#include "playerdata/player_dungeon.h"
-#include "playerdata/player_history.h"
+#include "engine/read_number.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "playerdata/player_season.h"
+#include "playerdata/records/inbox.h"
+#include "playerdata/records/lobby_records.h"
+#include "playerdata/records/player_dungeon.h"
+#include "playerdata/records/player_history.h"
+#include "playerdata/records/player_records.h"
+#include "playerdata/records/player_season.h"
 #include "rules/constants.h"
 #include "rules/title_data.h"
-#include "rules/tower_records.h"
+#include "rules/towers/tower_records.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"
@@ -26,11 +25,9 @@ static constexpr std::array kStartTowers{VizaType::Fire, VizaType::Frozen, VizaT
                                          VizaType::Soul};
 
 std::optional<VimoLanguage> ReadLanguage(std::string_view number) {
-  int value = 0;
-  const char* end = number.data() + number.size();
-  if (std::from_chars(number.data(), end, value).ptr != end) return std::nullopt;
-  if (value < 0 || value > static_cast<int>(VimoLanguage::Russian)) return std::nullopt;
-  return static_cast<VimoLanguage>(value);
+  const auto value = ReadNumber<int>(number);
+  if (!value || *value < 0 || *value > static_cast<int>(VimoLanguage::Russian)) return std::nullopt;
+  return static_cast<VimoLanguage>(*value);
 }
 
 /// The flag of the country from which most speakers of a language play.

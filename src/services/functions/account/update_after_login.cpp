@@ -1,4 +1,4 @@
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/mail/mails.h"

@@ -1,5 +1,5 @@
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
+#include "playerdata/records/player_records.h"
 #include "rules/language.h"
 #include "services/functions/server_functions.h"
 

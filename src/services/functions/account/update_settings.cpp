@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
+#include "playerdata/records/player_records.h"
 #include "rules/country_codes.h"
 #include "services/functions/account/start_records.h"
 

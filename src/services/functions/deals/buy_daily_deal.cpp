@@ -1,8 +1,8 @@
 #include <array>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "rules/trophy_rule.h"
+#include "playerdata/records/player_records.h"
+#include "rules/ranks/trophy_rule.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
 
@@ -24,6 +24,7 @@ JsonObject BuyOffer(FunctionCall& call, const Parameters& parameters) {
   if (place >= deal.deals.size()) throw Refused("no such offer");
   CommonReward& offer = deal.deals[place];
   if (offer.collected) throw Refused("bought already");
+  if (offer.amount < 1) throw Refused("no tower was left for this offer");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   if (TrophyRule::GetTier(player.max_battle_trophy) < kOpenFromTier.at(place))
     throw Refused("this offer is not open yet");

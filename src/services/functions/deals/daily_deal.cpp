@@ -1,10 +1,10 @@
 #include "services/functions/deals/daily_deal.h"
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "rules/rarity_rule.h"
+#include "playerdata/records/player_records.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/draws.h"
 #include "services/functions/deals/refresh.h"
 #include "services/functions/grants.h"
@@ -41,11 +41,15 @@ std::vector<int> CardsInOffer(Rarity rarity) {
   }
 }
 
-void FillWithCards(FunctionCall& call, CommonReward& offer, int trophy) {
+/// Cards of a tower that the other offers don't have.
+void FillWithCards(FunctionCall& call, CommonReward& offer, const std::vector<CommonReward>& others,
+                   int trophy) {
   const auto& misc = TitleData::instance().garage().misc;
-  const auto cards = DrawSome(call.chance, WinnableTowers(call, offer.rarity), 1);
-  if (cards.empty()) return;
-  offer.vizaType = cards.front();
+  std::vector<VizaType> towers = WinnableTowers(call, offer.rarity);
+  std::erase_if(
+      towers, [&](VizaType tower) { return std::ranges::count(others, tower, &CommonReward::vizaType) > 0; });
+  if (towers.empty()) return;
+  offer.vizaType = DrawSome(call.chance, std::move(towers), 1).front();
   offer.amount = TrophyRule::RevaluateRange(CardsInOffer(offer.rarity), trophy);
   offer.priceAmount =
       offer.amount *
@@ -69,10 +73,11 @@ void FillWithChest(CommonReward& offer, const std::string& chestId, int trophy) 
                                                                              : garage.misc.coinPerTower);
 }
 
-CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice, int trophy) {
+CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
+                       const std::vector<CommonReward>& others, int trophy) {
   CommonReward offer{.type = choice.type, .rarity = choice.rarity, .price = choice.price};
   if (choice.type == RewardType::Viza) {
-    FillWithCards(call, offer, trophy);
+    FillWithCards(call, offer, others, trophy);
   } else if (choice.type == RewardType::Chest) {
     FillWithChest(offer, choice.chestId, trophy);
   } else if (const auto amounts =
@@ -92,7 +97,7 @@ void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
   for (std::size_t i = 0; i < kOffers; ++i) {
     const auto& ofPlace = i == 0 ? choices.first : i + 1 == kOffers ? choices.last : choices.normal;
     const DailyDealChestP* choice = DrawOne(call.chance, ofPlace, &DailyDealChestP::p);
-    deal.deals.push_back(choice ? MakeOffer(call, *choice, trophy) : CommonReward());
+    deal.deals.push_back(choice ? MakeOffer(call, *choice, deal.deals, trophy) : CommonReward());
     deal.deals.back().id = static_cast<int>(i);
   }
   DateNewOffers(call, deal);

@@ -1,6 +1,6 @@
 #pragma once
-#include "playerdata/deals.h"
-#include "rules/reward_records.h"
+#include "playerdata/records/deals.h"
+#include "rules/rewards/reward_records.h"
 #include "services/functions/checked.h"
 #include "services/functions/server_functions.h"
 

@@ -1,7 +1,7 @@
 #include "playerdata/player_keys.h"
-#include "playerdata/progress.h"
-#include "rules/quest_bundle.h"
-#include "rules/quest_helper.h"
+#include "playerdata/records/progress.h"
+#include "rules/quests/quest_bundle.h"
+#include "rules/quests/quest_helper.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/deals/refresh.h"
 

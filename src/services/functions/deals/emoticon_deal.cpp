@@ -1,6 +1,6 @@
-#include "core/time_helper.h"
-#include "playerdata/deals.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
+#include "playerdata/records/deals.h"
 #include "rules/constants.h"
 #include "rules/global_common.h"
 #include "services/draws.h"

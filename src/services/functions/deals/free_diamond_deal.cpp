@@ -1,6 +1,6 @@
-#include "core/time_helper.h"
-#include "playerdata/deals.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
+#include "playerdata/records/deals.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

@@ -1,5 +1,5 @@
-#include "playerdata/deals.h"
 #include "playerdata/player_keys.h"
+#include "playerdata/records/deals.h"
 #include "rules/title_data.h"
 #include "services/draws.h"
 #include "services/functions/checked.h"

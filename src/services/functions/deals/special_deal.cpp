@@ -1,7 +1,7 @@
-#include "playerdata/deals.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "rules/trophy_rule.h"
+#include "playerdata/records/deals.h"
+#include "playerdata/records/player_records.h"
+#include "rules/ranks/trophy_rule.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"
 

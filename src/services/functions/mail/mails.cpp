@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/device/encoding.h"
 #include "playerdata/player_keys.h"
-#include "services/secrets.h"
 #include "services/service_tables.h"
 
 namespace Viza {

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <chrono>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
-#include "rules/new_quest_helper.h"
+#include "rules/quests/new_quest_helper.h"
 #include "services/draws.h"
 #include "services/service_tables.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "playerdata/quests.h"
-#include "rules/quest_types.h"
+#include "playerdata/records/quests.h"
+#include "rules/quests/quest_types.h"
 #include "services/functions/checked.h"
 #include "services/functions/server_functions.h"
 

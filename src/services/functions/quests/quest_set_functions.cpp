@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "rules/new_quest_helper.h"
+#include "playerdata/records/player_records.h"
+#include "rules/quests/new_quest_helper.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/quest_set.h"
 

@@ -1,7 +1,7 @@
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "rules/attendance_helper.h"
+#include "playerdata/records/player_records.h"
+#include "rules/quests/attendance_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <array>
 
-#include "core/time_helper.h"
-#include "rules/seven_days_mission_helper.h"
+#include "core/text/time_helper.h"
+#include "rules/quests/seven_days_mission_helper.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/read_records.h"

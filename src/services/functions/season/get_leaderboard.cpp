@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "playerdata/leaderboard_records.h"
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
-#include "playerdata/player_season.h"
+#include "playerdata/records/leaderboard_records.h"
+#include "playerdata/records/player_records.h"
+#include "playerdata/records/player_season.h"
 #include "rules/constants.h"
 #include "services/functions/server_functions.h"
 #include "services/season_standings.h"

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
+#include "playerdata/records/player_records.h"
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"

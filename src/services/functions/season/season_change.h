@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "playerdata/player_season.h"
-#include "rules/season.h"
+#include "playerdata/records/player_season.h"
+#include "rules/ranks/season.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

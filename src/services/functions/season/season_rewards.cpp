@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_season.h"
+#include "playerdata/records/player_season.h"
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"

@@ -2,9 +2,9 @@
 #include <array>
 
 #include "playerdata/player_keys.h"
-#include "playerdata/player_records.h"
+#include "playerdata/records/player_records.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "rules/trophy_rule.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

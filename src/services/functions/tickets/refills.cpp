@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/time_helper.h"
+#include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
 #include "rules/constants.h"
 #include "services/functions/grants.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
-#include "rules/rarity_rule.h"
-#include "rules/tower_records.h"
+#include "rules/towers/rarity_rule.h"
+#include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

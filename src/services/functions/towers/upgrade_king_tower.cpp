@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "playerdata/player_keys.h"
-#include "rules/king_tower_rule.h"
-#include "rules/tower_records.h"
+#include "rules/towers/king_tower_rule.h"
+#include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

@@ -1,0 +1,105 @@
+#include "core/badges/ui_notification_manager.h"
+
+#include <algorithm>
+#include <climits>
+
+namespace Viza {
+
+static void AddOnce(std::vector<UINotificationManager::Target>& targets, const UINotificationManager::Target& target) {
+  if (std::find(targets.begin(), targets.end(), target) == targets.end()) targets.push_back(target);
+}
+static bool CanHear(const UINotificationManager::Target& target) { return target && target->IsValid(); }
+
+void UINotificationManager::OnSupportMessages(int unread) {
+  if (unread > 0) Publish(NotificationType::CustomerSupport, 0, unread);
+}
+
+void UINotificationManager::Publish(NotificationType type, int index, int count) {
+  notiCache[{type, index}] = count;
+  Notify(type, index);
+}
+
+void UINotificationManager::Clear(NotificationType type) {
+  std::vector<int> indexes;
+  for (const auto& [key, count] : notiCache)
+    if (key.Type == type) indexes.push_back(key.Index);
+  for (const int index : indexes) ClearCache(type, index);
+  std::erase_if(notiCache, [&](const auto& entry) { return entry.first.Type == type; });
+}
+
+int UINotificationManager::Sum(NotificationType type, int startIndex, int endIndex) const {
+  int sum = 0;
+  for (auto at = notiCache.lower_bound({type, startIndex}); at != notiCache.end(); ++at) {
+    if (at->first.Type != type || at->first.Index > endIndex) break;
+    sum += at->second;
+  }
+  return sum;
+}
+
+int UINotificationManager::RequestCacheEach(NotificationType type, int index) const { return Sum(type, index, index); }
+
+int UINotificationManager::RequestCacheTypeSum(const Target& target) const {
+  int sum = 0;
+  for (const TypeSum& subscriber : subscribersTypeSum) {
+    if (subscriber.target != target) continue;
+    for (const NotificationType type : subscriber.types) sum += Sum(type, INT_MIN, INT_MAX);
+  }
+  return sum;
+}
+
+int UINotificationManager::RequestCacheTypeIndexRange(NotificationType type, int startIndex, int endIndex) const {
+  if (startIndex <= 0 && endIndex <= 0) return 0;
+  if (!subscribersTypeIndexRange.contains({type, startIndex, endIndex})) return 0;
+  return Sum(type, startIndex, endIndex);
+}
+
+void UINotificationManager::SubscribeEach(NotificationType type, int index, const Target& target) {
+  AddOnce(subscribersEach[{type, index}], target);
+}
+
+void UINotificationManager::SubscribeTypeSum(NotificationType type, const Target& target) {
+  auto found = std::find_if(subscribersTypeSum.begin(), subscribersTypeSum.end(),
+                            [&](const TypeSum& one) { return one.target == target; });
+  if (found == subscribersTypeSum.end()) found = subscribersTypeSum.insert(found, {target, {}});
+  if (std::find(found->types.begin(), found->types.end(), type) == found->types.end()) found->types.push_back(type);
+}
+
+void UINotificationManager::SubscribeTypeIndexRange(NotificationType type, int startIndex, int endIndex,
+                                                    const Target& target) {
+  if (startIndex < 1 && endIndex < 1) return;
+  AddOnce(subscribersTypeIndexRange[{type, startIndex, endIndex}], target);
+}
+
+void UINotificationManager::UnSubscribeAtTarget(const Target& target) {
+  for (auto& [key, targets] : subscribersEach) std::erase(targets, target);
+  std::erase_if(subscribersTypeSum, [&](const TypeSum& one) { return one.target == target; });
+  for (auto& [key, targets] : subscribersTypeIndexRange) std::erase(targets, target);
+}
+
+void UINotificationManager::Reset() {
+  notiCache.clear();
+  subscribersEach.clear();
+  subscribersTypeSum.clear();
+  subscribersTypeIndexRange.clear();
+}
+
+/// Each round walks a copy: a badge may subscribe or leave when it hears.
+void UINotificationManager::Notify(NotificationType type, int index) {
+  if (const auto each = subscribersEach.find({type, index}); each != subscribersEach.end())
+    for (const Target& target : std::vector(each->second))
+      if (CanHear(target)) target->NoticeEach(type, index, RequestCacheEach(type, index));
+
+  for (const TypeSum& one : std::vector(subscribersTypeSum)) {
+    const bool covers = std::find(one.types.begin(), one.types.end(), type) != one.types.end();
+    if (covers && CanHear(one.target)) one.target->NoticeTypeSum(one.types, RequestCacheTypeSum(one.target));
+  }
+
+  for (const auto& [range, targets] : std::map(subscribersTypeIndexRange)) {
+    if (range.Type != type || range.StartIndex > index || range.EndIndex < index) continue;
+    const int count = RequestCacheTypeIndexRange(type, range.StartIndex, range.EndIndex);
+    for (const Target& target : targets)
+      if (CanHear(target)) target->NoticeTypeIndexRange(type, range.StartIndex, range.EndIndex, count);
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,7 @@
+#include "core/components/disable_button.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DisableButton);
+
+}  // namespace Viza

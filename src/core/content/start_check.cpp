@@ -1,0 +1,49 @@
+#include "core/content/start_check.h"
+
+#include "engine/device/web.h"
+#include "engine/log.h"
+#include "engine/read_number.h"
+#include "rules/constants.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+int ToNumber(std::string_view text) {
+  constexpr std::string_view kBlanks = " \t\r\n";
+  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
+  text.remove_suffix(text.size() - (text.find_last_not_of(kBlanks) + 1));
+  return ReadNumber<int>(text).value_or(0);
+}
+
+Routine StartCheck::Check(bool hardCheck) {
+  if (m_state == State::Checking) {
+    co_await Seconds{0.1f};
+    co_return;
+  }
+  m_state = State::Checking;
+  const WebCall call =
+      SendWebRequest(WebRequest::Get(m_address, static_cast<float>(Constants::sendWebRequestTimeout)));
+  co_await call;
+  const WebReply& reply = call.Reply();
+  if (reply.IsError() || !Take(reply.bytes, hardCheck)) {
+    LogWarning(m_address + ": " + (reply.IsError() ? reply.error : "not understood"));
+    Fail(hardCheck);
+    if (hardCheck) co_await Seconds{0.5f};
+  }
+  co_await EndOfFrame{};
+}
+
+void StartCheck::Fail(bool hardCheck) {
+  if (!hardCheck) return GoToNext();
+  if (tryCount++ <= maxTryCount) {
+    m_state = State::Failed;
+    return;
+  }
+  // The state stays at Checking, so that nothing is sent while the player reads.
+  m_dialogs.alert(Texts::connectionProblemPopupTitle(), Texts::connectionProblemPopupText(), [this] {
+    tryCount = 0;
+    m_state = State::Failed;
+  });
+}
+
+}  // namespace Viza

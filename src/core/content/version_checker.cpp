@@ -1,0 +1,74 @@
+#include "core/content/version_checker.h"
+
+#include <array>
+
+#include "engine/device/application.h"
+#include "engine/device/screen.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "rules/global_common.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+PerWorld<std::string> VersionChecker::latestVersion;
+PerWorld<std::string> VersionChecker::minVersion;
+PerWorld<StartCheck::State> RevisionChecker::s_state = StartCheck::State::Failed;
+PerWorld<int> RevisionChecker::s_revision = 0;
+
+VersionChecker::Version VersionChecker::Version::FromText(std::string_view text) {
+  std::array<int, 3> parts{};
+  for (int& part : parts) {
+    const std::size_t dot = text.find('.');
+    part = ToNumber(text.substr(0, dot));
+    text.remove_prefix(dot == std::string_view::npos ? text.size() : dot + 1);
+  }
+  return {parts[0], parts[1], parts[2]};
+}
+
+std::string VersionChecker::Version::ToString() const { return Format("{0}.{1}.{2}", major, minor, point); }
+
+VersionChecker::VersionChecker(const StartCheckDialogs& dialogs)
+    : StartCheck(m_ownState, dialogs, *GlobalCommon::s3Endpoint + "/version/version_info") {}
+
+void VersionChecker::GoToTheStore() {
+  m_state = State::Failed;
+  const std::string link = "market://details?id=" + Application::current->identifier;
+  Log(link);
+  OpenAddress(link);
+}
+
+bool VersionChecker::Take(const std::string& text, bool hardCheck) {
+  const std::size_t first = text.find('\n');
+  if (first == std::string::npos) return false;
+  latestVersion = text.substr(0, first);
+  minVersion = text.substr(first + 1, text.find('\n', first + 1) - first - 1);
+  const Version version = Version::FromText(Application::current->version);
+  if (version < Version::FromText(*minVersion)) {
+    m_dialogs.alert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), [this] { GoToTheStore(); });
+  } else if (hardCheck && version < Version::FromText(*latestVersion)) {
+    m_dialogs.ask(
+        Texts::versionCheckSuggest(), Texts::versionCheckSuggestDesc(), [this] { GoToTheStore(); },
+        [this] { GoToNext(); });
+  } else {
+    GoToNext();
+  }
+  return true;
+}
+
+RevisionChecker::RevisionChecker(const StartCheckDialogs& dialogs)
+    : StartCheck(s_state, dialogs,
+                 *GlobalCommon::s3Endpoint + "/revision/revision_" + Application::current->version) {}
+
+void RevisionChecker::Reset() {
+  s_state = State::None;
+  s_revision = 0;
+}
+
+bool RevisionChecker::Take(const std::string& text, bool) {
+  s_revision = ToNumber(text);
+  GoToNext();
+  return true;
+}
+
+}  // namespace Viza

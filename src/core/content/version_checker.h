@@ -1,0 +1,56 @@
+#pragma once
+#include <compare>
+#include <string>
+#include <string_view>
+
+#include "core/content/start_check.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+/// Asks whether this version of the game may still play, and tells the player of a newer one.
+class VersionChecker : public StartCheck {
+ public:
+  struct Version {
+    int major = 0;
+    int minor = 0;
+    int point = 0;
+
+    static Version FromText(std::string_view text);
+    std::string ToString() const;
+    auto operator<=>(const Version&) const = default;
+  };
+
+  explicit VersionChecker(const StartCheckDialogs& dialogs);
+
+  State CurrentState() const { return m_state; }
+  void GoToTheStore();
+
+  // As last read from the server
+  static PerWorld<std::string> latestVersion;
+  static PerWorld<std::string> minVersion;
+
+ private:
+  bool Take(const std::string& text, bool hardCheck) override;
+
+  State m_ownState = State::Failed;
+};
+
+/// Asks which revision of the server's functions belongs to this version of the game.
+class RevisionChecker : public StartCheck {
+ public:
+  explicit RevisionChecker(const StartCheckDialogs& dialogs);
+
+  static State CurrentState() { return s_state; }
+  /// 0 when it is not known.
+  static int targetRevision() { return s_revision; }
+  static void Reset();
+
+ private:
+  bool Take(const std::string& text, bool hardCheck) override;
+
+  static PerWorld<State> s_state;
+  static PerWorld<int> s_revision;
+};
+
+}  // namespace Viza

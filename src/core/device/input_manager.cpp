@@ -1,0 +1,54 @@
+#include "core/device/input_manager.h"
+
+#include <algorithm>
+
+#include "core/scenes/spotlight.h"
+#include "engine/log.h"
+#include "engine/ui/input.h"
+#include "engine/ui/selection.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+static PerWorld<int> s_bindingActionID = 0;
+
+int InputManager::BindAction(InputType inputType, InputEvent inputEvent, Handler handler) {
+  const int id = ++s_bindingActionID;
+  inputBindingActions.push_back({id, inputType, inputEvent, std::move(handler)});
+  return id;
+}
+void InputManager::UnbindAction(int id) {
+  std::erase_if(inputBindingActions, [=](const InputBindingAction& action) { return action.BindingID == id; });
+}
+
+bool InputManager::IsUIElementSelected() const { return Selection::Current() != nullptr; }
+
+void InputManager::Update() {
+  const Input& input = CurrentInput();
+  const bool wasTouched = std::exchange(m_wasTouched, !input.touches.empty());
+  if (m_wasTouched) {
+    Dispatch(InputEvent::OnStarted, input.touches.front().position);  // in every frame with a finger
+  } else if (wasTouched) {
+    Dispatch(InputEvent::OnFinished, {});
+  } else if (!input.hasTouch) {  // the mouse stands in for fingers
+    if (input.primaryDown) Dispatch(InputEvent::OnStarted, input.mouse);
+    if (input.primaryUp) Dispatch(InputEvent::OnFinished, input.mouse);
+  }
+  if (BaseScene* scene = Spotlight::sceneCommand(); scene && input.escapeReleased) scene->OnEscapeButtonClicked();
+}
+
+/// A handler may unbind others, as closing a popup does: who is gone is skipped.
+void InputManager::Dispatch(InputEvent inputEvent, Vec2 position) {
+  for (const InputBindingAction& action : std::vector(inputBindingActions)) {
+    const auto isIt = [&](const InputBindingAction& other) { return other.BindingID == action.BindingID; };
+    if (action.Event != inputEvent || !action.OnPointAction) continue;
+    if (std::none_of(inputBindingActions.begin(), inputBindingActions.end(), isIt)) continue;
+    try {
+      action.OnPointAction(position);
+    } catch (...) {
+      LogException("touch handler");
+    }
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,68 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/kits/tracking_manager.h"
+#include "core/objects/safe_routine.h"
+#include "online/kits/rewarded_video.h"
+
+namespace Viza {
+
+/// What happens around an advertisement on the screen, and to the music.
+class IAdvertisementScreen {
+ public:
+  virtual ~IAdvertisementScreen() = default;
+  virtual void ShowSpinner() = 0;
+  virtual void CloseSpinner() = 0;
+  virtual void MuteMusic(bool isMuted) = 0;
+  virtual void ShowToast(std::string_view text) = 0;
+  virtual void ShowAlert(std::string_view title, std::string_view text) = 0;
+};
+
+/// What a caller wants to hear; each may be absent. Success and failure exclude each other, and either may
+/// be followed by `onClosed`. When the advertisement never came, because none was ready or another took its
+/// place, `onNotShown` comes alone.
+struct AdvertisementCallbacks {
+  std::function<void()> onSuccess, onFail, onClosed, onNotShown;
+};
+
+/// The one road to rewarded videos: shows one, and decides whether the player has earned the reward.
+class AdvertisementManager : public Referable {
+ public:
+  AdvertisementManager(Component* host, TrackingManager& tracking, IAdvertisementScreen& screen);
+
+  void ShowAdvertise(const std::string& placement, AdvertisementCallbacks callbacks);
+  void OnPauseChanged(bool paused) { m_service.SetPaused(paused); }
+
+ private:
+  enum class AdEventTypes { Opened, Unavailable, Available, Click, Rewarded, Closed, Failed };
+  struct AdEvent {
+    AdEventTypes type;
+    std::optional<AdError> error = {};  // of a failure
+  };
+
+  void ListenToService();
+  void Record(AdEventTypes type, std::string_view line, std::optional<AdError> error = {});
+  static bool Contains(const std::vector<AdEvent>& events, AdEventTypes type);
+
+  Routine Run(std::string placement, AdvertisementCallbacks callbacks);
+  void Prepare();
+  void Decide(const std::vector<AdEvent>& events, float elapsed, const AdvertisementCallbacks& callbacks);
+  void Fail(const AdError& error, const AdvertisementCallbacks& callbacks);
+  bool TakeFreePass(const AdError& error);
+  void Explain(const AdError& error);
+  void Finish();
+
+  TrackingManager& m_tracking;
+  IAdvertisementScreen& m_screen;
+  RewardedVideo& m_service = RewardedVideo::Instance();
+  SafeRoutine m_routine;
+  std::function<void()> m_onNotShown;  // of the running one
+  std::vector<AdEvent> m_eventStream;
+  bool m_hasSpinner = false;
+};
+
+}  // namespace Viza

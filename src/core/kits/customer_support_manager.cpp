@@ -1,0 +1,75 @@
+#include "core/kits/customer_support_manager.h"
+
+#include "core/device/prefs.h"
+#include "core/kits/player_facts.h"
+#include "core/kits/support_page.h"
+#include "engine/log.h"
+#include "engine/read_number.h"
+
+namespace Viza {
+namespace {
+
+/// What isn't known yet comes from the last session.
+SupportDesk::Facts ReadFacts() {
+  using Prefs::CachedPlayer;
+  const PlayerFacts player = PlayerFacts::Now();
+  const bool isKnown = player.playFabId.has_value();
+  const auto choose = [&](const std::string& now, const TextPreference& cached) {
+    return player.hasRecord ? now : std::string(cached);
+  };
+  return {{"PlayFabId", isKnown ? *player.playFabId : std::string(CachedPlayer::PlayFabId)},
+          {"Platform/Id", isKnown ? player.accountId : std::string(CachedPlayer::PlatformId)},
+          {"Nickname", choose(player.nickname.value_or(""), CachedPlayer::Nickname)},
+          {"Tier", choose(std::to_string(player.tier), CachedPlayer::Tier)},
+          {"Trophy", choose(std::to_string(player.trophy), CachedPlayer::Trophy)},
+          {"Coins", choose(std::to_string(player.coins), CachedPlayer::Coins)},
+          {"Diamonds", choose(std::to_string(player.diamonds), CachedPlayer::Diamonds)}};
+}
+
+std::string_view LanguageCode(VimoLanguage language) {
+  switch (language) {
+    case VimoLanguage::Korean:
+      return "ko";
+    case VimoLanguage::Simplified:
+      return "zh";
+    case VimoLanguage::Traditional:
+      return "zh-hant";
+    case VimoLanguage::Japanese:
+      return "ja";
+    case VimoLanguage::German:
+      return "de";
+    case VimoLanguage::French:
+      return "fr";
+    case VimoLanguage::Spanish:
+      return "es";
+    case VimoLanguage::Portuguese:
+      return "pt";
+    case VimoLanguage::Russian:
+      return "ru";
+    default:
+      return "en";
+  }
+}
+
+}  // namespace
+
+CustomerSupportManager::CustomerSupportManager() {
+  m_support.unreadCounted.Add(this, &CustomerSupportManager::DidReceiveUnreadMessagesCount);
+  m_support.opened.Add(this, ShowSupportPage);
+}
+
+void CustomerSupportManager::ChangeLanguage(VimoLanguage language) {
+  m_support.language = LanguageCode(language);
+}
+
+void CustomerSupportManager::Open(SupportDesk::Kind kind, std::string_view id) {
+  m_support.Open(kind, std::string(id), ReadFacts());
+}
+
+void CustomerSupportManager::DidReceiveUnreadMessagesCount(const std::string& count) {
+  const auto number = count.empty() ? 0 : ReadNumber<std::int32_t>(count);
+  if (!number) return LogWarning("The support desk's count of letters is no number");
+  onReceiveCsAction.Raise(*number);
+}
+
+}  // namespace Viza

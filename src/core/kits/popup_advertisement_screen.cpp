@@ -1,0 +1,35 @@
+#include "core/kits/popup_advertisement_screen.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/background_music.h"
+
+namespace Viza {
+
+void PopupAdvertisementScreen::ShowSpinner() {
+  if (BaseScene* scene = Spotlight::sceneCommand()) m_spinner = &scene->OpenPopup<SpinnerPopup>();
+}
+void PopupAdvertisementScreen::CloseSpinner() {
+  CloseSafely(dynamic_cast<SpinnerPopup*>(std::exchange(m_spinner, nullptr).Get()));
+}
+
+void PopupAdvertisementScreen::MuteMusic(bool isMuted) {
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->SetMusicEnabled(!isMuted);
+}
+
+void PopupAdvertisementScreen::ShowToast(std::string_view text) {
+  if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
+}
+
+void PopupAdvertisementScreen::ShowAlert(std::string_view title, std::string_view text) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+    popup.SetTitle(title);
+    popup.SetText(text);
+  });
+}
+
+}  // namespace Viza

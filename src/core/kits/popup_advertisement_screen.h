@@ -1,0 +1,19 @@
+#pragma once
+#include "core/kits/advertisement_manager.h"
+
+namespace Viza {
+
+/// Shows what happens around an advertisement on the popups of the current scene.
+class PopupAdvertisementScreen : public IAdvertisementScreen {
+ public:
+  void ShowSpinner() override;
+  void CloseSpinner() override;
+  void MuteMusic(bool isMuted) override;
+  void ShowToast(std::string_view text) override;
+  void ShowAlert(std::string_view title, std::string_view text) override;
+
+ private:
+  Ref<Component> m_spinner;
+};
+
+}  // namespace Viza

@@ -1,0 +1,36 @@
+#include "core/kits/support_page.h"
+
+#include "core/kits/customer_support_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/scenes/spotlight.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+static std::string_view AnswerTo(std::string_view article) {
+  using Id = CustomerSupportManager::ArticlePublishId;
+  static constexpr std::pair<std::string_view, Texts::Producer> kAnswers[] = {
+      {Id::TodaysMarket, Texts::guideText_SecondMainQuest_3_1},
+      {Id::QuoriMarket, Texts::quoriChestDesc},
+      {Id::DiamondMarket, Texts::diamondDesc},
+      {Id::CoinMarket, Texts::coinDesc},
+      {Id::Leaderboard, Texts::seasonLeaderboardDesc},
+      {Id::WeeklyDungeonRanking, Texts::seasonLeaderboardDesc},
+      {Id::BattleArena, Texts::battleArenaDesc},
+      {Id::MirrorModeInfo, Texts::mirrorModeInfoPopupBodyText1},
+  };
+  for (const auto& [id, answer] : kAnswers)
+    if (id == article) return answer();
+  return Texts::notYetTryLater();
+}
+
+void ShowSupportPage(const SupportDesk::Page& page) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+    popup.SetTitle(Texts::cs());
+    popup.SetText(AnswerTo(page.id));
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,9 @@
+#pragma once
+#include "online/kits/support_desk.h"
+
+namespace Viza {
+
+/// Shows a page of the support desk. Here that is a dialog of the current scene with a short answer.
+void ShowSupportPage(const SupportDesk::Page& page);
+
+}  // namespace Viza

@@ -1,0 +1,27 @@
+#include "core/kits/web_view_helper.h"
+
+#include "core/app_service.h"
+#include "engine/device/screen.h"
+#include "engine/format.h"
+#include "rules/global_common.h"
+#include "rules/ranks/trophy_rule.h"
+
+namespace Viza {
+
+static constexpr int kUsualTier = 6;
+static constexpr float kBrowserStartSeconds = 2;
+static PerWorld<bool> s_requesting = false;
+
+void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
+  const bool isKnown = tier && *tier >= 0 && *tier <= TrophyRule::MaxTier;
+  OpenWebView(Format("{0}/popular-decks?no-header&tier={1}", *GlobalCommon::webEndpoint,
+                     isKnown ? *tier : kUsualTier));
+}
+
+void WebViewHelper::OpenWebView(const std::string& address) {
+  if (std::exchange(s_requesting.Get(), true)) return;
+  OpenAddress(address);
+  CallAfter(AppService::instance(), kBrowserStartSeconds, [] { s_requesting = false; });
+}
+
+}  // namespace Viza

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/component_type.h"
+#include "engine/draw/graphic.h"
+#include "engine/stage.h"
+#include "engine/world.h"
+
+// Short ways to do usual things with scene objects and with what the interface shows.
+
+namespace Viza::EngineExtensions {
+
+// For an object, or a component's, that may be absent or gone.
+inline void SetActiveSafetly(const Ref<SceneObject>& object, bool active) {
+  if (object) object->SetActive(active);
+}
+inline void SetActiveSafetly(const Ref<Component>& component, bool active) {
+  if (component) component->Object().SetActive(active);
+}
+
+/// A component on a new object of the scene, which has the name of its class.
+template <class T>
+T& CreateInstance() {
+  return World::Current().GetStage().ActiveScene().AddChild(ClassName<T>()).template Add<T>();
+}
+
+/// Whether two sizes differ, so that a layout has to follow.
+inline bool Differ(float a, float b) { return a * 100 != b * 100; }
+
+inline Colour ComplementaryColor(Colour colour) {
+  return {1 - colour.r, 1 - colour.g, 1 - colour.b, colour.a};
+}
+
+}  // namespace Viza::EngineExtensions
+
+namespace Viza::InterfaceExtensions {
+
+inline void SetAlpha(Graphic& graphic, float alpha) { graphic.colour.a = alpha; }
+
+}  // namespace Viza::InterfaceExtensions
+
+/// How far a rectangle stands inside its anchors. The opposite edge stays where it is.
+namespace Viza::InterfaceRectExtensions {
+
+inline void SetLeft(Rect& rect, float distance) {
+  const float right = rect.position.x + rect.sizeDelta.x * (1 - rect.pivot.x);
+  rect.sizeDelta.x = right - distance;
+  rect.position.x = distance + rect.sizeDelta.x * rect.pivot.x;
+}
+inline void SetRight(Rect& rect, float distance) {
+  const float left = rect.position.x - rect.sizeDelta.x * rect.pivot.x;
+  rect.sizeDelta.x = -distance - left;
+  rect.position.x = left + rect.sizeDelta.x * rect.pivot.x;
+}
+
+}  // namespace Viza::InterfaceRectExtensions

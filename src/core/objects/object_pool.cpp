@@ -1,0 +1,88 @@
+#include "core/objects/object_pool.h"
+
+#include <utility>
+
+namespace Viza {
+
+REGISTER_COMPONENT(PooledObject);
+REGISTER_COMPONENT(ObjectPool);
+
+void ObjectPool::OnCreated() {
+  hasOwnActivator = Template(sourceTemplate.name).Get<IOwnActivatorObject>() != nullptr;
+}
+
+void ObjectPool::OnStarted() {
+  for (int i = 0; i < initialSize; ++i) instances.emplace_back(CreateInstance());
+}
+
+void ObjectPool::OnFixedStep() {
+  std::erase_if(m_returnQueue, [&](const ReturnQueue& returned) {
+    if (returned.frame >= m_frames) return false;
+    if (returned.go) instances.push_back(returned.go);
+    return true;
+  });
+  ++m_frames;
+}
+
+void ObjectPool::SetActiveObj(SceneObject& object, bool active) {
+  if (hasOwnActivator) {
+    object.Get<IOwnActivatorObject>()->SetActivateOwn(active);
+  } else {
+    object.SetActive(active);
+  }
+}
+
+SceneObject* ObjectPool::CreateInstance() {
+  SceneObject& instance = CopyTemplate(sourceTemplate.name);
+  if (!hasOwnActivator) instance.SetActive(false);
+  instance.Add<PooledObject>().pool = this;
+  instance.SetParent(&Object());
+  if (hasOwnActivator) SetActiveObj(instance, false);
+  return &instance;
+}
+
+SceneObject* ObjectPool::GetObjectRaw() {
+  while (!instances.empty()) {
+    const Ref<SceneObject> idle = std::move(instances.back());
+    instances.pop_back();
+    if (idle) return idle.Get();  // else it went with the scene in which it lay
+  }
+  return dontCreateMore ? nullptr : CreateInstance();
+}
+
+SceneObject* ObjectPool::GetObject() {
+  SceneObject* object = GetObjectRaw();
+  if (object) SetActiveObj(*object, true);
+  return object;
+}
+
+SceneObject* ObjectPool::GetObject(SceneObject* parent) {
+  SceneObject* object = GetObject();
+  if (object) object->SetParent(parent, true);
+  return object;
+}
+
+void ObjectPool::ReturnObject(SceneObject* object) {
+  if (!object) return;
+  if (homingToPool) object->SetParent(&Object());
+  SetActiveObj(*object, false);
+  if (object->Get<PooledObject>()) m_returnQueue.push_back({m_frames + intervalFramesToReturn, object});
+}
+
+void ObjectPool::Reset() {
+  std::vector<PooledObject*> active;
+  Object().GetAllBelow(active);
+  for (PooledObject* pooled : active) ReturnObject(&pooled->Object());
+}
+
+void ReturnOrDestroy(SceneObject& object) {
+  const PooledObject* pooled = object.Get<PooledObject>();
+  if (pooled && pooled->pool) {
+    if (auto* user = object.Get<IOnReturnToPool>()) user->OnReturnToPool();
+    pooled->pool->ReturnObject(&object);
+  } else {
+    Destroy(&object);
+  }
+}
+
+}  // namespace Viza

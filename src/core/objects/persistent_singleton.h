@@ -1,0 +1,33 @@
+#pragma once
+#include "core/objects/engine_extensions.h"
+
+namespace Viza {
+
+/// Base of the application-wide objects that are made in code at first use and survive scene changes.
+template <class T>
+class PersistentSingleton : public Component {
+ public:
+  static bool IsValueCreated() { return bool(s_instance.Get()); }
+  static T* instance() {
+    CreateInstance();
+    return s_instance.Get().Get();
+  }
+  static void CreateInstance() {
+    if (IsValueCreated()) return;
+    T& created = EngineExtensions::CreateInstance<T>();
+    s_instance = &created;
+    created.Init();
+  }
+
+  /// A second object of the type, placed in a scene by mistake, takes itself away.
+  void OnCreated() override {
+    if (IsValueCreated() && s_instance.Get().Get() != this) return Destroy(&Object());
+    Object().KeepAcrossScenes();
+  }
+  virtual void Init() {}
+
+ private:
+  static inline PerWorld<Ref<T>> s_instance;
+};
+
+}  // namespace Viza

@@ -1,0 +1,66 @@
+#include "core/popups/toast_message.h"
+
+#include "core/sound/play_sound.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ToastMessage);
+
+void ToastMessage::ShowMessage(std::string_view text) {
+  messageText->text = text;
+  animator->SetTrigger("Show");
+}
+
+void ToastMessage::ShowMessageWithSound(std::string_view text) {
+  ShowMessage(text);
+  PlaySound("Error");
+}
+
+static std::string_view TextOf(ClanErrorCode code) {
+  switch (code) {
+    case ClanErrorCode::Unknown:
+      return {};
+    case ClanErrorCode::NeedClanName:
+      return Texts::clanError_needClanName();
+    case ClanErrorCode::FailedSetInfoObject:
+      return Texts::clanError_failedSetInfoObject();
+    case ClanErrorCode::FailedCreateDynamoDB:
+      return Texts::clanError_failedCreateDynamoDB();
+    case ClanErrorCode::JoinedAlready:
+      return Texts::clanError_joinedAlready();
+    case ClanErrorCode::NotClanMember:
+      return Texts::clanError_notClanMember();
+    case ClanErrorCode::Banned:
+      return Texts::clanError_banned();
+    case ClanErrorCode::ApplicationIsNeeded:
+      return Texts::clanError_applicationIsNeeded();
+    case ClanErrorCode::ApplicationNotAllowed:
+      return Texts::clanError_applicationNotAllowed();
+    case ClanErrorCode::AlreadyApplied:
+      return Texts::clanError_alreadyApplied();
+    case ClanErrorCode::InviteIsNeeded:
+      return Texts::clanError_inviteIsNeeded();
+    case ClanErrorCode::FailedCreateRole:
+      return Texts::clanError_failedCreateRole();
+    case ClanErrorCode::InvalidRoleId:
+      return Texts::clanError_invalidRoleId();
+    case ClanErrorCode::UnchangeableRoleId:
+      return Texts::clanError_unchangeableRoleId();
+    case ClanErrorCode::MembersAreFull:
+      return Texts::clanError_membersAreFull();
+    case ClanErrorCode::NotEnoughTrophies:
+      return Texts::clanError_notEnoughTrophies();
+  }
+  return {};  // a code that only a newer server knows
+}
+
+void ToastMessage::ShowMessage(ClanErrorCode code) {
+  if (const std::string_view text = TextOf(code); !text.empty()) ShowMessage(text);
+}
+
+void ToastMessage::ShowMessage(std::int32_t serverErrorCode) {
+  if (serverErrorCode == 0) ShowMessage(Texts::alertPopupFailedWithUnknown());
+}
+
+}  // namespace Viza

@@ -1,0 +1,29 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "core/objects/lazy_singleton_loader.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "rules/clan_types.h"
+
+namespace Viza {
+
+/// A short message that comes and goes by itself, above everything else.
+class ToastMessage : public LazySingletonLoader<ToastMessage> {
+ public:
+  void ShowMessage(std::string_view text);
+  void ShowMessageWithSound(std::string_view text);
+  void ShowMessage(ClanErrorCode code);
+  /// Of a failed server call: only the unknown failure, 0, has a text.
+  void ShowMessage(std::int32_t serverErrorCode);
+
+  void Preview() { ShowMessage(0); }
+
+ private:
+  Ref<Label> messageText;
+  Ref<Animator> animator;
+  COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/component_type.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/selection.h"
+
+namespace Viza {
+
+/// Base of widgets that open something beside them and close it at a touch elsewhere, without being popups.
+class UIComponent : public Component, public ITouchDown, public ISelectable {
+ public:
+  int ComponentID = 0;
+  bool OnlyButtonClosable = false;
+
+  /// Whether the last touch was on it.
+  bool IsSelected() const { return Selection::Current() == &Object(); }
+
+  bool CanBeSelected() const override { return true; }
+  void OnTouchDown(PointerEvent&) override { Selection::Set(&Object()); }
+  COMPONENT(UIComponent, Component, OnlyButtonClosable)
+};
+
+}  // namespace Viza

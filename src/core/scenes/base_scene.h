@@ -1,0 +1,79 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "core/popups/popup_manager.h"
+#include "core/scenes/scene_cache.h"
+#include "core/scenes/scene_event_bus.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/tower_records.h"
+
+namespace Viza {
+
+class UseDiaPopup;
+
+enum class PageType { Shop = 1, Deck, Battle, Guild, Leaderboard, Event };
+
+/// Base of every scene's controller: its popups, its news, its cache, and the showing of rewards.
+class BaseScene : public Component {
+ public:
+  // ---- Popups. Without a name the class's own template opens. The set-up fills it once it is on the stack.
+  template <class T>
+  T& OpenPopup(std::function<void(T&)> onOpened = {}, int popupOrder = PopupManager::kNextOrder,
+               int coverAlpha = PopupManager::kDefaultAlpha) {
+    return m_popups->OpenUI<T>(ClassName<T>(), std::move(onOpened), popupOrder, coverAlpha);
+  }
+  template <class T>
+  T& OpenPopup(std::string_view popupName, std::function<void(T&)> onOpened = {},
+               int popupOrder = PopupManager::kNextOrder, int coverAlpha = PopupManager::kDefaultAlpha) {
+    return m_popups->OpenUI<T>(popupName, std::move(onOpened), popupOrder, coverAlpha);
+  }
+  Popup* GetCurrentPopup() const { return m_popups->GetPopupLately(); }
+  void CloseCurrentPopup() { m_popups->ClosePopupLately(); }
+  void CloseAllPopups() { m_popups->CloseAll(); }
+  template <class T>
+  std::vector<T*> GetPoups() const {
+    return m_popups->GetPopups<T>();
+  }
+  /// Asks before diamonds are spent. The text holds {0}, the amount.
+  void OpenDiamondUsePopup(std::string_view popupDetailText, int diamondAmount, std::function<void()> onConfirm,
+                           std::function<void(UseDiaPopup&)> setupPopup = {});
+
+  /// Shows what a server call brought, one step after the other. Counters fly from the target's place while
+  /// the target can be seen.
+  void OnAddedResults(const std::vector<AddedResult>& addedResults, const std::vector<AdditionalTowerInfo>& towerInfos,
+                      const SceneObject* target, Vec2 effectFrom, Vec2 effectFromIfNotTarget);
+
+  /// Shows the oldest of the rewards that still wait, after a pause in seconds.
+  void ScheduleNextAction(float delay = 1) { Start(DoNextAction(delay)); }
+
+  SceneEventBus& EventBus() { return m_eventBus; }
+  SceneCache& Cache() { return m_cache; }
+  int CanvasSortingOrder() const { return canvas->order; }
+  float CanvasWidth() const { return canvas->Object().Size().x; }
+  float CanvasHeight() const { return canvas->Object().Size().y; }
+
+  // ---- What a scene may answer in its own way
+  virtual bool IsIdle() const { return false; }
+  virtual PageType CurrentPage() const { return PageType::Battle; }
+  virtual void OnEscapeButtonClicked() {}
+  virtual void ChangedHasNewMessage(bool) {}
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ protected:
+  Ref<Canvas> canvas;  // the main one, with a child "Popups"
+
+ private:
+  void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }  // nobody sees the scene behind one
+  Routine DoNextAction(float delay);
+
+  std::unique_ptr<PopupManager> m_popups;
+  SceneEventBus m_eventBus;
+  SceneCache m_cache;
+  int bindInputActionID = 0;
+  COMPONENT(BaseScene, Component, canvas)
+};
+
+}  // namespace Viza

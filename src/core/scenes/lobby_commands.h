@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+class ScrollTargetContent;
+struct QuorinPopupFlow;
+enum class PanelContentType;
+enum class QuorinPopupMovement;
+enum class LeaderboardTabType { Local, Global, Weekly };
+enum class LeaderboardWeeklyTab { Clan, Individual };
+
+/// What the lobby offers to whoever wants a game to begin.
+class IMatchCommand {
+ public:
+  std::function<void()> OpenedMatchingUI;  // a matching screen has opened
+  virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
+  virtual void OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
+  virtual void OpenPlayInClan(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
+  virtual void OpenMirrorModeInfoUI() = 0;
+  virtual void PlayEvent(GameMode mode) = 0;
+
+ protected:
+  ~IMatchCommand() = default;
+};
+
+/// Leads the player through the lobby from anywhere.
+class ILobbyCommand {
+ public:
+  virtual void GoToLeaderboard(LeaderboardTabType tab = LeaderboardTabType::Global,
+                               LeaderboardWeeklyTab weeklyTab = LeaderboardWeeklyTab::Clan,
+                               bool immediately = false) = 0;
+  virtual void GoToClan() = 0;
+  virtual void GoToInventory() = 0;
+  virtual void GoToDungeon() = 0;
+  virtual void SetLockSwipe(bool on) = 0;
+  virtual void FocusPanelItem(PanelContentType panelType) = 0;
+  virtual void FocusQuorinChestImmediately() = 0;
+  virtual ScrollTargetContent* FocusPanelItem(std::string_view targetKey) = 0;
+  virtual void AddShowTierPackage() = 0;
+  virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
+  virtual void AddCheckGrowthPopup(bool withoutSubjob) = 0;
+  virtual void OnAddedResult(const AddedResult& addedResult) = 0;
+  virtual void OnAddedResults(const std::vector<AddedResult>& addedResults) = 0;
+  virtual void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) = 0;
+  virtual void SetQuorinPopupFlow(const QuorinPopupFlow& flow) = 0;
+  virtual QuorinPopupMovement GetQuorinPopupMovement() const = 0;
+  virtual SceneObject* EffectsRoot() const = 0;
+
+ protected:
+  ~ILobbyCommand() = default;
+};
+
+}  // namespace Viza

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+#include "rules/battles/game_result_information.h"
+
+namespace Viza {
+
+class RoomTable;
+
+/// A finished game as one of its two players sees it, out of the room's property "result". All counts are
+/// that player's own. `winStreak` is the player's before the game.
+GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
+                                     const std::string& user, int winStreak);
+
+}  // namespace Viza

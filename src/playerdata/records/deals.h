@@ -1,0 +1,168 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/rewards/chest.h"
+
+// The shop's offers that the server makes for one player. Times are Unix seconds.
+
+namespace Viza {
+
+/// One offer of a deal.
+struct CommonReward {
+  int id = 0;
+  RewardType type{};
+  Rarity rarity{};
+  std::string name;
+  Chest chest;
+  PriceType price{};
+  VizaType vizaType{};
+  int amount = 0;
+  int priceAmount = 0;
+  bool collected = false;
+};
+BOOST_DESCRIBE_STRUCT(CommonReward, (),
+                      (id, type, rarity, name, chest, price, vizaType, amount, priceAmount, collected))
+
+struct PlayerData_DailyDeal {
+  int updatedAt = 0;
+  int refreshCount = 0;
+  int nextRefreshTimestamp = 0;
+  std::vector<CommonReward> deals;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_DailyDeal, (), (updatedAt, refreshCount, nextRefreshTimestamp, deals))
+
+struct PlayerData_FreeDiamondDeal {
+  int updatedAt = 0;
+  int activeAt = 0;
+  int earned = 0;
+  int remaining = 0;
+  int amount = 0;
+  int nextTimestamp = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_FreeDiamondDeal, (),
+                      (updatedAt, activeAt, earned, remaining, amount, nextTimestamp))
+
+struct LegendDeal {
+  int id = 0;
+  std::string rarity;
+  std::string towerType;
+  int amount = 0;
+  std::string shopId;
+  std::string productId;
+  bool collected = false;
+};
+BOOST_DESCRIBE_STRUCT(LegendDeal, (), (id, rarity, towerType, amount, shopId, productId, collected))
+
+struct PlayerData_LegendDeal {
+  int updatedAt = 0;
+  int refreshCount = 0;
+  int nextRefreshTimestamp = 0;
+  std::vector<LegendDeal> deals;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_LegendDeal, (), (updatedAt, refreshCount, nextRefreshTimestamp, deals))
+
+struct PlayerData_EmoticonDeal {
+  int nextRefreshTimestamp = 0;
+  std::vector<Emoticon::Types> deals;
+
+  bool NeedRefresh() const;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_EmoticonDeal, (), (nextRefreshTimestamp, deals))
+
+struct OncePackageDeal {
+  int id = 0;
+  std::string onceId;  // "starter" for the starter pack
+  int valuable = 0;
+  std::string shopId;
+  std::string productId;
+  std::vector<RevaluatedCountableChest> chestItems;
+  int coin = 0;
+  int diamond = 0;
+  int expiredAt = 0;
+  bool purchased = false;
+};
+BOOST_DESCRIBE_STRUCT(OncePackageDeal, (),
+                      (id, onceId, valuable, shopId, productId, chestItems, coin, diamond, expiredAt,
+                       purchased))
+
+struct TierPackageDeal {
+  int id = 0;
+  int tier = 0;
+  int valuable = 0;
+  std::string shopId;
+  std::string productId;
+  std::vector<RevaluatedCountableChest> chestItems;
+  int coin = 0;
+  int diamond = 0;
+  int expiredAt = 0;
+  bool purchased = false;
+};
+BOOST_DESCRIBE_STRUCT(TierPackageDeal, (),
+                      (id, tier, valuable, shopId, productId, chestItems, coin, diamond, expiredAt,
+                       purchased))
+
+struct ExtraDeal {
+  int id = 0;
+  std::string type;
+  std::string extraId;
+  std::string chestId;
+  PriceType priceType{};
+  int priceAmount = 0;
+  int expiredAt = 0;
+  bool purchased = false;
+};
+BOOST_DESCRIBE_STRUCT(ExtraDeal, (),
+                      (id, type, extraId, chestId, priceType, priceAmount, expiredAt, purchased))
+
+struct PlayerData_SpecialDeal {
+  int updatedAt = 0;
+  int lastTier = 0;  // the trophy tier for which the packages were made
+  std::vector<OncePackageDeal> oncePackageDeals;
+  std::vector<TierPackageDeal> tierPackageDeals;
+  std::vector<ExtraDeal> extraDeals;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_SpecialDeal, (),
+                      (updatedAt, lastTier, oncePackageDeals, tierPackageDeals, extraDeals))
+
+struct PlayerData_SupportDeal {
+  bool activated = false;
+  int activatedAt = 0;
+  std::vector<CommonReward> rewards;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_SupportDeal, (), (activated, activatedAt, rewards))
+
+/// A store product that gives its contents twice, once.
+struct BonusPromotion {
+  std::string productId;
+  bool used = false;
+  int usedAt = 0;
+};
+BOOST_DESCRIBE_STRUCT(BonusPromotion, (), (productId, used, usedAt))
+
+struct PlayerData_BonusPromotion {
+  int updatedAt = 0;
+  std::vector<BonusPromotion> onePlusOne;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_BonusPromotion, (), (updatedAt, onePlusOne))
+
+/// Cards of one tower, offered for money for a short time.
+struct HotDealUpgradePackage {
+  int order = 0;
+  std::string shopId;
+  std::string productId;
+  VizaType towerType{};
+  int amount = 0;
+  int expiredAt = 0;
+  bool purchased = false;
+};
+BOOST_DESCRIBE_STRUCT(HotDealUpgradePackage, (),
+                      (order, shopId, productId, towerType, amount, expiredAt, purchased))
+
+struct PlayerData_HotDeal {
+  int updatedAt = 0;
+  std::vector<HotDealUpgradePackage> upgradePackages;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_HotDeal, (), (updatedAt, upgradePackages))
+
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/battles/battle_types.h"
+#include "rules/towers/tower_records.h"
+
+namespace Viza {
+
+/// One finished battle; its game id tells it from the others.
+struct PlayerData_History {
+  bool wasBattleWithFriend = false;
+  GameMode gameMode{};
+  std::string gameId;
+  std::string opponentId;
+  bool isWin = false;
+  bool isSurrender = false;
+  bool isCompleted = false;
+  int trophyDiff = 0;
+  int maxTrophyDiff = 0;
+  int maxWaveDiff = 0;
+  int wonCoin = 0;
+  int wonDiamond = 0;
+  int wonTicket = 0;
+  int earnedCrown = 0;
+  std::string winnerNickName;
+  int winnerTrophy = 0;
+  std::string winnerKing;
+  std::vector<VizaType> winnerVizaTypes;
+  std::vector<TowerAttr> winnerVizaAttrs;
+  int winnerHP = 0;
+  std::string loserNickName;
+  int loserTrophy = 0;
+  std::string loserKing;
+  std::vector<VizaType> loserVizaTypes;
+  std::vector<TowerAttr> loserVizaAttrs;
+  int loserHP = 0;
+  int wave = 0;
+  int duration = 0;
+  int endedAt = 0;  // Unix seconds
+  int finalWave = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_History, (),
+                      (wasBattleWithFriend, gameMode, gameId, opponentId, isWin, isSurrender, isCompleted,
+                       trophyDiff, maxTrophyDiff, maxWaveDiff, wonCoin, wonDiamond, wonTicket, earnedCrown,
+                       winnerNickName, winnerTrophy, winnerKing, winnerVizaTypes, winnerVizaAttrs, winnerHP,
+                       loserNickName, loserTrophy, loserKing, loserVizaTypes, loserVizaAttrs, loserHP, wave,
+                       duration, endedAt, finalWave))
+
+}  // namespace Viza

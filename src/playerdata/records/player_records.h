@@ -1,0 +1,133 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/describe.h"
+#include "rules/battles/battle_types.h"
+
+// The player's own saved records. Times are Unix seconds; an absent text is the empty text.
+
+namespace Viza {
+
+struct PlayerData_Player {
+  std::string nickname;
+  int win = 0;
+  int lose = 0;
+  int win_streak = 0;
+  int battle_trophy = 0;
+  int max_battle_trophy = 0;
+  int best_trophy = 0;
+  int best_season_trophy = 0;
+  int max_coop_wave = 0;
+  std::string push_token;
+  std::string mode_records;  // JSON within the JSON: a list of ModeRecord
+
+  void Reset() { *this = {}; }
+  void UpdateToken(std::string token) { push_token = std::move(token); }
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_Player, (),
+                      (nickname, win, lose, win_streak, battle_trophy, max_battle_trophy, best_trophy,
+                       best_season_trophy, max_coop_wave, push_token, mode_records))
+
+/// The player's record in one game mode.
+struct ModeRecord {
+  GameMode gameMode{};
+  int win = 0;
+  int lose = 0;
+  int streak = 0;
+};
+BOOST_DESCRIBE_STRUCT(ModeRecord, (), (gameMode, win, lose, streak))
+
+struct PlayerData_Settings {
+  bool license_accepted = false;
+  int ftue_level = 0;
+  bool tutorial_done = false;
+  int language = 0;  // a VimoLanguage, always stored as its number
+  bool push_notification = false;
+  std::string flag_code;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_Settings, (),
+                      (license_accepted, ftue_level, tutorial_done, language, push_notification, flag_code))
+
+/// The data version that the player's records are at.
+struct PlayerData_Validation {
+  int version = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_Validation, (), (version))
+
+/// A revision of the server functions forced for an app version or for one player.
+struct ForcedRevision {
+  std::string id;
+  int revision = 0;
+};
+BOOST_DESCRIBE_STRUCT(ForcedRevision, (), (id, revision))
+
+/// The data version that the content asks of every player.
+struct Validation {
+  int targetVersion = 0;
+  std::vector<ForcedRevision> forcedRevisions;
+};
+BOOST_DESCRIBE_STRUCT(Validation, (), (targetVersion, forcedRevisions))
+
+struct PlayerData_Overrides {
+  int revision = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_Overrides, (), (revision))
+
+/// Rewards that can be claimed once.
+struct PlayerData_Earned {
+  std::vector<int> trophyReward;  // the trophies of the road's steps already claimed
+  std::vector<int> vip;
+  std::vector<int> vvip;
+  std::vector<int> achievement;
+
+  void ResetTrophies(const std::vector<int>& trophies);
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_Earned, (), (trophyReward, vip, vvip, achievement))
+
+/// How often an item of the shop was bought.
+struct PlayerData_PurchaseLimited {
+  std::string shopId;
+  int count = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_PurchaseLimited, (), (shopId, count))
+
+struct PlayerData_Purchase {
+  std::vector<PlayerData_PurchaseLimited> limited;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData_Purchase, (), (limited))
+
+/// The player's place in the calendar of daily rewards.
+struct PlayerAttendance {
+  int attendanceId = 0;
+  int prevAttendanceId = 0;
+  int dayIndex = 0;
+  int nextRefreshTimestamp = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerAttendance, (), (attendanceId, prevAttendanceId, dayIndex, nextRefreshTimestamp))
+
+struct InventoryTicket {
+  int BattleBuff = 0;
+  int CoopAdmission = 0;
+  int CoopReward = 0;
+  int Platinum = 0;
+  int MirrorMode = 0;
+  int CoopTicketNextRefreshTimestamp = 0;
+  int dh = 0;             // dungeon hearts
+  int dhts = 0;           // when the next one comes
+  int RewardAmounts = 0;  // rewards taken today
+
+  void RenewTickets(const InventoryTicket& other) { *this = other; }
+};
+BOOST_DESCRIBE_STRUCT(InventoryTicket, (),
+                      (BattleBuff, CoopAdmission, CoopReward, Platinum, MirrorMode,
+                       CoopTicketNextRefreshTimestamp, dh, dhts, RewardAmounts))
+
+struct InventoryPremium {
+  int Coop = 0;
+  int Vip = 0;
+  int Emoticon = 0;
+};
+BOOST_DESCRIBE_STRUCT(InventoryPremium, (), (Coop, Vip, Emoticon))
+
+}  // namespace Viza

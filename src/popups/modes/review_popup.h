@@ -1,0 +1,21 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/ui/toggle.h"
+
+namespace Viza {
+
+/// Asks the player to rate the game in the store.
+class ReviewPopup : public Popup {
+ public:
+  void OnCreated() override;
+  void OpenByManager() override;
+  void OnYesButtonClicked();
+  /// With the toggle on, the question never comes again.
+  void OnNoButtonClicked();
+
+ private:
+  Ref<Toggle> skipToggle;
+  COMPONENT(ReviewPopup, Popup, skipToggle, OnYesButtonClicked, OnNoButtonClicked)
+};
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#include "rules/battles/dps_calculator.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Viza {
+
+void DPSCalculator::Init(int start) {
+  maxDPS = 0;
+  startTimestamp = start;
+}
+
+void DPSCalculator::AddDamage(int timestamp, std::int64_t damage) {
+  const int interval = (timestamp - startTimestamp) / intervalTimestamp;
+  const int index = interval % static_cast<int>(m_units.size());
+  if (index < 0) return;
+  Unit& unit = m_units[static_cast<std::size_t>(index)];
+  if (unit.iteration != interval) unit = {interval, 0};
+  unit.damage += damage;
+  accumulatedDamage += damage;
+}
+
+std::int64_t DPSCalculator::GetDPS(int timestamp) {
+  const int interval = (timestamp - startTimestamp) / intervalTimestamp;
+  std::int64_t damage = 0;
+  for (const Unit& unit : m_units)
+    if (unit.iteration >= interval - unitCount && unit.iteration < interval) damage += unit.damage;
+  if (damage == 0) return 0;
+  const float seconds = std::min(2.0f, static_cast<float>(interval * intervalTimestamp) / 1000);
+  const auto dps = static_cast<std::int64_t>(static_cast<double>(damage) / seconds);
+  maxDPS = std::max(maxDPS, dps);
+  return dps;
+}
+
+std::int64_t DPSCalculator::FlushDamageRecord() { return std::exchange(accumulatedDamage, 0); }
+
+}  // namespace Viza

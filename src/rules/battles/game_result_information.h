@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+
+#include "engine/ordered_map.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// The outcome of one battle, as the result screen and the player's counters take it.
+struct GameResultInformation {
+  GameMode gameMode{};
+  std::string winnerId;
+  std::string loserId;
+  std::string gameId;
+  bool isWin = false;
+  bool isSurrender = false;
+  int wave = 0;
+  int winnerHP = 0;
+  int loserHP = 0;
+  int killMonstersCount = 0;
+  int killBossesCount = 0;
+  int activeSkillUsedCount = 0;
+  int winnerTrophy = 0;
+  int loserTrophy = 0;
+  bool isBattleBoosted = false;
+  int winningStreak = 0;
+  int mergeCount = 0;
+  int dot7SummonedCount = 0;
+  int normalTowerSummonedCount = 0;
+  std::string winnerClanId;
+  std::string loserClanId;
+  bool activatedBattleTrophyBonus = false;
+  bool activatedBattleCoinBonus = false;
+  bool activatedDungeonQuorinTicketBonus = false;
+
+  /// Kills by the boss's name; empty until the first count is set.
+  const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }
+  bool KilledAnyBoss() const { return !m_bossKillCounts.IsEmpty(); }
+  void SetBossKillCountMine(BossType boss, int count);
+  int GetBossKillCount(BossType boss) const;
+
+ private:
+  OrderedMap<std::string, int> m_bossKillCounts;
+};
+
+}  // namespace Viza

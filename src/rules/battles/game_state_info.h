@@ -1,0 +1,24 @@
+#pragma once
+#include <vector>
+
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// The state of a battle that the master shares with the other client; times in milliseconds of its clock.
+struct GameStateInfo {
+  GameState gameState{};
+  int currentStateProgress = 0;
+  int waveRound = 0;
+  std::vector<BossType> currentBoss;
+  int startServerTimestamp = 0;
+  int endServerTimestamp = 0;
+  int spawnedBossCountInWave = 0;
+  int startRoomServerTimestamp = 0;
+  bool loaded = false;
+};
+BOOST_DESCRIBE_STRUCT(GameStateInfo, (),
+                      (gameState, currentStateProgress, waveRound, currentBoss, startServerTimestamp,
+                       endServerTimestamp, spawnedBossCountInWave, startRoomServerTimestamp, loaded))
+
+}  // namespace Viza

@@ -1,0 +1,71 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+/// What must be reached before a dungeon opens.
+struct Dungeon_Prerequisite {
+  std::string dungeonId;
+  int tier = 0;
+  int cd = 0;  // critical damage
+};
+BOOST_DESCRIBE_STRUCT(Dungeon_Prerequisite, (), (dungeonId, tier, cd))
+
+struct Dungeon_Chapter {
+  std::string id;  // "CHAP" and its number
+  int order = 0;
+  std::vector<std::string> dungeonIds;
+  std::vector<MailReward> rewards;
+};
+BOOST_DESCRIBE_STRUCT(Dungeon_Chapter, (), (id, order, dungeonIds, rewards))
+
+struct Dungeon_Dungeon {
+  std::string id;
+  Dungeon_Prerequisite prerequisite;
+  int order = 0;
+  int finalWave = 0;
+  std::vector<MailReward> rewards;
+  std::vector<MailReward> levelRewards;
+};
+BOOST_DESCRIBE_STRUCT(Dungeon_Dungeon, (), (id, prerequisite, order, finalWave, rewards, levelRewards))
+
+/// A dungeon that is open for some days.
+struct Dungeon_WeeklyDungeon {
+  std::string id;
+  std::string rewardId;
+  std::string startDate;  // in UTC: "2026-01-05T00:00Z"
+  std::string endDate;
+  Dungeon_Prerequisite prerequisite;
+  int order = 0;
+  int finalWave = 0;
+  int repeat = 0;
+  std::vector<MailReward> rewards;
+  std::vector<MailReward> finalRewards;
+};
+BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
+                      (id, rewardId, startDate, endDate, prerequisite, order, finalWave, repeat, rewards,
+                       finalRewards))
+
+/// The same for the members of a clan together.
+struct Dungeon_ClanDungeon : Dungeon_WeeklyDungeon {};
+BOOST_DESCRIBE_STRUCT(Dungeon_ClanDungeon, (Dungeon_WeeklyDungeon), ())
+
+struct Dungeon {
+  bool activated = false;
+  std::vector<Dungeon_Chapter> chapters;
+  std::vector<Dungeon_Dungeon> dungeons;
+  std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
+  std::vector<Dungeon_ClanDungeon> clanDungeons;
+
+  /// The dungeon that is open now, or null.
+  const Dungeon_WeeklyDungeon* GetOngoingWeekly() const;
+  const Dungeon_ClanDungeon* GetOngoingClan() const;
+  bool HasOngoingWeekly() const { return GetOngoingWeekly() != nullptr; }
+  bool HasOngoingClan() const { return GetOngoingClan() != nullptr; }
+};
+BOOST_DESCRIBE_STRUCT(Dungeon, (), (activated, chapters, dungeons, weeklyDungeons, clanDungeons))
+
+}  // namespace Viza

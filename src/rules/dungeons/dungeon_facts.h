@@ -1,0 +1,19 @@
+#pragma once
+#include "core/text/time_helper.h"
+
+namespace Viza {
+
+struct Dungeon;
+struct PlayerData_Dungeon;
+
+/// What the answers about dungeons rest on.
+struct DungeonFacts {
+  const Dungeon& content;
+  const PlayerData_Dungeon& player;
+  DateTime now;
+
+  /// Those of the current player.
+  static DungeonFacts Current();
+};
+
+}  // namespace Viza

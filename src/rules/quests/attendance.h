@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "engine/ordered_map.h"
+#include "rules/quests/attendance_types.h"
+
+namespace Viza {
+
+/// A calendar of daily rewards.
+struct Attendance {
+  int id = 0;
+  AttendanceType type{};
+  AttendancePeriodType period{};
+  int nextAttendanceId = 0;    // the calendar that follows
+  std::vector<int> rewardIds;  // one of the shop's rewards for each day
+};
+BOOST_DESCRIBE_STRUCT(Attendance, (), (id, type, period, nextAttendanceId, rewardIds))
+
+struct AttendanceBundle {
+  std::vector<Attendance> attendances;
+
+  /// The calendars by id, as they were when first asked for: a running calendar does not change below the
+  /// player.
+  const OrderedMap<int, Attendance>& AttendanceMap() const;
+
+ private:
+  mutable OrderedMap<int, Attendance> m_attendanceMap;
+};
+BOOST_DESCRIBE_STRUCT(AttendanceBundle, (), (attendances))
+
+}  // namespace Viza

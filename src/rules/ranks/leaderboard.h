@@ -1,0 +1,45 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+/// The rewards of all ranks after the entry before it, up to `position`.
+struct LeaderboardGroupItem {
+  int position = 0;
+  std::vector<MailReward> reward;
+};
+BOOST_DESCRIBE_STRUCT(LeaderboardGroupItem, (), (position, reward))
+
+struct LeaderboardGroup {
+  std::string group;
+  std::vector<LeaderboardGroupItem> reward;
+};
+BOOST_DESCRIBE_STRUCT(LeaderboardGroup, (), (group, reward))
+
+struct LeaderboardSeason {
+  std::vector<LeaderboardGroupItem> reward;
+};
+BOOST_DESCRIBE_STRUCT(LeaderboardSeason, (), (reward))
+
+/// What the ranks of the leaderboards win. A rank without rewards has an empty list.
+struct Leaderboard {
+  /// The weekly table for groups that have none of their own.
+  static constexpr std::string_view DEFAULT_WEEKLY_REWARD_ID = "WKLY001";
+
+  std::vector<LeaderboardGroup> group;
+  LeaderboardSeason season;
+  LeaderboardSeason beginner_season;
+  std::vector<LeaderboardGroup> weekly;
+
+  const std::vector<MailReward>& GetGroupReward(std::string_view id, int position) const;
+  const std::vector<MailReward>& GetSeasonReward(int position, bool isBeginner) const;
+  const std::vector<MailReward>& GetWeeklyReward(std::string_view id, int position) const;
+  const LeaderboardGroup& GetWeeklyReward(std::string_view id) const;
+};
+BOOST_DESCRIBE_STRUCT(Leaderboard, (), (group, season, beginner_season, weekly))
+
+}  // namespace Viza

@@ -1,0 +1,249 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/localized_text.h"
+#include "rules/rewards/advertisement_types.h"
+#include "rules/rewards/reward_records.h"
+
+// What can be won and bought, as the operators describe it. The rules of chests and the services make each
+// player's offers of it.
+
+namespace Viza {
+
+/// A currency that a chest may hold.
+struct CurrencyP {
+  CurrencyType currencyType{};
+  std::vector<int> amountRange;
+  int p = 0;  // weight
+};
+BOOST_DESCRIBE_STRUCT(CurrencyP, (), (currencyType, amountRange, p))
+
+/// Cards of one rarity in a chest. The lists that begin with lv go by the player's trophy tier; a range holds
+/// the least and the most.
+struct TowerChance {
+  Rarity rarity{};
+  std::vector<int> lvKinds;
+  std::vector<int> lvAmounts;
+  std::vector<float> lvChances;
+  int kind = 0;
+  std::vector<int> amountRange;
+  std::vector<VizaType> towerTypes;
+  float chance = 0;
+};
+BOOST_DESCRIBE_STRUCT(TowerChance, (),
+                      (rarity, lvKinds, lvAmounts, lvChances, kind, amountRange, towerTypes, chance))
+
+struct KingTowerChance {
+  Rarity rarity{};
+  std::vector<int> lvKinds;
+  std::vector<int> lvAmounts;
+  std::vector<float> lvChances;
+  int kind = 0;
+  std::vector<int> amountRange;
+  std::vector<KingTowerType> kingTowerTypes;
+  float chance = 0;
+};
+BOOST_DESCRIBE_STRUCT(KingTowerChance, (),
+                      (rarity, lvKinds, lvAmounts, lvChances, kind, amountRange, kingTowerTypes, chance))
+
+/// What a kind of chest can hold, before the player's trophies are known.
+struct ChestItem {
+  std::string id;
+  std::string name;
+  std::vector<int> coinRange;
+  std::vector<int> lvCoins;
+  std::vector<int> diamondRange;
+  std::vector<int> lvDiamonds;
+  std::vector<CurrencyP> currencies;
+  std::vector<KingTowerChance> kingTowers;
+  std::vector<TowerChance> towers;
+};
+BOOST_DESCRIBE_STRUCT(ChestItem, (),
+                      (id, name, coinRange, lvCoins, diamondRange, lvDiamonds, currencies, kingTowers,
+                       towers))
+
+/// A chest that the shop sells.
+struct QuoriChestItem {
+  std::string type;
+  Rarity rarity{};
+  std::string chestId;
+  PriceType price{};
+  int priceAmount = 0;
+};
+BOOST_DESCRIBE_STRUCT(QuoriChestItem, (), (type, rarity, chestId, price, priceAmount))
+
+/// One thing that a place of the daily deal can hold.
+struct DailyDealChestP {
+  RewardType type{};
+  Rarity rarity{};
+  CurrencyType currencyItem{};
+  std::string chestItem;
+  std::string chestId;
+  PriceType price{};
+  int p = 0;  // weight
+};
+BOOST_DESCRIBE_STRUCT(DailyDealChestP, (), (type, rarity, currencyItem, chestItem, chestId, price, p))
+
+/// The daily deal: its first place, its last, and those between.
+struct DailyDealChestItem {
+  std::vector<DailyDealChestP> first;
+  std::vector<DailyDealChestP> last;
+  std::vector<DailyDealChestP> normal;
+};
+BOOST_DESCRIBE_STRUCT(DailyDealChestItem, (), (first, last, normal))
+
+/// A step of the trophy road.
+struct GarageTrophyReward {
+  int trophy = 0;
+  RewardType type{};
+  std::string chestId;
+  VizaType towerType{};
+  KingTowerType kingTowerType{};
+  int amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(GarageTrophyReward, (), (trophy, type, chestId, towerType, kingTowerType, amount))
+
+struct CountableChest {
+  std::string chestId;
+  std::string chestItem;
+  int amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(CountableChest, (), (chestId, chestItem, amount))
+
+struct GarageCommonPackage {
+  std::string id;
+  int valuable = 0;
+  std::string shopId;
+  std::string productId;
+  std::vector<CountableChest> chestItems;
+  std::vector<CountableChest> countableChests;
+  int coin = 0;
+  int diamond = 0;
+};
+BOOST_DESCRIBE_STRUCT(GarageCommonPackage, (),
+                      (id, valuable, shopId, productId, chestItems, countableChests, coin, diamond))
+
+/// A package offered when the player reaches a trophy tier.
+struct GarageTierPackage {
+  int tier = 0;
+  int valuable = 0;
+  std::string shopId;
+  std::string productId;
+  std::vector<CountableChest> chestItems;
+  std::vector<CountableChest> countableChests;
+  int coin = 0;
+  int diamond = 0;
+};
+BOOST_DESCRIBE_STRUCT(GarageTierPackage, (),
+                      (tier, valuable, shopId, productId, chestItems, countableChests, coin, diamond))
+
+struct GarageSeasonPackage {
+  int id = 0;
+  int tier = 0;
+  int valuable = 0;
+  std::string shopId;
+  std::string productId;
+  std::string banner;  // the key of a remote picture
+  std::vector<LocalizedText> titles;
+  std::vector<AddedTower> towers;
+  int coin = 0;
+  int diamond = 0;
+};
+BOOST_DESCRIBE_STRUCT(GarageSeasonPackage, (),
+                      (id, tier, valuable, shopId, productId, banner, titles, towers, coin, diamond))
+
+struct SupportPackageTower {
+  Rarity rarity{};
+  int kind = 0;
+  int amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(SupportPackageTower, (), (rarity, kind, amount))
+
+struct GarageSupportPackage {
+  std::string shopId;
+  std::string productId;
+  std::vector<SupportPackageTower> towers;
+};
+BOOST_DESCRIBE_STRUCT(GarageSupportPackage, (), (shopId, productId, towers))
+
+struct GarageLegendDeal {
+  int id = 0;
+  int amount = 0;
+  std::string shopId;
+  std::string productId;
+};
+BOOST_DESCRIBE_STRUCT(GarageLegendDeal, (), (id, amount, shopId, productId))
+
+/// What the advertisement store gives, and how often a day.
+struct AdvertisementProduct {
+  int Id = 0;
+  AdProductTypes Type{};
+  int Amount = 0;
+  int LimitCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(AdvertisementProduct, (), (Id, Type, Amount, LimitCount))
+
+/// An amount for each rarity.
+struct Misc_AmountPerTower {
+  int common = 0;
+  int rare = 0;
+  int epic = 0;
+  int legend = 0;
+};
+BOOST_DESCRIBE_STRUCT(Misc_AmountPerTower, (), (common, rare, epic, legend))
+
+struct Misc_CoinShopCoins {
+  int diamond = 0;
+  int coin = 0;
+};
+BOOST_DESCRIBE_STRUCT(Misc_CoinShopCoins, (), (diamond, coin))
+
+/// When a losing player is offered support: after `windowSize` games with a lower winning rate.
+struct Misc_SupportPolicy {
+  int windowSize = 0;
+  float winningRate = 0;
+};
+BOOST_DESCRIBE_STRUCT(Misc_SupportPolicy, (), (windowSize, winningRate))
+
+struct GarageMisc {
+  int cardChestPerCoopTicket = 0;
+  int diamondForChangeNickname = 0;
+  std::vector<int> coinForRefreshDailyDeal;  // by the refreshes already made
+  Misc_AmountPerTower coinPerViza;
+  Misc_AmountPerTower diamondPerViza;
+  Misc_AmountPerTower coinPerTower;
+  Misc_AmountPerTower diamondPerTower;
+  std::vector<Misc_CoinShopCoins> coinShopCoins;
+  int seasonUnlockAtTier = 0;
+  Misc_SupportPolicy supportPolicy;
+  std::vector<float> winnerBoostSlots;
+  bool seasonPackage = false;
+  bool infCoop = false;
+};
+BOOST_DESCRIBE_STRUCT(GarageMisc, (),
+                      (cardChestPerCoopTicket, diamondForChangeNickname, coinForRefreshDailyDeal, coinPerViza,
+                       diamondPerViza, coinPerTower, diamondPerTower, coinShopCoins, seasonUnlockAtTier,
+                       supportPolicy, winnerBoostSlots, seasonPackage, infCoop))
+
+struct Garage {
+  std::vector<ChestItem> chestItems;
+  std::vector<QuoriChestItem> quoriChestItems;
+  DailyDealChestItem dailyDealChestItems;
+  std::vector<GarageTrophyReward> trophyRewards;
+  std::vector<GarageCommonPackage> commonPackages;
+  std::vector<GarageTierPackage> tierPackages;
+  std::vector<GarageSeasonPackage> seasonPackages;
+  std::vector<GarageSupportPackage> supportPackages;
+  std::vector<GarageLegendDeal> legendDeals;
+  std::vector<AdvertisementProduct> adProducts;
+  GarageMisc misc;
+
+  /// The product of an id, or null.
+  const AdvertisementProduct* GetProduct(int id) const;
+};
+BOOST_DESCRIBE_STRUCT(Garage, (),
+                      (chestItems, quoriChestItems, dailyDealChestItems, trophyRewards, commonPackages,
+                       tierPackages, seasonPackages, supportPackages, legendDeals, adProducts, misc))
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/rewards/reward_types.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+struct AddedTower {
+  VizaType towerType{};
+  int amount = 0;
+  int limitedId = 0;  // above 0 for a limited edition
+};
+BOOST_DESCRIBE_STRUCT(AddedTower, (), (towerType, amount, limitedId))
+
+struct AddedKingTower {
+  KingTowerType kingTowerType{};
+  int amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(AddedKingTower, (), (kingTowerType, amount))
+
+/// What the server has granted for one reward.
+struct AddedResult {
+  RewardType type{};
+  int coin = 0;
+  int diamond = 0;
+  std::string chestId;
+  std::vector<AddedTower> towers;
+  std::vector<AddedKingTower> kingTowers;
+  int mirrorTicket = 0;
+  int coopTicket = 0;
+  int platinumTicket = 0;
+  int ruby = 0;
+  std::vector<Emoticon::Types> emoticons;
+  int coopAdmission = 0;
+  int dh = 0;  // dungeon hearts
+  bool guaranteed = false;
+  bool chanceUp = false;
+
+  /// Cards of towers of a rarity.
+  int GetRarityTowerCount(Rarity rarity) const;
+  std::string ToDebugString() const;
+};
+BOOST_DESCRIBE_STRUCT(AddedResult, (),
+                      (type, coin, diamond, chestId, towers, kingTowers, mirrorTicket, coopTicket,
+                       platinumTicket, ruby, emoticons, coopAdmission, dh, guaranteed, chanceUp))
+
+/// A reward in a mail, of a dungeon or for a season's result.
+struct MailReward {
+  RewardType type{};
+  int amount = 0;
+  std::string chestId;
+  VizaType towerType{};
+  int limitedId = 0;
+  Emoticon::Types emoticonType{};
+};
+BOOST_DESCRIBE_STRUCT(MailReward, (), (type, amount, chestId, towerType, limitedId, emoticonType))
+
+}  // namespace Viza

@@ -1,0 +1,165 @@
+#include "rules/towers/rarity_rule.h"
+
+#include "rules/title_data.h"
+#include "rules/towers/tower_growth.h"
+#include "rules/towers/viza_type_extensions.h"
+
+namespace Viza::RarityRule {
+
+namespace {
+
+constexpr std::array MaxClassLevel{15, 13, 11, 9};
+constexpr std::array VizaLevelCompensation{0, 2, 4, 6};
+
+constexpr GrowthTable<15> CostCoin(
+    MaxClassLevel, {{{0, 5, 20, 50, 150, 400, 1000, 2000, 4000, 8000, 20000, 50000, 100000, 200000, 400000},
+                     {0, 50, 150, 400, 1000, 2000, 4000, 8000, 20000, 50000, 100000, 200000, 400000},
+                     {0, 400, 1000, 2000, 4000, 8000, 20000, 50000, 100000, 200000, 400000},
+                     {0, 4000, 10000, 16000, 50000, 100000, 200000, 400000, 800000}}});
+constexpr GrowthTable<15> CostViza(
+    MaxClassLevel, {{{1, 2, 4, 10, 20, 50, 100, 200, 400, 800, 2000, 4000, 8000, 20000, 50000},
+                     {1, 2, 4, 10, 20, 50, 100, 200, 400, 800, 2000, 4000, 10000},
+                     {1, 2, 4, 10, 20, 50, 100, 200, 400, 800, 2000},
+                     {1, 2, 4, 10, 20, 50, 100, 150, 200}}});
+constexpr GrowthTable<15> CriticalDamage(MaxClassLevel, {{{0, 1, 2, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5, 5},
+                                                          {0, 2, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5},
+                                                          {0, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5},
+                                                          {0, 4, 4, 4, 4, 5, 5, 5, 5}}});
+
+bool Holds(std::span<const VizaType> types, VizaType type) { return std::ranges::count(types, type) > 0; }
+
+}  // namespace
+
+Rarity GetRarity(VizaType vizaType) {
+  switch (vizaType) {
+    using enum VizaType;
+    case Arrow:
+    case Capital:
+    case Factory:
+    case Lucky:
+    case Power:
+    case Soul:
+    case Speed:
+    case Trap:
+    case Weakener:
+    case UnknownRare:
+      return Rarity::Rare;
+    case Circuit:
+    case Fusion:
+    case Inferno:
+    case Laser:
+    case Medic:
+    case Sniper:
+    case Switch:
+    case Tesla:
+    case Thermo:
+    case Typhoon:
+    case Virus:
+    case UnknownEpic:
+      return Rarity::Epic;
+    case Architect:
+    case Blender:
+    case Blizzard:
+    case Block:
+    case Boomerang:
+    case Boxer:
+    case Combo:
+    case ComboII:
+    case Cross:
+    case Digital:
+    case Flood:
+    case Growth:
+    case Increment:
+    case Joker:
+    case Landmine:
+    case Magnet:
+    case Ninja:
+    case Railgun:
+    case Reactor:
+    case Rebuilder:
+    case RedCross:
+    case SolarWind:
+    case Solo:
+    case Summoner:
+    case UnknownLegend:
+      return Rarity::Legend;
+    default:
+      return Rarity::Common;
+  }
+}
+
+bool IsMaxClassLevel(Rarity rarity, int classLevel) {
+  return classLevel >= MaxClassLevel[static_cast<std::size_t>(rarity)];
+}
+
+int GetNextCostCoin(Rarity rarity, int classLevel) { return CostCoin.Next(rarity, classLevel); }
+int GetNextCostViza(Rarity rarity, int classLevel) { return CostViza.Next(rarity, classLevel); }
+int GetNextCriticalDamage(Rarity rarity, int classLevel) { return CriticalDamage.Next(rarity, classLevel); }
+
+int GetQuickCostCoin(Rarity rarity, int classLevel, int addLevel) {
+  return CostCoin.Quick(rarity, classLevel, addLevel);
+}
+int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel) {
+  return CriticalDamage.Quick(rarity, classLevel, addLevel);
+}
+
+int GetSpentCostCoin(Rarity rarity, int classLevel) { return CostCoin.Spent(rarity, classLevel); }
+int GetSpentCostViza(Rarity rarity, int classLevel) { return CostViza.Spent(rarity, classLevel); }
+int GetCriticalDamage(Rarity rarity, int classLevel) { return CriticalDamage.Spent(rarity, classLevel); }
+
+bool IsUpgradable(Rarity rarity, int classLevel, int count) {
+  if (classLevel < 1 || IsMaxClassLevel(rarity, classLevel)) return false;
+  return count - GetSpentCostViza(rarity, classLevel) >= GetNextCostViza(rarity, classLevel);
+}
+
+int GetUpgradableLevel(Rarity rarity, int classLevel, int count, int playerCoins) {
+  int level = classLevel;
+  while (IsUpgradable(rarity, level, count)) {
+    playerCoins -= GetNextCostCoin(rarity, level);
+    if (playerCoins < 0) break;
+    ++level;
+  }
+  return level - classLevel;
+}
+
+int GetVizaLevel(Rarity rarity, int classLevel) {
+  if (classLevel < 1) return 0;
+  return std::min(MaxClassLevel[0], classLevel + VizaLevelCompensation[static_cast<std::size_t>(rarity)]);
+}
+
+int GetTierUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType) {
+  for (const ConstantsTierUnlock& unlock : cardTierUnlocks)
+    if (Holds(unlock.cards, cardType)) return unlock.tier;
+  return 0;
+}
+
+std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, int tier) {
+  const auto unlock = std::ranges::find(cardTierUnlocks, tier, &ConstantsTierUnlock::tier);
+  return unlock == cardTierUnlocks.end() ? std::vector<VizaType>() : unlock->cards;
+}
+
+bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier) {
+  return std::ranges::none_of(cardTierUnlocks, [&](const ConstantsTierUnlock& unlock) {
+    return unlock.tier > tier && Holds(unlock.cards, cardType);
+  });
+}
+
+bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType) {
+  return Holds(newCardTypes, cardType);
+}
+
+std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity rarity,
+                                        std::span<const VizaType> excludes) {
+  std::vector<VizaType> cards;
+  for (const auto& [type, _] : kValues<VizaType>)
+    if (GetRarity(type) == rarity && !VizaTypeExtensions::InvalidTypes(type) &&
+        !IsNewCard(general.nts, type) && !Holds(general.exts, type) && !Holds(excludes, type))
+      cards.push_back(type);
+  return cards;
+}
+
+std::vector<VizaType> GetAllRarityCards(Rarity rarity, std::span<const VizaType> excludes) {
+  return GetAllRarityCards(TitleData::instance().constants().general, rarity, excludes);
+}
+
+}  // namespace Viza::RarityRule

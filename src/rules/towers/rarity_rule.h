@@ -1,0 +1,58 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+struct ConstantsGeneral;
+struct ConstantsTierUnlock;
+
+/// How normal towers grow: cards and coins raise the class level, which adds critical damage. A count is of
+/// all cards ever collected; class level 0 is a tower that is not owned.
+namespace RarityRule {
+
+inline constexpr int BaseCriticalDamage = 120;  // percent, before any upgrade
+
+/// Common for a kind that has none of its own.
+Rarity GetRarity(VizaType vizaType);
+
+bool IsMaxClassLevel(Rarity rarity, int classLevel);
+
+// Of the next upgrade; 0 when there is none, or the tower is not owned.
+int GetNextCostCoin(Rarity rarity, int classLevel);
+int GetNextCostViza(Rarity rarity, int classLevel);
+int GetNextCriticalDamage(Rarity rarity, int classLevel);
+
+// Of some upgrades in a row; 0 unless all of them are possible.
+int GetQuickCostCoin(Rarity rarity, int classLevel, int addLevel);
+int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel);
+
+// Of all upgrades up to a class level.
+int GetSpentCostCoin(Rarity rarity, int classLevel);
+int GetSpentCostViza(Rarity rarity, int classLevel);
+int GetCriticalDamage(Rarity rarity, int classLevel);
+
+/// Whether the cards suffice for the next upgrade.
+bool IsUpgradable(Rarity rarity, int classLevel, int count);
+/// How many upgrades in a row the cards and coins allow.
+int GetUpgradableLevel(Rarity rarity, int classLevel, int count, int playerCoins);
+
+/// The level that players see: it ends at 15 for every rarity.
+int GetVizaLevel(Rarity rarity, int classLevel);
+
+/// The trophy tier that opens a tower; 0 when it is open from the start.
+int GetTierUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType);
+/// The towers that a tier opens.
+std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, int tier);
+bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier);
+bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType);
+
+// The towers of a rarity that can be won: as the content says, else as the current title data says.
+std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity rarity,
+                                        std::span<const VizaType> excludes = {});
+std::vector<VizaType> GetAllRarityCards(Rarity rarity, std::span<const VizaType> excludes = {});
+
+}  // namespace RarityRule
+}  // namespace Viza

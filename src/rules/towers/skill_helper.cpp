@@ -1,0 +1,28 @@
+#include "rules/towers/skill_helper.h"
+
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+float SkillHelper::CalculateSkillValue(const BaseSkillDataAsset& skill, int classLevel) {
+  return skill.BaseValue + skill.ClassLevelPerValue * static_cast<float>(classLevel - 1);
+}
+
+float SkillHelper::CaclulateSkillCoolTime(const BaseSkillDataAsset& skill, int classLevel) {
+  return skill.BaseCoolTime - static_cast<float>(classLevel - 1) * skill.ClassLevelPerCoolTime;
+}
+
+float SkillHelper::CaclulateSkillDuration(const BaseSkillDataAsset& skill, int classLevel) {
+  return skill.BaseDuration + static_cast<float>(classLevel - 1) * skill.ClassLevelPerDuration;
+}
+
+SkillHelper::GainedSP SkillHelper::GetSkillBuffedGainedSP(int gain, std::span<const PassiveSkill> skills) {
+  int total = gain;
+  for (const PassiveSkill& skill : skills)
+    if (skill.effectType == SkillEffectType::GainDoubleSPRate &&
+        RandomNumberGen::NextDouble() <= skill.value / 100)
+      total *= 2;
+  return {total, total - gain};
+}
+
+}  // namespace Viza

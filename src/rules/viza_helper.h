@@ -1,9 +1,0 @@
-#pragma once
-#include "rules/tower_types.h"
-
-namespace Viza::VizaHelper {
-
-/// The role of a tower kind.
-Family GetFamily(VizaType type);
-
-}  // namespace Viza::VizaHelper

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/json.h"
+#include "rules/waves/formula.h"
+
+namespace Engine {
+
+/// Formulas contain formulas, so they describe themselves by hand.
+class FormulaJsonType final : public JsonType {
+ public:
+  bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
+  JsonValue Write(const void* from, JsonEnums enums) const override;
+};
+
+template <>
+struct JsonTypeOf<Viza::FormulaOperand> {
+  static constexpr FormulaJsonType type{};
+};
+
+}  // namespace Engine

@@ -1,0 +1,119 @@
+#include "rules/waves/monster_spawner.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+namespace {
+
+float StepTime() { return World::Current().GetClock().fixedStep; }
+
+/// Of monsters with an entrance of their own.
+float HPFactor(MonsterType type) {
+  switch (type) {
+    case MonsterType::Speed:
+      return 0.5f;
+    case MonsterType::Big:
+      return 5;
+    default:
+      return 1;
+  }
+}
+
+std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTime) {
+  // An interval below one tick can't be kept: such a kind does not come at all.
+  const auto periodOf = [&](MonsterType type) { return static_cast<int>(info.Interval(type) / stepTime); };
+  if (tick == 0) {
+    for (const MonsterType type : {MonsterType::Normal, MonsterType::Big, MonsterType::Speed})
+      if (periodOf(type) > 0) return type;
+    return std::nullopt;
+  }
+  for (const MonsterType type : {MonsterType::Big, MonsterType::Speed, MonsterType::Normal})
+    if (const int period = periodOf(type); period > 0 && tick % period == 0) return type;
+  return std::nullopt;
+}
+
+std::optional<MonsterSpawner::SpawnInfo> FindMonster(const WaveInfo& info, int tick, std::int64_t hp) {
+  const float stepTime = StepTime();
+  if (info.totalTime < static_cast<float>(tick) * stepTime) return std::nullopt;
+  MonsterSpawner::SpawnInfo spawn{.HP = hp, .coeffSP = info.coeffSP};
+  if (const MonsterType* scripted = info.spawnScenarios.Find(tick)) {
+    spawn.monsterType = *scripted;
+    spawn.HP = static_cast<std::int64_t>(HPFactor(*scripted) * static_cast<float>(hp));
+    return spawn;
+  }
+  const std::optional<MonsterType> type = FindType(info, tick, stepTime);
+  if (!type) return std::nullopt;
+  spawn.monsterType = *type;
+  if (*type == MonsterType::Speed) spawn.HP /= 2;
+  if (*type == MonsterType::Big) spawn.HP *= 5;
+  return spawn;
+}
+
+}  // namespace
+
+void MonsterSpawner::Init(GameType type, GameMode mode, std::shared_ptr<const DungeonWaveInfo> dungeon,
+                          int dungeonLevel) {
+  m_type = type;
+  m_mode = mode;
+  battleWaveInfo.Init(TitleData::instance().constants().general);
+  dungeonWaveInfo = std::move(dungeon);
+  dLevel = dungeonLevel;
+  m_dungeonWaves.clear();
+}
+
+const WaveInfo& MonsterSpawner::GetWaveInfo(int wave) {
+  if (m_type == GameType::TowerBalance) return TowerBalanceWaveInfo::Get();
+  if (m_type == GameType::Tutorial) return TutorialWaveInfo::Get();
+  if (m_mode == GameMode::Coop) return coopWaveInfo.Get(wave);
+  if (m_mode != GameMode::Dungeon) return battleWaveInfo.Get(wave);
+
+  const auto known = m_dungeonWaves.find(wave);
+  if (known != m_dungeonWaves.end()) return known->second;
+  return m_dungeonWaves[wave] = dungeonWaveInfo ? dungeonWaveInfo->Get(wave, dLevel)
+                                                : DungeonWaveInfo::Default().Get(wave, dLevel);
+}
+
+std::int64_t MonsterSpawner::GetCurrentHP(const WaveInfo& info, int tick) {
+  const float stepTime = StepTime();
+  if (info.levelTime < stepTime) return info.initialHP;  // no sensible time: the monsters don't grow
+  const float time = stepTime * static_cast<float>(tick);
+  // The level is the first whose end lies ahead; the division alone would miss it now and then.
+  auto level = static_cast<std::int64_t>(std::max(time / info.levelTime - 1, 0.0f));
+  while (time >= info.levelTime * static_cast<float>(level + 1)) ++level;
+  return info.initialHP + info.diffHP * level;
+}
+
+std::optional<MonsterSpawner::SpawnInfo> MonsterSpawner::GetMonster(int wave, int tick) {
+  const WaveInfo& info = GetWaveInfo(wave);
+  return FindMonster(info, tick, GetCurrentHP(info, tick));
+}
+
+std::optional<MonsterSpawner::SpawnInfo> MonsterSpawner::GetCoopMonster(int wave, int tick) {
+  const WaveInfo& info = GetWaveInfo(wave);
+  std::int64_t hp = GetCurrentHP(info, tick);
+  if (wave >= Constants::coopStartProportionWave)
+    hp = static_cast<std::int64_t>(static_cast<double>(hp) * (wave / 10 / 10.0 + 1));
+  return FindMonster(info, tick, hp);
+}
+
+std::optional<MonsterSpawner::BossInfo> MonsterSpawner::GetBoss(const WaveInfo& info, int tick) {
+  const bool appears =
+      info.bossScenarios.empty() ? tick == 0 : std::ranges::count(info.bossScenarios, tick) > 0;
+  if (!appears) return std::nullopt;
+  return BossInfo{info.bossHP, info.coeffSP};
+}
+
+int MonsterSpawner::GetFinalWave() const {
+  return m_mode == GameMode::Dungeon && dungeonWaveInfo ? dungeonWaveInfo->GetFinalWave() : 0;
+}
+
+std::vector<BossType> MonsterSpawner::SelectBosses(int wave) const {
+  if (m_mode != GameMode::Dungeon || !dungeonWaveInfo) return {};
+  return dungeonWaveInfo->Bosses(wave);
+}
+
+}  // namespace Viza

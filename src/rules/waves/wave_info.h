@@ -1,0 +1,31 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/ordered_map.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// What comes in one wave. Times in seconds.
+struct WaveInfo {
+  float totalTime = 0;
+  float levelTime = 0;         // after each such time monsters have `diffHP` more
+  std::int64_t initialHP = 0;  // of a normal monster
+  std::int64_t diffHP = 0;
+  int coeffSP = 0;
+  std::array<float, kValues<MonsterType>.size()>
+      spawnInterval{};                          // by the kind of monster; 0: it does not come
+  OrderedMap<int, MonsterType> spawnScenarios;  // by tick: monsters with an entrance of their own
+  std::vector<int> bossScenarios;               // ticks at which the bosses appear
+  std::int64_t bossHP = 0;
+
+  /// The length in ticks of a sixtieth of a second.
+  int TotalTicks() const;
+
+  float& Interval(MonsterType type) { return spawnInterval[static_cast<std::size_t>(type)]; }
+  float Interval(MonsterType type) const { return spawnInterval[static_cast<std::size_t>(type)]; }
+};
+
+}  // namespace Viza

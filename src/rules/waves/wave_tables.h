@@ -1,0 +1,59 @@
+#pragma once
+#include <deque>
+
+#include "engine/world.h"
+#include "rules/waves/wave_info.h"
+
+// The waves of each kind of battle. A wave below 1 counts as the first. What Get returns stays valid: a wave
+// is worked out once.
+
+namespace Viza {
+
+struct ConstantsGeneral;
+
+/// The waves of a duel: monsters grow until one side falls.
+class BattleWaveInfo {
+ public:
+  void Init(const ConstantsGeneral& constants);
+  const WaveInfo& Get(int wave);
+
+ private:
+  float init_level_time = 12;
+  float big_add_time = 9;
+  float speed_add_time = 4;
+  int a = 8;
+  int b = -1;
+  int min = 100;
+  int boss_a = 3;
+  int boss_b = -1;
+  int boss_min = 20000;
+  std::deque<WaveInfo> m_waves;
+};
+
+class CoopWaveInfo {
+ public:
+  static constexpr float MAX_FACTOR = 1.02f;
+
+  const WaveInfo& Get(int wave);
+
+ private:
+  std::deque<WaveInfo> m_waves;
+};
+
+namespace TutorialWaveInfo {
+const WaveInfo& Get();
+}
+
+/// The endless wave in which the developers measure towers.
+namespace TowerBalanceWaveInfo {
+
+DEFINE_ENUM(MonsterDensity, Single, Normal, Dense)
+extern PerWorld<MonsterDensity> monsterDensity;
+
+const WaveInfo& Get();
+/// Seconds between two normal monsters.
+float GetMonsterInterval(MonsterDensity density);
+
+}  // namespace TowerBalanceWaveInfo
+
+}  // namespace Viza

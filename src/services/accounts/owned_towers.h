@@ -1,0 +1,15 @@
+#pragma once
+#include <algorithm>
+#include <vector>
+
+namespace Viza {
+
+/// The class level of a player's tower, or king tower; one that was never found stands at the first.
+/// `kind` is the member that tells its kind: ClassLevelOf(towers, &InventoryViza::VizaType, VizaType::Fire).
+template <class Tower, class Member, class Kind>
+int ClassLevelOf(const std::vector<Tower>& owned, Member kind, Kind wanted) {
+  const auto tower = std::ranges::find(owned, wanted, kind);
+  return tower == owned.end() ? 1 : tower->ClassLevel;
+}
+
+}  // namespace Viza

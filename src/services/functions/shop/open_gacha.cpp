@@ -1,0 +1,133 @@
+#include <algorithm>
+
+#include "core/text/time_helper.h"
+#include "playerdata/player_keys.h"
+#include "playerdata/records/lobby_records.h"
+#include "rules/rewards/gacha_rule.h"
+#include "rules/title_data.h"
+#include "rules/towers/rarity_rule.h"
+#include "services/draws.h"
+#include "services/functions/grants.h"
+#include "services/functions/tickets.h"
+
+namespace Viza {
+namespace {
+
+using GachaRule::GachaChance;
+
+/// A gacha of the title data and the player's record of it.
+struct Gacha {
+  const GachaInfo& info;
+  UserGachaInfo& player;
+};
+
+Gacha Find(PlayerData_Gacha& player, GachaChestType type) {
+  const TitleData_Gacha& title = TitleData::instance().gacha();
+  switch (type) {
+    case GachaChestType::Quorin:
+      return {title.quorin, player.quorin};
+    case GachaChestType::Platinum:
+      return {title.platinum, player.platinum};
+    case GachaChestType::Legendary:
+      return {title.legendary, player.legendary};
+    default:
+      throw Refused("no such gacha");
+  }
+}
+
+PlayerData_Gacha ReadGacha(const FunctionCall& call) {
+  auto player = call.account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
+  for (const auto type : {GachaChestType::Quorin, GachaChestType::Platinum, GachaChestType::Legendary}) {
+    const Gacha gacha = Find(player, type);
+    gacha.player.guarantees.resize(gacha.info.guarantees.size());
+  }
+  return player;
+}
+
+JsonObject ReplyWith(const FunctionCall& call, const PlayerData_Gacha& player) {
+  JsonObject reply;
+  reply.Add("gacha", ToJson(player));
+  reply.Add("ticket", ToJson(ReadTickets(call)));
+  return reply;
+}
+
+JsonObject CheckGacha(FunctionCall& call, const NoParameters&) { return ReplyWith(call, ReadGacha(call)); }
+SERVER_FUNCTION(checkGacha, CheckGacha)
+
+/// Counts an opening, and tells the best rarity that it must bring by now; None when it may bring anything.
+Rarity CountGuarantees(const Gacha& gacha) {
+  Rarity due = Rarity::None;
+  for (std::size_t i = 0; i < gacha.info.guarantees.size(); ++i) {
+    const RarityCount& guarantee = gacha.info.guarantees[i];
+    if (++gacha.player.guarantees[i] < guarantee.count) continue;
+    gacha.player.guarantees[i] = 0;
+    due = std::max(due, guarantee.rarity);
+  }
+  return due;
+}
+
+void Open(FunctionCall& call, const Gacha& gacha, std::vector<GachaChance> chances, AddedResult& result) {
+  if (const Rarity due = CountGuarantees(gacha); due != Rarity::None) {
+    std::erase_if(chances,
+                  [due](const GachaChance& chance) { return RarityRule::GetRarity(chance.tower) != due; });
+    result.guaranteed = true;
+  }
+  const GachaChance* drawn = DrawOne(call.chance, chances, &GachaChance::share);
+  if (!drawn) throw std::runtime_error("a gacha has nothing to give");
+  result.towers.push_back({.towerType = drawn->tower, .amount = drawn->amount});
+  result.chanceUp |= drawn->chanceUp;
+}
+
+void PayByAdvertisement(FunctionCall& call, GachaChestType type, int amount, UserGachaInfo& player) {
+  if (type == GachaChestType::Legendary || amount != 1) throw Refused("not for an advertisement");
+  if (TimeHelper::GetDayDiffThan(player.adWatchedAt, call.now) < 1) throw Refused("once a day only");
+  player.adWatchedAt = call.now;
+  ++player.adBought;
+  call.account.CountProgress(ProgressType::AdWatched, 1);
+}
+
+void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
+  const auto row = std::ranges::find(info.costs, amount, &AmountCost::amount);
+  if (row == info.costs.end()) throw Refused("no such number of chests");
+  Pay(call, row->cost.priceType, row->cost.amount);
+  if (row->cost.priceType == PriceType::Diamond)
+    call.account.CountProgress(ProgressType::OpenDiamondChest, amount);
+}
+
+struct Parameters {
+  GachaChestType gachaChestType{};
+  int amount = 0;
+  bool isAdWatched = false;
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (gachaChestType, amount, isAdWatched))
+
+JsonObject OpenGacha(FunctionCall& call, const Parameters& parameters) {
+  const auto& [type, amount, isAdWatched] = parameters;
+  PlayerData_Gacha player = ReadGacha(call);
+  const Gacha gacha = Find(player, type);
+  if (isAdWatched)
+    PayByAdvertisement(call, type, amount, gacha.player);
+  else
+    PayPrice(call, gacha.info, amount);
+
+  const TitleData_Gacha& title = TitleData::instance().gacha();
+  const auto chances =
+      GachaRule::GetChances(gacha.info.probDists, title.lowChance,
+                            GachaRule::GetChanceUpTowers(gacha.info, title.chanceUp, call.now));
+  AddedResult result{.type = RewardType::Chest};
+  for (int opened = 0; opened < amount; ++opened) Open(call, gacha, chances, result);
+  gacha.player.totalBought += amount;
+  Credit(call, result);
+  call.account.Write(PlayerDataKey::gacha, player);
+  for (const ProgressType counter : {ProgressType::OpenAnyChest, ProgressType::OpenShopChest})
+    call.account.CountProgress(counter, amount);
+  if (type == GachaChestType::Legendary) call.account.CountProgress(ProgressType::OpenLegendChest, amount);
+
+  JsonObject reply = ReplyWith(call, player);
+  reply.Add("addedResult", ToJson(result));
+  return reply;
+}
+SERVER_FUNCTION(openGacha, OpenGacha)
+
+}  // namespace
+}  // namespace Viza

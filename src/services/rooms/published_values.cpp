@@ -1,0 +1,73 @@
+#include "services/rooms/published_values.h"
+
+#include <algorithm>
+
+#include "playerdata/player_data.h"
+#include "playerdata/player_keys.h"
+#include "rules/constants.h"
+#include "rules/towers/tower_records.h"
+#include "services/accounts/account.h"
+#include "services/accounts/owned_towers.h"
+
+namespace Viza {
+
+namespace {
+
+std::string HandKey(std::size_t slot, const char* what) { return "hand" + std::to_string(slot) + "_" + what; }
+
+/// The towers that the player has chosen, as strong as they are in the account.
+MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
+  const auto chosen = [&](const std::string& key) { return change.Get<int>(key, member.Get<int>(key)); };
+  const auto towers = account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
+  const auto infos = account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos);
+  const auto kings = account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
+  MirrorModeDeckInfo deck;
+  for (std::size_t slot = 0; slot < Constants::handVizaCount; ++slot) {
+    HandViza& tower = deck.handDices.emplace_back();
+    tower.VizaType = static_cast<VizaType>(chosen(HandKey(slot, "VizaType")));
+    tower.ClassLevel = ClassLevelOf(towers, &InventoryViza::VizaType, tower.VizaType);
+    const auto info = std::ranges::find(infos, tower.VizaType, &AdditionalTowerInfo::TowerType);
+    if (info != infos.end()) tower.LimitedId = info->LimitedId;
+  }
+  deck.kingTower.KingType = static_cast<KingTowerType>(chosen("king0_KingType"));
+  deck.kingTower.ClassLevel = ClassLevelOf(kings, &InventoryKingTower::KingType, deck.kingTower.KingType);
+  deck.criticalDamage = PlayerData::CalcCriticalDamage(towers);
+  return deck;
+}
+
+}  // namespace
+
+bool TellsOfAccount(const RoomTable& change) {
+  return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
+    const std::string& key = entry.key;
+    return key == "nickName" || key == "trophy" || key == "isPassQuorin" || key == "critical" ||
+           key.ends_with("_ClassLevel") || key.ends_with("_LimitedId") || key.ends_with("_VizaType") ||
+           key.ends_with("_KingType");
+  });
+}
+
+void CorrectPublished(const Account& account, const RoomTable& room, const RoomTable& member,
+                      RoomTable& change) {
+  const auto correct = [&](const std::string& key, RoomValue truth) {
+    const RoomValue* said = change.Find(key);
+    if (said && !said->IsNull()) change.Set(key, std::move(truth));
+  };
+  const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
+  correct("nickName", player.nickname);
+  correct("trophy", player.battle_trophy);
+  correct("isPassQuorin", account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
+
+  const auto mirror = ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi"));
+  const MirrorModeDeckInfo deck = mirror ? *mirror : OwnDeck(account, member, change);
+  for (std::size_t slot = 0; slot < deck.handDices.size(); ++slot) {
+    const HandViza& tower = deck.handDices[slot];
+    correct(HandKey(slot, "VizaType"), static_cast<int>(tower.VizaType));
+    correct(HandKey(slot, "ClassLevel"), tower.ClassLevel);
+    correct(HandKey(slot, "LimitedId"), tower.LimitedId);
+  }
+  correct("king0_KingType", static_cast<int>(deck.kingTower.KingType));
+  correct("king0_ClassLevel", deck.kingTower.ClassLevel);
+  correct("critical", deck.criticalDamage);
+}
+
+}  // namespace Viza

@@ -1,0 +1,52 @@
+#include "core/badges/ui_notification_manager.h"
+
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+struct Badge : Component, INotificationTarget {
+  bool IsValid() const override { return true; }
+  void NoticeEach(NotificationType, int index, int count) override { Note("each " + std::to_string(index), count); }
+  void NoticeTypeSum(const std::vector<NotificationType>&, int count) override { Note("sum", count); }
+  void NoticeTypeIndexRange(NotificationType, int start, int end, int count) override {
+    Note(std::to_string(start) + "-" + std::to_string(end), count);
+  }
+  void Note(const std::string& what, int count) { heard += what + ":" + std::to_string(count) + " "; }
+  std::string Heard() { return std::exchange(heard, {}); }
+  std::string heard;
+};
+
+class Badges : public OneWorld {
+ protected:
+  UINotificationManager manager;
+  Badge& badge = NewObject("badge").Add<Badge>();
+};
+
+TEST_F(Badges, HearWhatTheyCover) {
+  using enum NotificationType;
+  manager.SubscribeEach(InboxUnread, 0, &badge);
+  manager.SubscribeTypeSum(InboxUnread, &badge);
+  manager.SubscribeTypeSum(CustomerSupport, &badge);
+  manager.SubscribeTypeIndexRange(DungeonStageReward, 1, 10, &badge);
+  manager.SubscribeTypeIndexRange(DungeonStageReward, 0, 0, &badge);
+
+  manager.Publish(InboxUnread, 0, 3);
+  EXPECT_EQ(badge.Heard(), "each 0:3 sum:3 ");
+  manager.OnSupportMessages(2);
+  manager.OnSupportMessages(0);
+  EXPECT_EQ(badge.Heard(), "sum:5 ") << "a report of none changes nothing";
+  for (const int index : {0, 1, 10, 11}) manager.Publish(DungeonStageReward, index, 1);
+  EXPECT_EQ(badge.Heard(), "1-10:1 1-10:2 ");
+  EXPECT_EQ(manager.RequestCacheTypeIndexRange(DungeonStageReward, 1, 5), 0) << "nobody subscribed it";
+
+  manager.Clear(InboxUnread);
+  EXPECT_EQ(badge.Heard(), "each 0:0 sum:2 ");
+  manager.UnSubscribeAtTarget(&badge);
+  manager.Publish(InboxUnread, 0, 9);
+  EXPECT_EQ(badge.Heard(), "");
+  EXPECT_EQ(manager.RequestCacheEach(InboxUnread, 0), 9);
+}
+
+}  // namespace
+}  // namespace Viza

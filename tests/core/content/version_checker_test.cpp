@@ -1,0 +1,119 @@
+#include "core/content/version_checker.h"
+
+#include "engine/component.h"
+#include "engine/device/application.h"
+#include "engine/device/screen.h"
+#include "engine/device/web.h"
+#include "rules/global_common.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+class VersionCheckerTest : public OneWorld {
+ protected:
+  using State = StartCheck::State;
+
+  VersionCheckerTest() {
+    AnswerWebRequests(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
+      asked = request.address.substr(GlobalCommon::s3Endpoint->size());
+      ++requests;
+      reply(status, document);
+    });
+    SetDesktop({.open = [this](const std::string& link) {
+      shown += " " + link;
+      return true;
+    }});
+  }
+  void Run(StartCheck& check, bool hard) {
+    host.Start(check.Check(hard));
+    Frames(35);
+  }
+  /// Checks once, and tells what the player sees.
+  std::string Check(std::string_view version, bool hard) {
+    Application::current->version = version;
+    VersionChecker checker(dialogs);
+    shown.clear();
+    Run(checker, hard);
+    if (checker.CurrentState() == State::Checked) shown += "passed";
+    EXPECT_EQ(checker.CurrentState() == State::Checking, bool(closed)) << "waits for ever without a dialogue";
+    if (closed) std::exchange(closed, nullptr)();
+    if (checker.CurrentState() == State::Checked && !shown.ends_with("passed")) shown += ", then passed";
+    return shown;
+  }
+
+  struct Host : Component {};
+  Host& host = NewObject("host").Add<Host>();
+  int status = 200;
+  std::string document = "1.5.0\n1.2.0\nmore";
+  std::string asked, shown;
+  int requests = 0;
+  std::function<void()> closed;
+  const StartCheckDialogs dialogs{
+      .alert =
+          [this](std::string_view title, std::string_view, auto onClosed) {
+            shown += title;
+            closed = onClosed;
+          },
+      .ask =
+          [this](std::string_view title, std::string_view text, auto, auto onNo) {
+            shown += std::string(title) + (text.find('?') == text.npos ? "" : "?");
+            closed = onNo;
+          },
+  };
+};
+
+TEST_F(VersionCheckerTest, ComparesVersionsByTheirNumbers) {
+  using Version = VersionChecker::Version;
+  EXPECT_EQ(Version::FromText("1.4"), (Version{1, 4, 0}));
+  EXPECT_EQ(Version::FromText("1.x.2\r"), (Version{1, 0, 2}));
+  EXPECT_LT(Version::FromText("1.9.9"), Version::FromText("1.10.0"));
+  EXPECT_EQ((Version{1, 2, 3}).ToString(), "1.2.3");
+}
+
+TEST_F(VersionCheckerTest, TellsOfANewVersion) {
+  EXPECT_EQ(Check("1.5", true), "passed");
+  EXPECT_EQ(asked, "/version/version_info");
+  EXPECT_EQ(Check("1.3.0", false), "passed");
+  EXPECT_EQ(Check("1.3.0", true), "New Update?, then passed");
+  EXPECT_EQ(Check("1.1.9", true), "New Update market://details?id=example.towerquorin");
+  EXPECT_EQ(Check("1.1.9", false), "New Update market://details?id=example.towerquorin");
+}
+
+TEST_F(VersionCheckerTest, TriesAgainWithoutAnAnswer) {
+  for (const auto& [broken, text] : {std::pair{0, "1.0\n1.0"}, std::pair{404, ""}, std::pair{200, "1.0"}}) {
+    status = broken;
+    document = text;
+    EXPECT_EQ(Check("1.0", false), "passed");
+    VersionChecker checker(dialogs);
+    requests = 0;
+    shown.clear();
+    for (int i = 0; i < 6; ++i) Run(checker, true);
+    EXPECT_EQ(shown, "");
+    EXPECT_EQ(checker.CurrentState(), State::Failed);
+    for (int i = 0; i < 3; ++i) Run(checker, true);
+    EXPECT_EQ(shown, "Connection problem");
+    EXPECT_EQ(requests, 7);  // none while the player reads
+    std::exchange(closed, nullptr)();
+    Run(checker, true);
+    EXPECT_EQ(requests, 8);
+  }
+}
+
+TEST_F(VersionCheckerTest, LearnsTheRevisionOfTheServersFunctions) {
+  EXPECT_EQ(RevisionChecker::CurrentState(), State::Failed);
+  document = " 42\n";
+  Application::current->version = "1.4.2";
+  RevisionChecker checker(dialogs);
+  Run(checker, true);
+  EXPECT_EQ(asked, "/revision/revision_1.4.2");
+  EXPECT_EQ(RevisionChecker::CurrentState(), State::Checked);
+  EXPECT_EQ(RevisionChecker::targetRevision(), 42);
+  RevisionChecker::Reset();
+  EXPECT_EQ(RevisionChecker::targetRevision(), 0);
+  document = "none";
+  Run(checker, true);
+  EXPECT_EQ(RevisionChecker::CurrentState(), State::Checked);
+  EXPECT_EQ(RevisionChecker::targetRevision(), 0);
+}
+
+}  // namespace Viza

@@ -1,0 +1,45 @@
+#include "core/device/prefs.h"
+
+#include "core/text/time_helper.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class PrefsRecords : public OneWorld {
+ protected:
+  void Wait(int seconds) { world.RunFrame(static_cast<float>(seconds)); }
+};
+
+TEST_F(PrefsRecords, TheBubbleWaitsAQuarterOfAnHour) {
+  EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
+  Prefs::DungeonBubble::ClearAndReset();
+  Wait(15 * 60 - 1);
+  EXPECT_FALSE(Prefs::DungeonBubble::IsEnable());
+  Wait(1);
+  EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
+}
+
+TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
+  Prefs::WinnerBoost::SetTriggered(true);
+  Prefs::WinnerBoost::ClearAndReset();
+  EXPECT_FALSE(Prefs::WinnerBoost::IsTriggered());
+  EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, TimeHelper::NowTimestamp() + 900);
+  Prefs::WinnerBoost::SetTriggered(true);
+  Prefs::DungeonBubble::ClearAndReset();
+  Prefs::SupportPackageLegend1::ClearAndReset();
+  Prefs::TryBattleBoost = 1;
+  Prefs::CachedPlayer::Cache("id", "Google\nme", "Ann", 7, 1234, 5, 6);
+
+  PrefsHelper::ResetPrefs();
+  EXPECT_FALSE(Prefs::WinnerBoost::IsTriggered());
+  EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, 0);
+  EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
+  EXPECT_EQ(Prefs::TryBattleBoost, 0);
+  EXPECT_EQ(Prefs::SupportPackageLegend1::NextTimestamp, TimeHelper::NowTimestamp() + 18 * 3600);
+  EXPECT_EQ(std::string(Prefs::CachedPlayer::Tier), "7");
+  EXPECT_EQ(std::string(Prefs::CachedPlayer::Trophy), "1234");
+}
+
+}  // namespace
+}  // namespace Viza

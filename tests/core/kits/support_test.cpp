@@ -1,0 +1,57 @@
+#include "core/app_service.h"
+#include "core/device/prefs.h"
+#include "core/kits/customer_support_manager.h"
+#include "core/kits/player_facts.h"
+#include "core/popups/alert_popup.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class Support : public OneWorld {
+ protected:
+  std::string Fact(const char* name) { return *page.player.Find(name); }
+  CustomerSupportManager support;
+  SupportDesk::Page page;
+};
+
+TEST_F(Support, TellsTheDeskWhoAsks) {
+  SupportDesk::Instance().opened.Add(
+      &NewObject("page"), std::function<void(const SupportDesk::Page&)>([&](auto& p) { page = p; }));
+  Prefs::CachedPlayer::Cache("P1", "Google\nann", "Ann", 7, 1234, 5, 6);
+  support.OpenCoinMarket();
+  Frames();
+  EXPECT_EQ(page.id, "15");
+  EXPECT_EQ(page.language, "en");
+  EXPECT_EQ(Fact("PlayFabId"), "P1") << "before the sign-in: as it was the last time";
+  EXPECT_EQ(Fact("Tier"), "7");
+
+  PlayerFacts::read.Get() = [] { return PlayerFacts{.playFabId = "P2", .hasRecord = true, .trophy = 9}; };
+  support.ChangeLanguage(VimoLanguage::Traditional);
+  support.OpenNotice();
+  Frames();
+  EXPECT_EQ(page.kind, SupportDesk::Kind::Section);
+  EXPECT_EQ(page.language, "zh-hant");
+  EXPECT_EQ(Fact("PlayFabId"), "P2");
+  EXPECT_EQ(Fact("Platform/Id"), "");
+  EXPECT_EQ(Fact("Trophy"), "9");
+}
+
+TEST_F(Support, CountsLetters) {
+  std::vector<int> counts;
+  support.onReceiveCsAction.Add(&NewObject("badge"), [&](std::int32_t count) { counts.push_back(count); });
+  support.StartSupport();
+  Frames();
+  for (const char* text : {"12", "", "many", "3x"}) SupportDesk::Instance().unreadCounted.Raise(text);
+  EXPECT_EQ(counts, (std::vector<int>{0, 12, 0}));
+}
+
+using SupportPage = OneScene;
+TEST_F(SupportPage, OpensInTheScene) {
+  AppService::CustomerSupport().OpenMirrorModeInfo();
+  Frames(2);
+  EXPECT_TRUE(dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup()));
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,134 @@
+#include "core/kits/player_facts.h"
+#include "core/kits/push_messaging_manager.h"
+#include "core/kits/push_scheduler.h"
+#include "core/kits/tracking_manager.h"
+#include "online/kits/analytics.h"
+#include "online/kits/push_service.h"
+#include "rules/global_common.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class Tracking : public OneWorld {
+ protected:
+  Tracking() {
+    AnalyticsService::Instance().onSent = [this](std::string_view event, const auto& parameters) {
+      names.emplace_back(event);
+      analytics = parameters;
+    };
+    SocialEvents::Instance().onSent = [this](std::string_view, const JsonObject& table) { social = table; };
+  }
+  std::vector<std::string> names;
+  AnalyticsService::Parameters analytics;
+  JsonObject social;
+};
+
+TEST_F(Tracking, EachServiceGetsItsOwnForm) {
+  TrackingManager tracking;
+  tracking.Event("early");
+  EXPECT_TRUE(names.empty()) << "lost before the start-up check has succeeded";
+  Frames();
+  tracking.Event("e", {{"Coins", 5}, {"flag", true}, {"rate", 1.5f}, {"none", {}}, {"mode", GameMode::Coop}});
+  using namespace std::string_literals;
+  EXPECT_EQ(analytics, (AnalyticsService::Parameters{{"Coins", std::int64_t{5}},
+                                                     {"flag", "True"s},
+                                                     {"rate", 1.5},
+                                                     {"none", ""s},
+                                                     {"mode", "Coop"s},
+                                                     {"Nickname", ""s},
+                                                     {"Trophy", std::int64_t{0}},
+                                                     {"WinStreak", std::int64_t{0}},
+                                                     {"Coins", std::int64_t{0}},
+                                                     {"Diamonds", std::int64_t{0}},
+                                                     {"Ruby", std::int64_t{0}},
+                                                     {"CriticalDamage", std::int64_t{0}},
+                                                     {"Version", "1.0.0"s}}));
+  EXPECT_EQ(WriteJsonText(social),
+            R"({"Nickname":"","Trophy":0,"WinStreak":0,"Coins":0,"Diamonds":0,"Ruby":0,"CriticalDamage":0,)"
+            R"("Version":"1.0.0","flag":true,"rate":1.5,"none":null,"mode":"Coop"})");
+
+  PlayerFacts::read.Get() = [] { return PlayerFacts{.playFabId = "P1", .nickname = {}, .coins = 7}; };
+  tracking.Event("e", {{"Coins", 5}});
+  EXPECT_EQ(*social.Find("Coins"), JsonValue(std::int64_t{7}));
+  EXPECT_EQ(*social.Find("PlayFabID"), JsonValue("P1"s));
+  EXPECT_EQ(social.Find("Nickname"), nullptr);
+}
+
+TEST_F(Tracking, NamesItsEvents) {
+  TrackingManager tracking;
+  Frames();
+  tracking.EventMainQuestComplete(12);
+  tracking.EventHomeLoadingState(LoadingStates::ConnectedToMaster, 12);
+  tracking.EventHomeLoadingState(LoadingStates::Disconnected, 12);
+  tracking.EventJoinButton(JoinButtons::Join_Mirror);
+  tracking.EventJoinButton(GameMode::Battle);
+  tracking.EventPlayInClanButton(GameMode::Dungeon);
+  tracking.TrackAdRevenueEvent(std::nullopt);
+  tracking.TrackAdRevenueEvent(AdImpression{"net", "unit", "instance", {}});
+  EXPECT_EQ(names,
+            (std::vector<std::string>{"main_quest_complete_12", "connected_to_master", "join_mirror",
+                                      "join_quick_battle", "join_play_in_clan_dungeon", "ad_impression"}));
+}
+
+TEST_F(Tracking, ASimulationSendsNothing) {
+  GlobalCommon::SetSimulation();
+  TrackingManager tracking;
+  Frames();
+  tracking.Event("e");
+  EXPECT_TRUE(names.empty());
+  EXPECT_FALSE(PushMessagingManager::instance().ValidApp());
+}
+
+class PushMessages : public OneWorld {
+ protected:
+  void Receive(PushService::Data data) {
+    PushService::Instance().Receive(std::move(data));
+    Frames();
+  }
+  PushMessagingManager& push = PushMessagingManager::instance();
+};
+
+TEST_F(PushMessages, WaitForTheLobbyWhileTheGameStarts) {
+  std::string heard;
+  push.InboxReceived.Add(&NewObject("lobby"), [&] { heard += "inbox "; });
+  push.CoopWithFriendReceived.Add(&NewObject("lobby"), [&](const std::string& room) { heard += room; });
+  push.Initialize();
+  Frames();
+  EXPECT_TRUE(push.ValidApp());
+  EXPECT_NE(push.initializeToken(), "");
+  Receive({{"Transfer", "a"}});
+  Receive({{"inbox", ""}, {"7", ""}, {"3", "b"}});
+  EXPECT_EQ(heard, "");
+  EXPECT_EQ(push.GetPushOpenAction(), std::pair(PushAction::Inbox, std::string("b"))) << "the last one wins";
+  EXPECT_FALSE(push.ValidPushAction());
+  Receive({{"Inbox", ""}, {"CoopWithFriend", "r"}});
+  EXPECT_EQ(heard, "inbox r");
+}
+
+TEST_F(PushMessages, AFailedCheckLeavesTheDeviceSilent) {
+  std::string log;
+  SetLogSink([&](LogLevel, std::string_view line) { log += line; });
+  PushService::Instance().calls.SetAnswer(KitAnswer::Fail);
+  push.Initialize();
+  Frames();
+  EXPECT_FALSE(push.ValidApp());
+  EXPECT_NE(log.find("UnavailableOther"), std::string::npos);
+}
+
+TEST_F(PushMessages, TheTokenStaysOutOfTheLog) {
+  std::string log;
+  SetLogSink([&](LogLevel, std::string_view line) { log += line; });
+  push.Initialize();
+  Frames();
+  EXPECT_NE(log.find("Received Registration Token"), std::string::npos);
+  EXPECT_EQ(log.find(push.initializeToken()), std::string::npos);
+}
+
+TEST_F(PushMessages, TheSchedulerMakesTheChannel) {
+  const PushScheduler scheduler;
+  EXPECT_EQ(PushService::Instance().channel.name, "Default Channel");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,87 @@
+#include "core/loading/home_loading_screen.h"
+#include "core/loading/loading_screen.h"
+#include "core/loading/progress_loading_screen.h"
+#include "core/loading/transition.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class LoadingScreens : public OneScene {
+ protected:
+  /// How much of its track a screen's bar takes.
+  static float BarShare(const Component& screen) {
+    std::vector<Image*> images;
+    screen.Object().GetAllBelow(images);
+    const auto isBar = [](const Image* image) { return image->sprite.Name() == "bar/gold"; };
+    const SceneObject& bar = (*std::ranges::find_if(images, isBar))->Object();
+    return bar.Size().x / bar.Parent()->Size().x;
+  }
+  bool InScene(std::string_view name) { return world.GetStage().SceneName() == name; }
+};
+
+TEST_F(LoadingScreens, TheOneToTheLobbyWaitsUntilTheSceneIsReady) {
+  AddTemplate("scenes/Lobby", "<Object/>");
+  LoadingScreen& screen = *LoadingScreen::instance();
+  screen.LoadScene("Lobby");
+  Frames(3);
+  EXPECT_TRUE(screen.isActive) << "before the scene changes";
+  EXPECT_FALSE(InScene("Lobby"));
+  Frames(60);
+  EXPECT_TRUE(InScene("Lobby"));
+  EXPECT_TRUE(screen.isActive);
+  EXPECT_NEAR(BarShare(screen), 0.89f, 0.001f);
+  screen.SetSceneReady(1);
+  Frames(4);
+  EXPECT_FALSE(screen.isActive);
+}
+
+TEST_F(LoadingScreens, TheTitleNeverGoesBack) {
+  Instantiate("loading/HomeLoadingScreen");
+  HomeLoadingScreen& title = *HomeLoadingScreen::instance();
+  title.SetProgress(0);
+  EXPECT_NEAR(BarShare(title), 0.07f, 0.001f);
+  title.SetProgress(0.65f);
+  const float share = BarShare(title);
+  title.SetProgress(0.6f);
+  EXPECT_EQ(BarShare(title), share);
+
+  Instantiate("loading/HomeLoadingScreen");
+  Frames(2);
+  EXPECT_NE(HomeLoadingScreen::instance(), &title) << "a new one takes its place";
+}
+
+TEST_F(LoadingScreens, TheBusyOneStaysUntilEveryRequestHasEnded) {
+  ProgressLoadingScreen& screen = *ProgressLoadingScreen::instance();
+  const auto isShown = [&] { return screen.Object().Child(0)->OwnActive(); };
+  EXPECT_FALSE(isShown());
+  const std::int64_t first = screen.Append();
+  EXPECT_EQ(screen.Append(), first) << "in the same moment";
+  Frames();
+  const std::int64_t second = screen.Append();
+  screen.Remove(first);
+  screen.Remove(first);
+  EXPECT_TRUE(isShown());
+  screen.Remove(second);
+  EXPECT_FALSE(isShown());
+}
+
+TEST_F(LoadingScreens, ATransitionChangesTheSceneInTheDark) {
+  AddTemplate("scenes/Next", "<Object/>");
+  const auto darkness = [this] {
+    const SceneObject* overlay = world.GetStage().Root().Find("TransitionCanvas/Transition");
+    return overlay ? overlay->Get<Image>()->colour.a : -1;
+  };
+  Transition::LoadLevel("Next", 0.2f, kBlack);
+  Frames(3);
+  EXPECT_NEAR(darkness(), 0.6f, 0.21f);
+  EXPECT_FALSE(InScene("Next"));
+  Frames(4);
+  EXPECT_TRUE(InScene("Next"));
+  EXPECT_GT(darkness(), 0.5f);
+  Frames(10);
+  EXPECT_EQ(darkness(), -1) << "it leaves nothing behind";
+}
+
+}  // namespace
+}  // namespace Viza

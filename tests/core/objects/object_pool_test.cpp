@@ -1,0 +1,87 @@
+#include "core/objects/object_pool.h"
+
+#include "core/objects/object_pools.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+struct Tidy : Component, IOnReturnToPool {
+  void OnReturnToPool() override { ++tidied; }
+  int tidied = 0;
+};
+
+class ObjectPoolTest : public OneWorld {
+ protected:
+  ObjectPoolTest() {
+    AddTemplate("Bullet", "<Object/>");
+    AddTemplate("Pools", R"x(
+      <Object component="GlobalPools">
+        <Object name="Popup"><ObjectPool name="Hint" source-template="Bullet"/></Object>
+      </Object>)x");
+  }
+  ObjectPool& NewPool(int initialSize, bool dontCreateMore) {
+    SceneObject& object = NewObject("pool");
+    object.SetActive(false);
+    ObjectPool& pool = object.Add<ObjectPool>();
+    pool.sourceTemplate.name = "Bullet";
+    pool.initialSize = initialSize;
+    pool.dontCreateMore = dontCreateMore;
+    object.SetActive(true);
+    return pool;
+  }
+};
+
+TEST_F(ObjectPoolTest, ReturnedInstanceRestsForItsSteps) {
+  ObjectPool& pool = NewPool(1, true);
+  Frames();
+  SceneObject* bullet = pool.GetObject();
+  ASSERT_TRUE(bullet && bullet->ActiveInScene());
+  EXPECT_FALSE(pool.GetObject()) << "none left, and none may be made";
+
+  pool.ReturnObject(bullet);
+  EXPECT_FALSE(bullet->OwnActive());
+  Frames(2);
+  EXPECT_FALSE(pool.GetObject());
+  Frames();
+  EXPECT_EQ(pool.GetObject(), bullet) << "idle in the third step after its return";
+}
+
+TEST_F(ObjectPoolTest, AnInstanceTidiesUpBeforeItGoesBack) {
+  SceneObject* bullet = NewPool(0, false).GetObject();
+  const Tidy& tidy = bullet->Add<Tidy>();
+  ReturnOrDestroy(*bullet);
+  EXPECT_EQ(tidy.tidied, 1);
+  EXPECT_FALSE(bullet->OwnActive());
+}
+
+TEST_F(ObjectPoolTest, AnInstanceThatDiedWithItsParentIsSkipped) {
+  ObjectPool& pool = NewPool(0, false);
+  SceneObject& scene = NewObject("scene");
+  SceneObject* first = pool.GetObject(&scene);
+  pool.ReturnObject(first);
+  Frames(3);
+  Destroy(&scene);
+  Frames();
+  SceneObject* second = pool.GetObject();
+  ASSERT_TRUE(second);
+  EXPECT_TRUE(second->ActiveInScene());
+}
+
+TEST_F(ObjectPoolTest, GlobalPoolsAnswerByName) {
+  Instantiate("Pools");
+  SceneObject* popup = GlobalPools::instance()->Instantiate("Popup/Hint");
+  ASSERT_TRUE(popup && popup->OwnActive());
+  for (const char* unknown : {"Hint", "Popup/None", "None/Hint"})
+    EXPECT_FALSE(GlobalPools::instance()->Instantiate(unknown)) << unknown;
+
+  GlobalPools* first = GlobalPools::instance();
+  SceneObject& second = Instantiate("Pools");
+  Frames();
+  EXPECT_EQ(GlobalPools::instance(), first);
+  EXPECT_EQ(NewObject("last").Parent()->Children().size(), 1u) << "a second registry takes itself away";
+  (void)second;
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,122 @@
+#include "core/popups/alert_popup.h"
+#include "core/popups/popup_back_cover.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/use_dia_popup.h"
+#include "core/popups/yes_no_popup.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input.h"
+#include "engine/ui/selection.h"
+#include "popups/progression/single_unboxing_popup.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class Popups : public OneScene {
+ protected:
+  std::vector<int> OpenOrders() {
+    std::vector<int> orders;
+    for (PopupComponent* popup : Scene().GetPoups<PopupComponent>()) orders.push_back(popup->GetOrder());
+    return orders;  // front-most first
+  }
+};
+
+TEST_F(Popups, EachLiesAboveTheLastWithItsCover) {
+  Scene().OpenPopup<AlertPopup>();
+  Scene().OpenPopup<YesNoPopup>();
+  EXPECT_EQ(OpenOrders(), (std::vector{8, 7, 6, 5}));
+  Scene().CloseCurrentPopup();
+  Scene().OpenPopup<AlertPopup>({}, 20);
+  Scene().OpenPopup<YesNoPopup>();
+  EXPECT_EQ(OpenOrders(), (std::vector{23, 22, 21, 20, 6, 5}));
+  Scene().CloseAllPopups();
+  EXPECT_EQ(OpenOrders(), std::vector<int>());
+}
+
+TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
+  auto& popup = Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
+  Frames(20);
+  Tap(ScreenSize() * Vec2{0.5f, 0.58f});  // on its text
+  EXPECT_EQ(Scene().GetCurrentPopup(), &popup);
+  Tap(ScreenSize() * Vec2{0.5f, 0.05f});  // on the cover
+  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
+
+  Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = true; });
+  Frames(20);
+  Tap(ScreenSize() * Vec2{0.5f, 0.05f});
+  EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
+}
+
+TEST_F(Popups, FullOnesLetTheSceneRest) {
+  const Canvas& canvas = *Scene().Object().Find("Canvas")->Get<Canvas>();
+  auto& popup = Scene().OpenPopup<SingleUnboxingPopup>();
+  EXPECT_FALSE(canvas.Enabled());
+  Frames();
+  Tap(popup.Object().GetBelow<Button>()->Object());
+  EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself goes on";
+  EXPECT_TRUE(canvas.Enabled());
+}
+
+TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
+  int closed = 0, yes = 0;
+  const auto open = [&]() -> YesNoPopup& { return Scene().OpenPopup<YesNoPopup>(); };
+  YesNoPopup& first = open();
+  first.onYes.Add(&first, [&] { ++yes; });
+  first.onClose.Add(&first, [&] {
+    ++closed;
+    first.Close();  // closed already: nothing happens
+    Scene().OpenPopup<AlertPopup>();
+  });
+  first.OnYes();
+  EXPECT_EQ(closed + yes, 2);
+  EXPECT_TRUE(dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup())) << "opened while the other closed: in front";
+  Scene().CloseAllPopups();
+
+  Frames(20);  // its animation and its steps in the pool are over
+  YesNoPopup& second = open();
+  EXPECT_EQ(&second, &first);
+  second.OnYes();
+  EXPECT_EQ(closed + yes, 2);
+}
+
+TEST_F(Popups, MayCloseThemselvesWhileTheyAreSetUp) {
+  Scene().OpenPopup<AlertPopup>([](AlertPopup& popup) { popup.Close(); });
+  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
+}
+
+std::string TextAt(const Popup& popup, std::size_t label) {
+  std::vector<Label*> labels;
+  popup.Object().GetAllBelow(labels);
+  return labels.at(label)->text.Shown();
+}
+
+TEST_F(Popups, DialogsShowWhatTheyAreTold) {
+  auto& alert = Scene().OpenPopup<AlertPopup>([](AlertPopup& popup) {
+    popup.SetTitle("<b>banned</b>", false);
+    popup.SetText("body");
+  });
+  EXPECT_EQ(TextAt(alert, 0), "<b>banned</b>");
+  EXPECT_EQ(TextAt(alert, 2), "Confirm");
+  int confirmed = 0;
+  alert.SetConfirmButton("Go", [&] { ++confirmed; });
+  alert.OnButtonPressed();
+  alert.OnButtonPressed();
+  EXPECT_EQ(confirmed, 2);
+  EXPECT_EQ(Scene().GetCurrentPopup(), &alert) << "the action decides what follows";
+
+  int paid = 0;
+  Scene().OpenDiamondUsePopup("Pay {0}?", 30, [&] { ++paid; });
+  auto& diamonds = dynamic_cast<UseDiaPopup&>(*Scene().GetCurrentPopup());
+  EXPECT_EQ(TextAt(diamonds, 1), "Pay 30?");
+  diamonds.OnYes();
+  EXPECT_EQ(paid, 1);
+}
+
+TEST_F(Popups, EscapeGoesToTheScene) {
+  NextInput().escapeReleased = true;
+  Frames(2);
+  EXPECT_EQ(Scene().escapes, 1);
+}
+
+}  // namespace
+}  // namespace Viza

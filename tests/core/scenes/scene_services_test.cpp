@@ -1,0 +1,93 @@
+#include "core/objects/persistent_singleton.h"
+#include "core/scenes/bridge.h"
+#include "core/scenes/scene_cache.h"
+#include "core/scenes/scene_event_bus.h"
+#include "core/scenes/scene_scheduler.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+using SceneServices = OneWorld;
+
+TEST_F(SceneServices, EventBusReachesTheHandlersOfItsKind) {
+  SceneEventBus bus;
+  std::string heard;
+  std::optional<SceneEventSubscribeKey> once;
+  once = bus.Subscribe(EventSourceTypes::LeftClan, [&] {
+    heard += "a";
+    bus.Unsubscribe(once);
+  });
+  bus.Subscribe(EventSourceTypes::LeftClan, [&] { heard += "b"; });
+  const auto withArg = bus.Subscribe(EventSourceTypes::RemovedContents,
+                                     [&](const std::any& id) { heard += std::any_cast<std::string>(id); });
+  bus.Input(EventSourceTypes::UpdatedClan, std::string("no"));
+  bus.Input(EventSourceTypes::LeftClan);
+  bus.Input(EventSourceTypes::LeftClan);
+  bus.Input(EventSourceTypes::RemovedContents, std::string("c"));
+  bus.Unsubscribe(withArg);
+  bus.Unsubscribe(withArg);
+  bus.Input(EventSourceTypes::RemovedContents, std::string("d"));
+  EXPECT_EQ(heard, "abbc");
+}
+
+TEST_F(SceneServices, CacheGivesOutStaleDataWithAWarning) {
+  SceneCache cache;
+  cache.Set("id", 7, 1);
+  int data = 0;
+  EXPECT_TRUE(SceneCache().TryGet("id", data)) << "all scenes share the storage";
+  Frames(100);
+  EXPECT_FALSE(cache.TryGet("id", data));
+  EXPECT_EQ(data, 7);
+  cache.Clear();
+  EXPECT_FALSE(cache.TryGet("id", data));
+  EXPECT_EQ(data, 0);
+}
+
+TEST_F(SceneServices, BridgeHandsOverOnce) {
+  Bridge bridge;
+  bridge.Set("key", true);
+  int wrong = 0;
+  bool value = false;
+  EXPECT_FALSE(bridge.TryGet("key", wrong)) << "another type leaves it there";
+  EXPECT_TRUE(bridge.TryGet("key", value) && value);
+  EXPECT_FALSE(bridge.TryGet("key", value));
+}
+
+TEST_F(SceneServices, SchedulerRunsEqualTimesNewestFirst) {
+  SceneObject& scene = NewObject("scene");
+  auto& scheduler = scene.Add<SceneScheduler>();
+  std::string ran;
+  scheduler.Schedule(0, [&] { ran += "a"; });
+  scheduler.Schedule(0, [&] {
+    ran += "b";
+    scheduler.Schedule(0, [&] { ran += "c"; });
+    throw std::runtime_error("the others wait for the next check");
+  });
+  scheduler.Schedule(2'000'000'000, [&] { ran += "never"; });
+  Frames(31);
+  EXPECT_EQ(ran, "b");
+  Frames(31);
+  EXPECT_EQ(ran, "bca");
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+}
+
+struct Service : PersistentSingleton<Service> {
+  void Init() override { ++inits; }
+  int inits = 0;
+};
+
+TEST_F(SceneServices, SingletonSurvivesScenesAndDuplicates) {
+  EXPECT_FALSE(Service::IsValueCreated());
+  Service* service = Service::instance();
+  EXPECT_EQ(service->Object().name, "Service");
+  NewObject("duplicate").Add<Service>();
+  AddTemplate("scenes/Next", "<Object/>");
+  world.GetStage().LoadScene("Next");
+  Frames(2);
+  EXPECT_EQ(Service::instance(), service);
+  EXPECT_EQ(service->inits, 1);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,69 @@
+#include "worlds/signed_in_player.h"
+
+namespace Viza {
+
+/// A second holds 50 frames; a batch is answered in the frame after it was sent.
+class PlayerDataSaving : public SignedInPlayer {
+ protected:
+  PlayerDataSaving() { player.decks = {kDeck, kDeck}; }
+
+  std::vector<std::vector<std::string>> Batches() const {
+    std::vector<std::vector<std::string>> batches;
+    for (const auto& batch : saved) {
+      batches.emplace_back();
+      for (const auto& [key, _] : batch) batches.back().push_back(key);
+    }
+    return batches;
+  }
+  using Expected = std::vector<std::vector<std::string>>;
+
+  const Deck kDeck{KingTowerType::Frozen, {VizaType::Arrow, VizaType::Fire}};
+};
+
+TEST_F(PlayerDataSaving, ChangesGatherUntilTheBatchBeforeHasRested) {
+  player.UpdateDeck(0, VizaType::Web);
+  player.SetSelectedDeck(1);
+  player.UpdateDeck(0, VizaType::Steel);
+  player.UpdateDeck(0, VizaType::Laser);
+  Frames(98);
+  EXPECT_EQ(Batches(), (Expected{{"decks"}}));
+  Frames(5);
+  ASSERT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck", "decks"}}));
+  EXPECT_EQ(saved[1]["selected_deck"], "1");
+  EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[1]["decks"]), player.decks) << "the last change wins";
+}
+
+TEST_F(PlayerDataSaving, AFailedBatchIsNotRepeatedButDoesNotStopTheNext) {
+  isServiceDown = true;
+  player.UpdateDeck(0, VizaType::Web);
+  Frames(200);
+  isServiceDown = false;
+  player.SetSelectedDeck(1);
+  EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
+}
+
+TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
+  player.UpdateDeck(0, VizaType::Web);
+  player.UpdateDeck(0, VizaType::Steel);  // waits
+  player.Reset();
+  SignIn("ANOTHER");
+  player.SetSelectedDeck(1);  // waits as well
+  Frames(110);
+  EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
+}
+
+TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosed) {
+  player.SetSelectedDeck(1);
+  player.SetSelectedDeck(0);
+  world.GetStage().TellQuit();
+  ASSERT_EQ(saved.size(), 2u);
+  EXPECT_EQ(saved[1]["selected_deck"], "0");
+}
+
+TEST_F(PlayerDataSaving, AllGoesInOneBatchAndForeignKeysDoNotGo) {
+  player.Save("season");
+  player.Save("all");
+  EXPECT_EQ(Batches(), (Expected{{"decks", "selected_deck", "settings", "emoticonDeck"}}));
+}
+
+}  // namespace Viza

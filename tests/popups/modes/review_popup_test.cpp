@@ -1,0 +1,47 @@
+#include "popups/modes/review_popup.h"
+
+#include "core/kits/app_review.h"
+#include "engine/device/preferences.h"
+#include "online/kits/review_service.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class Review : public OneScene {
+ protected:
+  /// The question after this main quest, if it comes.
+  ReviewPopup* Complete(int questSequence) {
+    AppReview::instance()->SetTrigger(questSequence);
+    return dynamic_cast<ReviewPopup*>(Scene().GetCurrentPopup());
+  }
+  static void Skip(const ReviewPopup& popup) { popup.Object().GetBelow<Toggle>()->Set(true); }
+};
+
+TEST_F(Review, IsAskedForUntilThePlayerWantsNoMore) {
+  EXPECT_FALSE(Complete(20));
+  ReviewPopup* popup = Complete(21);
+  ASSERT_TRUE(popup);
+  popup->OnNoButtonClicked();
+  Frames(20);
+  popup = Complete(42);
+  ASSERT_TRUE(popup) << "no, but not for ever";
+  Skip(*popup);
+  popup->OnNoButtonClicked();
+  EXPECT_FALSE(Complete(55));
+  EXPECT_EQ(Preferences::GetInt("AppReview_Done"), 1);
+}
+
+TEST_F(Review, IsSettledByAFailureToo) {
+  ReviewService::Instance().calls.SetAnswer(KitAnswer::Fail);
+  ReviewPopup* popup = Complete(21);
+  ASSERT_TRUE(popup);
+  popup->OnYesButtonClicked();
+  EXPECT_TRUE(Scene().GetCurrentPopup()) << "until the store has answered";
+  Frames(3);
+  EXPECT_FALSE(Scene().GetCurrentPopup());
+  EXPECT_FALSE(Complete(42));
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,61 @@
+#include "rules/ranks/season.h"
+
+#include "playerdata/player_data_ready.h"
+#include "playerdata/records/player_season.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+/// Three tiers: open at once, after one day and after three.
+class SeasonTest : public OneWorld {
+ protected:
+  static constexpr int kDay = 86400;
+
+  SeasonTest() {
+    season.crownsPerReward = 10;
+    season.startTimestamp = 1'700'000'000 - 2 * kDay;
+    season.endCooltimeSeconds = kDay;
+    season.tiers = {
+        {.order = 1}, {.order = 2, .takeUnlockSeconds = kDay}, {.order = 3, .takeUnlockSeconds = 2 * kDay}};
+    season.UpdateTierIndexes();
+  }
+
+  Season season;
+};
+
+TEST_F(SeasonTest, OpensItsTiersWithTime) {
+  ASSERT_EQ(season.GetLockedTiers().size(), 1U);
+  EXPECT_EQ(season.GetCooltimingTierIndex(false), 2);
+  EXPECT_EQ(season.GetCooltimingTierIndex(true), 3);
+  EXPECT_EQ(season.GetUnlockSeconds(1), kDay);
+  EXPECT_EQ(season.GetUnlockSeconds(9), 3 * kDay);
+  season.startTimestamp -= kDay;
+  EXPECT_EQ(season.GetCooltimingTierIndex(false), 3);
+}
+
+TEST_F(SeasonTest, RunsForAPlayerUntilItsEnd) {
+  EXPECT_FALSE(season.ongoing());
+  isPlayerDataReady = true;
+  EXPECT_TRUE(season.ongoing());
+  season.startTimestamp -= 2 * kDay;
+  EXPECT_FALSE(season.ongoing());
+}
+
+TEST_F(SeasonTest, TellsHowFarThePlayerIs) {
+  PlayerData_Season player{.EarnedFreeRewards = {0, 1}};
+  const SeasonTierInformation information = season.GetTierInformation(35, &player);
+  EXPECT_EQ(information.cooltimingIndex, 2);
+  EXPECT_EQ(information.earnableIndex, 3);
+  EXPECT_EQ(information.ongoingEarnIndex, 1);
+  EXPECT_EQ(information.tiersCount, 3);
+  EXPECT_EQ(information.earnedFreeIndex, 1);
+  EXPECT_EQ(information.earnedQuoriIndex, -1);
+  EXPECT_EQ(season.GetTierInformation(35, nullptr).ongoingEarnIndex, -1);
+
+  EXPECT_EQ(season.GetRemainsCrowns(35), 5);
+  season.crownsPerReward = 0;
+  EXPECT_EQ(season.GetEarnableIndex(35), 0);
+  EXPECT_EQ(season.GetRemainsCrowns(35), 35);
+}
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#include "rules/rewards/gacha_rule.h"
+
+#include <numeric>
+
+#include "rules/towers/rarity_rule.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class GachaRuleTest : public OneWorld {
+ protected:
+  static float Share(const std::vector<GachaRule::GachaChance>& chances, VizaType tower) {
+    float share = 0;
+    for (const auto& chance : chances)
+      if (chance.tower == tower) share += chance.share;
+    return share;
+  }
+};
+
+TEST_F(GachaRuleTest, OnlyWeightsAboveOneAreScaled) {
+  struct {
+    float common, rare, sum;
+  } cases[] = {{0.9f, 0.1f, 1}, {45, 5, 1}, {0.25f, 0.25f, 0.5f}};
+  for (const auto& [common, rare, sum] : cases) {
+    const auto chances = GachaRule::GetChances(
+        {{.rarity = Rarity::Common, .p = common}, {.rarity = Rarity::Rare, .p = rare}}, {}, {});
+    const float all = std::accumulate(chances.begin(), chances.end(), 0.0f,
+                                      [](float total, const auto& chance) { return total + chance.share; });
+    EXPECT_NEAR(all, sum, 1e-5f);
+    EXPECT_EQ(RarityRule::GetRarity(chances.front().tower), Rarity::Rare) << "the last one is listed first";
+  }
+}
+
+TEST_F(GachaRuleTest, SomeTowersComeMoreRarelyAndSomeMoreOften) {
+  const std::vector<RarityDistribution> distributions = {
+      {.rarity = Rarity::Legend, .p = 0.6f}, {.rarity = Rarity::Legend, .p = 0.4f, .chanceUp = true}};
+  const std::vector<GachaLowChanceInfo> low = {
+      {.rarity = Rarity::Legend, .towers = {VizaType::Joker}, .rate = 0.25f}};
+  const auto chances = GachaRule::GetChances(distributions, low, {VizaType::Cross, VizaType::Ninja});
+  EXPECT_FLOAT_EQ(Share(chances, VizaType::Cross), 0.2f) << "and nothing of the others' share";
+  EXPECT_FLOAT_EQ(Share(chances, VizaType::Joker), 0.6f / 5);
+}
+
+TEST_F(GachaRuleTest, TheTowersThatComeMoreOftenChangeEachDay) {
+  const GachaInfo gacha{.chanceUpType = GachaChanceUpType::Legendary};
+  const std::vector<GachaChanceUpInfo> groups = {{.type = GachaChanceUpType::Legendary,
+                                                  .startDate = "2023-11-14T06:00Z",
+                                                  .groups = {{{VizaType::Cross}}, {{VizaType::Ninja}}}}};
+  constexpr int kStart = 1'699'941'600;
+  for (const auto& [seconds, tower] : {std::pair{0, VizaType::Cross},
+                                       {86'399, VizaType::Cross},
+                                       {86'400, VizaType::Ninja},
+                                       {172'800, VizaType::Cross}})
+    EXPECT_EQ(GachaRule::GetChanceUpTowers(gacha, groups, kStart + seconds), std::vector{tower}) << seconds;
+  EXPECT_TRUE(GachaRule::GetChanceUpTowers({}, groups, kStart).empty());
+}
+
+}  // namespace
+}  // namespace Viza

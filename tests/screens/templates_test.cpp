@@ -1,0 +1,134 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "core/app_service.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/label.h"
+#include "engine/log.h"
+#include "engine/motion/animator.h"
+#include "engine/stage.h"
+#include "engine/ui/button.h"
+#include "engine/world.h"
+#include "texts/label_texts.h"
+
+namespace Viza {
+namespace {
+
+namespace Files = std::filesystem;
+
+/// Every template that a player sees; what only styles, moves, pools or plays is part of others.
+const std::vector<std::string>& Names() {
+  static const std::vector<std::string> all = [] {
+    const Files::path folder = ASSETS_SOURCE "/templates";
+    std::vector<std::string> names;
+    for (const auto& file : Files::recursive_directory_iterator(folder)) {
+      const std::string name = Files::relative(file.path(), folder).replace_extension().string();
+      const auto isIn = [&](std::string_view other) { return name.starts_with(other); };
+      if (file.is_regular_file() && !isIn("animations/") && !isIn("samples/") && !isIn("sound/") &&
+          name != "styles" && name != "loader" && name != "global_pools")
+        names.push_back(name);
+    }
+    std::ranges::sort(names);
+    return names;
+  }();
+  return all;
+}
+
+/// A started application that opens one template after the other, and listens to what goes wrong.
+class Viewer {
+ public:
+  Viewer() {
+    SetLogSink([this](LogLevel level, std::string_view line) {
+      const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
+      const bool namesNothing = has("No picture ") || has("No sound ") || has(" has no sound") ||
+                                has("No animation ") || has(": no operation ");
+      if (level == LogLevel::Error || namesNothing) ADD_FAILURE() << m_shown << ": " << line;
+    });
+    AppService::instance();  // it begins with the language of the machine
+    AddTemplate("scenes/Blank", "<Canvas/>");
+    Instantiate("loader");
+  }
+
+  SceneObject& Open(const std::string& name) {
+    m_shown = name;
+    Stage& stage = m_world.GetStage();
+    const bool isScene = name.starts_with("scenes/");
+    stage.LoadScene(isScene ? name.substr(7) : "Blank");
+    Frames(1);
+    SceneObject& scene = stage.ActiveScene();
+    if (isScene) return scene;
+    const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
+    SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &scene);
+    for (Component* component : std::vector(shown.Components())) CallOperation(*component, "Preview");
+    Frames(1);
+    return shown;
+  }
+  void Frames(int count) {
+    while (count-- > 0) m_world.RunFrame(0.02f);
+  }
+
+ private:
+  std::string m_shown = "loader";
+  World m_world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
+  World::Scope m_scope{m_world};
+};
+
+template <class T>
+std::vector<T*> AllIn(const SceneObject& shown) {
+  std::vector<T*> found;
+  shown.GetAllBelow(found, true);
+  return found;
+}
+
+/// What a player would see of this label that is wrong; empty when nothing is.
+std::string FaultOf(const Label& label) {
+  const std::string text = label.text.Shown();
+  if (label.text.IsKey() && !FindText(std::string(label.text))) return "there is no text " + text;
+  if (label.Overflows()) return "too long for its label: " + text;
+  if (!label.rich && text.find('<') != text.npos) return "a plain label shows tags: " + text;
+  if (text.find("{0}") != text.npos) return "nobody fills this in: " + text;
+  return "";
+}
+
+TEST(Screens, ShowWholeTextsInEveryLanguage) {
+  Viewer viewer;
+  for (const auto& [language, languageName] : kValues<VimoLanguage>) {
+    if (language == VimoLanguage::None) continue;
+    ShowLanguage(language);
+    for (const std::string& name : Names())
+      for (const Label* label : AllIn<Label>(viewer.Open(name)))
+        if (const std::string fault = FaultOf(*label); !fault.empty())
+          ADD_FAILURE() << name << " in " << languageName << ": " << fault;
+  }
+}
+
+TEST(Screens, HaveButtonsThatDoSomething) {
+  for (const std::string& name : Names()) {
+    const std::size_t count = AllIn<Button>(Viewer().Open(name)).size();
+    for (std::size_t i = 0; i < count; ++i) {
+      SCOPED_TRACE(name + ", button " + std::to_string(i + 1));
+      Viewer viewer;
+      const Button& button = *AllIn<Button>(viewer.Open(name))[i];
+      EXPECT_TRUE(button.onClick.HasHandlers());
+      button.onClick.Raise();
+      viewer.Frames(10);
+    }
+  }
+}
+
+/// These screens go on only when their animation says so.
+TEST(Screens, AreCalledByTheirAnimations) {
+  const std::pair<const char*, std::vector<const char*>> cases[] = {
+      {"loading/HomeLoadingScreen", {"CheckStartLoad", "CheckStartMusic", "LoadHint", "Close"}},
+  };
+  Viewer viewer;
+  for (const auto& [name, operations] : cases) {
+    const auto* animator = viewer.Open(name).Get<Animator>();
+    for (const char* operation : operations)
+      EXPECT_TRUE(animator->Calls(operation)) << name << ": " << operation;
+  }
+}
+
+}  // namespace
+}  // namespace Viza

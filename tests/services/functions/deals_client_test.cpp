@@ -1,0 +1,44 @@
+#include "online/accounts/account_client.h"
+#include "playerdata/player_data.h"
+#include "services/functions/customer.h"
+#include "session/auth_manager.h"
+
+namespace Viza {
+namespace {
+
+/// The game's own client on the same services.
+class DealsClient : public Customer {
+ protected:
+  DealsClient() {
+    HaveTrophies(0);
+    AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
+      if (request.path.ends_with("ExecuteCloudScript"))
+        asked.push_back(ReadJson<ExecuteCloudScript>(request.body)->FunctionName);
+      done(services.Handle(request, now));
+    });
+  }
+
+  std::vector<std::string> asked;
+};
+
+TEST_F(DealsClient, IsContentWithWhatItGets) {
+  AccountClient::Instance().Send(
+      LoginWithCustomID{.CustomId = "one", .InfoRequestParameters = AuthManager::InfoRequestParams},
+      [](const LoginResult& login) {
+        AuthManager::instance().OnLoginSuccess(login);
+        PlayerData::Create();
+      });
+  Frames(3);
+  const PlayerData& player = PlayerData::instance();
+  ASSERT_TRUE(player.dailyDeal && player.freeDiamondDeal && player.hotDeal && player.legend_deal &&
+              player.specialDeal);
+  EXPECT_EQ(player.dailyDeal->deals.size(), 6U);
+
+  asked.clear();
+  AuthManager::instance().RefreshPlayerData();
+  Frames(3);
+  EXPECT_EQ(asked, std::vector<std::string>()) << "a second time";
+}
+
+}  // namespace
+}  // namespace Viza

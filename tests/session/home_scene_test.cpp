@@ -1,0 +1,67 @@
+#include "core/scenes/base_scene.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/background_music.h"
+#include "engine/device/application.h"
+#include "engine/device/screen.h"
+#include "engine/device/web.h"
+#include "engine/ui/button.h"
+#include "online/accounts/account_client.h"
+#include "rules/global_common.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class Home : public OneWorld {
+ protected:
+  Home() {
+    AnswerWebRequests(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
+      const bool isVersion = request.address.ends_with("/version_info");
+      reply(200, isVersion ? versions : "7");
+    });
+    AccountClient::Instance().SetTransport([this](const ServiceRequest&, const auto& done) {
+      ++calls;
+      done({.status = 0});
+    });
+  }
+  void Open() {
+    world.GetStage().LoadScene("HomeScene");
+    Frames(50);
+  }
+  /// Of the dialog that the player sees: it lies above the title.
+  void Confirm() {
+    Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup();
+    ASSERT_TRUE(dialog);
+    Tap(dialog->Object().GetBelow<Button>()->Object());
+    Frames(20);
+  }
+  std::string versions = "1.0.0\n1.0.0";
+  int calls = 0;
+};
+
+TEST_F(Home, SendsAnOldVersionToTheStore) {
+  std::string opened;
+  SetDesktop({.open = [&](const std::string& address) {
+    opened = address;
+    return true;
+  }});
+  versions = "2.0.0\n2.0.0";
+  Open();
+  Confirm();
+  EXPECT_EQ(opened, "market://details?id=" + Application::current->identifier);
+  EXPECT_EQ(calls, 0) << "nobody signs in with it";
+}
+
+TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
+  Open();
+  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "Main");
+  Frames(100);
+  EXPECT_EQ(calls, 1);
+  Confirm();
+  EXPECT_EQ(calls, 2);
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,68 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/json.h"
+#include "online/accounts/account_client.h"
+#include "playerdata/player_data.h"
+#include "session/auth_manager.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+/// A player, signed in to an account service that the test plays. Server functions refuse, unless the test
+/// has given them a reply.
+class SignedInPlayer : public OneWorld {
+ protected:
+  SignedInPlayer() {
+    AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
+      const std::string call = request.path.substr(std::string_view("/account/").size());
+      const AccountReply reply{isServiceDown ? 1 : 0, "", {}, Answer(call, request.body)};
+      answer({200, WriteJson(reply)});
+    });
+    SignIn("PLAYER");
+  }
+
+  void SignIn(const std::string& id) {
+    m_signsIn = id;
+    AccountClient::Instance().Send(LoginWithCustomID{.CustomId = id}, [](const LoginResult& login) {
+      AuthManager::instance().OnLoginSuccess(login);
+    });
+    Frames(2);
+  }
+
+  /// Reads the account, as after a sign-in or a refresh.
+  bool Read() {
+    PlayerData::SetPlayerCombinedInfo(Payload());
+    return player.Refresh();
+  }
+
+  PlayerData& player = PlayerData::instance();
+  OrderedMap<std::string, std::string> records{{"player", "{}"}};  // the account's, by key
+  OrderedMap<std::string, int> currencies;
+  OrderedMap<std::string, JsonObject> replies;              // of server functions, by name
+  std::vector<std::string> functions;                       // the server functions called
+  std::vector<OrderedMap<std::string, std::string>> saved;  // each batch written to the account
+  bool isServiceDown = false;
+
+ private:
+  CombinedInfoPayload Payload() const {
+    UserDataMap data;
+    for (const auto& [key, text] : records) data[key] = {text};
+    return {.AccountInfo = {}, .UserData = {}, .UserReadOnlyData = data, .UserVirtualCurrency = currencies};
+  }
+  JsonValue Answer(const std::string& call, const std::string& body) {
+    if (call == LoginWithCustomID::kName)
+      return ToJson(LoginResult{.PlayFabId = m_signsIn, .SessionTicket = "ticket"});
+    if (call == GetPlayerCombinedInfo::kName) return ToJson(GetPlayerCombinedInfoResult{Payload()});
+    if (call == UpdateUserData::kName) saved.push_back(ReadJson<UpdateUserData>(body)->Data);
+    if (call != ExecuteCloudScript::kName) return JsonObject();
+    functions.push_back(ReadJson<ExecuteCloudScript>(body)->FunctionName);
+    const JsonObject* reply = replies.Find(functions.back());
+    return ToJson(ExecuteCloudScriptResult{.FunctionResult = reply ? *reply : JsonObject(), .Error = {}});
+  }
+
+  std::string m_signsIn;
+};
+
+}  // namespace Viza
