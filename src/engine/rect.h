@@ -26,8 +26,7 @@ struct Rect {
   }
 };
 
-/// Where something stands in its rectangle, as shares from the lower left. Templates say "top-left" or
-/// "centre".
+/// Where something stands in its rectangle, as shares from the lower left: "top-left", "centre" …
 struct Alignment {
   float x = 0.5f, y = 0.5f;
   static Alignment FromText(std::string_view words);

@@ -219,8 +219,7 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
   return load;
 }
 
-/// Every load rests at 0.9 for at least a frame, like one that reads from a slow disk; then the scene
-/// changes.
+/// Every load rests at 0.9 for at least a frame, like one from a slow disk; then the scene changes.
 void Stage::ChangeScene() {
   std::vector<std::shared_ptr<SceneLoad>> ready;
   for (const auto& load : m_loads) {
