@@ -76,11 +76,7 @@ void AppService::RunTasks() {
       task = std::move(_executionQueue.front());
       _executionQueue.pop();
     }
-    try {
-      task();
-    } catch (...) {
-      LogException("task");
-    }
+    Guard("task", task);
   }
 }
 

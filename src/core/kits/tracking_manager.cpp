@@ -24,11 +24,7 @@ TrackingManager::TrackingManager() {
 }
 
 void TrackingManager::Event(std::string_view name, const EventParameters& parameters) {
-  try {
-    m_tracker->Event(name, parameters);
-  } catch (...) {
-    LogException("analytics");
-  }
+  Guard("analytics", [&] { m_tracker->Event(name, parameters); });
   DebugExtension::LogTrackEvent(std::string(name) + " sent.");
 }
 
@@ -52,11 +48,7 @@ void TrackingManager::EventPlayInClanButton(GameMode mode) {
 }
 
 void TrackingManager::TrackAdRevenueEvent(const std::optional<AdImpression>& impression) {
-  try {
-    m_tracker->TrackAdRevenueEvent(impression);
-  } catch (...) {
-    LogException("ad revenue");
-  }
+  Guard("ad revenue", [&] { m_tracker->TrackAdRevenueEvent(impression); });
 }
 
 }  // namespace Viza
