@@ -41,7 +41,8 @@ TEST_F(LocalizationManagerTest, OrdinalsFollowThePlayersLanguage) {
                                      {11, "11th"},
                                      {13, "13th"},
                                      {21, "21st"},
-                                     {103, "103rd"}})
+                                     {103, "103rd"},
+                                     {111, "111th"}})
     EXPECT_EQ(LocalizationManager::GetOridinal(number), text);
   LocalizationManager::playerLanguage.Get() = VimoLanguage::German;
   EXPECT_EQ(LocalizationManager::GetOridinal(21), "21th");
