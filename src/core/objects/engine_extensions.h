@@ -8,7 +8,7 @@
 
 namespace Viza::EngineExtensions {
 
-// For an object, or a component's, that may be absent or gone.
+// Nothing happens when the object, or the component on it, is absent or gone.
 inline void SetActiveSafetly(const Ref<SceneObject>& object, bool active) {
   if (object) object->SetActive(active);
 }

@@ -42,6 +42,7 @@ struct PlayerData_Guidance {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Guidance, (), (done, unsealed))
 
+/// A battle buff that the player gets for watching an advertisement.
 struct AdvertisementBuff {
   AdBuffTypes Type{};
   int LastActivateTimestamp = 0;
