@@ -20,6 +20,8 @@ class Account {
   Account(Database& database, std::int64_t player) : m_database(database), m_player(player) {}
 
   std::int64_t Player() const { return m_player; }
+  /// For what compares players.
+  Database& Storage() const { return m_database; }
   /// Another player's account, by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
   /// Takes away all records and currencies; the ways into the account stay.

@@ -11,6 +11,7 @@
 #include "rules/ranks/exp_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
+#include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/results/finished_battle.h"
 
@@ -25,11 +26,6 @@ void Change(Account& account, std::string_view key, F&& change) {
   auto record = account.Read<Record>(key);
   change(record);
   account.Write(key, record);
-}
-
-bool IsSeasonOngoing() {
-  const Season& season = TitleData::instance().season();
-  return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
 }
 
 void Remember(Account& account, const PlayerData_History& game) {
@@ -99,7 +95,7 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
       .battleTrophy = side.player.battle_trophy,
       .maxBattleTrophy = side.player.max_battle_trophy,
       .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(ReadTickets(call), general),
-      .isSeasonOngoing = IsSeasonOngoing()};
+      .isSeasonOngoing = IsRunning(TitleData::instance().season())};
   GameResultRewards rewards = GetGameResultRewards(game, before, general);
   PlayerData_History& history = rewards.history;
   battle.Describe(history);
@@ -125,6 +121,7 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   });
   if (!rewards.isCounted) return;
   CountInPlayer(side.player, account, game, rewards);
+  EnterStanding(call);
   Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
   TakeTickets(call, game.gameMode, won.wonTicket);
   Change<PlayerData_Season>(account, PlayerDataKey::season,

@@ -1,0 +1,73 @@
+#include <algorithm>
+#include <limits>
+
+#include "playerdata/player_keys.h"
+#include "playerdata/records/leaderboard_records.h"
+#include "playerdata/records/player_records.h"
+#include "playerdata/records/player_season.h"
+#include "rules/constants.h"
+#include "services/functions/server_functions.h"
+#include "services/season_standings.h"
+
+namespace Viza {
+namespace {
+
+constexpr int kEverybody = std::numeric_limits<int>::max();
+constexpr int kBest = 100;
+constexpr int kPage = 50;
+
+LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing) {
+  LeaderboardPlayer row{
+      .position = standing.position, .point = standing.trophies, .playfab_id = standing.playFabId};
+  const auto account = call.account.FindOther(standing.playFabId);
+  if (!account) return row;
+  row.name = account->Read<PlayerData_Player>(PlayerDataKey::player).nickname;
+  row.country = account->Read<PlayerData_Settings>(PlayerDataKey::settings).flag_code;
+  row.purchased = account->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? "true" : "false";
+  row.is_player = account->Player() == call.account.Player() ? "true" : "false";
+  return row;
+}
+
+struct Parameters {
+  int id = 0;  // of the season
+};
+BOOST_DESCRIBE_STRUCT(Parameters, (), (id))
+
+/// The best players of a season, and the caller behind them.
+JsonObject GetLeaderboard(FunctionCall& call, const Parameters& parameters) {
+  const SeasonStandings standings(call.account.Storage());
+  std::vector<LeaderboardPlayer> rows;
+  for (const SeasonStanding& standing : standings.Best(parameters.id, kEverybody, 0, kBest))
+    rows.push_back(RowOf(call, standing));
+  const auto own = standings.Find(parameters.id, kEverybody, call.account.Player());
+  if (own && own->position >= kBest) rows.push_back(RowOf(call, *own));
+  JsonObject reply;
+  reply.Add("data", ToJson(rows));
+  return reply;
+}
+SERVER_FUNCTION(getLeaderboard, GetLeaderboard)
+
+struct PageParameters {
+  int id = 0;
+  bool isbeginner = false;
+  int start_key = 0;  // the position at which the page begins
+};
+BOOST_DESCRIBE_STRUCT(PageParameters, (), (id, isbeginner, start_key))
+
+JsonObject GetLeaderboardLength(FunctionCall& call, const PageParameters& parameters) {
+  if (parameters.start_key < 0) throw Refused("no such page");
+  const int below = parameters.isbeginner ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kEverybody;
+  const auto standings =
+      SeasonStandings(call.account.Storage()).Best(parameters.id, below, parameters.start_key, kPage + 1);
+  const auto shown = std::min<std::size_t>(standings.size(), kPage);
+  std::vector<LeaderboardPlayer> rows;
+  for (std::size_t i = 0; i < shown; ++i) rows.push_back(RowOf(call, standings[i]));
+  JsonObject reply;
+  reply.Add("data", ToJson(rows));
+  reply.Add("pagenation", std::int64_t{standings.size() > shown ? parameters.start_key + kPage : 0});
+  return reply;
+}
+SERVER_FUNCTION(getLeaderboardLength, GetLeaderboardLength)
+
+}  // namespace
+}  // namespace Viza

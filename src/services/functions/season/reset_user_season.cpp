@@ -1,0 +1,49 @@
+#include <algorithm>
+
+#include "playerdata/player_keys.h"
+#include "playerdata/records/player_records.h"
+#include "rules/title_data.h"
+#include "services/functions/season/season_change.h"
+
+namespace Viza {
+namespace {
+
+constexpr int kKeptTrophies = 5'000;  // of all above, half is lost
+constexpr std::string_view kLastReset = ".season_reset";
+
+/// Takes trophies away, and opens the steps of the trophy road above what is left.
+PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
+  auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
+  const int excess = std::max(player.battle_trophy - kKeptTrophies, 0);
+  PlayerSeasonResetData reset{.PreTrophy = player.battle_trophy,
+                              .ResetTrophy = player.battle_trophy - excess / 2,
+                              .BestTrophy = std::max(player.best_trophy, player.battle_trophy)};
+  if (!reset.Reset()) return reset;
+  std::ranges::copy_if(earned.trophyReward, std::back_inserter(reset.RemovedEarned),
+                       [&](int trophy) { return trophy > reset.ResetTrophy; });
+  earned.ResetTrophies(reset.RemovedEarned);
+  player.battle_trophy = player.max_battle_trophy = reset.ResetTrophy;
+  player.best_trophy = reset.BestTrophy;
+  call.account.Write(PlayerDataKey::player, player);
+  call.account.Write(PlayerDataKey::earned, earned);
+  return reset;
+}
+
+/// Brings the player into the season that runs. A repeated call gets the same reply and loses nothing more.
+JsonObject ResetUserSeason(FunctionCall& call, const NoParameters&) {
+  const Season& season = TitleData::instance().season();
+  if (!IsRunning(season)) throw Refused("no season is running");
+  if (call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number != season.number) {
+    CloseSeason(call);
+    call.account.Write(kLastReset, ResetTrophies(call));
+    call.account.Write(PlayerDataKey::season, PlayerData_Season{.Number = season.number});
+  }
+  JsonObject reply;
+  reply.Add("result", ToJson(call.account.Read<PlayerSeasonResetData>(kLastReset)));
+  return reply;
+}
+SERVER_FUNCTION(resetUserSeason, ResetUserSeason)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,56 @@
+#include "services/functions/season/season_change.h"
+
+#include <limits>
+
+#include "playerdata/player_keys.h"
+#include "playerdata/records/player_records.h"
+#include "rules/constants.h"
+#include "rules/title_data.h"
+#include "services/functions/mail/mails.h"
+#include "services/season_standings.h"
+
+namespace Viza {
+
+bool IsRunning(const Season& season) {
+  return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
+}
+
+void EnterStanding(const FunctionCall& call) {
+  const Season& season = TitleData::instance().season();
+  const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
+  if (!IsRunning(season) || player.Number != season.number) return;
+  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
+  SeasonStandings(call.account.Storage()).Enter(season.number, call.account.Player(), trophies);
+}
+
+static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int number) {
+  constexpr int kAll = std::numeric_limits<int>::max();
+  const SeasonStandings standings(call.account.Storage());
+  const std::int64_t player = call.account.Player();
+  const auto amongBeginners = standings.Find(number, Constants::MAX_BEGINNER_BATTLE_TROPHY, player);
+  const auto standing = amongBeginners ? amongBeginners : standings.Find(number, kAll, player);
+  if (!standing) return std::nullopt;
+  const TitleData& titleData = TitleData::instance();
+  const int rank = standing->position + 1;
+  return PlayerSeasonResult{
+      .Number = number,
+      .DisplayNumber = titleData.season().displayNumber - (titleData.season().number - number),
+      .Point = standing->trophies,
+      .Position = rank,
+      .Prize = titleData.leaderboard().GetSeasonReward(rank, amongBeginners.has_value()),
+      .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
+}
+
+std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
+  auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
+  if (player.CheckedResult) return std::nullopt;
+  player.CheckedResult = true;
+  call.account.Write(PlayerDataKey::season, player);
+  const auto result = ResultOf(call, player.Number);
+  if (result && !result->Prize.empty())
+    SendMail(call, "season", result->Prize,
+             {std::to_string(result->DisplayNumber), std::to_string(result->Position)});
+  return result;
+}
+
+}  // namespace Viza

@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "services/database.h"
+
+namespace Viza {
+
+/// Where a player stands in a season.
+struct SeasonStanding {
+  int position = 0;  // from 0
+  int trophies = 0;
+  std::string playFabId;
+};
+
+/// The trophies of all players, season by season. They are entered only while a season runs, so the last ones
+/// of a past season are its result.
+class SeasonStandings {
+ public:
+  explicit SeasonStandings(Database& database) : m_database(database) {}
+
+  void Enter(int season, std::int64_t player, int trophies);
+
+  // Only players below a number of trophies count.
+  std::vector<SeasonStanding> Best(int season, int below, int firstPosition, int count) const;
+  std::optional<SeasonStanding> Find(int season, int below, std::int64_t player) const;
+
+ private:
+  Database& m_database;
+};
+
+}  // namespace Viza

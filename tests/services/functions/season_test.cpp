@@ -1,0 +1,137 @@
+#include "playerdata/records/inbox.h"
+#include "playerdata/records/leaderboard_records.h"
+#include "playerdata/records/player_season.h"
+#include "services/functions/customer.h"
+#include "services/functions/season/season_change.h"
+
+namespace Viza {
+namespace {
+
+JsonObject TestStanding(FunctionCall& call, const NoParameters&) {
+  EnterStanding(call);
+  return {};
+}
+SERVER_FUNCTION(testStanding, TestStanding)
+
+/// In the second week of a season.
+class SeasonFunctions : public Customer {
+ protected:
+  SeasonFunctions() {
+    ReadSeason();
+    WaitUntil(season().startTimestamp + 8 * 24 * 3600);
+    Try("register", R"({"Language":"2"})");
+  }
+  static const Season& season() { return TitleData::instance().season(); }
+  void ReadSeason() {
+    TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
+  }
+  void WaitUntil(std::int64_t moment) {
+    Wait(moment - now);
+    ReadSeason();
+  }
+  void WaitForNextSeason() { WaitUntil(TimeHelper::ToTimestamp(season().EndDate()) + 3'600); }
+
+  void Have(int crowns, bool pass = false) {
+    auto player = Read<PlayerData_Season>("season");
+    player.Crowns = crowns;
+    player.PassQuori = pass;
+    Write("season", player);
+  }
+  /// A player who has won battles.
+  void Compete(const std::string& name, int trophies) {
+    SignIn(name);
+    Try("register", R"({"Language":"2"})");
+    Write("player",
+          PlayerData_Player{.nickname = name, .battle_trophy = trophies, .max_battle_trophy = trophies});
+    Try("testStanding");
+  }
+  std::vector<std::string> Names() {
+    std::vector<std::string> names;
+    for (const auto& row : reply.Get<std::vector<LeaderboardPlayer>>("data"))
+      names.push_back(std::to_string(row.position) + row.name + (row.me() ? "!" : ""));
+    return names;
+  }
+};
+
+TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
+  const auto claim = [&](int tier, bool isQuori = false) {
+    return Try("earnSeasonReward", Number("tierIndex", tier, isQuori ? R"("isQuori":true,)" : ""));
+  };
+  Have(25);
+  EXPECT_FALSE(claim(-1));
+  EXPECT_FALSE(claim(1)) << "the first comes first";
+  EXPECT_TRUE(claim(0) && claim(1) && claim(2));
+  EXPECT_FALSE(claim(2));
+  EXPECT_FALSE(claim(3)) << "not enough crowns";
+  EXPECT_FALSE(claim(0, true)) << "no pass";
+  Have(1'000);
+  for (int tier = 3; tier <= 8; ++tier) EXPECT_TRUE(claim(tier));
+  EXPECT_FALSE(claim(9)) << "opens tomorrow";
+  Have(1'000, true);
+  EXPECT_TRUE(claim(0, true));
+  EXPECT_FALSE(claim(1'000'000, true));
+}
+
+TEST_F(SeasonFunctions, ATierCanBeBoughtUntilTimeLocksTheNext) {
+  Earn(RewardType::Diamond, 100);
+  Have(70);
+  EXPECT_TRUE(Try("passSeasonTier"));
+  EXPECT_EQ(Balance("DI"), 100);
+  EXPECT_EQ(Read<PlayerData_Season>("season").Crowns, 80);
+  EXPECT_FALSE(Try("passSeasonTier"));
+  EXPECT_EQ(Balance("DI"), 100);
+}
+
+TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
+  Compete("Zeus", 9'000);
+  Compete("Hera", 6'001);
+  Compete("Gaia", 400);
+  EXPECT_FALSE(Try("endOfSeason")) << "it still runs";
+  const int number = season().number;
+  WaitForNextSeason();
+  ASSERT_EQ(season().number, number + 1);
+
+  SignIn("Hera");
+  EXPECT_TRUE(Try("endOfSeason"));
+  const auto result = reply.Get<PlayerSeasonResult>("result");
+  EXPECT_EQ(result.Number, number);
+  EXPECT_EQ(result.Point, 6'001);
+  EXPECT_EQ(result.Position, 1) << "among the beginners";
+  EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.size(), result.Prize.size());
+  EXPECT_TRUE(Try("endOfSeason"));
+  EXPECT_EQ(reply.Find("result"), nullptr);
+
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(Try("resetUserSeason"));
+    const auto reset = reply.Get<PlayerSeasonResetData>("result");
+    EXPECT_EQ(reset.PreTrophy, 6'001);
+    EXPECT_EQ(reset.ResetTrophy, 5'501);
+  }
+  EXPECT_EQ(Read<PlayerData_Player>("player").battle_trophy, 5'501);
+  EXPECT_EQ(Read<PlayerData_Season>("season").Number, number + 1);
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 2U) << "the greeting, and the prize once";
+}
+
+TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
+  Compete("Zeus", 9'000);
+  Compete("Hera", 500);
+  Compete("Gaia", 400);
+  EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number)));
+  EXPECT_EQ(Names(), (std::vector<std::string>{"0Zeus", "1Hera", "2Gaia!"}));
+  EXPECT_TRUE(
+      Try("getLeaderboardLength", Number("id", season().number, R"("isbeginner":true,"start_key":1,)")));
+  EXPECT_EQ(Names(), std::vector<std::string>{"1Gaia!"});
+  EXPECT_EQ(reply.Get<int>("pagenation", -1), 0);
+  EXPECT_FALSE(Try("getLeaderboardLength", Number("start_key", -1)));
+
+  for (int i = 0; i < 100; ++i) Compete("player " + std::to_string(i), 1'000 + i);
+  SignIn("Gaia");
+  Try("getLeaderboard", Number("id", season().number));
+  EXPECT_EQ(Names().size(), 101U);
+  EXPECT_EQ(Names().back(), "102Gaia!");
+  Try("getLeaderboardLength", Number("id", season().number));
+  EXPECT_EQ(reply.Get<int>("pagenation"), 50);
+}
+
+}  // namespace
+}  // namespace Viza
