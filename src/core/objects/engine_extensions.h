@@ -4,7 +4,7 @@
 #include "engine/stage.h"
 #include "engine/world.h"
 
-// Short ways to do usual things with scene objects and with what the interface shows.
+// Shortcuts for scene objects and for what the interface shows.
 
 namespace Viza::EngineExtensions {
 

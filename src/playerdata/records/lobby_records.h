@@ -51,7 +51,7 @@ struct AdvertisementBuff {
   /// With the pass flag a buff always runs.
   bool Ongoing(bool passAdvertisement) const;
   bool Available(bool passAdvertisement) const;
-  /// A new day begins at 0.
+  /// Counts from 0 again on a new day.
   void ResetActiveCount();
 };
 BOOST_DESCRIBE_STRUCT(AdvertisementBuff, (), (Type, LastActivateTimestamp, ActivateCount))

@@ -124,7 +124,7 @@ BOOST_DESCRIBE_STRUCT(InventoryTicket, (),
                       (BattleBuff, CoopAdmission, CoopReward, Platinum, MirrorMode,
                        CoopTicketNextRefreshTimestamp, dh, dhts, RewardAmounts))
 
-/// Kept for the account; no rule reads it.
+/// Stored with the account; no rule reads it.
 struct InventoryPremium {
   int Coop = 0;
   int Vip = 0;
