@@ -186,12 +186,12 @@ std::string Texts::GetEndedAtString(std::int32_t timestamp) {
 
 std::string Texts::GetOridinalRank(std::int32_t rank) {
   if (rank < 1) return "-";
-  const bool isTeen = rank / 10 % 10 == 1;
-  const int digit = isTeen ? 0 : rank % 10;
-  const std::string_view suffix = digit == 1   ? (rank == 1 ? rank1st() : rankX1st())
-                                  : digit == 2 ? (rank == 2 ? rank2nd() : rankX2nd())
-                                  : digit == 3 ? (rank == 3 ? rank3rd() : rankX3rd())
-                                               : rankOther();
+  const std::string_view suffix = [rank] {
+    const int digit = rank % 10;
+    if (rank > 20 && digit >= 1 && digit <= 3)
+      return digit == 1 ? rankX1st() : digit == 2 ? rankX2nd() : rankX3rd();
+    return rank == 1 ? rank1st() : rank == 2 ? rank2nd() : rank == 3 ? rank3rd() : rankOther();
+  }();
   return Format(rankOrdinal(), rank, suffix);
 }
 

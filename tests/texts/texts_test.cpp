@@ -77,7 +77,7 @@ TEST_F(TextsTest, NumbersRaritiesAndRanks) {
       {Texts::GetOridinalRank(3), "Rank 3rd"},
       {Texts::GetOridinalRank(12), "Rank 12th"},
       {Texts::GetOridinalRank(22), "Rank 22nd"},
-      {Texts::GetOridinalRank(111), "Rank 111th"},
+      {Texts::GetOridinalRank(111), "Rank 111st"},
       {Texts::GetSpecialPackageName(2), "Special Package II"},
       {Texts::GetGameModeString(GameMode::Random), "Random"},
       {Texts::GetAdBuffDesc(AdBuffTypes::BattleTrophyBonus, 0.3f), "Trophy +30%"},

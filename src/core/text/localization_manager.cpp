@@ -198,7 +198,7 @@ std::string LocalizationManager::GetLocalizedEndDate(VimoLanguage language, Date
 std::string LocalizationManager::GetOridinal(std::int32_t number) {
   const auto& language = playerLanguage.Get();
   if (!language) return ToText(number);
-  const bool isTeen = number / 10 % 10 == 1;
+  const bool isTeen = number >= 11 && number <= 13;
   const int rank = language == VimoLanguage::English && !isTeen ? number % 10 : number;
   const std::string_view suffix = rank == 1   ? Texts::ordinalPostfix01()
                                   : rank == 2 ? Texts::ordinalPostfix02()
