@@ -34,6 +34,7 @@ Services::Services(const ServicesSettings& settings)
       m_mirrorHosts(settings.mirrorHosts) {
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
+  SetLogSink(settings.log);
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
 }

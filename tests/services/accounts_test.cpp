@@ -8,6 +8,7 @@
 #include "services/embedded_services.h"
 #include "services/functions/server_functions.h"
 #include "services/secrets.h"
+#include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -77,7 +78,7 @@ class AccountsTest : public OneWorld {
     return result.Error ? result.Error->Error : WriteJsonText(result.FunctionResult);
   }
 
-  EmbeddedServices services;
+  EmbeddedServices services{{.log = NoErrors()}};
   std::int64_t now = 1'000;
   AccountError lastError;
 };
@@ -190,7 +191,7 @@ class DatabaseTest : public OneWorld {
 
 TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   const auto login = [&] {
-    Services services({.dataFolder = folder});
+    Services services({.dataFolder = folder, .log = NoErrors()});
     const auto reply =
         services.Handle({"/account/LoginWithCustomID", "", R"({"CustomId":"a","CreateAccount":true})"}, 100);
     return ReadJson<LoginResult>(WriteJson(ReadJson<AccountReply>(reply.body)->data));

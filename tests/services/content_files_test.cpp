@@ -4,6 +4,7 @@
 
 #include "engine/json.h"
 #include "services/services.h"
+#include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 #include "worlds/temporary_folder.h"
 
@@ -21,7 +22,7 @@ class ContentFilesTest : public OneWorld {
     const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
     return reply.status == 200 ? reply.body : std::to_string(reply.status);
   }
-  Services services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT}};
+  Services services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .log = NoErrors()}};
 };
 
 TEST_F(ContentFilesTest, HandsOutWhatGamesAskFor) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "services/services.h"
+#include "worlds/no_errors.h"
 
 namespace Viza {
 namespace {
@@ -38,7 +39,7 @@ class RoomNamesTest : public testing::Test {
   }
 
   std::int64_t now = 1'700'000'000;
-  Services services{{.mirrorHosts = {"somebody"}}};
+  Services services{{.mirrorHosts = {"somebody"}, .log = NoErrors()}};
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 
