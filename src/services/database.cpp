@@ -111,8 +111,10 @@ void Database::RunScript(const char* sql) {
 
 std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
 
+bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
+
 Savepoint::~Savepoint() {
-  if (!m_isOpen) return;
+  if (!m_isOpen || !m_database.IsInTransaction()) return;
   try {
     m_database.Run("ROLLBACK TO step");
     m_database.Run("RELEASE step");

@@ -56,6 +56,8 @@ class Database {
   }
   void RunScript(const char* sql);
   std::int64_t LastId() const;
+  /// A full or failing disk ends a transaction by itself, and takes back what it had done.
+  bool IsInTransaction() const;
 
  private:
   void Open(const std::string& file, Durability durability);

@@ -143,6 +143,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
     reply.Add("success", false);
     reply.Add("errorDetails", refusal.details);
   } catch (...) {
+    if (!m_database.IsInTransaction()) throw;  // nothing of this round was kept
     LogException("server function " + call.FunctionName);
     return {{}, {{"ExecutionError", "The function failed"}}};
   }

@@ -29,6 +29,13 @@ JsonObject Spend(FunctionCall& call, const Parameters& parameters) {
 }
 SERVER_FUNCTION(testSpend, Spend)
 
+JsonObject FillDisk(FunctionCall& call, const NoParameters&) {
+  call.account.Storage().RunScript("PRAGMA max_page_count=1");  // no less than there are already
+  call.account.WriteText("large", std::string(100'000, 'x'));
+  return {};
+}
+SERVER_FUNCTION(testFillDisk, FillDisk)
+
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
 class AccountsTest : public OneWorld {
@@ -205,6 +212,29 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   ASSERT_EQ(errors.size(), 1u);
   EXPECT_NE(std::exchange(errors, {})[0].find("set aside"), std::string::npos);
   EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
+}
+
+TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
+  int errors = 0;
+  Services services({.log = [&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; }});
+  const auto ask = [&](const auto& call, const std::string& ticket = {}) {
+    return ServiceRequest{"/account/" + std::string(call.kName), ticket, WriteJson(call)};
+  };
+  const auto login = ask(LoginWithCustomID{.CustomId = "a", .CreateAccount = true});
+  const auto ticket =
+      FromJson<LoginResult>(ReadJson<AccountReply>(services.Handle(login, 100).body)->data)->SessionTicket;
+  const auto select = [&](const char* deck) {
+    return ask(UpdateUserData{{{"selected_deck", deck}}}, ticket);
+  };
+  services.Handle(select("1"), 100);
+
+  ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
+  fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  for (const auto& reply : services.HandleAll(std::array{select("2"), ask(fill, ticket), select("3")}, 100))
+    EXPECT_EQ(reply.status, 500);
+  EXPECT_EQ(errors, 1);
+  const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
+  EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
 }
 
 }  // namespace

@@ -69,6 +69,7 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
     const AccountError& error = refusal.error;
     return {static_cast<int>(error.Error), error.ErrorMessage, error.ErrorDetails, {}};
   } catch (...) {
+    if (!m_database.IsInTransaction()) throw;  // nothing of this round was kept
     LogException("account call " + std::string(call.substr(0, 64)));
     return {static_cast<int>(AccountErrorCode::UnknownError), "The service failed", {}, {}};
   }
