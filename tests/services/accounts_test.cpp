@@ -118,10 +118,19 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   Ask(UnlinkAndroidDeviceID{"another device"}, AccountErrorCode::LastLink);
   Ask(LoginWithFacebook{}, AccountErrorCode::InvalidFacebookToken);
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
+}
 
-  services.Answering().Accounts().Ban(first.PlayFabId, "cheating", "Indefinite");
-  Ask(LoginWithCustomID{.CustomId = "own"}, AccountErrorCode::AccountBanned);
+TEST_F(AccountsTest, ABanEndsSessionsAndThenItself) {
+  const std::string player = SignIn().PlayFabId;
+  AccountService& accounts = services.Answering().Accounts();
+  accounts.Ban(player, "cheating", "Indefinite");
+  Ask(GetPlayerCombinedInfo{}, AccountErrorCode::AccountBanned);
+  Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
   EXPECT_EQ(*lastError.ErrorDetails.Find("cheating"), std::vector<std::string>{"Indefinite"});
+  accounts.Ban(player, "cheating", "2099-01-01T00:00:00");
+  Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
+  accounts.Ban(player, "cheating", "2020-01-01T00:00:00");
+  EXPECT_EQ(SignIn().PlayFabId, player);
 }
 
 TEST_F(AccountsTest, ClientsWriteTheirOwnRecordsOnly) {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/text/time_helper.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"
 #include "playerdata/player_keys.h"
@@ -13,6 +14,7 @@ static constexpr std::int64_t kSessionSeconds = 24 * 3600;
 static constexpr std::size_t kLongestName = 256;
 static constexpr std::size_t kLongestRecord = 16'384;
 static constexpr std::string_view kSession = "session";
+static constexpr std::string_view kForEver = "Indefinite";  // a ban without an end
 
 // The kinds of ways into an account.
 static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
@@ -60,6 +62,7 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
       const auto player = UserOf(ticket, now);
       if (player) caller.player = FindPlayer("", *player);
       if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
+      RefuseBanned(caller.player);
     }
     Savepoint savepoint(m_database);
     AccountReply reply{.data = handler->second.answer(caller, body)};
@@ -91,6 +94,16 @@ bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view
 void AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
   m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
                  playFabId);
+}
+
+void AccountService::RefuseBanned(std::int64_t player) const {
+  Rows rows = m_database.Query("SELECT ban_reason, banned_until FROM players WHERE id=?", player);
+  rows.Next();
+  const std::string until = rows.Text(1);
+  if (until.empty()) return;
+  const bool isOver = until != kForEver && TimeHelper::ToDateTimeIso8601Format(until) <= TimeHelper::UtcNow();
+  if (!isOver)
+    throw AccountRefusal(AccountErrorCode::AccountBanned, "The account is banned", {{rows.Text(0), {until}}});
 }
 
 // ---- Signing in
@@ -152,14 +165,11 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
 
 LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, bool isNew,
                                     const InfoRequestParameters& wanted) {
+  RefuseBanned(player);
   LoginResult result{.NewlyCreated = isNew};
   {
-    Rows rows = m_database.Query(
-        "SELECT playfab_id, title_id, ban_reason, banned_until FROM players WHERE id=?", player);
+    Rows rows = m_database.Query("SELECT playfab_id, title_id FROM players WHERE id=?", player);
     rows.Next();
-    if (const std::string until = rows.Text(3); !until.empty())
-      throw AccountRefusal(AccountErrorCode::AccountBanned, "The account is banned",
-                           {{rows.Text(2), {until}}});
     result.PlayFabId = rows.Text(0);
     result.EntityToken = {{rows.Text(1), "title_player_account"}};
   }
