@@ -25,6 +25,7 @@ std::optional<Account> Account::FindOther(std::string_view playFabId) const {
 void Account::Clear() {
   m_database.Run("DELETE FROM documents WHERE player=?", m_player);
   m_database.Run("DELETE FROM currencies WHERE player=?", m_player);
+  m_database.Run("DELETE FROM standings WHERE player=?", m_player);
 }
 
 void Account::Delete() { m_database.Run("DELETE FROM players WHERE id=?", m_player); }

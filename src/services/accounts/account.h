@@ -24,7 +24,7 @@ class Account {
   Database& Storage() const { return m_database; }
   /// Another player's account, by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
-  /// Takes away all records and currencies; the ways into the account stay.
+  /// Takes away all records, currencies and places in seasons; the ways into the account stay.
   void Clear();
   /// Takes the player away, with everything that belongs to it.
   void Delete();
