@@ -42,6 +42,10 @@ void Account::WriteText(std::string_view key, std::string_view json) {
       m_player, key, json);
 }
 
+void Account::Remove(std::string_view key) {
+  m_database.Run("DELETE FROM documents WHERE player=? AND key=?", m_player, key);
+}
+
 int Account::Balance(std::string_view currency) const {
   Rows rows = m_database.Query("SELECT amount FROM currencies WHERE player=? AND code=?", m_player, currency);
   return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;

@@ -31,6 +31,7 @@ class Account {
 
   std::optional<std::string> ReadText(std::string_view key) const;
   void WriteText(std::string_view key, std::string_view json);
+  void Remove(std::string_view key);
 
   /// A record of the player's data; a new one when it is missing.
   template <class T>

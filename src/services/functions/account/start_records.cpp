@@ -98,8 +98,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
   call.account.Write(PlayerDataKey::validation, PlayerData_Validation{TargetVersion(call)});
 }
 
-/// Makes the first offers as if the client had asked for them, so that it need not.
-static void MakeDeals(FunctionCall& call) {
+void MakeDeals(FunctionCall& call) {
   for (const std::string_view check :
        {"checkDailyDeal", "checkFreeDiamondDeal", "checkLegendDeal", "checkEmoticonDeal", "updateHotDeal"})
     (*ServerFunctions::Find(check))(call, JsonObject());
