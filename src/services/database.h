@@ -60,7 +60,7 @@ class Database {
   bool IsInTransaction() const;
 
  private:
-  void Open(const std::string& file, Durability durability);
+  void Open(const std::filesystem::path& file, Durability durability);
   void Close();
   sqlite3_stmt* Prepare(std::string_view sql);
 

@@ -214,6 +214,9 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   };
   EXPECT_TRUE(login()->NewlyCreated);
   EXPECT_FALSE(login()->NewlyCreated);
+  using std::filesystem::perms;
+  EXPECT_EQ(std::filesystem::status(folder / "accounts.db").permissions(),
+            perms::owner_read | perms::owner_write);
 
   const std::string damage(5'000, '?');
   std::ofstream(folder / "accounts.db") << damage;
