@@ -1,6 +1,7 @@
 #include "services/services.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -32,6 +33,8 @@ Services::Services(const ServicesSettings& settings)
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
       m_regions(settings.regions),
       m_mirrorHosts(settings.mirrorHosts) {
+  if (!settings.content.empty() && !std::filesystem::exists(settings.content))
+    throw std::runtime_error("There is no content folder " + settings.content.string());
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
   SetLogSink(settings.log);

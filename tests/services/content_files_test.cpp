@@ -52,6 +52,16 @@ TEST_F(ContentFilesTest, FollowsNoLinks) {
   EXPECT_EQ(linked.Handle({"/content/mode/mode", {}, {}}, kNow).status, 404);
 }
 
+TEST_F(ContentFilesTest, BrokenContentIsNotServed) {
+  const TemporaryFolder folder;
+  std::filesystem::create_directory(folder.path / "titledata");
+  for (const char* season : {"{", "[]", R"({"number":"three"})"}) {
+    folder.Write("titledata/season.json", season);
+    EXPECT_THROW(Services({.content = folder.path}), std::runtime_error) << season;
+  }
+  EXPECT_THROW(Services({.content = folder.path / "none"}), std::runtime_error);
+}
+
 TEST_F(ContentFilesTest, TheWavesFollowTheDungeonsOfTheWeek) {
   const auto listed = [this](std::int64_t now) {
     return ReadJson<OrderedMap<std::string, int>>(Get("/waveInfo/wave_info_hashcodes.json", now)).value();
