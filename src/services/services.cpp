@@ -89,6 +89,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
   return {.isUser =
               [this, unixSeconds](const std::string& user, const std::string& token) {
+                const World::Scope scope(m_world);
                 return m_accounts.IsRealtimeUser(user, token, unixSeconds());
               },
           .mayOpen =

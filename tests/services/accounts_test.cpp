@@ -122,9 +122,13 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
 
 TEST_F(AccountsTest, ABanEndsSessionsAndThenItself) {
   const std::string player = SignIn().PlayFabId;
+  const std::string token = Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken;
   AccountService& accounts = services.Answering().Accounts();
+  const auto mayPlay = [&] { return accounts.IsRealtimeUser(player, token, world.GetClock().UnixSeconds()); };
+  EXPECT_TRUE(mayPlay());
   accounts.Ban(player, "cheating", "Indefinite");
   Ask(GetPlayerCombinedInfo{}, AccountErrorCode::AccountBanned);
+  EXPECT_FALSE(mayPlay());
   Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
   EXPECT_EQ(*lastError.ErrorDetails.Find("cheating"), std::vector<std::string>{"Indefinite"});
   accounts.Ban(player, "cheating", "2099-01-01T00:00:00");
