@@ -63,6 +63,16 @@ TEST_F(AccountFunctions, AProfileShowsNothingPrivate) {
   EXPECT_FALSE(Try("getProfile", R"({"targetUserId":"nobody"})"));
 }
 
+TEST_F(AccountFunctions, AProfileCanBeShownWhateverItsOwnerWrote) {
+  Write(PlayerDataKey::decks, std::vector(100, Deck{}));
+  Write(PlayerDataKey::selectedDeck, -7);
+  Try("getProfile", R"({"targetUserId":")" + SignIn("one").PlayFabId + "\"}");
+  const PlayerProfileDecks shown = reply.Get<PlayerProfileData>("data").deck;
+  ASSERT_EQ(shown.decks.size(), 5U);
+  EXPECT_EQ(shown.decks[4].Dices.size(), 5U);
+  EXPECT_EQ(shown.selected_deck, 0);
+}
+
 TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   Try("updateAfterLogin");
   EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1);

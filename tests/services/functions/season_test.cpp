@@ -124,6 +124,10 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   EXPECT_EQ(reply.Get<int>("pagenation", -1), 0);
   EXPECT_FALSE(Try("getLeaderboardLength", Number("start_key", -1)));
 
+  Write("settings", PlayerData_Settings{.flag_code = "../" + std::string(10'000, 'x')});
+  Try("getLeaderboard", Number("id", season().number));
+  EXPECT_EQ(reply.Get<std::vector<LeaderboardPlayer>>("data").at(2).country, "");
+
   SignIn("Hera");
   Try("reset");
   Try("getLeaderboard", Number("id", season().number));
