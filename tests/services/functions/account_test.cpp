@@ -10,6 +10,15 @@ namespace {
 class AccountFunctions : public Customer {
  protected:
   AccountFunctions() { Try("register", R"({"Language":"2"})"); }
+
+  /// A gift of 50 diamonds, to be read within a week.
+  void GetMail() {
+    Write("inbox", Inbox{.unread = {{.id = "gift",
+                                     .rewards = {{.type = RewardType::Diamond, .amount = 50}},
+                                     .activatedAt = static_cast<int>(now),
+                                     .expiredAt = static_cast<int>(now) + 7 * 24 * 3600,
+                                     .duration = 24 * 3600}}});
+  }
 };
 
 TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
@@ -130,8 +139,8 @@ TEST_F(AccountFunctions, ProgressIsNotTakenFromClients) {
 }
 
 TEST_F(AccountFunctions, AMailPaysOnce) {
-  const std::string id = Read<Inbox>("inbox").unread.at(0).id;
-  const std::string one = R"({"type":"Single","mailId":")" + id + "\"}";
+  GetMail();
+  const std::string one = R"({"type":"Single","mailId":"gift"})";
   ASSERT_TRUE(Try("readInbox", one));
   EXPECT_EQ(reply.Get<std::vector<AddedResult>>("addedResults").at(0).diamond, 50);
   EXPECT_EQ(Balance("DI"), 150);
@@ -149,6 +158,7 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
 }
 
 TEST_F(AccountFunctions, AMailThatExpiredPaysNothing) {
+  GetMail();
   Wait(8 * 24 * 3600);
   EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
   EXPECT_EQ(Balance("DI"), 100);

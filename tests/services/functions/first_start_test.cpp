@@ -64,7 +64,6 @@ TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
   EXPECT_EQ(data.Language(), VimoLanguage::German);
   EXPECT_EQ(data.CoopAdmissionTickets(), 3);
   EXPECT_EQ(data.dailyDeal.value().deals.size(), 6U) << "the offers are there before anybody asks";
-  EXPECT_EQ(data.inbox.unread.size(), 1U);
 }
 
 TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
@@ -81,7 +80,6 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   AuthManager::instance().RefreshPlayerData({}, [] { ADD_FAILURE(); });
   Turns();
   EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
-  EXPECT_EQ(PlayerData::instance().inbox.unread.size(), 1U);
 }
 
 TEST_F(FirstStart, WhatWasChangedLastIsThereAfterTheGameWasClosed) {

@@ -109,7 +109,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   }
   EXPECT_EQ(Read<PlayerData_Player>("player").battle_trophy, 5'501);
   EXPECT_EQ(Read<PlayerData_Season>("season").Number, number + 1);
-  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 2U) << "the greeting, and the prize once";
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1U) << "the prize comes once";
 }
 
 TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {

@@ -11,7 +11,6 @@
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
-#include "services/functions/mail/mails.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"
 
@@ -19,7 +18,6 @@ namespace Viza {
 
 static constexpr int kStartCoins = 1'000;
 static constexpr int kStartDiamonds = 100;
-static constexpr int kGreetingDiamonds = 50;
 
 static constexpr std::array kStartTowers{VizaType::Fire, VizaType::Frozen, VizaType::Wind, VizaType::Electric,
                                          VizaType::Soul};
@@ -108,7 +106,6 @@ void BeginAccount(FunctionCall& call, VimoLanguage language) {
   AddStartRecords(call, language);
   call.account.ChangeBalance(VirtualCurrencyKey::coin, kStartCoins);
   call.account.ChangeBalance(VirtualCurrencyKey::diamond, kStartDiamonds);
-  SendMail(call, "welcome", {{.type = RewardType::Diamond, .amount = kGreetingDiamonds}});
   MakeDeals(call);
   call.account.Write(PlayerDataKey::Register, call.now);
 }
