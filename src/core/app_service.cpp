@@ -10,6 +10,7 @@
 #include "core/kits/tracking_manager.h"
 #include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
+#include "engine/format.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
 #include "online/kits/store_prices.h"
@@ -85,7 +86,7 @@ void AppService::RunTasks() {
 }
 
 void AppService::OnPaused(bool paused) {
-  _tracking->Event("OnApplicationPause", {{"Status", paused ? "True" : "False"}});
+  _tracking->Event("OnApplicationPause", {{"Status", ToText(paused)}});
   _tracking->OnPauseChanged(paused);
   _advertisement->OnPauseChanged(paused);
 }

@@ -1,19 +1,12 @@
 #include "core/kits/tracking_manager.h"
 
-#include <algorithm>
 #include <array>
 
 #include "core/debug_extension.h"
+#include "engine/letters.h"
 #include "rules/global_common.h"
 
 namespace Viza {
-
-static std::string ToLower(std::string_view name) {
-  std::string lower(name);
-  std::ranges::transform(lower, lower.begin(),
-                         [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; });
-  return lower;
-}
 
 TrackingManager::TrackingManager() {
   if (GlobalCommon::simulation)
