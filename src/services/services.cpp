@@ -40,6 +40,7 @@ Services::Services(const ServicesSettings& settings)
   SetLogSink(settings.log);
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
+  ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
 }
 
 void Services::RenewTitleData(std::int64_t now) {

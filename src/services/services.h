@@ -27,6 +27,7 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
   bool production = true;                     // false: developers may use what is made for them
+  bool isSeasonPassFree = false;              // for all who enter a season; no store sells it
   LogSink log = {};                           // where their lines go; empty: the console
 };
 

@@ -142,5 +142,17 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
 }
 
+class FreeSeasonPass : public OnePlayer {
+ protected:
+  FreeSeasonPass()
+      : OnePlayer(
+            {.content = ASSETS_SOURCE "/content", .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
+};
+
+TEST_F(FreeSeasonPass, IsThereFromTheFirstDay) {
+  Call("register", R"({"Language":"2"})");
+  EXPECT_TRUE(Read<PlayerData_Season>("season").PassQuori);
+}
+
 }  // namespace
 }  // namespace Viza

@@ -11,6 +11,7 @@
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
+#include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"
 
@@ -78,7 +79,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
           .language = static_cast<int>(language), .push_notification = true, .flag_code = FlagOf(language)});
   add(PlayerDataKey::ticket, StartTickets(call.now));
   add(PlayerDataKey::attendance, StartAttendance());
-  add(PlayerDataKey::season, PlayerData_Season{.Number = TitleData::instance().season().number});
+  add(PlayerDataKey::season, EnterSeason());
   add(PlayerDataKey::earned, PlayerData_Earned{});
   add(PlayerDataKey::gameProgress, PlayerGameProgress{});
   add(PlayerDataKey::questSaga, PlayerQuestSaga{});
