@@ -12,6 +12,7 @@ static std::atomic<bool> s_end = false;
 static int Usage() {
   std::fputs(
       "services [--data FOLDER] [--content FOLDER] [--address IP] [--port N]\n"
+      "         [--season-pass free]\n"
       "Answers Tower Quorin's accounts, functions and rooms. Without --address, only on this machine.\n",
       stderr);
   return 2;
@@ -37,6 +38,8 @@ int main(int count, char** arguments) {
       settings.services.content = value;
     } else if (name == "--address") {
       settings.address = value;
+    } else if (name == "--season-pass" && value == "free") {
+      settings.services.isSeasonPassFree = true;
     } else if (name == "--port") {
       const auto port = Engine::ReadNumber<std::uint16_t>(value);
       if (!port) return Usage();

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "services/services.h"
+#include "worlds/no_errors.h"
 
 namespace Viza {
 namespace {
@@ -40,7 +41,7 @@ class RoomNamesTest : public testing::Test {
   }
 
   std::int64_t now = 1'700'000'000;
-  Services services{{.mirrorHosts = {"somebody"}}};
+  Services services{{.mirrorHosts = {"somebody"}, .log = NoErrors()}};
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 

@@ -4,6 +4,7 @@
 #include "playerdata/player_data.h"
 #include "services/embedded_services.h"
 #include "session/auth_manager.h"
+#include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -38,7 +39,7 @@ class FirstStart : public OneWorld {
     Turns();
   }
 
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1}};
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
   std::int64_t now = 1'000;
   std::string log;
 };

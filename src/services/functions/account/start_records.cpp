@@ -11,6 +11,7 @@
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
+#include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"
 
@@ -78,7 +79,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
           .language = static_cast<int>(language), .push_notification = true, .flag_code = FlagOf(language)});
   add(PlayerDataKey::ticket, StartTickets(call.now));
   add(PlayerDataKey::attendance, StartAttendance());
-  add(PlayerDataKey::season, PlayerData_Season{.Number = TitleData::instance().season().number});
+  add(PlayerDataKey::season, EnterSeason());
   add(PlayerDataKey::earned, PlayerData_Earned{});
   add(PlayerDataKey::gameProgress, PlayerGameProgress{});
   add(PlayerDataKey::questSaga, PlayerQuestSaga{});
@@ -96,8 +97,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
   call.account.Write(PlayerDataKey::validation, PlayerData_Validation{TargetVersion(call)});
 }
 
-/// Makes the first offers as if the client had asked for them, so that it need not.
-static void MakeDeals(FunctionCall& call) {
+void MakeDeals(FunctionCall& call) {
   for (const std::string_view check :
        {"checkDailyDeal", "checkFreeDiamondDeal", "checkLegendDeal", "checkEmoticonDeal", "updateHotDeal"})
     (*ServerFunctions::Find(check))(call, JsonObject());
