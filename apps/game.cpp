@@ -1,10 +1,10 @@
 // Opens the game's window. Unless told where its services are, it answers itself.
-#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 
+#include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
 #include "engine/draw/window.h"
@@ -15,14 +15,10 @@
 
 using Arguments = std::vector<std::string>;
 
-static std::string After(const Arguments& arguments, std::string_view name) {
-  const auto found = std::ranges::find(arguments, name);
-  return found == arguments.end() || found + 1 == arguments.end() ? "" : *(found + 1);
-}
-
 /// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
 static std::filesystem::path DataFolder(const Arguments& arguments) {
-  if (const std::string folder = After(arguments, "--data"); !folder.empty()) return folder;
+  if (const auto folder = Engine::ArgumentAfter("--data", arguments).value_or(""); !folder.empty())
+    return folder;
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
     return std::filesystem::path(data) / "tower-quorin";
   const char* home = std::getenv("HOME");
@@ -37,8 +33,9 @@ static void StepServices(Viza::EmbeddedServices& services) {
 
 static void Play(const Arguments& arguments) {
   const std::filesystem::path data = DataFolder(arguments);
-  const std::string elsewhere = After(arguments, "--services");  // http://HOST:PORT of a `services` program
-  std::optional<Viza::EmbeddedServices> services;                // outlive the world, which asks them
+  // http://HOST:PORT of a `services` program
+  const std::string elsewhere = Engine::ArgumentAfter("--services", arguments).value_or("");
+  std::optional<Viza::EmbeddedServices> services;  // outlive the world, which asks them
   if (elsewhere.empty())
     services.emplace(Viza::ServicesSettings{
         .dataFolder = data / "services", .content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});

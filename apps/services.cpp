@@ -1,10 +1,10 @@
 #include <atomic>
-#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <exception>
 #include <string_view>
 
+#include "engine/read_number.h"
 #include "services/server.h"
 
 static std::atomic<bool> s_end = false;
@@ -12,6 +12,7 @@ static std::atomic<bool> s_end = false;
 static int Usage() {
   std::fputs(
       "services [--data FOLDER] [--content FOLDER] [--address IP] [--port N]\n"
+      "         [--season-pass free]\n"
       "Answers Tower Quorin's accounts, functions and rooms. Without --address, only on this machine.\n",
       stderr);
   return 2;
@@ -37,9 +38,12 @@ int main(int count, char** arguments) {
       settings.services.content = value;
     } else if (name == "--address") {
       settings.address = value;
+    } else if (name == "--season-pass" && value == "free") {
+      settings.services.isSeasonPassFree = true;
     } else if (name == "--port") {
-      const auto end = std::from_chars(value.data(), value.data() + value.size(), settings.port).ptr;
-      if (end != value.data() + value.size() || settings.port < 0 || settings.port > 65'535) return Usage();
+      const auto port = Engine::ReadNumber<std::uint16_t>(value);
+      if (!port) return Usage();
+      settings.port = *port;
     } else {
       return Usage();
     }

@@ -77,8 +77,8 @@ bool WriteFlag(FT_Face face, uint32_t glyph, const std::filesystem::path& path) 
   if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0) return false;
   const FT_Bitmap& bitmap = face->glyph->bitmap;
   if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return false;
-  for (unsigned i = 0; i < bitmap.rows * bitmap.width;
-       ++i) {  // its colours are multiplied by alpha, a PNG's are not
+  // The font's colours are multiplied by alpha, a PNG's are not.
+  for (unsigned i = 0; i < bitmap.rows * bitmap.width; ++i) {
     uint8_t* pixel = bitmap.buffer + i / bitmap.width * bitmap.pitch + i % bitmap.width * 4;
     for (int c = 0; c < 3 && pixel[3] > 0; ++c) pixel[c] = uint8_t(std::min(255, pixel[c] * 255 / pixel[3]));
   }

@@ -18,6 +18,7 @@
 #include <map>
 #include <memory>
 #include <regex>
+#include <span>
 #include <sstream>
 #include <stdexcept>
 #include <string>
@@ -157,11 +158,82 @@ void Render(Picture& picture, const fs::path& target) {
   Write(image, target);
 }
 
-std::map<std::string, std::string> ReadList(const fs::path& path) {
-  std::map<std::string, std::string> sizes;
+using Sizes = std::map<std::string, std::string>;  // of the pictures in the list, by name
+
+Sizes ReadList(const fs::path& path) {
+  Sizes sizes;
   std::ifstream file(path);
   for (std::string name, size; file >> name && std::getline(file >> std::ws, size);) sizes[name] = size;
   return sizes;
+}
+
+/// All SVG files below the folders, in the order of their names.
+std::vector<Picture> FindPictures(std::span<char* const> folders) {
+  std::vector<Picture> pictures;
+  for (const fs::path folder : folders) {
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+      if (entry.path().extension() != ".svg") continue;
+      const std::string name = entry.path().lexically_relative(folder).replace_extension().generic_string();
+      pictures.push_back({name, entry.path(), ""});
+    }
+  }
+  std::ranges::sort(pictures, {}, &Picture::name);
+  const auto twin = std::ranges::adjacent_find(pictures, {}, &Picture::name);
+  if (twin != pictures.end())
+    throw std::runtime_error(twin->source.string() + ": error: " + (twin + 1)->source.string() +
+                             " has the same name");
+  return pictures;
+}
+
+struct Outcome {
+  std::atomic<bool> changed = false, failed = false;
+};
+
+/// Renders a picture, unless the last run's is newer than its source.
+void Update(Picture& picture, const Sizes& known, const fs::path& output, Outcome& outcome) {
+  const fs::path target = output / (picture.name + ".png");
+  try {
+    std::error_code missing;
+    const auto drawn = fs::last_write_time(target, missing);
+    const auto size = known.find(picture.name);
+    if (!missing && size != known.end() && drawn > fs::last_write_time(picture.source)) {
+      picture.size = size->second;
+      return;
+    }
+    outcome.changed = true;
+    Render(picture, target);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s: error: %s\n", picture.source.c_str(), error.what());
+    outcome.failed = true;
+  }
+}
+
+void UpdateAll(std::vector<Picture>& pictures, const Sizes& known, const fs::path& output, Outcome& outcome) {
+  setenv("RAYON_NUM_THREADS", "1", 1);  // the library blurs on threads of its own; ours are enough
+  std::atomic<size_t> next = 0;
+  const auto work = [&] {
+    for (size_t i; (i = next++) < pictures.size();) Update(pictures[i], known, output, outcome);
+  };
+  std::vector<std::jthread> threads;
+  const unsigned jobs = std::clamp(std::thread::hardware_concurrency(), 1u, 4u);
+  for (unsigned i = 0; i < jobs; ++i) threads.emplace_back(work);
+}
+
+bool Run(const fs::path& output, std::span<char* const> folders) {
+  const fs::path list = output.string() + ".txt";
+  Sizes known = ReadList(list);
+  std::vector<Picture> pictures = FindPictures(folders);
+  Outcome outcome;
+  UpdateAll(pictures, known, output, outcome);
+  if (!outcome.changed && known.size() == pictures.size()) return !outcome.failed;
+
+  std::ofstream lines(list);
+  for (const Picture& picture : pictures) {
+    if (!picture.size.empty()) lines << picture.name << ' ' << picture.size << '\n';
+    known.erase(picture.name);
+  }
+  for (const auto& [name, size] : known) fs::remove(output / (name + ".png"));  // their sources are gone
+  return !outcome.failed && lines.flush();
 }
 
 }  // namespace
@@ -171,62 +243,10 @@ int main(int count, char** arguments) {
     std::fprintf(stderr, "usage: render-pictures OUTPUT SOURCE...\n");
     return 2;
   }
-  setenv("RAYON_NUM_THREADS", "1", 1);  // the library blurs on threads of its own; ours are enough
-  const fs::path output = arguments[1];
-  const fs::path list = output.string() + ".txt";
-  auto known = ReadList(list);
-
-  std::vector<Picture> pictures;
-  for (int i = 2; i < count; ++i) {
-    for (const auto& entry : fs::recursive_directory_iterator(arguments[i])) {
-      if (entry.path().extension() != ".svg") continue;
-      const std::string name =
-          entry.path().lexically_relative(arguments[i]).replace_extension().generic_string();
-      pictures.push_back({name, entry.path(), ""});
-    }
-  }
-  std::ranges::sort(pictures, {}, &Picture::name);
-  const auto twin = std::ranges::adjacent_find(pictures, {}, &Picture::name);
-  if (twin != pictures.end()) {
-    std::fprintf(stderr, "%s: error: %s has the same name\n", twin->source.c_str(),
-                 (twin + 1)->source.c_str());
+  try {
+    return Run(arguments[1], {arguments + 2, arguments + count}) ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
     return 1;
   }
-
-  std::atomic<size_t> next = 0;
-  std::atomic<bool> failed = false, changed = known.size() != pictures.size();
-  auto work = [&] {
-    for (size_t i; (i = next++) < pictures.size();) {
-      Picture& picture = pictures[i];
-      const fs::path target = output / (picture.name + ".png");
-      try {
-        std::error_code missing;
-        const auto drawn = fs::last_write_time(target, missing);
-        const auto size = known.find(picture.name);
-        if (!missing && size != known.end() && drawn > fs::last_write_time(picture.source)) {
-          picture.size = size->second;
-          continue;
-        }
-        changed = true;
-        Render(picture, target);
-      } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s: error: %s\n", picture.source.c_str(), error.what());
-        failed = true;
-      }
-    }
-  };
-  {
-    std::vector<std::jthread> threads;
-    const unsigned jobs = std::clamp(std::thread::hardware_concurrency(), 1u, 4u);
-    for (unsigned i = 0; i < jobs; ++i) threads.emplace_back(work);
-  }
-  if (!changed) return 0;
-
-  std::ofstream lines(list);
-  for (const Picture& picture : pictures) {
-    if (!picture.size.empty()) lines << picture.name << ' ' << picture.size << '\n';
-    known.erase(picture.name);
-  }
-  for (const auto& [name, size] : known) fs::remove(output / (name + ".png"));
-  return failed || !lines.flush() ? 1 : 0;
 }

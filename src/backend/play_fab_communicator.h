@@ -14,7 +14,7 @@ struct ServerFunctionName {
   std::string_view transportLogName = name;  // it was not reached
 };
 
-/// The one road to the server functions, which change the player's account.
+/// Calls the server functions, which change the player's account.
 namespace PlayFabCommunicator {
 
 /// Calls a server function. What the player did by it is counted first, then comes the reply. Either

@@ -10,6 +10,7 @@
 #include "core/kits/tracking_manager.h"
 #include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
+#include "engine/format.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
 #include "online/kits/store_prices.h"
@@ -76,16 +77,12 @@ void AppService::RunTasks() {
       task = std::move(_executionQueue.front());
       _executionQueue.pop();
     }
-    try {
-      task();
-    } catch (...) {
-      LogException("task");
-    }
+    Guard("task", task);
   }
 }
 
 void AppService::OnPaused(bool paused) {
-  _tracking->Event("OnApplicationPause", {{"Status", paused ? "True" : "False"}});
+  _tracking->Event("OnApplicationPause", {{"Status", ToText(paused)}});
   _tracking->OnPauseChanged(paused);
   _advertisement->OnPauseChanged(paused);
 }

@@ -18,8 +18,8 @@ class SealedContentsManager;
 class TrackingManager;
 class UINotificationManager;
 
-/// Owns the managers that live as long as the application, and is the only road from other threads to the
-/// main one. Made at first use.
+/// Owns the managers that live as long as the application, and runs what other threads want done on the main
+/// one. Made at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
   static constexpr int kPlace = -1000;  // touches and tasks come before everybody's frame

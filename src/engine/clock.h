@@ -27,7 +27,7 @@ class Clock {
   }
   /// For a world without frames, which lives from one request to the next.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
-  /// What local time is ahead of UTC, in minutes.
+  /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 
   /// Milliseconds that all members of a room share: 0 while unknown, and never 0 or backwards afterwards.

@@ -36,8 +36,8 @@ class Component : public Referable {
 
   /// Runs the routine's first part now. On a missing, inactive or disabled host nothing starts.
   RoutineHandle Start(Routine routine);
-  /// Stops what the slot holds, and fills it before the first part runs, so that the routine may replace
-  /// itself.
+  /// Stops what the slot holds first. The slot is filled before the routine's first part runs, so that it may
+  /// replace itself.
   RoutineHandle Start(Routine routine, RoutineHandle& slot);
 
  private:

@@ -67,16 +67,4 @@ std::string_view ClassName(const std::type_info& type) {
   return name;
 }
 
-void FieldType<Vec2>::Read(Vec2& field, std::string_view text) {
-  const std::size_t blank = text.find(' ');
-  if (blank == text.npos) throw std::runtime_error("not two numbers: " + std::string(text));
-  FieldType<float>::Read(field.x, text.substr(0, blank));
-  FieldType<float>::Read(field.y, text.substr(blank + 1));
-}
-
-void FieldType<TemplateName>::Read(TemplateName& field, std::string_view text) {
-  if (!HasTemplate(text)) throw std::runtime_error("no template " + std::string(text));
-  field.name = text;
-}
-
 }  // namespace Engine

@@ -113,21 +113,13 @@ struct FieldType {
   static void Copy(const T& from, T& to) { to = from; }
 };
 
-/// For values with a reader of their own: struct FieldType<X> : ValueFieldType<X> { static void Read(…); };
+/// The value that a text stands for; throws when the text does not fit.
 template <class T>
-struct ValueFieldType {
-  static bool Bind(T&, Referable&) { return false; }
-  static std::vector<Wire>* Wires(T&) { return nullptr; }
-  static void Copy(const T& from, T& to) { to = from; }
-};
-template <>
-struct FieldType<Vec2> : ValueFieldType<Vec2> {  // "12 -40"
-  static void Read(Vec2& field, std::string_view text);
-};
-template <>
-struct FieldType<TemplateName> : ValueFieldType<TemplateName> {
-  static void Read(TemplateName& field, std::string_view text);
-};
+T FromText(std::string_view text) {
+  T value{};
+  FieldType<T>::Read(value, text);
+  return value;
+}
 
 template <class T>
 struct FieldType<Ref<T>> {

@@ -50,20 +50,17 @@ class Event {
       return;
     }
   }
-  void RemoveAllOf(const Referable* owner) {
-    if (m_handlers) std::erase_if(Change(), [&](const Handler& h) { return h.owner.Get() == owner; });
-  }
   void RemoveAll() { m_handlers.reset(); }
   bool HasHandlers() const { return !wires.empty() || (m_handlers && !m_handlers->empty()); }
 
   void Raise(Args... args) const {
     const std::shared_ptr<const List> round = m_handlers;  // later changes make a new list
     if (!wires.empty()) {
-      for (const Wire& wire : std::vector<Wire>(wires)) Guard([&] { wire.Call(); });
+      for (const Wire& wire : std::vector<Wire>(wires)) Guard("event handler", [&] { wire.Call(); });
     }
     if (!round) return;
     for (const Handler& handler : *round) {
-      if (handler.owner) Guard([&] { handler.call(args...); });
+      if (handler.owner) Guard("event handler", [&] { handler.call(args...); });
     }
   }
 
@@ -78,14 +75,6 @@ class Event {
   };
   using List = std::vector<Handler>;
 
-  template <class F>
-  static void Guard(F&& call) {
-    try {
-      call();
-    } catch (...) {
-      LogException("event handler");
-    }
-  }
   template <class M>
   static Key KeyOf(M method) {
     static_assert(sizeof method <= sizeof(Key));

@@ -4,6 +4,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/read_number.h"
+
 namespace Engine {
 namespace {
 
@@ -11,9 +13,7 @@ constexpr int kFloatDigits = 7;
 constexpr int kDoubleDigits = 15;
 
 int ToNumber(std::string_view digits, int otherwise) {
-  int number = otherwise;
-  std::from_chars(digits.data(), digits.data() + digits.size(), number);
-  return std::clamp(number, 0, 99);
+  return std::clamp(ReadNumber<int>(digits).value_or(otherwise), 0, 99);
 }
 
 /// A number as its decimal digits: 0.digits times ten to the power of point.
@@ -184,12 +184,10 @@ std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArg
     if (letter == '}' || end == pattern.npos) continue;
     const std::string_view item = pattern.substr(i + 1, end - i - 1);
     const std::string_view index = item.substr(0, item.find(':'));
-    std::size_t number = 0;
-    const auto read = std::from_chars(index.data(), index.data() + index.size(), number);
-    if (index.empty() || read.ec != std::errc() || read.ptr != index.data() + index.size()) continue;
-    if (number >= arguments.size()) continue;
+    const auto number = ReadNumber<std::size_t>(index);
+    if (!number || *number >= arguments.size()) continue;
     text.pop_back();
-    arguments.begin()[number].AppendTo(text, item.substr(std::min(index.size() + 1, item.size())));
+    arguments.begin()[*number].AppendTo(text, item.substr(std::min(index.size() + 1, item.size())));
     i = end;
   }
   return text;

@@ -13,7 +13,8 @@
 
 namespace Engine {
 
-/// What fills an item of a text: a text, a number, a time span, or a value of an enumeration by its name.
+/// What fills an item of a text: a text, a number, True or False, a time span, or a value of an enumeration
+/// by its name.
 class FormatArgument {
  public:
   template <std::convertible_to<std::string_view> T>
@@ -21,6 +22,8 @@ class FormatArgument {
   template <std::integral T>
   requires(!std::same_as<T, bool> && !std::same_as<T, char>) FormatArgument(T number)
       : m_value(ToWhole(number)) {}
+  template <std::same_as<bool> T>
+  FormatArgument(T flag) : m_value(std::string_view(flag ? "True" : "False")) {}
   FormatArgument(float number) : m_value(number) {}
   FormatArgument(double number) : m_value(number) {}
   template <class Rep, class Period>

@@ -9,9 +9,8 @@
 
 namespace Engine {
 
-/// Reads into a value that is there: members in the text replace its own, absent ones stay, records within
-/// are filled in place, lists and maps are replaced whole. What cannot be read is skipped and returned as
-/// problems.
+/// Reads into a value that is there. Members in the text replace its own, absent ones stay; records within it
+/// are filled in place, lists and maps replaced whole. Returns what could not be read, and was skipped.
 template <class T>
 JsonProblems FillFromJson(T& value, std::string_view text) {
   const ParsedJson parsed = ParseJson(text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/letters.h"
 #include "engine/read_number.h"
 
 namespace Engine {
@@ -15,11 +16,6 @@ std::string Describe(const JsonValue& value) {
   constexpr std::size_t kShown = 40;
   std::string text = WriteJsonText(value);
   return text.size() <= kShown ? text : text.substr(0, kShown) + "...";
-}
-
-bool HasSameLetters(std::string_view a, std::string_view b) {
-  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
-  return std::ranges::equal(a, b, {}, lower, lower);
 }
 
 template <std::integral T>
@@ -128,7 +124,7 @@ bool JsonEnumType::Read(const JsonValue& from, void* to, JsonProblems&) const {
   if (!name) return false;
   auto entry = std::ranges::find(m_entries, *name, &Entry::name);
   if (entry == m_entries.end())
-    entry = std::ranges::find_if(m_entries, [&](const Entry& e) { return HasSameLetters(e.name, *name); });
+    entry = std::ranges::find_if(m_entries, [&](const Entry& e) { return HaveSameLetters(e.name, *name); });
   if (entry != m_entries.end()) return m_access.set(to, entry->number);
   const auto number = ReadNumber<std::int64_t>(*name);
   return number && m_access.set(to, *number);

@@ -210,8 +210,8 @@ struct JsonTypeOf<OrderedMap<Key, Value>> {
       JsonTypeOf<Key>::type, JsonTypeOf<Value>::type, {&Size, &At, &Clear, &Add}};
 };
 
-/// A described record. `static constexpr JsonName kJsonNames[] = {{"member", "name in JSON"}}` renames
-/// members.
+/// A described record. It may list members that have another name in JSON:
+/// `static constexpr JsonName kJsonNames[] = {{"member", "name in JSON"}}`.
 struct JsonName {
   std::string_view member;
   std::string_view name;

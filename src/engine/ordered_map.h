@@ -7,8 +7,7 @@
 namespace Engine {
 
 /// A map that keeps the order in which its keys came, as saved records and equal runs of a battle need it.
-/// Adding or erasing an entry moves the others in memory. The keys seen while walking it are not to be
-/// changed.
+/// Adding or erasing an entry moves the others in memory. Whoever walks it may change values, but no keys.
 template <class Key, class Value>
 class OrderedMap {
  public:

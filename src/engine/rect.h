@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "engine/geometry.h"
 
 namespace Engine {
@@ -22,6 +24,20 @@ struct Rect {
     sizeDelta = {-left - right, -bottom - top};
     position = Vec2{left, bottom} + sizeDelta * pivot;
   }
+};
+
+/// Where something stands in its rectangle, as shares from the lower left: "top-left", "centre" …
+struct Alignment {
+  float x = 0.5f, y = 0.5f;
+  static Alignment FromText(std::string_view words);
+  friend bool operator==(Alignment, Alignment) = default;
+};
+
+/// Room kept free inside a rectangle. Templates give four numbers: left bottom right top.
+struct Margins {
+  float left = 0, bottom = 0, right = 0, top = 0;
+  static Margins FromText(std::string_view numbers);
+  friend bool operator==(Margins, Margins) = default;
 };
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ struct RefBlock {
   std::uint32_t references;
 };
 
-/// Whatever a Ref can point to: scene objects and components.
+/// Whatever a Ref can point to: scene objects, components, and others whose end somebody must notice.
 class Referable {
  public:
   Referable() = default;

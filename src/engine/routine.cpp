@@ -56,11 +56,7 @@ void RoutineState::Finish() {
   ended = true;
   if (const auto error = body.Get().promise().error) {
     failed = true;
-    try {
-      std::rethrow_exception(error);
-    } catch (...) {
-      LogException("routine");
-    }
+    Guard("routine", [&] { std::rethrow_exception(error); });
   }
   (previous ? previous->next : host->m_firstRoutine) = next;
   (next ? next->previous : host->m_lastRoutine) = previous;

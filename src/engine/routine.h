@@ -101,9 +101,9 @@ struct RoutineState {
 
 struct Routine::promise_type {
   promise_type() = default;
+  /// The compiler passes the routine's arguments; the first may be *this.
   template <class First, class... Rest>
-  explicit promise_type(First&,
-                        Rest&...) {  // the compiler passes the routine's arguments; First may be *this
+  explicit promise_type(First&, Rest&...) {
     static_assert(std::is_class_v<First> || RoutineArgument<First>,
                   "a routine takes its arguments by value or as Ref");
     static_assert((RoutineArgument<Rest> && ...), "a routine takes its arguments by value or as Ref");

@@ -29,7 +29,7 @@ class SceneObject : public Referable {
   void SetSiblingIndex(int index);
   void SetAsFirst() { SetSiblingIndex(0); }
   void SetAsLast() { SetSiblingIndex(std::numeric_limits<int>::max()); }
-  /// The first below with this name, or path like "Viza/Base/Dots"; inactive ones count.
+  /// The first child with this name, or what a path like "Viza/Base/Dots" leads to; inactive ones count.
   SceneObject* Find(std::string_view path) const;
   SceneObject& AddChild(std::string_view childName);
   /// Without a parent the object moves to the active scene.

@@ -9,15 +9,6 @@
 
 namespace Engine {
 
-template <class F>
-static void Guard(std::string_view where, F&& call) {
-  try {
-    call();
-  } catch (...) {
-    LogException(where);
-  }
-}
-
 static Stage& CurrentStage() { return World::Current().GetStage(); }
 
 Stage::Stage() : m_root(std::make_unique<SceneObject>("")) {
@@ -93,11 +84,7 @@ void Stage::Call(Hook hook) {
   for (std::size_t i = 0; i < m_lists[index].size(); ++i) {
     Component* component = m_lists[index][i];
     if ((component->m_flags & (kRuns | Component::kDying)) != kRuns) continue;
-    try {
-      (component->*kCalls[index])();
-    } catch (...) {
-      LogException("frame call");
-    }
+    Guard("frame call", [&] { (component->*kCalls[index])(); });
   }
 }
 
@@ -232,8 +219,7 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
   return load;
 }
 
-/// Every load rests at 0.9 for at least a frame, like one that reads from a slow disk; then the scene
-/// changes.
+/// Every load rests at 0.9 for at least a frame, like one from a slow disk; then the scene changes.
 void Stage::ChangeScene() {
   std::vector<std::shared_ptr<SceneLoad>> ready;
   for (const auto& load : m_loads) {

@@ -19,8 +19,7 @@ struct SceneLoad {
   bool StillGoing() const { return !done; }
 };
 
-/// The living tree of a world: its objects, their frame calls and waiting routines, and the scene they are
-/// in.
+/// The living tree of a world: its objects, their frame calls and waiting routines, and the open scene.
 class Stage {
  public:
   Stage();

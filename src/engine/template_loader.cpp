@@ -1,45 +1,14 @@
-#include <algorithm>
-#include <fstream>
 #include <map>
 #include <memory>
-#include <pugixml.hpp>
-#include <sstream>
+#include <optional>
 
 #include "engine/component_type.h"
-#include "engine/stage.h"
-#include "engine/templates.h"
+#include "engine/template_file.h"
 #include "engine/world.h"
 
 namespace Engine {
 
-static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // templates without a file
 static PerWorld<std::map<std::string, std::unique_ptr<SceneObject>, std::less<>>> s_originals;
-
-static std::filesystem::path FileOf(std::string_view name) {
-  return std::filesystem::path(ASSETS_SOURCE) / "templates" / (std::string(name) + ".xml");
-}
-
-[[noreturn]] static void Fail(std::string_view name, const std::string& text, std::ptrdiff_t offset,
-                              const std::string& cause) {
-  const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(text));
-  const auto line = 1 + std::count(text.begin(), end, '\n');
-  throw std::runtime_error("templates/" + std::string(name) + ".xml, line " + std::to_string(line) + ": " +
-                           cause);
-}
-
-/// What a template file says, or the text that stands for it in this world.
-static std::string TextOf(std::string_view name) {
-  if (const auto given = s_texts->find(name); given != s_texts->end()) return given->second;
-  std::ifstream file(FileOf(name), std::ios::binary);
-  if (!file) throw std::runtime_error("no template " + std::string(name));
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
-/// Reads a file's XML; throws with the line of a fault.
-static void Parse(pugi::xml_document& document, std::string_view name, const std::string& text) {
-  if (const auto result = document.load_buffer(text.data(), text.size()); !result)
-    Fail(name, text, result.offset, result.description());
-}
 
 /// "on-click" is onClick in the code.
 static std::string CamelCase(std::string_view text) {
@@ -50,23 +19,19 @@ static std::string CamelCase(std::string_view text) {
 }
 
 /// Shares of the parent for "top", "bottom-left", "centre" …
-static Vec2 PointOf(std::string_view word) {
-  const auto has = [&](std::string_view part) { return word.find(part) != word.npos; };
-  if (word != "centre" && !has("top") && !has("bottom") && !has("left") && !has("right"))
-    throw std::runtime_error("no such place: " + std::string(word));
-  return {has("left") ? 0.0f : has("right") ? 1.0f : 0.5f, has("bottom") ? 0.0f : has("top") ? 1.0f : 0.5f};
+static Vec2 PointOf(std::string_view words) {
+  const auto [x, y] = Alignment::FromText(words);
+  return {x, y};
 }
 
 /// Reads one template file: what an element means, and what is wrong with it.
 class TemplateLoader {
  public:
-  TemplateLoader(std::string_view name, std::string text) : m_name(name), m_text(std::move(text)) {
-    Parse(m_document, m_name, m_text);
-  }
+  explicit TemplateLoader(std::string_view name) : m_file(name) {}
 
   std::unique_ptr<SceneObject> Load() {
     std::unique_ptr<SceneObject> root;
-    LoadElement(m_document.first_child(), nullptr, {}, root);
+    LoadElement(m_file.Root(), nullptr, {}, root);
     return root;
   }
 
@@ -77,13 +42,9 @@ class TemplateLoader {
     const ComponentType* type = nullptr;
   };
 
-  [[noreturn]] void Fail(const pugi::xml_node& node, const std::string& cause) const {
-    Engine::Fail(m_name, m_text, node.offset_debug(), std::string("<") + node.name() + ">: " + cause);
-  }
-
   Owner AddComponent(const pugi::xml_node& node, SceneObject& object, std::string_view name) const {
     const ComponentType* type = ComponentType::Find(name);
-    if (!type) Fail(node, "no component " + std::string(name));
+    if (!type) m_file.Fail(node, "no component " + std::string(name));
     return {&object.Add(*type), type};
   }
 
@@ -91,7 +52,7 @@ class TemplateLoader {
     try {
       return CopyTemplate(node.attribute("template").value());
     } catch (const std::exception& e) {
-      Fail(node, e.what());
+      m_file.Fail(node, e.what());
     }
   }
 
@@ -133,9 +94,9 @@ class TemplateLoader {
 
   /// Styles are sets of attributes with a name; an element's own attributes come after them.
   pugi::xml_node StyleOf(const pugi::xml_node& node, const char* name) {
-    if (!m_styles.first_child()) Parse(m_styles, "styles", TextOf("styles"));
-    const auto style = m_styles.first_child().find_child_by_attribute("name", name);
-    if (!style) Fail(node, std::string("no style ") + name);
+    if (!m_styles) m_styles.emplace("styles");
+    const auto style = m_styles->Root().find_child_by_attribute("name", name);
+    if (!style) m_file.Fail(node, std::string("no style ") + name);
     return style;
   }
 
@@ -153,7 +114,7 @@ class TemplateLoader {
           ReadField(CamelCase(key), value, own, owner);
         }
       } catch (const std::exception& e) {
-        Fail(node, std::string(key) + ": " + e.what());
+        m_file.Fail(node, std::string(key) + ": " + e.what());
       }
     }
   }
@@ -190,22 +151,12 @@ class TemplateLoader {
 
   /// What every object has. False: the attribute belongs to a component.
   static bool ReadPlace(SceneObject& object, std::string_view key, std::string_view value) {
-    const auto number = [&] {
-      float result = 0;
-      FieldType<float>::Read(result, value);
-      return result;
-    };
-    const auto pair = [&] {
-      Vec2 result;
-      FieldType<Vec2>::Read(result, value);
-      return result;
-    };
+    const auto number = [&] { return FromText<float>(value); };
+    const auto pair = [&] { return FromText<Vec2>(value); };
     if (key == "tag") {
       object.tag = value;
     } else if (key == "active") {
-      bool active = true;
-      FieldType<bool>::Read(active, value);
-      object.SetActive(active);
+      object.SetActive(FromText<bool>(value));
     } else if (key == "at") {
       if (object.HasRect()) {
         object.GetRect().position = pair();
@@ -225,11 +176,8 @@ class TemplateLoader {
     } else if (key == "anchor") {
       ReadAnchor(object.GetRect(), value);
     } else if (key == "margins") {
-      float edges[4];  // left bottom right top
-      std::istringstream stream{std::string(value)};
-      for (float& edge : edges)
-        if (!(stream >> edge)) throw std::runtime_error("not four numbers: " + std::string(value));
-      object.GetRect().SetMargins(edges[0], edges[1], edges[2], edges[3]);
+      const auto [left, bottom, right, top] = Margins::FromText(value);
+      object.GetRect().SetMargins(left, bottom, right, top);
     } else {
       return false;
     }
@@ -249,29 +197,21 @@ class TemplateLoader {
       rect.anchorMin.y = 0, rect.anchorMax.y = 1, rect.sizeDelta.y = 0;
   }
 
-  std::string m_name, m_text;
-  pugi::xml_document m_document, m_styles;
+  TemplateFile m_file;
+  std::optional<TemplateFile> m_styles;
 };
 
 /// While it loads, its place is taken by nothing.
 static SceneObject& LoadTemplate(const std::string& name) {
-  std::string text = TextOf(name);
+  TemplateLoader loader(name);
   const auto place = s_originals->emplace(name, nullptr).first;
   try {
-    place->second = TemplateLoader(name, std::move(text)).Load();
+    place->second = loader.Load();
     return *place->second;
   } catch (...) {
     s_originals->erase(place);
     throw;
   }
-}
-
-void AddTemplate(std::string_view name, std::string xml) {
-  s_texts->insert_or_assign(std::string(name), std::move(xml));
-}
-
-bool HasTemplate(std::string_view name) {
-  return s_texts->contains(name) || std::filesystem::exists(FileOf(name));
 }
 
 SceneObject& Template(std::string_view name) {

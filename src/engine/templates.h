@@ -6,9 +6,10 @@ namespace Engine {
 
 class SceneObject;
 
-/// A field that names a template. A name without a template is an error when the field is read.
+/// A field that names a template. In a template a name without one is an error.
 struct TemplateName {
   std::string name;
+  static TemplateName FromText(std::string_view text);
 };
 
 /// The inactive original of a template, built at first use in each world from assets/templates/NAME.xml.
@@ -19,8 +20,7 @@ bool HasTemplate(std::string_view name);
 void AddTemplate(std::string_view name, std::string xml);
 
 /// A copy with its own components: references within the tree lead to the copies, others stay.
-/// It goes below the parent, or into the active scene, and is active there if the original's own flag says
-/// so.
+/// It goes below the parent, or into the active scene. It is as active there as the original's own flag says.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 SceneObject& Instantiate(std::string_view templateName, SceneObject* parent = nullptr);
 

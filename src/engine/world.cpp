@@ -39,13 +39,7 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
 }
 
 void World::DeliverNews() {
-  for (const auto& news : std::exchange(m_news, {})) {
-    try {
-      news();
-    } catch (...) {
-      LogException("news");
-    }
-  }
+  for (const auto& news : std::exchange(m_news, {})) Guard("news", news);
 }
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/device/prefs.h"
+#include "engine/letters.h"
 #include "engine/log.h"
 #include "playerdata/changes/player_cache.h"
 #include "playerdata/changes/player_data_manager.h"
@@ -26,10 +27,7 @@ void PlayerData::SetLanguage(VimoLanguage language) {
 }
 
 std::string PlayerData::CountryCode() const {
-  std::string code(settings.flag_code.empty() ? kDefaultCountry : settings.flag_code);
-  std::ranges::transform(code, code.begin(),
-                         [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; });
-  return code;
+  return ToLower(settings.flag_code.empty() ? kDefaultCountry : settings.flag_code);
 }
 
 void PlayerData::SetCountryCode(const std::string& code) {

@@ -1,19 +1,18 @@
 #include "rules/dated_content.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdint>
 
 #include "core/text/time_helper.h"
 #include "engine/format.h"
 #include "rules/dungeons/dungeon.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/ranks/season.h"
 
 namespace Viza {
 
 namespace {
 
-constexpr std::size_t kPrefixSize = 4;  // "WKLY", "CLAN"
 constexpr std::int64_t kClaimSeconds = 604800;
 
 std::int64_t ToSeconds(const std::string& date) {
@@ -28,15 +27,13 @@ std::string ToDate(std::int64_t timestamp) {
                 static_cast<unsigned>(date.day()), time - day);
 }
 
-int NumberOf(std::string_view dungeonId) {
-  int number = 0;
-  if (dungeonId.size() > kPrefixSize)
-    std::from_chars(dungeonId.data() + kPrefixSize, dungeonId.data() + dungeonId.size(), number);
-  return number;
-}
+// Weekly dungeons and those of the clans have prefixes of the same length.
+using DungeonHelper::WEEKLY_PREFIX;
+
+int NumberOf(std::string_view dungeonId) { return DungeonHelper::GetNumber(dungeonId, WEEKLY_PREFIX); }
 
 std::string WithNumber(std::string_view dungeonId, std::int64_t number) {
-  return Format("{0}{1:D3}", dungeonId.substr(0, kPrefixSize), number);
+  return Format("{0}{1:D3}", dungeonId.substr(0, WEEKLY_PREFIX.size()), number);
 }
 
 /// Moves entries that ran out behind the last one, as often as it takes.
@@ -81,7 +78,7 @@ void DatedContent::Renew(Dungeon& dungeon, int now) {
 
 std::string DatedContent::TemplateOf(const Dungeon& authored, std::string_view dungeonId) {
   const std::size_t count =
-      dungeonId.starts_with("WKLY") ? authored.weeklyDungeons.size() : authored.clanDungeons.size();
+      DungeonHelper::IsWeekly(dungeonId) ? authored.weeklyDungeons.size() : authored.clanDungeons.size();
   const int number = NumberOf(dungeonId);
   if (count == 0 || number < 1) return std::string(dungeonId);
   return WithNumber(dungeonId, (number - 1) % static_cast<std::int64_t>(count) + 1);

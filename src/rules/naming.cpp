@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/draw/rich_text.h"
+#include "engine/format.h"
 #include "engine/log.h"
 #include "rules/random_number_gen.h"
 
@@ -45,7 +46,7 @@ bool ValidateNickName(std::string_view input) {
     if (isSpace && wasSpace) isValid = false;
     wasSpace = isSpace;
   }
-  Log("ValidateNickName " + std::string(isValid ? "True " : "False ") + std::string(input));
+  Log(Format("ValidateNickName {0} {1}", isValid, input));
   return isValid;
 }
 

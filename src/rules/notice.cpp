@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/text/time_helper.h"
+#include "engine/letters.h"
 
 namespace Viza {
 
@@ -12,9 +13,7 @@ namespace {
 std::string SpriteName(const std::string& cloudSprite, std::string_view part, VimoLanguage language,
                        const std::vector<VimoLanguage>& translated) {
   const bool isTranslated = std::ranges::count(translated, language) > 0;
-  std::string name(NameOf(isTranslated ? language : VimoLanguage::English));
-  name[0] = static_cast<char>(name[0] - 'A' + 'a');
-  return cloudSprite + std::string(part) + name;
+  return cloudSprite + std::string(part) + ToLower(NameOf(isTranslated ? language : VimoLanguage::English));
 }
 
 }  // namespace

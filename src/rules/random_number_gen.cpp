@@ -4,6 +4,7 @@
 #include <random>
 #include <stdexcept>
 
+#include "engine/draw/rich_text.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -23,24 +24,6 @@ std::int32_t Subtract(std::int32_t a, std::int32_t b) {
 std::int32_t SubtractPositive(std::int32_t a, std::int32_t b) {
   const std::int32_t difference = Subtract(a, b);
   return difference < 0 ? difference + kLargest : difference;
-}
-
-/// Calls the function with each 16-bit unit of a UTF-8 text.
-template <class F>
-void ForEachUnit(std::string_view text, F&& use) {
-  for (std::size_t i = 0; i < text.size();) {
-    const auto lead = static_cast<unsigned char>(text[i++]);
-    const int further = lead < 0xC0 ? 0 : lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
-    std::uint32_t character = further == 0 ? lead : lead & (0x3Fu >> further);
-    for (int k = 0; k < further && i < text.size(); ++k)
-      character = character << 6 | (static_cast<unsigned char>(text[i++]) & 0x3Fu);
-    if (character < 0x10000) {
-      use(character);
-    } else {
-      use(0xD800 + ((character - 0x10000) >> 10));
-      use(0xDC00 + ((character - 0x10000) & 0x3FF));
-    }
-  }
 }
 
 }  // namespace
@@ -100,10 +83,18 @@ std::int32_t RandomNumberGen::Next(std::int32_t minValue, std::int32_t maxValue)
 std::int32_t RandomNumberGen::HashOf(std::string_view text) {
   std::array<std::uint32_t, 2> hashes{5381, 5381};
   std::size_t turn = 0;
-  ForEachUnit(text.substr(0, text.find('\0')), [&](std::uint32_t unit) {
+  const auto add = [&](std::uint32_t unit) {
     hashes[turn] = (hashes[turn] * 33) ^ unit;
     turn = 1 - turn;
-  });
+  };
+  for (const char32_t character : ToCharacters(text.substr(0, text.find('\0')))) {
+    if (character < 0x10000) {
+      add(character);
+    } else {  // two units of UTF-16
+      add(0xD800 + ((character - 0x10000) >> 10));
+      add(0xDC00 + ((character - 0x10000) & 0x3FF));
+    }
+  }
   return static_cast<std::int32_t>(hashes[0] + hashes[1] * 1566083941u);
 }
 

@@ -10,7 +10,7 @@ namespace Viza {
 /// for all callers.
 class RandomNumberGen {
  public:
-  /// Begins the sequence of a seed. Until the first call it begins somewhere.
+  /// Begins the sequence of a seed. Until the first call it is a random one.
   static void Refresh(std::int32_t seed);
 
   /// From 0 up to but not including the limit. Throws std::invalid_argument when the limit is negative.

@@ -62,20 +62,16 @@ static void SetAside(const std::filesystem::path& file) {
 }
 
 Database::Database(const std::filesystem::path& file, Durability durability) {
-  if (file.empty()) {
-    Open(":memory:", durability);
-    return;
+  if (const std::filesystem::path folder = file.parent_path(); !folder.empty()) {
+    std::filesystem::create_directories(folder);
+    if (::access(folder.c_str(), W_OK)) throw std::runtime_error(folder.string() + " cannot be written to");
   }
-  if (file.has_parent_path() && std::filesystem::create_directories(file.parent_path()))
-    std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);  // it holds secrets
-  if (const auto folder = std::filesystem::absolute(file).parent_path(); ::access(folder.c_str(), W_OK))
-    throw std::runtime_error(folder.string() + " cannot be written to");
   try {
-    Open(file.string(), durability);
+    Open(file, durability);
   } catch (const DamagedDatabase&) {
     Close();
     SetAside(file);
-    Open(file.string(), durability);
+    Open(file, durability);
   } catch (const std::runtime_error& error) {
     const bool isInUse = sqlite3_errcode(m_database) == SQLITE_BUSY;
     Close();
@@ -85,9 +81,12 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
   }
 }
 
-void Database::Open(const std::string& file, Durability durability) {
-  Check(sqlite3_open_v2(file.c_str(), &m_database,
+void Database::Open(const std::filesystem::path& file, Durability durability) {
+  Check(sqlite3_open_v2(file.empty() ? ":memory:" : file.c_str(), &m_database,
                         SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr));
+  using std::filesystem::perms;
+  std::error_code notOurs;
+  std::filesystem::permissions(file, perms::owner_read | perms::owner_write, notOurs);  // it holds secrets
   RunScript("PRAGMA locking_mode=EXCLUSIVE");
   RunScript("PRAGMA journal_mode=WAL");
   RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
@@ -123,8 +122,10 @@ void Database::RunScript(const char* sql) {
 
 std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
 
+bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
+
 Savepoint::~Savepoint() {
-  if (!m_isOpen) return;
+  if (!m_isOpen || !m_database.IsInTransaction()) return;
   try {
     m_database.Run("ROLLBACK TO step");
     m_database.Run("RELEASE step");

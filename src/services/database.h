@@ -56,9 +56,11 @@ class Database {
   }
   void RunScript(const char* sql);
   std::int64_t LastId() const;
+  /// A full or failing disk ends a transaction by itself, and takes back what it had done.
+  bool IsInTransaction() const;
 
  private:
-  void Open(const std::string& file, Durability durability);
+  void Open(const std::filesystem::path& file, Durability durability);
   void Close();
   sqlite3_stmt* Prepare(std::string_view sql);
 

@@ -28,9 +28,11 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     m_texts[entry.path().stem().string()] = WriteJsonText(parsed.value);
   }
   m_hashCode = HashOf(m_texts);
-  const auto read = [this](std::string_view key, auto& record) {
-    if (const auto text = m_texts.find(std::string(key)); text != m_texts.end())
-      FillFromJson(record, text->second);
+  const auto read = [&](std::string_view key, auto& record) {
+    const auto text = m_texts.find(std::string(key));
+    if (text == m_texts.end()) return;
+    if (const JsonProblems problems = FillFromJson(record, text->second); !problems.empty())
+      throw std::runtime_error((folder / key).string() + ".json: " + problems.front());
   };
   read(TitleDataKey::Season, m_season);
   read(TitleDataKey::Dungeon, m_dungeon);

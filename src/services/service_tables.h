@@ -13,6 +13,7 @@ struct ServiceTables {
   PlayerData_SevenDaysMission sevenDaysMission;  // without its times
   OrderedMap<std::string, MailTemplate> mails;
   SealedContentsData sealedContents;
+  bool isSeasonPassFree = false;
 
   /// Those of the services' own world.
   static ServiceTables& Instance();

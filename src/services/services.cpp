@@ -1,6 +1,7 @@
 #include "services/services.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -32,10 +33,14 @@ Services::Services(const ServicesSettings& settings)
       m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
       m_regions(settings.regions),
       m_mirrorHosts(settings.mirrorHosts) {
+  if (!settings.content.empty() && !std::filesystem::exists(settings.content))
+    throw std::runtime_error("There is no content folder " + settings.content.string());
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   const World::Scope scope(m_world);
+  SetLogSink(settings.log);
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
+  ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
 }
 
 void Services::RenewTitleData(std::int64_t now) {
@@ -85,6 +90,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
   return {.isUser =
               [this, unixSeconds](const std::string& user, const std::string& token) {
+                const World::Scope scope(m_world);
                 return m_accounts.IsRealtimeUser(user, token, unixSeconds());
               },
           .mayOpen =
@@ -142,6 +148,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
     reply.Add("success", false);
     reply.Add("errorDetails", refusal.details);
   } catch (...) {
+    if (!m_database.IsInTransaction()) throw;  // nothing of this round was kept
     LogException("server function " + call.FunctionName);
     return {{}, {{"ExecutionError", "The function failed"}}};
   }

@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/log.h"
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
@@ -26,6 +27,8 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
   bool production = true;                     // false: developers may use what is made for them
+  bool isSeasonPassFree = false;              // for all who enter a season; no store sells it
+  LogSink log = {};                           // where their lines go; empty: the console
 };
 
 /// Everything that answers the game's requests, whatever road they come by.

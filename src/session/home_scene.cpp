@@ -15,6 +15,7 @@
 #include "core/text/localization_manager.h"
 #include "engine/clock.h"
 #include "engine/device/application.h"
+#include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_ready.h"
@@ -28,22 +29,6 @@ namespace Viza {
 REGISTER_COMPONENT(HomeScene);
 
 using SceneType = ScreenOffTimeController::SceneType;
-
-/// Waits in a routine for a call that ends in one of two callbacks.
-class Outcome {
- public:
-  std::function<void()> Success() const {
-    return [state = m_state] { *state = true; };
-  }
-  std::function<void()> Failure() const {
-    return [state = m_state] { *state = false; };
-  }
-  bool StillGoing() const { return !m_state->has_value(); }
-  bool Succeeded() const { return m_state->value_or(false); }
-
- private:
-  std::shared_ptr<std::optional<bool>> m_state = std::make_shared<std::optional<bool>>();
-};
 
 void HomeScene::OnCreated() {
   BaseScene::OnCreated();

@@ -1,19 +1,17 @@
 #include "texts/texts.h"
 
-#include <algorithm>
-#include <cctype>
 #include <optional>
 #include <utility>
 
+#include "engine/letters.h"
 #include "rules/rewards/chest_type_helper.h"
 
 namespace Viza {
 namespace {
 
 std::optional<VizaType> VizaTypeOf(std::string_view name) {
-  const auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
   for (const auto& entry : kValues<VizaType>)
-    if (std::ranges::equal(entry.name, name, sameLetter)) return entry.value;
+    if (HaveSameLetters(entry.name, name)) return entry.value;
   return std::nullopt;
 }
 

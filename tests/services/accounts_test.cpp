@@ -8,6 +8,7 @@
 #include "services/embedded_services.h"
 #include "services/functions/server_functions.h"
 #include "services/secrets.h"
+#include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -27,6 +28,13 @@ JsonObject Spend(FunctionCall& call, const Parameters& parameters) {
   return reply;
 }
 SERVER_FUNCTION(testSpend, Spend)
+
+JsonObject FillDisk(FunctionCall& call, const NoParameters&) {
+  call.account.Storage().RunScript("PRAGMA max_page_count=1");  // no less than there are already
+  call.account.WriteText("large", std::string(100'000, 'x'));
+  return {};
+}
+SERVER_FUNCTION(testFillDisk, FillDisk)
 
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
@@ -77,7 +85,7 @@ class AccountsTest : public OneWorld {
     return result.Error ? result.Error->Error : WriteJsonText(result.FunctionResult);
   }
 
-  EmbeddedServices services;
+  EmbeddedServices services{{.log = NoErrors()}};
   std::int64_t now = 1'000;
   AccountError lastError;
 };
@@ -110,10 +118,23 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   Ask(UnlinkAndroidDeviceID{"another device"}, AccountErrorCode::LastLink);
   Ask(LoginWithFacebook{}, AccountErrorCode::InvalidFacebookToken);
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
+}
 
-  services.Answering().Accounts().Ban(first.PlayFabId, "cheating", "Indefinite");
-  Ask(LoginWithCustomID{.CustomId = "own"}, AccountErrorCode::AccountBanned);
+TEST_F(AccountsTest, ABanEndsSessionsAndThenItself) {
+  const std::string player = SignIn().PlayFabId;
+  const std::string token = Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken;
+  AccountService& accounts = services.Answering().Accounts();
+  const auto mayPlay = [&] { return accounts.IsRealtimeUser(player, token, world.GetClock().UnixSeconds()); };
+  EXPECT_TRUE(mayPlay());
+  accounts.Ban(player, "cheating", "Indefinite");
+  Ask(GetPlayerCombinedInfo{}, AccountErrorCode::AccountBanned);
+  EXPECT_FALSE(mayPlay());
+  Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
   EXPECT_EQ(*lastError.ErrorDetails.Find("cheating"), std::vector<std::string>{"Indefinite"});
+  accounts.Ban(player, "cheating", "2099-01-01T00:00:00");
+  Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
+  accounts.Ban(player, "cheating", "2020-01-01T00:00:00");
+  EXPECT_EQ(SignIn().PlayFabId, player);
 }
 
 TEST_F(AccountsTest, ClientsWriteTheirOwnRecordsOnly) {
@@ -190,13 +211,16 @@ class DatabaseTest : public OneWorld {
 
 TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   const auto login = [&] {
-    Services services({.dataFolder = folder});
+    Services services({.dataFolder = folder, .log = NoErrors()});
     const auto reply =
         services.Handle({"/account/LoginWithCustomID", "", R"({"CustomId":"a","CreateAccount":true})"}, 100);
     return ReadJson<LoginResult>(WriteJson(ReadJson<AccountReply>(reply.body)->data));
   };
   EXPECT_TRUE(login()->NewlyCreated);
   EXPECT_FALSE(login()->NewlyCreated);
+  using std::filesystem::perms;
+  EXPECT_EQ(std::filesystem::status(folder / "accounts.db").permissions(),
+            perms::owner_read | perms::owner_write);
 
   const std::string damage(5'000, '?');
   std::ofstream(folder / "accounts.db") << damage;
@@ -223,6 +247,29 @@ TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
   }
   EXPECT_NE(problem().find("a newer version of the game wrote it"), std::string::npos) << problem();
   EXPECT_FALSE(std::filesystem::exists(folder / "accounts.db.damaged-1"));
+}
+
+TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
+  int errors = 0;
+  Services services({.log = [&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; }});
+  const auto ask = [&](const auto& call, const std::string& ticket = {}) {
+    return ServiceRequest{"/account/" + std::string(call.kName), ticket, WriteJson(call)};
+  };
+  const auto login = ask(LoginWithCustomID{.CustomId = "a", .CreateAccount = true});
+  const auto ticket =
+      FromJson<LoginResult>(ReadJson<AccountReply>(services.Handle(login, 100).body)->data)->SessionTicket;
+  const auto select = [&](const char* deck) {
+    return ask(UpdateUserData{{{"selected_deck", deck}}}, ticket);
+  };
+  services.Handle(select("1"), 100);
+
+  ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
+  fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  for (const auto& reply : services.HandleAll(std::array{select("2"), ask(fill, ticket), select("3")}, 100))
+    EXPECT_EQ(reply.status, 500);
+  EXPECT_EQ(errors, 1);
+  const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
+  EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
 }
 
 }  // namespace

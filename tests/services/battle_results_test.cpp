@@ -39,7 +39,7 @@ std::string Difference(const Figures& from, const Figures& to, std::size_t first
 
 class BattleResultsTest : public TwoWorlds {
  protected:
-  BattleResultsTest() : TwoWorlds({.content = ASSETS_SOURCE "/content", .seed = 1}) {
+  BattleResultsTest() : TwoWorlds({.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}) {
     Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
     Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }

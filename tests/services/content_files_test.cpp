@@ -4,6 +4,7 @@
 
 #include "engine/json.h"
 #include "services/services.h"
+#include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 #include "worlds/temporary_folder.h"
 
@@ -21,7 +22,7 @@ class ContentFilesTest : public OneWorld {
     const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
     return reply.status == 200 ? reply.body : std::to_string(reply.status);
   }
-  Services services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT}};
+  Services services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .log = NoErrors()}};
 };
 
 TEST_F(ContentFilesTest, HandsOutWhatGamesAskFor) {
@@ -49,6 +50,16 @@ TEST_F(ContentFilesTest, FollowsNoLinks) {
   std::filesystem::create_symlink(folder.path / "secret", folder.path / "mode/mode");
   Services linked({.content = folder.path});
   EXPECT_EQ(linked.Handle({"/content/mode/mode", {}, {}}, kNow).status, 404);
+}
+
+TEST_F(ContentFilesTest, BrokenContentIsNotServed) {
+  const TemporaryFolder folder;
+  std::filesystem::create_directory(folder.path / "titledata");
+  for (const char* season : {"{", "[]", R"({"number":"three"})"}) {
+    folder.Write("titledata/season.json", season);
+    EXPECT_THROW(Services({.content = folder.path}), std::runtime_error) << season;
+  }
+  EXPECT_THROW(Services({.content = folder.path / "none"}), std::runtime_error);
 }
 
 TEST_F(ContentFilesTest, TheWavesFollowTheDungeonsOfTheWeek) {

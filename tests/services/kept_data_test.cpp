@@ -3,12 +3,12 @@
 #include <csignal>
 
 #include "engine/clock.h"
-#include "engine/log.h"
 #include "engine/stage.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_ready.h"
 #include "playerdata/player_keys.h"
 #include "services/embedded_services.h"
+#include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
 
 namespace Viza {
@@ -18,10 +18,10 @@ namespace {
 class Game {
  public:
   explicit Game(const std::filesystem::path& folder)
-      : services({.dataFolder = folder / "services", .content = ASSETS_SOURCE "/content"}),
+      : services({.dataFolder = folder / "services", .content = ASSETS_SOURCE "/content", .log = NoErrors()}),
         world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
         m_scope(world) {
-    SetLogSink([](LogLevel level, std::string_view line) { EXPECT_NE(level, LogLevel::Error) << line; });
+    SetLogSink(NoErrors());
     services.Connect(world);
     world.GetStage().LoadScene("HomeScene");
     Turns(250);

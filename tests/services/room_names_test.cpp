@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "services/services.h"
+#include "worlds/no_errors.h"
 
 namespace Viza {
 namespace {
@@ -38,7 +41,7 @@ class RoomNamesTest : public testing::Test {
   }
 
   std::int64_t now = 1'700'000'000;
-  Services services{{.mirrorHosts = {"somebody"}}};
+  Services services{{.mirrorHosts = {"somebody"}, .log = NoErrors()}};
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 
@@ -102,6 +105,9 @@ TEST_F(RoomNamesTest, BelievesNobody) {
   EXPECT_TRUE(Ask<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1-GDd7_3-"));
   request.region = "moon";
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success);
+
+  EXPECT_TRUE(Match(a, 0).data.master);
+  EXPECT_TRUE(Match(b, std::numeric_limits<int>::min()).data.master) << "as far from everybody as can be";
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "session/remote_services.h"
+#include "worlds/no_errors.h"
 
 namespace Viza {
 namespace {
@@ -67,7 +68,7 @@ class ServerTest : public ::testing::Test {
   }
 
   std::atomic<bool> end = false;
-  Server server{{.port = 0}};
+  Server server{{.services = {.log = NoErrors()}, .port = 0}};
   std::thread running{[this] { server.Run(end); }};
   World a{{.virtualUtc = 0}}, b{{.virtualUtc = 0}};
 };

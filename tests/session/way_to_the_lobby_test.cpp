@@ -8,6 +8,7 @@
 #include "playerdata/player_data_ready.h"
 #include "rules/global_common.h"
 #include "services/embedded_services.h"
+#include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -30,7 +31,7 @@ class WayToTheLobby : public OneWorld {
       Frames();
     }
   }
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1}};
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
 
  private:
   std::int64_t m_now = 1'000;

@@ -11,6 +11,7 @@
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "services/embedded_services.h"
+#include "worlds/no_errors.h"
 
 namespace Viza {
 
@@ -24,7 +25,7 @@ class TwoWorlds : public ::testing::Test {
     std::string userId;
   };
 
-  explicit TwoWorlds(const ServicesSettings& settings = {.seed = 1}) : services(settings) {
+  explicit TwoWorlds(const ServicesSettings& settings = {.seed = 1, .log = NoErrors()}) : services(settings) {
     Begin(a, "device A");
     Begin(b, "device B");
   }

@@ -35,7 +35,7 @@ class UINotificationManager {
 
   int RequestCacheEach(NotificationType type, int index) const;
   int RequestCacheTypeSum(const Target& target) const;
-  /// Both ends count. 0 for a range that nobody subscribed.
+  /// Both ends are included. 0 for a range that nobody has subscribed to.
   int RequestCacheTypeIndexRange(NotificationType type, int startIndex, int endIndex) const;
 
   void SubscribeEach(NotificationType type, int index, const Target& target);

@@ -1,6 +1,7 @@
 #include "core/content/start_check.h"
 
 #include "engine/device/web.h"
+#include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "rules/constants.h"
@@ -8,12 +9,7 @@
 
 namespace Viza {
 
-int ToNumber(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
-  text.remove_suffix(text.size() - (text.find_last_not_of(kBlanks) + 1));
-  return ReadNumber<int>(text).value_or(0);
-}
+int ToNumber(std::string_view text) { return ReadNumber<int>(Trim(text)).value_or(0); }
 
 Routine StartCheck::Check(bool hardCheck) {
   if (m_state == State::Checking) {

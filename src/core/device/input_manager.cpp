@@ -43,11 +43,7 @@ void InputManager::Dispatch(InputEvent inputEvent, Vec2 position) {
     const auto isIt = [&](const InputBindingAction& other) { return other.BindingID == action.BindingID; };
     if (action.Event != inputEvent || !action.OnPointAction) continue;
     if (std::none_of(inputBindingActions.begin(), inputBindingActions.end(), isIt)) continue;
-    try {
-      action.OnPointAction(position);
-    } catch (...) {
-      LogException("touch handler");
-    }
+    Guard("touch handler", [&] { action.OnPointAction(position); });
   }
 }
 

@@ -10,6 +10,7 @@
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
+#include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "rules/global_common.h"
@@ -69,10 +70,7 @@ Routine CloudSprite::GetRevision() {
   if (call.Reply().IsError()) {
     m_servedRevision = 0;
   } else {
-    std::string_view text = call.Reply().bytes;
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
-    text = text.substr(0, text.find_last_not_of(" \t\r\n") + 1);
-    m_servedRevision = ReadNumber<std::int32_t>(text).value_or(m_revision);
+    m_servedRevision = ReadNumber<std::int32_t>(Trim(call.Reply().bytes)).value_or(m_revision);
   }
   Log("GetRevision:" + std::to_string(m_servedRevision));
 }

@@ -109,7 +109,7 @@ Routine AdvertisementManager::Run(std::string placement, AdvertisementCallbacks 
     co_return;
   }
   const bool isReady = m_service.IsReady();
-  Log(Format("[Ad] isRewardedVideoAvailable:{0}", isReady ? "True" : "False"));
+  Log(Format("[Ad] isRewardedVideoAvailable:{0}", isReady));
   if (!isReady) {
     m_screen.ShowToast(Texts::notYetTryLater());
     Finish();

@@ -29,7 +29,7 @@ struct AdvertisementCallbacks {
   std::function<void()> onSuccess, onFail, onClosed, onNotShown;
 };
 
-/// The one road to rewarded videos: shows one, and decides whether the player has earned the reward.
+/// Shows rewarded videos, one at a time, and decides whether the player has earned the reward.
 class AdvertisementManager : public Referable {
  public:
   AdvertisementManager(Component* host, TrackingManager& tracking, IAdvertisementScreen& screen);

@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// What analytics and the support desk tell about the player. As it stands: nobody has signed in, and there
-/// is no record.
+/// What analytics and the support desk tell about the player. The defaults stand for a player who has
+/// not signed in and has no record.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
   std::string accountId;  // as the player knows it: the service's name, a line break, the id there

@@ -29,7 +29,7 @@ EventParameters DefaultParameters() {
 /// The analytics service takes texts, whole numbers and doubles only.
 struct ToAnalytics {
   AnalyticsService::Value operator()(std::monostate) const { return std::string(); }
-  AnalyticsService::Value operator()(bool flag) const { return std::string(flag ? "True" : "False"); }
+  AnalyticsService::Value operator()(bool flag) const { return ToText(flag); }
   AnalyticsService::Value operator()(std::int32_t number) const { return std::int64_t{number}; }
   AnalyticsService::Value operator()(float number) const { return double{number}; }
   template <class T>

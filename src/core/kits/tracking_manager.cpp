@@ -1,19 +1,12 @@
 #include "core/kits/tracking_manager.h"
 
-#include <algorithm>
 #include <array>
 
 #include "core/debug_extension.h"
+#include "engine/letters.h"
 #include "rules/global_common.h"
 
 namespace Viza {
-
-static std::string ToLower(std::string_view name) {
-  std::string lower(name);
-  std::ranges::transform(lower, lower.begin(),
-                         [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; });
-  return lower;
-}
 
 TrackingManager::TrackingManager() {
   if (GlobalCommon::simulation)
@@ -24,11 +17,7 @@ TrackingManager::TrackingManager() {
 }
 
 void TrackingManager::Event(std::string_view name, const EventParameters& parameters) {
-  try {
-    m_tracker->Event(name, parameters);
-  } catch (...) {
-    LogException("analytics");
-  }
+  Guard("analytics", [&] { m_tracker->Event(name, parameters); });
   DebugExtension::LogTrackEvent(std::string(name) + " sent.");
 }
 
@@ -52,11 +41,7 @@ void TrackingManager::EventPlayInClanButton(GameMode mode) {
 }
 
 void TrackingManager::TrackAdRevenueEvent(const std::optional<AdImpression>& impression) {
-  try {
-    m_tracker->TrackAdRevenueEvent(impression);
-  } catch (...) {
-    LogException("ad revenue");
-  }
+  Guard("ad revenue", [&] { m_tracker->TrackAdRevenueEvent(impression); });
 }
 
 }  // namespace Viza

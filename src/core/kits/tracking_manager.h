@@ -14,7 +14,7 @@ namespace Viza {
 /// Quick games that begin with one button.
 DEFINE_ENUM(JoinButtons, Join_Quick_Battle, Join_Quick_Coop, Join_Mirror, Join_Quick_Dungeon)
 
-/// The one road of all analytics events. Nothing that happens to an event reaches its sender.
+/// Sends the game's analytics events. A failure is logged and never reaches the sender.
 class TrackingManager {
  public:
   TrackingManager();

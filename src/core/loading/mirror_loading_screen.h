@@ -5,7 +5,7 @@ namespace Viza {
 
 class VizaSet;
 
-/// The same for a mirror game, in which both play one deck.
+/// Shows both players and the deck that they share while a mirror game loads.
 class MirrorLoadingScreen : public LazySingletonLoader<MirrorLoadingScreen, RoomLoadingScreen> {
  private:
   bool IsFor(GameMode mode) const override { return mode == GameMode::Mirror; }

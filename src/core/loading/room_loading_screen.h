@@ -12,7 +12,7 @@ namespace Viza {
 
 class RoomMember;
 
-/// What the two screens have in common that wait until both players have loaded a battle.
+/// Base of the screens that stay until both players have loaded a battle.
 class RoomLoadingScreen : public SingletonLoaderBase {
  public:
   void AfterCreated() override;

@@ -4,11 +4,11 @@
 #include "engine/stage.h"
 #include "engine/world.h"
 
-// Short ways to do usual things with scene objects and with what the interface shows.
+// Shortcuts for scene objects and for what the interface shows.
 
 namespace Viza::EngineExtensions {
 
-// For an object, or a component's, that may be absent or gone.
+// Nothing happens when the object, or the component on it, is absent or gone.
 inline void SetActiveSafetly(const Ref<SceneObject>& object, bool active) {
   if (object) object->SetActive(active);
 }

@@ -7,6 +7,7 @@
 
 namespace Viza {
 
+/// What LazySingletonLoader builds on unless its class brings a base of its own.
 class SingletonLoaderBase : public Component {
  public:
   virtual void AfterCreated() {}

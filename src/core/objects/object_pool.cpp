@@ -42,12 +42,14 @@ SceneObject* ObjectPool::CreateInstance() {
 }
 
 SceneObject* ObjectPool::GetObjectRaw() {
-  while (!instances.empty()) {
-    const Ref<SceneObject> idle = std::move(instances.back());
+  Ref<SceneObject> object;
+  while (!object && !instances.empty()) {  // some may have gone with the scene in which they lay
+    object = std::move(instances.back());
     instances.pop_back();
-    if (idle) return idle.Get();  // else it went with the scene in which it lay
   }
-  return dontCreateMore ? nullptr : CreateInstance();
+  if (!object && !dontCreateMore) object = CreateInstance();
+  if (object) object->Get<PooledObject>()->isInUse = true;
+  return object.Get();
 }
 
 SceneObject* ObjectPool::GetObject() {
@@ -66,7 +68,9 @@ void ObjectPool::ReturnObject(SceneObject* object) {
   if (!object) return;
   if (homingToPool) object->SetParent(&Object());
   SetActiveObj(*object, false);
-  if (object->Get<PooledObject>()) m_returnQueue.push_back({m_frames + intervalFramesToReturn, object});
+  PooledObject* pooled = object->Get<PooledObject>();
+  if (pooled && std::exchange(pooled->isInUse, false))
+    m_returnQueue.push_back({m_frames + intervalFramesToReturn, object});
 }
 
 void ObjectPool::Reset() {

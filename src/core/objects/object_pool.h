@@ -12,6 +12,7 @@ class ObjectPool;
 class PooledObject : public Component {
  public:
   Ref<ObjectPool> pool;
+  bool isInUse = false;  // taken out of the pool, and not given back since
   COMPONENT(PooledObject, Component, pool)
 };
 

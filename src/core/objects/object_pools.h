@@ -23,7 +23,7 @@ class ObjectPools : public Component {
   COMPONENT(ObjectPools, Component)
 };
 
-/// The application-wide pools, where every popup comes from. What returns lies here, out of the scene.
+/// The application-wide pools, where every popup comes from. Returned ones lie here, outside of the scene.
 class GlobalPools : public ObjectPools {
  public:
   static GlobalPools* instance();

@@ -49,7 +49,10 @@ void PopupManager::OpenPopupComponent(PopupComponent& component, const std::func
   component.SetOrder(popupOrder == kNextOrder ? GenerateOrder() : popupOrder);
   m_popupComponents.push_back({&component});
   component.OpenByManager();
-  component.OnCloseRequested = [this, id] { Close(id); };  // before the set-up, which may close it again
+  // Before the set-up, which may close it again. A pooled popup keeps this beyond the manager's scene.
+  component.OnCloseRequested = [manager = Ref<PopupManager>(this), id] {
+    if (manager) manager->Close(id);
+  };
   if (setUp) setUp();
   if (Search(id)) component.OnFocused();
 }

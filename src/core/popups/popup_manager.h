@@ -11,7 +11,7 @@ namespace Viza {
 
 /// The stack of a scene's popups. It puts each above the last with a dim cover behind it, and closes the
 /// front one when the player touches outside.
-class PopupManager {
+class PopupManager : public Referable {
  public:
   static constexpr int kNextOrder = -1;
   static constexpr int kDefaultAlpha = -1;

@@ -14,7 +14,7 @@ class UseDiaPopup;
 
 enum class PageType { Shop = 1, Deck, Battle, Guild, Leaderboard, Event };
 
-/// Base of every scene's controller: its popups, its news, its cache, and the showing of rewards.
+/// Base of every scene's controller. It has the scene's popups, event bus and cache, and shows rewards.
 class BaseScene : public Component {
  public:
   // ---- Popups. Without a name the class's own template opens. The set-up fills it once it is on the stack.

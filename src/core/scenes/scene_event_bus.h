@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Scene-local news.
+/// What the widgets of a scene tell each other.
 enum class EventSourceTypes {
   UpdatedClan,  // argument: the clan's data
   AddedClanMember,

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Samples that the sound output works ahead: fewer are heard sooner, more are easier on a slow device.
+/// Samples that the sound output buffers: with fewer, sounds are heard sooner; more suit a slow device.
 enum class AudioDPSBufferSize { BestLatency = 256, GoodLatency = 512, BestPerformance = 1024 };
 
 namespace AudioSettingUtil {

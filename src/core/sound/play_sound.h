@@ -8,8 +8,7 @@ namespace Viza {
 
 class SoundFx;
 
-/// The short way to a sound effect, from anywhere. None while there is no sound manager, or when that
-/// refuses.
+/// Plays a sound effect. Null while there is no sound manager, or when it refuses.
 SoundFx* PlaySound(std::string_view name, float volume = 1);
 
 /// What an animation says about a sound: "WheelTick 0.5".

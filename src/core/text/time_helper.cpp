@@ -1,12 +1,11 @@
 #include "core/text/time_helper.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <limits>
-#include <optional>
 
 #include "engine/clock.h"
+#include "engine/device/zoned_time.h"
 #include "engine/format.h"
 #include "engine/world.h"
 #include "texts/texts.h"
@@ -25,56 +24,7 @@ std::int64_t Whole(Ticks span) {
   return std::chrono::duration_cast<Unit>(span).count();
 }
 
-/// Reads a fixed form such as "2023-05-01T10:00:00" from the front of a text.
-class DateReader {
- public:
-  explicit DateReader(std::string_view text) : m_rest(text) {}
-
-  bool Skip(char letter) {
-    if (!m_rest.starts_with(letter)) return false;
-    m_rest.remove_prefix(1);
-    return true;
-  }
-
-  int Number(std::size_t digits) {
-    int number = 0;
-    for (std::size_t i = 0; i < digits; ++i) {
-      if (m_rest.empty() || m_rest[0] < '0' || m_rest[0] > '9') {
-        m_failed = true;
-        return 0;
-      }
-      number = number * 10 + (m_rest[0] - '0');
-      m_rest.remove_prefix(1);
-    }
-    return number;
-  }
-
-  int NumberAfter(char separator, std::size_t digits) {
-    if (!Skip(separator)) m_failed = true;
-    return Number(digits);
-  }
-
-  std::size_t CountDigits() const { return std::min(m_rest.find_first_not_of("0123456789"), m_rest.size()); }
-
-  bool IsAtEnd() const { return m_rest.empty() && !m_failed; }
-  void Fail() { m_failed = true; }
-
- private:
-  std::string_view m_rest;
-  bool m_failed = false;
-};
-
-std::optional<DateTime> ReadDateAndMinutes(DateReader& reader) {
-  const int year = reader.Number(4);
-  const int month = reader.NumberAfter('-', 2);
-  const int day = reader.NumberAfter('-', 2);
-  const int hour = reader.NumberAfter('T', 2);
-  const int minute = reader.NumberAfter(':', 2);
-  const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
-                                         std::chrono::day(day)};
-  if (!date.ok() || hour > 23 || minute > 59) return std::nullopt;
-  return std::chrono::sys_days(date) + hours(hour) + minutes(minute);
-}
+constexpr std::string_view kToMinutes = "yyyy-MM-ddTHH:mm", kToSeconds = "yyyy-MM-ddTHH:mm:ss";
 
 DateTime OneHourAhead() { return TimeHelper::FromTimestamp(TimeHelper::NowTimestamp()) + hours(1); }
 
@@ -129,42 +79,15 @@ DateTime TimeHelper::NextRefreshTime() {
 }
 
 DateTime TimeHelper::ToDateTime(std::string_view text) {
-  DateReader reader(text);
-  const auto time = ReadDateAndMinutes(reader);
-  const int second = reader.NumberAfter(':', 2);
-  return time && second < 60 && reader.IsAtEnd() ? *time + seconds(second) : OneHourAhead();
+  return text.size() == kToSeconds.size() ? ToDateTimeIso8601Format(text) : OneHourAhead();
 }
 
 DateTime TimeHelper::ToDateTimeIso8601Format(std::string_view text) {
-  DateReader reader(text);
-  const auto start = ReadDateAndMinutes(reader);
-  if (!start) return OneHourAhead();
-  DateTime time = *start;
-  bool mayHaveOffset = false;
-  if (reader.Skip(':')) {
-    const int second = reader.Number(2);
-    if (second > 59) reader.Fail();
-    time += seconds(second);
-    mayHaveOffset = true;
-    if (reader.Skip('.')) {
-      const std::size_t digits = reader.CountDigits();
-      if (digits > 7) reader.Fail();
-      std::int64_t fraction = reader.Number(std::min<std::size_t>(digits, 7));
-      for (std::size_t i = digits; i < 7; ++i) fraction *= 10;
-      time += Ticks(fraction);
-      mayHaveOffset = false;
-    }
-  }
-  if (!reader.Skip('Z')) {
-    if (!mayHaveOffset) reader.Fail();
-    if (!reader.IsAtEnd()) {
-      const int sign = reader.Skip('-') ? -1 : reader.Skip('+') ? 1 : 0;
-      if (sign == 0) reader.Fail();
-      const int offsetHours = reader.Number(2);
-      time -= sign * (hours(offsetHours) + minutes(reader.NumberAfter(':', 2)));
-    }
-  }
-  return reader.IsAtEnd() ? time : OneHourAhead();
+  std::string full(text);
+  if (text.size() == kToMinutes.size() + 1 && text.ends_with('Z')) full.insert(kToMinutes.size(), ":00");
+  if (text.size() == kToSeconds.size()) full += 'Z';  // without a zone it is UTC
+  const auto time = FromIso8601(full);
+  return time ? time->utc : OneHourAhead();
 }
 
 std::string TimeHelper::ToString(Ticks left) {

@@ -44,11 +44,13 @@ Application::Application() : deviceId(MakeDeviceId(identifier)) {
   if (deviceModel.empty()) deviceModel = system.machine;
 }
 
-std::optional<std::string> ArgumentAfter(std::string_view key) {
-  const auto& arguments = World::Current().Settings().arguments;
+std::optional<std::string> ArgumentAfter(std::string_view key, const std::vector<std::string>& arguments) {
   const auto found = std::ranges::find(arguments, key);
   if (found == arguments.end() || found + 1 == arguments.end()) return std::nullopt;
   return *(found + 1);
+}
+std::optional<std::string> ArgumentAfter(std::string_view key) {
+  return ArgumentAfter(key, World::Current().Settings().arguments);
 }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/world.h"
 
@@ -28,6 +29,8 @@ struct Application {
 };
 
 /// The value after the first argument that equals the key; absent when the key is the last.
+std::optional<std::string> ArgumentAfter(std::string_view key, const std::vector<std::string>& arguments);
+/// The same among the arguments of the current world.
 std::optional<std::string> ArgumentAfter(std::string_view key);
 
 }  // namespace Engine

@@ -1,6 +1,6 @@
 #include "engine/device/preferences.h"
 
-#include <limits>
+#include <utility>
 
 #include "engine/device/value_file.h"
 #include "engine/world.h"
@@ -22,10 +22,8 @@ const T* Find(std::string_view key) {
 }  // namespace
 
 std::int32_t GetInt(std::string_view key, std::int32_t otherwise) {
-  using Limits = std::numeric_limits<std::int32_t>;
   const auto* value = Find<std::int64_t>(key);
-  return value && *value >= Limits::min() && *value <= Limits::max() ? static_cast<std::int32_t>(*value)
-                                                                     : otherwise;
+  return value && std::in_range<std::int32_t>(*value) ? static_cast<std::int32_t>(*value) : otherwise;
 }
 
 float GetFloat(std::string_view key, float otherwise) {

@@ -75,12 +75,11 @@ void ValueFile::Changed() {
 }
 
 void ValueFile::Save() {
-  if (!m_isChanged) return;
-  m_isChanged = false;
-  if (m_path.empty()) return;
+  if (!m_isChanged || m_path.empty()) return;
   JsonObject object;
   for (const auto& [name, value] : m_values) object.members.push_back({name, value});
-  WriteWholeFile(m_path, WriteJsonText(object));
+  m_isChanged = !WriteWholeFile(m_path, WriteJsonText(object));
+  if (m_isChanged) CallAfter(this, 60, [this] { Save(); });  // the disk may have room again
 }
 
 }  // namespace Engine

@@ -155,11 +155,7 @@ void DeliverWebReplies() {
     exchange->reply = std::move(arrival.reply);
     exchange->transfer.reset();
     std::erase(client.forgotten, exchange);
-    try {
-      if (exchange->onReply) exchange->onReply(exchange->reply);
-    } catch (...) {
-      LogException("web reply");
-    }
+    if (exchange->onReply) Guard("web reply", [&] { exchange->onReply(exchange->reply); });
   }
 }
 

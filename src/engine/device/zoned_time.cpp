@@ -1,10 +1,10 @@
 #include "engine/device/zoned_time.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/read_number.h"
 #include "engine/world.h"
 
 namespace Engine {
@@ -26,11 +26,7 @@ bool HasForm(std::string_view text, std::string_view form) {
                             [](char c, char wanted) { return wanted == '0' ? IsDigit(c) : c == wanted; });
 }
 
-int Number(std::string_view digits) {
-  int number = 0;
-  std::from_chars(digits.data(), digits.data() + digits.size(), number);
-  return number;
-}
+int Number(std::string_view digits) { return ReadNumber<int>(digits).value_or(0); }
 
 std::optional<minutes> ReadOffset(std::string_view text) {
   if (text == "Z") return minutes(0);

@@ -2,9 +2,9 @@
 
 #include <png.h>
 
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
+
+#include "engine/device/whole_file.h"
 
 namespace Engine {
 
@@ -26,9 +26,9 @@ std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes) {
 }
 
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file) {
-  std::ifstream stream(file, std::ios::binary);
-  const std::vector<char> bytes(std::istreambuf_iterator<char>(stream), {});
-  return ReadPng({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+  const auto bytes = ReadWholeFile(file);
+  if (!bytes) return std::nullopt;
+  return ReadPng({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()});
 }
 
 void WritePng(const std::filesystem::path& file, const Bitmap& bitmap) {

@@ -10,9 +10,8 @@ class CanvasGroup : public Component {
   bool interactable = true;
   bool blocksTouches = true;
 
-  static float AlphaAt(const SceneObject& object);
+  /// No enabled group at the object or above it locks it.
   static bool InteractableAt(const SceneObject& object);
-  static bool BlocksTouchesAt(const SceneObject& object);
   COMPONENT(CanvasGroup, Component, alpha, interactable, blocksTouches)
 };
 

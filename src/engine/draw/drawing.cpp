@@ -172,11 +172,7 @@ void DrawWorld(Painter& painter) {
       painter.EndGroup(item.state.alpha);
     } else {
       painter.SetState(item.state);
-      try {
-        item.graphic->Draw(painter);
-      } catch (...) {
-        LogException("drawing");
-      }
+      Guard("drawing", [&] { item.graphic->Draw(painter); });
     }
   }
 }

@@ -11,21 +11,6 @@ namespace Engine {
 
 REGISTER_COMPONENT(Label);
 
-Alignment Alignment::FromText(std::string_view words) {
-  const auto has = [&](std::string_view word) { return words.find(word) != words.npos; };
-  if (words != "centre" && !has("top") && !has("bottom") && !has("left") && !has("right"))
-    throw std::runtime_error("no such place: " + std::string(words));
-  return {has("left") ? 0.0f : has("right") ? 1.0f : 0.5f, has("bottom") ? 0.0f : has("top") ? 1.0f : 0.5f};
-}
-
-Margins Margins::FromText(std::string_view numbers) {
-  std::istringstream stream{std::string(numbers)};
-  Margins m;
-  if (!(stream >> m.left >> m.bottom >> m.right >> m.top))
-    throw std::runtime_error("not four numbers: " + std::string(numbers));
-  return m;
-}
-
 Gradient Gradient::FromText(std::string_view colours) {
   std::istringstream stream{std::string(colours)};
   std::vector<Colour> all;

@@ -6,20 +6,6 @@
 
 namespace Engine {
 
-/// Where text stands in its rectangle, as shares from the lower left. Templates say "top-left", "centre" …
-struct Alignment {
-  float x = 0.5f, y = 0.5f;
-  static Alignment FromText(std::string_view words);
-  friend bool operator==(Alignment, Alignment) = default;
-};
-
-/// Room kept free inside a rectangle. Templates give four numbers: left bottom right top.
-struct Margins {
-  float left = 0, bottom = 0, right = 0, top = 0;
-  static Margins FromText(std::string_view numbers);
-  friend bool operator==(Margins, Margins) = default;
-};
-
 /// Colours for the four corners of each line, multiplied with the label's own. Templates give two colours
 /// (top, foot) or four (upper left, upper right, lower left, lower right).
 struct Gradient {

@@ -1,25 +1,10 @@
 #include "engine/draw/painter.h"
 
-#include <SDL.h>
-
 #include <cmath>
 
-#include "engine/draw/fonts.h"
-#include "engine/draw/text_layout.h"
+#include "engine/draw/sdl_shapes.h"
 
 namespace Engine {
-
-static Uint8 Byte(float part) { return static_cast<Uint8>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
-static SDL_Color ToSdl(Colour colour) {
-  return {Byte(colour.r), Byte(colour.g), Byte(colour.b), Byte(colour.a)};
-}
-
-/// The corners bring their own colours.
-static void PrepareForGeometry(SDL_Texture* texture) {
-  if (!texture) return;
-  SDL_SetTextureColorMod(texture, 255, 255, 255);
-  SDL_SetTextureAlphaMod(texture, 255);
-}
 
 Painter::Painter(SDL_Renderer* renderer) : m_renderer(renderer), m_textures(renderer), m_glyphs(renderer) {
   SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
@@ -67,9 +52,9 @@ Box Painter::ToPixels(Box box) const {
 }
 
 void Painter::SetColour(SDL_Texture* texture, Colour colour) const {
-  const SDL_Color c = ToSdl(colour);
+  const SDL_Color c = ToSdl(colour, m_state.alpha);
   SDL_SetTextureColorMod(texture, c.r, c.g, c.b);
-  SDL_SetTextureAlphaMod(texture, Byte(colour.a * m_state.alpha));
+  SDL_SetTextureAlphaMod(texture, c.a);
 }
 
 void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const {
@@ -95,8 +80,7 @@ void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool f
 }
 
 void Painter::FillRectangle(Box box, Colour colour) const {
-  SDL_Color c = ToSdl(colour);
-  c.a = Byte(colour.a * m_state.alpha);
+  const SDL_Color c = ToSdl(colour, m_state.alpha);
   if (IsUpright()) {
     const SDL_Rect target = Rounded(ToPixels(box));
     SDL_SetRenderDrawColor(m_renderer, c.r, c.g, c.b, c.a);
@@ -108,8 +92,7 @@ void Painter::FillRectangle(Box box, Colour colour) const {
     const Vec2 at = m_state.place * Vec2{box.x + (i % 2 ? box.width : 0), box.y + (i / 2 ? box.height : 0)};
     corners[i] = {{at.x, at.y}, c, {}};
   }
-  static constexpr int kTriangles[] = {0, 1, 2, 1, 3, 2};
-  SDL_RenderGeometry(m_renderer, nullptr, corners, 4, kTriangles, 6);
+  DrawTriangles(m_renderer, nullptr, corners, kTwoTriangles);
 }
 
 void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
@@ -149,9 +132,7 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
 void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float share, bool clockwise) {
   SDL_Texture* texture = sprite ? m_textures.Get(sprite.GetPicture()) : nullptr;
   if (sprite && !texture) return;
-  SDL_Color c = ToSdl(colour);
-  c.a = Byte(colour.a * m_state.alpha);
-  PrepareForGeometry(texture);
+  const SDL_Color c = ToSdl(colour, m_state.alpha);
 
   std::vector<SDL_Vertex> fan;
   const auto add = [&](float right, float up) {  // from -1 to 1
@@ -172,90 +153,7 @@ void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float sha
   addAt(end);
   std::vector<int> triangles;
   for (int i = 2; i < static_cast<int>(fan.size()); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
-  SDL_RenderGeometry(m_renderer, texture, fan.data(), static_cast<int>(fan.size()), triangles.data(),
-                     static_cast<int>(triangles.size()));
-}
-
-/// The size at which letters are drawn: as they appear at rest. While they grow or shrink it changes in a
-/// few steps only, or every frame would fill the atlas with new letters.
-static float LetterScale(float scale, float atRest) {
-  const float ratio = scale / atRest;
-  if (std::abs(ratio - 1) < 0.005f) return scale;
-  return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
-}
-
-void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass) {
-  const float scale = m_state.place.ScaleY();
-  if (scale < 0.001f || m_state.alpha * pass.colour.a <= 0) return;
-  const float letterScale = LetterScale(scale, m_state.pixelsPerUnit);
-  const float top = area.y + area.height - (area.height - layout.size.y) * (1 - alignment.y);
-
-  for (const TextLayout::Line& line : layout.lines) {
-    const float start = area.x + (area.width - line.width) * alignment.x;
-    Vec2 pen = Vec2{start, top - line.baseline} + pass.shift;
-    for (std::size_t i = line.first; i < line.end; ++i) {
-      const PlacedGlyph& glyph = layout.glyphs[i];
-      const float wanted = glyph.size * letterScale;
-      const int pixels = std::clamp(static_cast<int>(std::lround(wanted)), 1, GlyphAtlas::kLargestLetter);
-      const float radius = pass.outline > 0 ? std::max(1.0f, pass.outline * static_cast<float>(pixels)) : 0;
-      const AtlasGlyph& drawn = m_glyphs.Get(*layout.fonts->faces[glyph.face], glyph.glyph, pixels,
-                                             static_cast<int>(std::lround(radius * 4)));
-      if (drawn.texture) {
-        const Colour colour =
-            pass.runColours && glyph.colour ? *glyph.colour * kWhite.WithAlpha(pass.colour.a) : pass.colour;
-        Colour corners[4] = {colour, colour, colour, colour};
-        if (pass.gradient) {
-          const float capitals = 0.72f * glyph.size, unit = glyph.size / static_cast<float>(pixels);
-          for (int corner = 0; corner < 4; ++corner) {
-            const float x = pen.x - start + static_cast<float>(drawn.left + corner % 2 * drawn.width) * unit;
-            const float y = static_cast<float>(drawn.top + corner / 2 * drawn.height) * unit;  // down
-            const float across = std::clamp(x / std::max(line.width, 1.0f), 0.0f, 1.0f);
-            const float down = std::clamp(1 + y / capitals, 0.0f, 1.0f);
-            const Gradient& g = *pass.gradient;
-            corners[corner] = colour * Mix(Mix(g.topLeft, g.topRight, across),
-                                           Mix(g.bottomLeft, g.bottomRight, across), down);
-          }
-        }
-        DrawGlyph(drawn, pen + glyph.offset, glyph.size * scale / static_cast<float>(pixels), corners);
-      }
-      pen.x += glyph.advance;
-    }
-  }
-}
-
-void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
-  const Affine& place = m_state.place;
-  const SDL_Rect source{glyph.x, glyph.y, glyph.width, glyph.height};
-  Vec2 at = place * pen;
-  const auto number = [](int value) { return static_cast<float>(value); };
-  const bool oneColour = corners[0] == corners[1] && corners[0] == corners[2] && corners[0] == corners[3];
-  const bool isUpright = IsUpright() && place.a > 0 && place.d < 0;
-  if (isUpright && std::abs(enlarged - 1) < 0.05f) {  // pixel on pixel
-    at = {std::round(at.x), std::round(at.y)};
-    enlarged = 1;
-  }
-  if (isUpright && oneColour) {
-    SetColour(glyph.texture, corners[0]);
-    const SDL_FRect target{at.x + number(glyph.left) * enlarged, at.y + number(glyph.top) * enlarged,
-                           number(glyph.width) * enlarged, number(glyph.height) * enlarged};
-    SDL_RenderCopyF(m_renderer, glyph.texture, &source, &target);
-    return;
-  }
-  const Vec2 right = Vec2{place.a, place.b} * (enlarged / place.ScaleX());
-  const Vec2 down = Vec2{-place.c, -place.d} * (enlarged / place.ScaleY());
-  SDL_Vertex vertices[4];
-  for (int i = 0; i < 4; ++i) {
-    const int x = i % 2 * glyph.width, y = i / 2 * glyph.height;
-    const Vec2 corner = at + right * number(glyph.left + x) + down * number(glyph.top + y);
-    SDL_Color colour = ToSdl(corners[i]);
-    colour.a = Byte(corners[i].a * m_state.alpha);
-    vertices[i] = {{corner.x, corner.y},
-                   colour,
-                   {number(glyph.x + x) / GlyphAtlas::kSide, number(glyph.y + y) / GlyphAtlas::kSide}};
-  }
-  PrepareForGeometry(glyph.texture);
-  static constexpr int kTriangles[] = {0, 1, 2, 1, 3, 2};
-  SDL_RenderGeometry(m_renderer, glyph.texture, vertices, 4, kTriangles, 6);
+  DrawTriangles(m_renderer, texture, fan, triangles);
 }
 
 void Painter::BeginGroup() {
@@ -285,7 +183,7 @@ void Painter::EndGroup(float alpha) {
   const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-  const Uint8 share = Byte(alpha);
+  const Uint8 share = ToByte(alpha);
   if (SDL_SetTextureBlendMode(m_group, multiplied) == 0) {
     SDL_SetTextureColorMod(m_group, share, share, share);
   } else {

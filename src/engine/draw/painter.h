@@ -59,7 +59,6 @@ class Painter {
   Box ToPixels(Box box) const;
 
  private:
-  struct Quad;
   bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }
   void SetColour(SDL_Texture* texture, Colour colour) const;
   void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const;

@@ -85,8 +85,8 @@ static float WidestOf(const Lines& lines) {
   return std::ranges::max(lines, {}, &TextLayout::Line::width).width;
 }
 
-/// Breaks between words and phrases; only where that leaves a line too long, anywhere that is allowed and at
-/// hard blanks.
+/// Breaks between words and phrases. Where that leaves a line too long, it breaks at hard blanks too, and
+/// wherever else it is allowed.
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
                             float limit, bool gently = true) {
   const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !gently); };

@@ -24,7 +24,7 @@ class Textures {
 
  private:
   struct Entry {
-    std::weak_ptr<const Picture> picture;
+    std::weak_ptr<const Picture> picture;  // while it stands here, no other picture gets its address
     SDL_Texture* texture;
   };
   SDL_Texture* Load(const Picture& picture) const;

@@ -1,41 +1,30 @@
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <map>
-#include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
 
 #include "engine/motion/animator.h"
 #include "engine/motion/animator_data.h"
 #include "engine/motion/track_reader.h"
+#include "engine/template_file.h"
+#include "engine/templates.h"
 #include "engine/world.h"
 
 namespace Engine {
 
-static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // controllers without a file
 static PerWorld<std::map<std::string, AnimatorController, std::less<>>> s_controllers;
 
 using Data = AnimatorData;
 
-template <class T>
-static T Read(std::string_view text) {
-  T value{};
-  FieldType<T>::Read(value, text);
-  return value;
-}
+static std::string FileOf(std::string_view name) { return "animations/" + std::string(name); }
 
 /// Reads one controller file, and tells what is wrong with it.
 class ControllerReader {
  public:
-  ControllerReader(std::string_view name, std::string text) : m_name(name), m_text(std::move(text)) {}
+  explicit ControllerReader(std::string_view name) : m_file(FileOf(name)) {}
 
   Data Read() {
-    pugi::xml_document document;
-    const auto result = document.load_buffer(m_text.data(), m_text.size());
-    if (!result) Fail(result.offset, result.description());
-    const pugi::xml_node root = document.first_child();
-
+    const pugi::xml_node root = m_file.Root();
     for (const pugi::xml_node& node : root.children())
       if (const auto kind = KindOf(node.name())) ReadParameter(node, *kind);
     if (root.child("State")) ReadLayer(root);
@@ -44,23 +33,14 @@ class ControllerReader {
       if (name == "Layer") {
         ReadLayer(node);
       } else if (name != "State" && name != "Go" && !KindOf(name)) {
-        Fail(node, "not known here");
+        m_file.Fail(node, "not known here");
       }
     }
-    if (m_data.layers.empty()) Fail(root, "it has no state");
+    if (m_data.layers.empty()) m_file.Fail(root, "it has no state");
     return std::move(m_data);
   }
 
  private:
-  [[noreturn]] void Fail(std::ptrdiff_t offset, const std::string& cause) const {
-    const auto end = m_text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(m_text));
-    throw std::runtime_error("animations/" + m_name + ".xml, line " +
-                             std::to_string(1 + std::count(m_text.begin(), end, '\n')) + ": " + cause);
-  }
-  [[noreturn]] void Fail(const pugi::xml_node& node, const std::string& cause) const {
-    Fail(node.offset_debug(), std::string("<") + node.name() + ">: " + cause);
-  }
-
   /// Gives each attribute to `read`, which answers whether it knows the name.
   template <class F>
   void ForEachAttribute(const pugi::xml_node& node, F&& read) const {
@@ -69,9 +49,9 @@ class ControllerReader {
       try {
         isKnown = read(std::string_view(attribute.name()), std::string_view(attribute.value()));
       } catch (const std::exception& e) {
-        Fail(node, std::string(attribute.name()) + ": " + e.what());
+        m_file.Fail(node, std::string(attribute.name()) + ": " + e.what());
       }
-      if (!isKnown) Fail(node, std::string("no attribute ") + attribute.name());
+      if (!isKnown) m_file.Fail(node, std::string("no attribute ") + attribute.name());
     }
   }
 
@@ -84,7 +64,7 @@ class ControllerReader {
   }
 
   static double ValueOf(Data::Kind kind, std::string_view text) {
-    return kind == Data::Kind::Bool ? Engine::Read<bool>(text) : Engine::Read<float>(text);
+    return kind == Data::Kind::Bool ? FromText<bool>(text) : FromText<float>(text);
   }
 
   void ReadParameter(const pugi::xml_node& node, Data::Kind kind) {
@@ -99,8 +79,8 @@ class ControllerReader {
       }
       return true;
     });
-    if (parameter.name.empty()) Fail(node, "it needs a name");
-    if (m_data.FindParameter(parameter.name, kind) != Data::kNone) Fail(node, "it is there twice");
+    if (parameter.name.empty()) m_file.Fail(node, "it needs a name");
+    if (m_data.FindParameter(parameter.name, kind) != Data::kNone) m_file.Fail(node, "it is there twice");
     m_data.parameters.push_back(std::move(parameter));
   }
 
@@ -115,31 +95,31 @@ class ControllerReader {
     auto& states = m_data.layers.back().states;
     for (const pugi::xml_node& child : node.children("State")) {
       const std::string_view name = child.attribute("name").value();
-      if (name.empty()) Fail(child, "it needs a name");
+      if (name.empty()) m_file.Fail(child, "it needs a name");
       if (m_data.FindState(m_data.layers.size() - 1, name) != Data::kNone)
-        Fail(child, "it is there twice: " + std::string(name));
+        m_file.Fail(child, "it is there twice: " + std::string(name));
       states.push_back({.name = std::string(name)});
     }
-    if (states.empty()) Fail(node, "it has no state");
+    if (states.empty()) m_file.Fail(node, "it has no state");
 
     std::size_t i = 0;
     for (const pugi::xml_node& child : node.children("State")) ReadState(child, states[i++]);
     for (const pugi::xml_node& child : node.children("Go")) {
       m_data.layers.back().fromAny.push_back(ReadTransition(child));
-      if (m_data.layers.back().fromAny.back().atEnd) Fail(child, "from any state it needs on or if");
+      if (m_data.layers.back().fromAny.back().atEnd) m_file.Fail(child, "from any state it needs on or if");
     }
   }
 
   void ReadState(const pugi::xml_node& node, Data::State& state) {
     ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
       if (key == "length") {
-        state.length = Engine::Read<float>(value);
+        state.length = FromText<float>(value);
       } else if (key == "speed") {
-        state.speed = Engine::Read<float>(value);
+        state.speed = FromText<float>(value);
       } else if (key == "speed-by") {
         state.speedParameter = Parameter(value, {Data::Kind::Float});
       } else if (key == "repeats") {
-        state.repeats = Engine::Read<bool>(value);
+        state.repeats = FromText<bool>(value);
       } else {
         return key == "name";
       }
@@ -156,14 +136,14 @@ class ControllerReader {
       } else if (name == "Call" || name == "Deactivate" || name == "Destroy") {
         ReadAction(child, state);
       } else if (child.type() == pugi::node_element) {
-        Fail(child, "not known here");
+        m_file.Fail(child, "not known here");
       }
     }
     for (const Data::Action& action : state.actions)
       if (action.at != kAtEnd) lastMoment = std::max(lastMoment, action.at);
     if (!node.attribute("length")) state.length = lastMoment;
-    if (lastMoment > state.length) Fail(node, "something comes after its length");
-    if (state.repeats && state.length < 0.001f) Fail(node, "what repeats needs a length");
+    if (lastMoment > state.length) m_file.Fail(node, "something comes after its length");
+    if (state.repeats && state.length < 0.001f) m_file.Fail(node, "what repeats needs a length");
     for (Data::Action& action : state.actions) action.at = std::min(action.at, state.length);
     std::ranges::stable_sort(state.actions, {}, &Data::Action::at);
   }
@@ -182,7 +162,7 @@ class ControllerReader {
       if (key == "at" && value == "leave") {
         isOnLeave = true;
       } else if (key == "at") {
-        action.at = value == "end" ? kAtEnd : Engine::Read<float>(value);
+        action.at = value == "end" ? kAtEnd : FromText<float>(value);
       } else if (key == "operation" && action.what == What::Call) {
         action.operation = value;
       } else if (key == "argument" && action.what == What::Call) {
@@ -192,7 +172,7 @@ class ControllerReader {
       }
       return true;
     });
-    if (action.what == What::Call && action.operation.empty()) Fail(node, "it needs an operation");
+    if (action.what == What::Call && action.operation.empty()) m_file.Fail(node, "it needs an operation");
     (isOnLeave ? state.onLeave : state.actions).push_back(std::move(action));
   }
 
@@ -207,13 +187,13 @@ class ControllerReader {
       } else if (key == "if") {
         ReadConditions(value, transition.conditions);
       } else if (key == "at-end") {
-        transition.atEnd = Engine::Read<bool>(value);
+        transition.atEnd = FromText<bool>(value);
       } else {
         return false;
       }
       return true;
     });
-    if (transition.to == Data::kNone) Fail(node, "where to?");
+    if (transition.to == Data::kNone) m_file.Fail(node, "where to?");
     if (transition.conditions.empty()) transition.atEnd = true;
     return transition;
   }
@@ -235,8 +215,8 @@ class ControllerReader {
       if ((comparison != "=" && comparison != "!=" && comparison != "<" && comparison != ">") ||
           !rest.empty())
         throw std::runtime_error("not understood: " + words.str());
-      conditions.push_back({Parameter(name, {Data::Kind::Integer, Data::Kind::Float}), comparison[0],
-                            Engine::Read<float>(value)});
+      conditions.push_back(
+          {Parameter(name, {Data::Kind::Integer, Data::Kind::Float}), comparison[0], FromText<float>(value)});
     }
   }
 
@@ -262,7 +242,7 @@ class ControllerReader {
       }
       return true;
     });
-    if (!hasTarget) Fail(node, "it needs a field or a parameter");
+    if (!hasTarget) m_file.Fail(node, "it needs a field or a parameter");
     property.path = path;
 
     try {
@@ -272,35 +252,24 @@ class ControllerReader {
       if (known == m_data.properties.end()) m_data.properties.push_back(property);
       state.tracks.push_back(std::move(track));
     } catch (const std::exception& e) {
-      Fail(node, std::string("keys: ") + e.what());
+      m_file.Fail(node, std::string("keys: ") + e.what());
     }
     return state.tracks.back().end;
   }
 
   static constexpr float kAtEnd = 1e9f;
-  std::string m_name, m_text;
+  TemplateFile m_file;
   Data m_data;
 };
 
 void AddController(std::string_view name, std::string xml) {
   s_controllers->erase(std::string(name));
-  s_texts->insert_or_assign(std::string(name), std::move(xml));
+  AddTemplate(FileOf(name), std::move(xml));
 }
 
 AnimatorController AnimatorController::FromText(std::string_view name) {
   if (const auto found = s_controllers->find(name); found != s_controllers->end()) return found->second;
-  std::string text;
-  if (const auto given = s_texts->find(name); given != s_texts->end()) {
-    text = given->second;
-  } else {
-    std::ifstream file(
-        std::filesystem::path(ASSETS_SOURCE) / "templates/animations" / (std::string(name) + ".xml"),
-        std::ios::binary);
-    if (!file) throw std::runtime_error("no controller " + std::string(name));
-    text.assign(std::istreambuf_iterator<char>(file), {});
-  }
-  AnimatorController controller{
-      std::make_shared<const AnimatorData>(ControllerReader(name, std::move(text)).Read())};
+  AnimatorController controller{std::make_shared<const AnimatorData>(ControllerReader(name).Read())};
   return s_controllers->emplace(std::string(name), std::move(controller)).first->second;
 }
 

@@ -57,12 +57,10 @@ static std::array<float, 4> ReadNumbers(const std::string& text, const Property&
     return {colour.r, colour.g, colour.b, colour.a};
   }
   if (property.count == 2 && (property.of != Of::Scale || text.find(' ') != text.npos)) {
-    Vec2 pair;
-    FieldType<Vec2>::Read(pair, text);
-    return {pair.x, pair.y};
+    const auto [x, y] = FromText<Vec2>(text);
+    return {x, y};
   }
-  float number = 0;
-  FieldType<float>::Read(number, text);
+  const auto number = FromText<float>(text);
   return {number, number};
 }
 

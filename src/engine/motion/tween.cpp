@@ -64,22 +64,14 @@ struct Tween::State {
     }
     if (!isLast || !IsRunning()) return;
     isOver = true;
-    if (settings.onEnd) Guard([&] { settings.onEnd(); });
+    if (settings.onEnd) Guard("tween", [&] { settings.onEnd(); });
   }
 
  private:
-  template <class F>
-  static void Guard(F&& call) {
-    try {
-      call();
-    } catch (...) {
-      LogException("tween");
-    }
-  }
   /// Each call may cancel the tween or destroy its object.
   template <class F, class... Args>
   void Call(const F& function, Args... args) const {
-    if (function && IsRunning()) Guard([&] { function(args...); });
+    if (function && IsRunning()) Guard("tween", [&] { function(args...); });
   }
 };
 

@@ -39,14 +39,8 @@ template <class T>
 static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
   if (!object) return;
   const std::vector<Component*> components = object->Components();
-  for (Component* component : components) {
-    if (!Hears<T>(component)) continue;
-    try {
-      (dynamic_cast<T*>(component)->*call)(event);
-    } catch (...) {
-      LogException("pointer call");
-    }
-  }
+  for (Component* component : components)
+    if (Hears<T>(component)) Guard("pointer call", [&] { (dynamic_cast<T*>(component)->*call)(event); });
 }
 
 /// One finger, or the mouse, from frame to frame.

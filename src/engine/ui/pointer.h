@@ -7,8 +7,7 @@ namespace Engine {
 
 class SceneObject;
 
-/// A finger or the mouse on its way, as told to the calls below. Places are window pixels from the lower
-/// left.
+/// A finger or the mouse on its way, as told to the calls below. Places are pixels from the lower left.
 struct PointerEvent {
   static constexpr int kMouse = -1;
   int pointer = kMouse;  // or the touch's index

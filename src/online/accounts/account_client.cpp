@@ -52,11 +52,7 @@ void AccountClient::Listen() {
     auto reply = ReadJson<AccountReply>(pending->reply->body);
     if (!reply)
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
-    try {
-      pending->finish(*reply);
-    } catch (...) {
-      LogException("account reply");
-    }
+    Guard("account reply", [&] { pending->finish(*reply); });
   }
 }
 

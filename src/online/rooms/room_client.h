@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/log.h"
 #include "engine/ref.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_callbacks.h"
@@ -140,5 +141,11 @@ class RoomClient : public Referable {
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_in;
 };
+
+template <class... Args, class... Given>
+void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
+  for (const Ref<RoomCallbacks>& target : std::vector(m_callbacks))
+    if (target && target->IsActiveAndEnabled()) Guard("room news", [&] { ((*target).*call)(given...); });
+}
 
 }  // namespace Viza

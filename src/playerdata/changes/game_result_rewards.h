@@ -27,8 +27,8 @@ struct GameResultRewards {
   int seasonCrowns = 0;  // those that count; the history of a dungeon shows its crowns also between seasons
 };
 
-// The same for the player's own device and for the services, so that both come to the same figures. A result
-// is always seen from one of the two players.
+// The player's own device and the services both reckon with these, so that they come to the same figures. A
+// result is always seen from one of the two players.
 
 GameResultRewards GetGameResultRewards(const GameResultInformation& result, const PlayerBeforeGame& before,
                                        const ConstantsGeneral& constants);

@@ -36,8 +36,7 @@ void PlayerDataManager::PublishGrowthPopupAvailableNoti() {
   if (!suggestion) suggestion = GetUpgradable();
   m_suggestion = suggestion.value_or(GrowthSuggestion());
   Log(Format("$$$ PublishGrowthPopupAvailableNoti replacable={0} upgradable={1}",
-             m_suggestion.type == GrowthPopupType::Replace ? "True" : "False",
-             m_suggestion.type == GrowthPopupType::Upgrade ? "True" : "False"));
+             m_suggestion.type == GrowthPopupType::Replace, m_suggestion.type == GrowthPopupType::Upgrade));
   AppService::UINotification().Publish(NotificationType::GrowthPopupAvailable, 0, suggestion ? 1 : 0);
 }
 

@@ -6,6 +6,7 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/text/time_helper.h"
+#include "engine/outcome.h"
 #include "online/accounts/account_client.h"
 #include "playerdata/player_data.h"
 #include "rules/ranks/exp_rule.h"
@@ -179,25 +180,23 @@ void PlayerDataManager::Reset() {
 
 /// Brings the player's data up to date, one call after the other.
 static Routine SendLobbyCloudScript(bool dontLoadTitleData) {
-  const auto isPending = std::make_shared<bool>();  // the replies may outlive the lobby
-  const auto hasEnded = [isPending] { *isPending = false; };
-  // Once the player is signed out, a refresh is not answered.
-  const auto answered = [isPending] { return !*isPending || !AccountClient::Instance().IsSignedIn(); };
-
   if (!dontLoadTitleData) {
-    *isPending = true;
-    AuthManager::instance().RefreshPlayerDataWithTitleData(hasEnded, hasEnded);
-    co_await Until{answered};
+    const Outcome refresh;
+    AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.Success(), refresh.Failure());
+    // Once the player is signed out, a refresh is not answered.
+    co_await Until{[refresh] { return !refresh.StillGoing() || !AccountClient::Instance().IsSignedIn(); }};
   }
-  *isPending = true;
-  LobbyComponent::UpdateInbox(hasEnded, hasEnded);
-  co_await Until{answered};
+
+  const Outcome inbox;
+  LobbyComponent::UpdateInbox(inbox.Success(), inbox.Failure());
+  co_await inbox;
+
   const InventoryTicket& ticket = PlayerData::instance().ticket;
   const int now = TimeHelper::NowTimestamp();
   if (now >= ticket.CoopTicketNextRefreshTimestamp || now >= ticket.dhts) {
-    *isPending = true;
-    LobbyComponent::RenewTickets(hasEnded, hasEnded);
-    co_await Until{answered};
+    const Outcome renewal;
+    LobbyComponent::RenewTickets(renewal.Success(), renewal.Failure());
+    co_await renewal;
   }
   co_await GachaComponent::CheckGacha();
 }

@@ -19,8 +19,8 @@ namespace Viza {
 static bool IsSeasonOngoing() {
   const Season& season = TitleData::instance().season();
   if (season.ongoing()) return true;
-  Log(Format("EarningSeasonCrown {0} {1}", isPlayerDataReady ? "True" : "False",
-             TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate()) ? "True" : "False"));
+  Log(Format("EarningSeasonCrown {0} {1}", *isPlayerDataReady,
+             TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate())));
   return false;
 }
 

@@ -43,6 +43,7 @@ struct PlayerData_FreeDiamondDeal {
 BOOST_DESCRIBE_STRUCT(PlayerData_FreeDiamondDeal, (),
                       (updatedAt, activeAt, earned, remaining, amount, nextTimestamp))
 
+/// Cards of a legendary tower, for money.
 struct LegendDeal {
   int id = 0;
   std::string rarity;
@@ -70,6 +71,7 @@ struct PlayerData_EmoticonDeal {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_EmoticonDeal, (), (nextRefreshTimestamp, deals))
 
+/// A package that each player can buy once.
 struct OncePackageDeal {
   int id = 0;
   std::string onceId;  // "starter" for the starter pack
@@ -86,6 +88,7 @@ BOOST_DESCRIBE_STRUCT(OncePackageDeal, (),
                       (id, onceId, valuable, shopId, productId, chestItems, coin, diamond, expiredAt,
                        purchased))
 
+/// A package for having reached a trophy tier.
 struct TierPackageDeal {
   int id = 0;
   int tier = 0;
@@ -125,6 +128,7 @@ struct PlayerData_SpecialDeal {
 BOOST_DESCRIBE_STRUCT(PlayerData_SpecialDeal, (),
                       (updatedAt, lastTier, oncePackageDeals, tierPackageDeals, extraDeals))
 
+/// What a losing player gets for watching an advertisement.
 struct PlayerData_SupportDeal {
   bool activated = false;
   int activatedAt = 0;

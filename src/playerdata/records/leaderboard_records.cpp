@@ -3,17 +3,15 @@
 #include <cstdio>
 #include <initializer_list>
 
+#include "engine/letters.h"
+
 namespace Viza {
 
 namespace {
 
 constexpr int kFirstBoost = 50;  // percent, before the player has a rank
 
-bool IsTrue(std::string text) {
-  for (char& c : text)
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 'a' - 'A');
-  return text == "true";
-}
+bool IsTrue(std::string_view text) { return HaveSameLetters(text, "true"); }
 
 std::string Line(std::initializer_list<std::string> words) {
   std::string line = "lp";

@@ -42,6 +42,7 @@ struct PlayerData_Guidance {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Guidance, (), (done, unsealed))
 
+/// A battle buff that the player gets for watching an advertisement.
 struct AdvertisementBuff {
   AdBuffTypes Type{};
   int LastActivateTimestamp = 0;
@@ -50,7 +51,7 @@ struct AdvertisementBuff {
   /// With the pass flag a buff always runs.
   bool Ongoing(bool passAdvertisement) const;
   bool Available(bool passAdvertisement) const;
-  /// A new day begins at 0.
+  /// Counts from 0 again on a new day.
   void ResetActiveCount();
 };
 BOOST_DESCRIBE_STRUCT(AdvertisementBuff, (), (Type, LastActivateTimestamp, ActivateCount))

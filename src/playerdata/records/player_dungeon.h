@@ -7,6 +7,7 @@
 
 namespace Viza {
 
+/// A dungeon's id with the level reached there, or with how often it was done.
 struct CountableString {
   std::string id;
   int count = 0;

@@ -106,6 +106,7 @@ struct PlayerAttendance {
 };
 BOOST_DESCRIBE_STRUCT(PlayerAttendance, (), (attendanceId, prevAttendanceId, dayIndex, nextRefreshTimestamp))
 
+/// The player's tickets and dungeon hearts.
 struct InventoryTicket {
   int BattleBuff = 0;
   int CoopAdmission = 0;
@@ -123,6 +124,7 @@ BOOST_DESCRIBE_STRUCT(InventoryTicket, (),
                       (BattleBuff, CoopAdmission, CoopReward, Platinum, MirrorMode,
                        CoopTicketNextRefreshTimestamp, dh, dhts, RewardAmounts))
 
+/// Stored with the account; no rule reads it.
 struct InventoryPremium {
   int Coop = 0;
   int Vip = 0;

@@ -14,6 +14,7 @@ struct Dungeon_Prerequisite {
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_Prerequisite, (), (dungeonId, tier, cd))
 
+/// A group of floors, with a reward of its own.
 struct Dungeon_Chapter {
   std::string id;  // "CHAP" and its number
   int order = 0;
@@ -22,6 +23,7 @@ struct Dungeon_Chapter {
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_Chapter, (), (id, order, dungeonIds, rewards))
 
+/// A floor, which stays open.
 struct Dungeon_Dungeon {
   std::string id;
   Dungeon_Prerequisite prerequisite;
@@ -53,6 +55,7 @@ BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
 struct Dungeon_ClanDungeon : Dungeon_WeeklyDungeon {};
 BOOST_DESCRIBE_STRUCT(Dungeon_ClanDungeon, (Dungeon_WeeklyDungeon), ())
 
+/// The dungeons that the operators offer.
 struct Dungeon {
   bool activated = false;
   std::vector<Dungeon_Chapter> chapters;

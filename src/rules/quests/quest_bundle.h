@@ -9,6 +9,7 @@
 
 namespace Viza {
 
+/// A goal: what counts toward it, and how much of it is wanted.
 struct QuestBase {
   int id = 0;
   QuestType type{};

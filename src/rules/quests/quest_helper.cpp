@@ -4,6 +4,7 @@
 
 #include "core/device/prefs.h"
 #include "engine/format.h"
+#include "engine/letters.h"
 #include "playerdata/changes/player_cache.h"
 #include "playerdata/player_data.h"
 #include "rules/quests/quest_bundle.h"
@@ -38,12 +39,6 @@ int HighestLevel(const QuestFacts& facts) {
     highest =
         std::max(highest, RarityRule::GetVizaLevel(RarityRule::GetRarity(tower.VizaType), tower.ClassLevel));
   return highest;
-}
-
-std::string Lower(std::string_view prefix, std::string_view name) {
-  std::string text(prefix);
-  for (const char c : name) text += c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c;
-  return text;
 }
 
 }  // namespace
@@ -115,8 +110,8 @@ std::string GetQuestText(const QuestBase& quest) {
                 GetTargetObjectString(quest.type, quest.targetId));
 }
 
-std::string GetQuestTypeSprite(QuestType type) { return Lower("questtype_", NameOf(type)); }
-std::string GetNewQuestTypeSprite(NewQuestType type) { return Lower("newquesttype_", NameOf(type)); }
+std::string GetQuestTypeSprite(QuestType type) { return "questtype_" + ToLower(NameOf(type)); }
+std::string GetNewQuestTypeSprite(NewQuestType type) { return "newquesttype_" + ToLower(NameOf(type)); }
 
 }  // namespace QuestHelper
 }  // namespace Viza

@@ -1,24 +1,15 @@
 #include "rules/rewards/chest_type_helper.h"
 
-#include <algorithm>
-
+#include "engine/letters.h"
 #include "engine/log.h"
 
 namespace Viza::ChestTypeHelper {
 
 namespace {
 
-std::string ToLower(std::string_view text) {
-  std::string lower(text);
-  for (char& c : lower)
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 'a' - 'A');
-  return lower;
-}
-
 std::optional<ChestType> FindType(std::string_view name) {
-  const std::string wanted = ToLower(name);
   for (const auto& [value, known] : kValues<ChestType>)
-    if (ToLower(known) == wanted) return value;
+    if (HaveSameLetters(known, name)) return value;
   return std::nullopt;
 }
 

@@ -19,7 +19,7 @@ struct GachaChance {
 std::vector<VizaType> GetChanceUpTowers(const GachaInfo& gacha,
                                         const std::vector<GachaChanceUpInfo>& chanceUp, int now);
 
-/// The chance of each tower, the last distribution's first, and in each the smallest first.
+/// The chance of each tower: those of the last distribution first, and of each the smallest first.
 std::vector<GachaChance> GetChances(const std::vector<RarityDistribution>& distributions,
                                     const std::vector<GachaLowChanceInfo>& lowChance,
                                     const std::vector<VizaType>& chanceUpTowers);

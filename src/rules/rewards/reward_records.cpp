@@ -1,5 +1,6 @@
 #include "rules/rewards/reward_records.h"
 
+#include "engine/format.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {
@@ -12,15 +13,12 @@ int AddedResult::GetRarityTowerCount(Rarity rarity) const {
 }
 
 std::string AddedResult::ToDebugString() const {
-  const auto flag = [](bool value) { return value ? "True" : "False"; };
-  return "AddedResult: type:" + std::string(NameOf(type)) + ", coin:" + std::to_string(coin) +
-         ", diamond:" + std::to_string(diamond) + ", chestId:" + chestId +
-         ", towers:" + std::to_string(towers.size()) + ", kingTowers:" + std::to_string(kingTowers.size()) +
-         ", mirrorTicket:" + std::to_string(mirrorTicket) + ", quorinTicket:" + std::to_string(coopTicket) +
-         ", platinumTicket:" + std::to_string(platinumTicket) + ", ruby:" + std::to_string(ruby) +
-         ", emoticons:" + std::to_string(emoticons.size()) +
-         ", coopAdmission:" + std::to_string(coopAdmission) + ", dh:" + std::to_string(dh) +
-         " guaranteed:" + flag(guaranteed) + " chanceUp:" + flag(chanceUp);
+  return Format(
+      "AddedResult: type:{0}, coin:{1}, diamond:{2}, chestId:{3}, towers:{4}, kingTowers:{5}, "
+      "mirrorTicket:{6}, quorinTicket:{7}, platinumTicket:{8}, ruby:{9}, emoticons:{10}, coopAdmission:{11}, "
+      "dh:{12} guaranteed:{13} chanceUp:{14}",
+      type, coin, diamond, chestId, towers.size(), kingTowers.size(), mirrorTicket, coopTicket,
+      platinumTicket, ruby, emoticons.size(), coopAdmission, dh, guaranteed, chanceUp);
 }
 
 }  // namespace Viza

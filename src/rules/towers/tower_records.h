@@ -5,6 +5,7 @@
 
 namespace Viza {
 
+/// What every record of a king tower holds.
 struct KingTowerProto {
   KingTowerType KingType{};
   int ClassLevel = 0;
@@ -21,6 +22,7 @@ BOOST_DESCRIBE_STRUCT(InventoryKingTower, (KingTowerProto), (Count))
 struct FieldKingTower : KingTowerProto {};
 BOOST_DESCRIBE_STRUCT(FieldKingTower, (KingTowerProto), ())
 
+/// What every record of a normal tower holds.
 struct VizaPrototype {
   Viza::VizaType VizaType{};
   int ClassLevel = 0;

@@ -30,6 +30,7 @@ class BattleWaveInfo {
   std::deque<WaveInfo> m_waves;
 };
 
+/// The waves of a co-op game: they come until the players fall.
 class CoopWaveInfo {
  public:
   static constexpr float MAX_FACTOR = 1.02f;

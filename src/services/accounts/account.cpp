@@ -25,6 +25,7 @@ std::optional<Account> Account::FindOther(std::string_view playFabId) const {
 void Account::Clear() {
   m_database.Run("DELETE FROM documents WHERE player=?", m_player);
   m_database.Run("DELETE FROM currencies WHERE player=?", m_player);
+  m_database.Run("DELETE FROM standings WHERE player=?", m_player);
 }
 
 void Account::Delete() { m_database.Run("DELETE FROM players WHERE id=?", m_player); }
@@ -39,6 +40,10 @@ void Account::WriteText(std::string_view key, std::string_view json) {
   m_database.Run(
       "INSERT INTO documents(player,key,value) VALUES(?,?,?) ON CONFLICT DO UPDATE SET value=excluded.value",
       m_player, key, json);
+}
+
+void Account::Remove(std::string_view key) {
+  m_database.Run("DELETE FROM documents WHERE player=? AND key=?", m_player, key);
 }
 
 int Account::Balance(std::string_view currency) const {

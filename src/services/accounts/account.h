@@ -24,13 +24,14 @@ class Account {
   Database& Storage() const { return m_database; }
   /// Another player's account, by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
-  /// Takes away all records and currencies; the ways into the account stay.
+  /// Takes away all records, currencies and places in seasons; the ways into the account stay.
   void Clear();
   /// Takes the player away, with everything that belongs to it.
   void Delete();
 
   std::optional<std::string> ReadText(std::string_view key) const;
   void WriteText(std::string_view key, std::string_view json);
+  void Remove(std::string_view key);
 
   /// A record of the player's data; a new one when it is missing.
   template <class T>

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/text/time_helper.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"
 #include "playerdata/player_keys.h"
@@ -9,10 +10,12 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kSessionSeconds = 24 * 3600;
+// A game signs in only when it starts, and may be left open for days.
+static constexpr std::int64_t kSessionSeconds = 7 * 24 * 3600;
 static constexpr std::size_t kLongestName = 256;
 static constexpr std::size_t kLongestRecord = 16'384;
 static constexpr std::string_view kSession = "session";
+static constexpr std::string_view kForEver = "Indefinite";  // a ban without an end
 
 // The kinds of ways into an account.
 static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
@@ -60,6 +63,7 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
       const auto player = UserOf(ticket, now);
       if (player) caller.player = FindPlayer("", *player);
       if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
+      if (const auto ban = BanOf(caller.player, now)) throw *ban;
     }
     Savepoint savepoint(m_database);
     AccountReply reply{.data = handler->second.answer(caller, body)};
@@ -69,6 +73,7 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
     const AccountError& error = refusal.error;
     return {static_cast<int>(error.Error), error.ErrorMessage, error.ErrorDetails, {}};
   } catch (...) {
+    if (!m_database.IsInTransaction()) throw;  // nothing of this round was kept
     LogException("account call " + std::string(call.substr(0, 64)));
     return {static_cast<int>(AccountErrorCode::UnknownError), "The service failed", {}, {}};
   }
@@ -83,13 +88,24 @@ bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view
   const std::size_t first = token.find('|'), second = token.find('|', first + 1);
   if (second == token.npos) return false;
   const std::string_view application = token.substr(first + 1, second - first - 1);
-  return application != kSession && CheckToken(m_key, token, application, now) == playFabId &&
-         FindPlayer("", playFabId) != 0;
+  if (application == kSession || CheckToken(m_key, token, application, now) != playFabId) return false;
+  const std::int64_t player = FindPlayer("", playFabId);
+  return player != 0 && !BanOf(player, now);
 }
 
 void AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
   m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
                  playFabId);
+}
+
+std::optional<AccountRefusal> AccountService::BanOf(std::int64_t player, std::int64_t now) const {
+  Rows rows = m_database.Query("SELECT ban_reason, banned_until FROM players WHERE id=?", player);
+  const std::string until = rows.Next() ? rows.Text(1) : "";
+  if (until.empty()) return std::nullopt;
+  const bool isOver = until != kForEver && TimeHelper::ToDateTimeIso8601Format(until) <=
+                                               std::chrono::sys_seconds(std::chrono::seconds(now));
+  if (isOver) return std::nullopt;
+  return AccountRefusal(AccountErrorCode::AccountBanned, "The account is banned", {{rows.Text(0), {until}}});
 }
 
 // ---- Signing in
@@ -151,14 +167,11 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
 
 LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, bool isNew,
                                     const InfoRequestParameters& wanted) {
+  if (const auto ban = BanOf(player, caller.now)) throw *ban;
   LoginResult result{.NewlyCreated = isNew};
   {
-    Rows rows = m_database.Query(
-        "SELECT playfab_id, title_id, ban_reason, banned_until FROM players WHERE id=?", player);
+    Rows rows = m_database.Query("SELECT playfab_id, title_id FROM players WHERE id=?", player);
     rows.Next();
-    if (const std::string until = rows.Text(3); !until.empty())
-      throw AccountRefusal(AccountErrorCode::AccountBanned, "The account is banned",
-                           {{rows.Text(2), {until}}});
     result.PlayFabId = rows.Text(0);
     result.EntityToken = {{rows.Text(1), "title_player_account"}};
   }

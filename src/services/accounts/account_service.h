@@ -72,6 +72,8 @@ class AccountService {
                                 const std::string& password, const InfoRequestParameters& wanted);
   LoginResult Welcome(const Caller& caller, std::int64_t player, bool isNew,
                       const InfoRequestParameters& wanted);
+  /// What a banned player is told.
+  std::optional<AccountRefusal> BanOf(std::int64_t player, std::int64_t now) const;
   std::int64_t FindPlayer(std::string_view kind, std::string_view name) const;  // 0: nobody
   std::int64_t MakePlayer(std::int64_t now);
   void Link(std::int64_t player, std::string_view kind, std::string_view name, std::string_view secret = {});

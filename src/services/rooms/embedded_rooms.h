@@ -24,8 +24,6 @@ class EmbeddedRooms {
   /// Ends a connection as a broken network would. They are numbered from 0 in the order of opening.
   void Cut(int connection);
 
-  RoomService& Service() { return m_service; }
-
  private:
   struct Wire {
     std::deque<Bytes> arrived;

@@ -43,7 +43,9 @@ Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
 
 Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   Room* best = nullptr;
-  const auto distance = [&](const Room& room) { return std::abs(room.trophy - wanted.trophy); };
+  const auto distance = [&](const Room& room) {
+    return std::abs(std::int64_t{room.trophy} - wanted.trophy);  // the players' programs name any number
+  };
   for (Room& room : m_rooms) {
     if (!room.IsOpen() || room.group != wanted.group || room.master == wanted.master) continue;
     if (std::ranges::find(wanted.regions, room.region) == wanted.regions.end()) continue;

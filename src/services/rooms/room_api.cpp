@@ -33,29 +33,22 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
       m_mirrorHosts(std::move(mirrorHosts)),
       m_matchmaker(chance) {
   m_database.RunScript(
-      "CREATE TABLE IF NOT EXISTS passwords(password TEXT PRIMARY KEY, mode TEXT NOT NULL, version TEXT NOT "
-      "NULL, "
-      "region TEXT NOT NULL, created INTEGER NOT NULL) STRICT");
-  On<RoomNameInfo::RequestParam, RoomNameInfo>("/getroomname", [this](auto& request, std::int64_t now) {
+      "CREATE TABLE IF NOT EXISTS passwords(password TEXT PRIMARY KEY, mode TEXT NOT NULL, "
+      "version TEXT NOT NULL, region TEXT NOT NULL, created INTEGER NOT NULL) STRICT");
+
+  const auto getRoomName = [this](const auto& request, std::vector<std::string> regions, std::int64_t now) {
     const auto mode = ValueOf<GameMode>(request.mode);
     if (!mode) return RoomNameInfo();
-    return GetRoomName({request.uid,
-                        *mode,
-                        request.appVersion,
-                        request.dungeonId,
-                        request.dungeonLevel,
-                        request.trophy,
-                        {request.region}},
+    return GetRoomName({request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
+                        request.trophy, std::move(regions)},
                        request.onlyCheck, now);
+  };
+  On<RoomNameInfo::RequestParam, RoomNameInfo>("/getroomname", [=](auto& request, std::int64_t now) {
+    return getRoomName(request, {request.region}, now);
   });
   On<RoomNameInfoGlobal::GlobalRequestParam, RoomNameInfo>(
-      "/getroomnameglobal", [this](auto& request, std::int64_t now) {
-        const auto mode = ValueOf<GameMode>(request.mode);
-        if (!mode) return RoomNameInfo();
-        return GetRoomName({request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
-                            request.trophy, request.regions},
-                           request.onlyCheck, now);
-      });
+      "/getroomnameglobal",
+      [=](auto& request, std::int64_t now) { return getRoomName(request, request.regions, now); });
   On<CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo>(
       "/createpasswordroom",
       [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });

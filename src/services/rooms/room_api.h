@@ -12,15 +12,14 @@
 
 namespace Viza {
 
-/// Answers the questions about rooms that come by HTTP: each is a path with a record, and a record comes
-/// back.
+/// Answers the questions about rooms that come by HTTP: a record for each path, and a record as the reply.
 class RoomApi {
  public:
   /// `mirrorHosts` are the players who may open mirror rooms for friends.
   RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
           std::vector<std::string> mirrorHosts);
 
-  /// The body is a URL-encoded JSON text, the user who is signed in. What cannot be answered says so:
+  /// The body is a URL-encoded JSON text, the user whoever is signed in. What cannot be answered gets
   /// {"success":false}.
   std::string Answer(const std::string& path, const std::string& user, std::string_view body,
                      std::int64_t now);

@@ -1,76 +1,18 @@
-#include "services/rooms/room_service.h"
-
 #include <algorithm>
 
 #include "engine/log.h"
+#include "services/rooms/service_room.h"
 
 namespace Viza {
 
 static constexpr std::int64_t kExpiryInterval = 1'000;
-static constexpr std::size_t kMostKeptEvents = 1'024;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::string_view kMirrorDeck = "gmi";  // the deck that both sides of a mirror game play
-static constexpr std::string_view kResult = "result";
-
-struct RoomService::Member {
-  int actor;
-  std::string user;
-  int connection;
-  Presence presence = Presence::Active;
-  std::int64_t lostAt = 0;
-  RoomTable properties{};
-};
-
-struct RoomService::Room {
-  struct Event {
-    int sender;
-    std::uint8_t code;
-    RoomTable content;
-  };
-
-  std::string name;
-  RoomOptions options;
-  std::int64_t startedAt = 0, emptySince = 0;
-  int nextActor = 1, master = 0;
-  std::vector<std::unique_ptr<Member>> members;  // by actor number
-  std::vector<std::string> players;              // the members at the last time that one came anew
-  std::vector<Event> kept;
-
-  template <class T, T Member::* kField>
-  Member* Find(const T& wanted) const {
-    for (const auto& member : members)
-      if ((*member).*kField == wanted) return member.get();
-    return nullptr;
-  }
-  Member* FindActor(int actor) const { return Find<int, &Member::actor>(actor); }
-  Member* FindUser(const std::string& user) const { return Find<std::string, &Member::user>(user); }
-  bool IsActive(int actor) const {
-    const Member* member = FindActor(actor);
-    return member && member->presence == Presence::Active;
-  }
-  bool IsEmpty() const {
-    return std::ranges::none_of(members, [](auto& member) { return member->presence == Presence::Active; });
-  }
-};
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)) {}
 RoomService::~RoomService() = default;
-
-template <class Kind>
-void RoomService::Tell(int connection, const Kind& news) {
-  WriteRoomMessage<News::Any>(news, m_out);
-  m_send(connection, m_out);
-}
-
-template <class Kind>
-void RoomService::TellAll(const Room& room, const Kind& news, const Member* except) {
-  WriteRoomMessage<News::Any>(news, m_out);
-  for (const auto& member : room.members)
-    if (member->presence == Presence::Active && member.get() != except) m_send(member->connection, m_out);
-}
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
   Ask::Any ask;
@@ -215,109 +157,6 @@ bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t
   Room& room = *std::exchange(session.room, nullptr);
   TurnAway(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
   Tell(connection, News::Left{});
-  return true;
-}
-
-// ---- Inside a room
-
-static bool CanTake(const RoomTable& table, const RoomTable& change) {
-  if (table.entries.size() + change.entries.size() <= kLongestRoomList) return true;
-  const auto isNew = [&](const RoomEntry& entry) { return !entry.value.IsNull() && !table.Find(entry.key); };
-  return table.entries.size() + static_cast<std::size_t>(std::ranges::count_if(change.entries, isNew)) <=
-         kLongestRoomList;
-}
-
-static void Merge(RoomTable& table, const RoomTable& change) {
-  for (const RoomEntry& entry : change.entries) {
-    if (entry.value.IsNull()) {
-      table.Remove(entry.key);
-    } else {
-      table.Set(entry.key, entry.value);
-    }
-  }
-}
-
-/// Both players write both players' properties: the master keeps the score of both sides. Only the mirror
-/// deck is its creator's own. What is taken out is returned with the value that holds.
-RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask) const {
-  constexpr int kCreator = 1;
-  RoomTable holds;
-  if (ask.target != 0 || writer.actor == kCreator) return holds;
-  std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
-    if (entry.key != kMirrorDeck || (entry.value.IsNull() && room.master == writer.actor)) return false;
-    const RoomValue* value = room.options.properties.Find(entry.key);
-    holds.entries.push_back({entry.key, value ? *value : RoomValue()});
-    return true;
-  });
-  return holds;
-}
-
-bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int64_t now) {
-  if (!session.room) return false;
-  Room& room = *session.room;
-  Member* target = room.FindActor(ask.target);
-  if (ask.target != 0 && !target) return false;
-  RoomTable& table = target ? target->properties : room.options.properties;
-  // The writer waits for its write to come back, so it must hear of what was refused too.
-  if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask); !holds.entries.empty())
-    Tell(connection, News::Changed{session.member->actor, ask.target, holds});
-  if (target && m_host.correct)
-    m_host.correct(target->user, room.options.properties, target->properties, ask.change);
-  if (ask.change.entries.empty()) return true;
-  if (!CanTake(table, ask.change)) {
-    for (RoomEntry& entry : ask.change.entries) {
-      const RoomValue* value = table.Find(entry.key);
-      entry.value = value ? *value : RoomValue();
-    }
-    Tell(connection, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
-    return false;
-  }
-  Merge(table, ask.change);
-  if (const RoomValue* result = ask.change.Find(kResult);
-      ask.forward && !target && result && m_host.resultWritten) {
-    if (const auto* values = result->As<RoomTable>())
-      m_host.resultWritten({room.name, room.players, now - room.startedAt, *values});
-  }
-  TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
-  return true;
-}
-
-static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
-  return std::ranges::all_of(part.entries, [&](const RoomEntry& entry) {
-    const RoomValue* value = content.Find(entry.key);
-    return value && *value == entry.value;
-  });
-}
-
-bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
-  if (!session.room) return false;
-  Room& room = *session.room;
-  if (ask.keeping == Keeping::TakeBack) {
-    std::erase_if(room.kept, [&](const Room::Event& event) {
-      return event.code == ask.code && HoldsAllOf(event.content, ask.content);
-    });
-    return true;
-  }
-  if (ask.keeping == Keeping::Keep) {
-    if (room.kept.size() >= kMostKeptEvents) return false;
-    room.kept.push_back({session.member->actor, ask.code, ask.content});
-  }
-  TellAll(room, News::Raised{session.member->actor, ask.code, std::move(ask.content)});
-  return true;
-}
-
-bool RoomService::On(Session& session, int, Ask::GiveMaster& ask, std::int64_t) {
-  if (!session.room || session.room->master != session.member->actor) return false;
-  if (!session.room->IsActive(ask.actor)) return false;
-  session.room->master = ask.actor;
-  TellAll(*session.room, News::MasterChanged{ask.actor});
-  return true;
-}
-
-bool RoomService::On(Session& session, int, Ask::SetOpen& ask, std::int64_t) {
-  if (!session.room) return false;
-  session.room->options.isOpen = ask.isOpen;
-  TellAll(*session.room, News::OpenChanged{ask.isOpen});
   return true;
 }
 

@@ -47,7 +47,6 @@ class RoomService {
   void Lost(int connection, std::int64_t now);
   /// Lets places and rooms expire.
   void Step(std::int64_t now);
-  std::size_t RoomCount() const { return m_rooms.size(); }
 
  private:
   struct Member;

@@ -47,6 +47,17 @@ TEST_F(ObjectPoolTest, ReturnedInstanceRestsForItsSteps) {
   EXPECT_EQ(pool.GetObject(), bullet) << "idle in the third step after its return";
 }
 
+TEST_F(ObjectPoolTest, AnInstanceReturnedTwiceServesOneUser) {
+  ObjectPool& pool = NewPool(1, true);
+  Frames();
+  SceneObject* bullet = pool.GetObject();
+  pool.ReturnObject(bullet);
+  pool.ReturnObject(bullet);
+  Frames(3);
+  EXPECT_EQ(pool.GetObject(), bullet);
+  EXPECT_FALSE(pool.GetObject());
+}
+
 TEST_F(ObjectPoolTest, AnInstanceTidiesUpBeforeItGoesBack) {
   SceneObject* bullet = NewPool(0, false).GetObject();
   const Tidy& tidy = bullet->Add<Tidy>();

@@ -7,15 +7,6 @@
 namespace Engine {
 namespace {
 
-std::string Hex(std::string_view bytes) {
-  std::string text;
-  for (const unsigned char byte : bytes) {
-    text += "0123456789abcdef"[byte >> 4];
-    text += "0123456789abcdef"[byte & 15];
-  }
-  return text;
-}
-
 std::string FromHex(std::string_view text) {
   std::string bytes;
   for (std::size_t i = 0; i < text.size(); i += 2)
@@ -25,16 +16,17 @@ std::string FromHex(std::string_view text) {
 
 // The expected values are the published test vectors of each method.
 TEST(Crypto, MatchesThePublishedVectors) {
-  EXPECT_EQ(Hex(Crypto::Sha1("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
-  EXPECT_EQ(Hex(Crypto::Sha512("abc")),
+  EXPECT_EQ(ToHex(Crypto::Sha1("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
+  EXPECT_EQ(ToHex(Crypto::Sha512("abc")),
             "ddaf35a193617abacc417349ae20413112e6fa4e89a97ea20a9eeee64b55d39a"
             "2192992a274fc1a836ba3c23a3feebbd454d4423643ce80e2a9ac94fa54ca49f");
-  EXPECT_EQ(Hex(Crypto::DeriveKey("password", "salt", 4096, 20)), "4b007901b765489abead49d926f721d065a429c1");
+  EXPECT_EQ(ToHex(Crypto::DeriveKey("password", "salt", 4096, 20)),
+            "4b007901b765489abead49d926f721d065a429c1");
   const std::string key = FromHex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4");
   const std::string vector = FromHex("000102030405060708090a0b0c0d0e0f");
   const std::string sealed = Crypto::EncryptAes256(FromHex("6bc1bee22e409f96e93d7e117393172a"), key, vector);
   EXPECT_EQ(sealed.size(), 32u) << "a full block gets a whole block of padding";
-  EXPECT_EQ(Hex(sealed.substr(0, 16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
+  EXPECT_EQ(ToHex(sealed.substr(0, 16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
 }
 
 TEST(Crypto, OpensOnlyWhatItSealed) {

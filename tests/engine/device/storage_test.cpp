@@ -53,6 +53,17 @@ TEST(Preferences, AreOnDiskWhenAskedAndSoonAnyway) {
   });
 }
 
+TEST(Preferences, AreNotForgottenWhenTheDiskRefusesThem) {
+  const TemporaryFolder folder;
+  folder.Write("data", "in the way");
+  InWorld(folder.path / "data", [&](World&) {
+    Preferences::SetInt("a", 1);
+    Preferences::Save();
+    std::filesystem::remove(folder.path / "data");
+  });
+  EXPECT_EQ(folder.Read("data/preferences.json"), R"({"a":1})");
+}
+
 TEST(Preferences, SetADamagedFileAside) {
   const TemporaryFolder folder;
   for (const char* damaged : {R"({"a":1,"b)", "[1]", ""}) {

@@ -40,8 +40,7 @@ REGISTER_COMPONENT(DragListener);
 
 namespace {
 
-/// A window of 1080 x 1920 pixels, so that a pixel is a canvas unit. The same fingers move as touches and as
-/// the mouse.
+/// A window in which a pixel is a canvas unit. Each test runs twice: with a finger and with the mouse.
 class Pointers : public OneWorld, public ::testing::WithParamInterface<bool> {
  protected:
   Pointers() {

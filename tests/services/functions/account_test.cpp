@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "playerdata/records/inbox.h"
 #include "playerdata/records/player_profile.h"
 #include "services/functions/customer.h"
@@ -8,6 +10,15 @@ namespace {
 class AccountFunctions : public Customer {
  protected:
   AccountFunctions() { Try("register", R"({"Language":"2"})"); }
+
+  /// A gift of 50 diamonds, to be read within a week.
+  void GetMail() {
+    Write("inbox", Inbox{.unread = {{.id = "gift",
+                                     .rewards = {{.type = RewardType::Diamond, .amount = 50}},
+                                     .activatedAt = static_cast<int>(now),
+                                     .expiredAt = static_cast<int>(now) + 7 * 24 * 3600,
+                                     .duration = 24 * 3600}}});
+  }
 };
 
 TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
@@ -61,6 +72,16 @@ TEST_F(AccountFunctions, AProfileShowsNothingPrivate) {
   EXPECT_FALSE(Try("getProfile", R"({"targetUserId":"nobody"})"));
 }
 
+TEST_F(AccountFunctions, AProfileCanBeShownWhateverItsOwnerWrote) {
+  Write(PlayerDataKey::decks, std::vector(100, Deck{}));
+  Write(PlayerDataKey::selectedDeck, -7);
+  Try("getProfile", R"({"targetUserId":")" + SignIn("one").PlayFabId + "\"}");
+  const PlayerProfileDecks shown = reply.Get<PlayerProfileData>("data").deck;
+  ASSERT_EQ(shown.decks.size(), 5U);
+  EXPECT_EQ(shown.decks[4].Dices.size(), 5U);
+  EXPECT_EQ(shown.selected_deck, 0);
+}
+
 TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   Try("updateAfterLogin");
   EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1);
@@ -76,6 +97,27 @@ TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   EXPECT_TRUE(reply.Get<bool>("needUpdate")) << "the tickets' time has moved on";
   Try("check");
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
+}
+
+TEST_F(AccountFunctions, AClockThatRanAheadKeepsNobodyWaiting) {
+  constexpr int kDay = 24 * 3600;
+  const auto play = [&] {
+    Try("updateAfterLogin");
+    std::string seen;
+    for (const char* check :
+         {"checkQuestDaily", "checkQuestWeekly", "checkQuestLargeAdBox", "checkSevenDaysMission"})
+      seen += WriteJsonText(Call(check));
+    Try("requestAttendance", R"({"attendanceId":1,"dayIdx":0})");
+    Try("buyAdCoins", R"({"index":0})");
+    return seen + Everything();
+  };
+  Wait(3'650 * kDay);
+  play();
+  Wait(-3'650 * kDay);
+  const std::string seen = play();
+  const std::regex time("[0-9]{10}");
+  for (std::sregex_iterator at(seen.begin(), seen.end(), time), end; at != end; ++at)
+    EXPECT_LT(std::stoll(at->str()), now + 15 * kDay) << seen.substr(at->position() - 60, 80);
 }
 
 TEST_F(AccountFunctions, AnAccountCanBeginAnewOrEnd) {
@@ -97,8 +139,8 @@ TEST_F(AccountFunctions, ProgressIsNotTakenFromClients) {
 }
 
 TEST_F(AccountFunctions, AMailPaysOnce) {
-  const std::string id = Read<Inbox>("inbox").unread.at(0).id;
-  const std::string one = R"({"type":"Single","mailId":")" + id + "\"}";
+  GetMail();
+  const std::string one = R"({"type":"Single","mailId":"gift"})";
   ASSERT_TRUE(Try("readInbox", one));
   EXPECT_EQ(reply.Get<std::vector<AddedResult>>("addedResults").at(0).diamond, 50);
   EXPECT_EQ(Balance("DI"), 150);
@@ -116,6 +158,7 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
 }
 
 TEST_F(AccountFunctions, AMailThatExpiredPaysNothing) {
+  GetMail();
   Wait(8 * 24 * 3600);
   EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
   EXPECT_EQ(Balance("DI"), 100);

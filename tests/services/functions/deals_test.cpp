@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "playerdata/records/deals.h"
@@ -39,6 +40,18 @@ TEST_F(Deals, DailyOffersAreWorthTheirPrice) {
       if (offer.type == RewardType::Chest) EXPECT_FALSE(offer.chest.towers.empty());
     }
   }
+}
+
+TEST_F(Deals, AChestOnOfferCostsExperiencedPlayersNoMore) {
+  std::map<std::string, std::set<int>> prices;
+  for (const int trophies : {0, 8'000}) {
+    Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies});
+    for (int i = 0; i < 50; ++i, Wait(kHalfDay))
+      for (const CommonReward& offer : Daily().deals)
+        if (offer.type == RewardType::Chest) prices[offer.name].insert(offer.priceAmount);
+  }
+  ASSERT_EQ(prices.size(), 2U);
+  for (const auto& [chest, amounts] : prices) EXPECT_EQ(amounts.size(), 1U) << chest;
 }
 
 TEST_F(Deals, AnOfferIsBoughtOnceAndFromTheListThatThePlayerSees) {

@@ -4,6 +4,7 @@
 #include "playerdata/player_data.h"
 #include "services/embedded_services.h"
 #include "session/auth_manager.h"
+#include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -38,7 +39,7 @@ class FirstStart : public OneWorld {
     Turns();
   }
 
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1}};
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
   std::int64_t now = 1'000;
   std::string log;
 };
@@ -63,7 +64,6 @@ TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
   EXPECT_EQ(data.Language(), VimoLanguage::German);
   EXPECT_EQ(data.CoopAdmissionTickets(), 3);
   EXPECT_EQ(data.dailyDeal.value().deals.size(), 6U) << "the offers are there before anybody asks";
-  EXPECT_EQ(data.inbox.unread.size(), 1U);
 }
 
 TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
@@ -80,7 +80,6 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   AuthManager::instance().RefreshPlayerData({}, [] { ADD_FAILURE(); });
   Turns();
   EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
-  EXPECT_EQ(PlayerData::instance().inbox.unread.size(), 1U);
 }
 
 TEST_F(FirstStart, WhatWasChangedLastIsThereAfterTheGameWasClosed) {

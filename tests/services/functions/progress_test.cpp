@@ -59,12 +59,13 @@ TEST_F(ProgressFunctions, EveryStepOfTheTrophyRoadPaysOnce) {
 }
 
 TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
+  const std::string weekly = TitleData::instance().dungeon().weeklyDungeons.front().id;
   PlayerData_Dungeon dungeon;
   dungeon.completedDungeonLevels = {{"D001", 1}, {"D002", 0}, {"D003", 0}};
-  dungeon.completedWeekly = {{"WKLY007", 2}};
+  dungeon.completedWeekly = {{weekly, 2}};
   Write("dungeon", dungeon);
   struct {
-    const char* claim;
+    std::string claim;
     bool isPaid;
   } cases[] = {
       {R"({"rewardType":"Dungeon","id":"D001","level":1})", false},
@@ -76,10 +77,10 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
       {R"({"rewardType":"Chapter","id":"CHAP1","level":0})", true},
       {R"({"rewardType":"Chapter","id":"CHAP1","level":0})", false},
       {R"({"rewardType":"Chapter","id":"CHAP2","level":0})", false},
-      {R"({"rewardType":"Weekly","id":"WKLY007","level":0})", true},
-      {R"({"rewardType":"Weekly","id":"WKLY007","level":0})", true},
-      {R"({"rewardType":"Weekly","id":"WKLY007","level":0})", false},
-      {R"({"rewardType":"WeeklyFinal","id":"WKLY007","level":0})", false},
+      {R"({"rewardType":"Weekly","id":")" + weekly + "\"}", true},
+      {R"({"rewardType":"Weekly","id":")" + weekly + "\"}", true},
+      {R"({"rewardType":"Weekly","id":")" + weekly + "\"}", false},
+      {R"({"rewardType":"WeeklyFinal","id":")" + weekly + "\"}", false},
       {R"({"rewardType":"Clan","id":"CLAN001","level":0})", false},
   };
   for (const auto& [claim, isPaid] : cases) {

@@ -109,7 +109,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   }
   EXPECT_EQ(Read<PlayerData_Player>("player").battle_trophy, 5'501);
   EXPECT_EQ(Read<PlayerData_Season>("season").Number, number + 1);
-  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 2U) << "the greeting, and the prize once";
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1U) << "the prize comes once";
 }
 
 TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
@@ -124,13 +124,34 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   EXPECT_EQ(reply.Get<int>("pagenation", -1), 0);
   EXPECT_FALSE(Try("getLeaderboardLength", Number("start_key", -1)));
 
+  Write("settings", PlayerData_Settings{.flag_code = "../" + std::string(10'000, 'x')});
+  Try("getLeaderboard", Number("id", season().number));
+  EXPECT_EQ(reply.Get<std::vector<LeaderboardPlayer>>("data").at(2).country, "");
+
+  SignIn("Hera");
+  Try("reset");
+  Try("getLeaderboard", Number("id", season().number));
+  EXPECT_EQ(Names(), (std::vector<std::string>{"0Zeus", "1Gaia"})) << "who begins anew has no place";
+
   for (int i = 0; i < 100; ++i) Compete("player " + std::to_string(i), 1'000 + i);
   SignIn("Gaia");
   Try("getLeaderboard", Number("id", season().number));
   EXPECT_EQ(Names().size(), 101U);
-  EXPECT_EQ(Names().back(), "102Gaia!");
+  EXPECT_EQ(Names().back(), "101Gaia!");
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
+}
+
+class FreeSeasonPass : public OnePlayer {
+ protected:
+  FreeSeasonPass()
+      : OnePlayer(
+            {.content = ASSETS_SOURCE "/content", .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
+};
+
+TEST_F(FreeSeasonPass, IsThereFromTheFirstDay) {
+  Call("register", R"({"Language":"2"})");
+  EXPECT_TRUE(Read<PlayerData_Season>("season").PassQuori);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "rules/ranks/trophy_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 
@@ -62,6 +63,16 @@ TEST_F(ShopFunctions, ABuffStartsAgainOnlyAfterItsEnd) {
   EXPECT_EQ(WriteJsonText(*reply.Find("errorDetails")), R"({"errorCode":2})");
   Wait(1);
   EXPECT_TRUE(Try("activeAdBuff", buff));
+}
+
+TEST_F(ShopFunctions, CoinsAreCheaperInPacksThanInChests) {
+  const Garage& garage = TitleData::instance().garage();
+  const Misc_CoinShopCoins& pack = garage.misc.coinShopCoins.front();
+  for (const int trophies : {0, 4'000, 8'000})
+    for (const QuoriChest& offer : TrophyRule::GetQuoriChests(garage, trophies, 0))
+      if (offer.price == PriceType::Diamond)
+        EXPECT_LT(offer.chest.coin * pack.diamond, pack.coin * offer.priceAmount)
+            << offer.name << " at " << trophies;
 }
 
 }  // namespace

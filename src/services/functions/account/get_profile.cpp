@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "playerdata/player_keys.h"
 #include "playerdata/records/player_profile.h"
 #include "playerdata/records/player_records.h"
 #include "playerdata/records/player_season.h"
+#include "rules/constants.h"
 #include "rules/ranks/exp_rule.h"
 #include "services/functions/server_functions.h"
 
@@ -12,6 +15,19 @@ struct Parameters {
   std::string targetUserId;
 };
 BOOST_DESCRIBE_STRUCT(Parameters, (), (targetUserId))
+
+/// Clients write their decks themselves, and those of others must be able to show them.
+PlayerProfileDecks DecksOf(const Account& account) {
+  PlayerProfileDecks shown{
+      .decks = account.Read<std::vector<Deck>>(PlayerDataKey::decks),
+      .selected_deck = account.Read<int>(PlayerDataKey::selectedDeck),
+      .dices = account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices),
+      .tower_infos = account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos)};
+  shown.decks.resize(Constants::decksCount);
+  for (Deck& deck : shown.decks) deck.Dices.resize(Constants::handVizaCount);
+  shown.selected_deck = std::clamp(shown.selected_deck, 0, Constants::decksCount - 1);
+  return shown;
+}
 
 PlayerProfileStats StatsOf(const PlayerData_Player& player) {
   return {.win = player.win,
@@ -35,10 +51,7 @@ JsonObject GetProfile(FunctionCall& call, const Parameters& parameters) {
       .nickname = player.nickname,
       .PassQuori = target->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori,
       .Level = ExpRule::GetLevel(games),
-      .deck = {.decks = target->Read<std::vector<Deck>>(PlayerDataKey::decks),
-               .selected_deck = target->Read<int>(PlayerDataKey::selectedDeck),
-               .dices = target->Read<std::vector<InventoryViza>>(PlayerDataKey::dices),
-               .tower_infos = target->Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos)},
+      .deck = DecksOf(*target),
       .stats = StatsOf(player)};
   JsonObject reply;
   reply.Add("data", ToJson(profile));

@@ -11,7 +11,7 @@
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
-#include "services/functions/mail/mails.h"
+#include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"
 
@@ -19,7 +19,6 @@ namespace Viza {
 
 static constexpr int kStartCoins = 1'000;
 static constexpr int kStartDiamonds = 100;
-static constexpr int kGreetingDiamonds = 50;
 
 static constexpr std::array kStartTowers{VizaType::Fire, VizaType::Frozen, VizaType::Wind, VizaType::Electric,
                                          VizaType::Soul};
@@ -80,7 +79,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
           .language = static_cast<int>(language), .push_notification = true, .flag_code = FlagOf(language)});
   add(PlayerDataKey::ticket, StartTickets(call.now));
   add(PlayerDataKey::attendance, StartAttendance());
-  add(PlayerDataKey::season, PlayerData_Season{.Number = TitleData::instance().season().number});
+  add(PlayerDataKey::season, EnterSeason());
   add(PlayerDataKey::earned, PlayerData_Earned{});
   add(PlayerDataKey::gameProgress, PlayerGameProgress{});
   add(PlayerDataKey::questSaga, PlayerQuestSaga{});
@@ -98,8 +97,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
   call.account.Write(PlayerDataKey::validation, PlayerData_Validation{TargetVersion(call)});
 }
 
-/// Makes the first offers as if the client had asked for them, so that it need not.
-static void MakeDeals(FunctionCall& call) {
+void MakeDeals(FunctionCall& call) {
   for (const std::string_view check :
        {"checkDailyDeal", "checkFreeDiamondDeal", "checkLegendDeal", "checkEmoticonDeal", "updateHotDeal"})
     (*ServerFunctions::Find(check))(call, JsonObject());
@@ -109,7 +107,6 @@ void BeginAccount(FunctionCall& call, VimoLanguage language) {
   AddStartRecords(call, language);
   call.account.ChangeBalance(VirtualCurrencyKey::coin, kStartCoins);
   call.account.ChangeBalance(VirtualCurrencyKey::diamond, kStartDiamonds);
-  SendMail(call, "welcome", {{.type = RewardType::Diamond, .amount = kGreetingDiamonds}});
   MakeDeals(call);
   call.account.Write(PlayerDataKey::Register, call.now);
 }

@@ -16,6 +16,9 @@ std::optional<VimoLanguage> ReadLanguage(std::string_view number);
 /// Writes every record that a player begins with and does not have yet.
 void AddStartRecords(FunctionCall& call, VimoLanguage language);
 
+/// Makes the offers that are due as if the client had asked for them, so that it need not.
+void MakeDeals(FunctionCall& call);
+
 /// The first step into the game: records, first coins and a greeting.
 void BeginAccount(FunctionCall& call, VimoLanguage language);
 

@@ -1,17 +1,47 @@
 #include "core/text/time_helper.h"
 #include "playerdata/player_keys.h"
+#include "playerdata/records/lobby_records.h"
+#include "playerdata/records/player_records.h"
 #include "services/functions/account/login_record.h"
+#include "services/functions/account/start_records.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/tickets.h"
 
 namespace Viza {
 namespace {
 
+constexpr int kDay = 86'400;
+
+/// The clock ran ahead and was set right: what was dated then would keep the player waiting, perhaps for
+/// years.
+void ForgetLaterTimes(FunctionCall& call) {
+  Account& account = call.account;
+  for (const std::string_view offers : {PlayerDataKey::dailyDeal, PlayerDataKey::legend_deal,
+                                        PlayerDataKey::freeDiamondDeal, PlayerDataKey::emoticon_deal})
+    account.Remove(offers);
+  MakeDeals(call);
+
+  auto attendance = account.Read<PlayerAttendance>(PlayerDataKey::attendance);
+  attendance.nextRefreshTimestamp = 0;
+  account.Write(PlayerDataKey::attendance, attendance);
+  auto tickets = account.Read<InventoryTicket>(PlayerDataKey::ticket);
+  tickets.CoopTicketNextRefreshTimestamp = tickets.dhts = NextTicketTime(call.now);
+  account.Write(PlayerDataKey::ticket, tickets);
+  auto gacha = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
+  gacha.quorin.adWatchedAt = gacha.platinum.adWatchedAt = 0;
+  account.Write(PlayerDataKey::gacha, gacha);
+  account.Write(PlayerDataKey::inAppAd, PlayerData_InAppAd());
+}
+
 /// Brings up to date what has changed with time while the player was away.
 JsonObject UpdateAfterLogin(FunctionCall& call, const NoParameters&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   if (TimeHelper::GetDayDiffThan(login.lastLogin, call.now) > 0)
     call.account.CountProgress(ProgressType::LoginDaily, 1);
+  if (login.lastLogin > call.now + kDay) {
+    ForgetLaterTimes(call);
+    login.hasNews = true;
+  }
   login.lastLogin = call.now;
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/letters.h"
 #include "playerdata/player_keys.h"
 #include "playerdata/records/player_records.h"
 #include "rules/country_codes.h"
@@ -17,9 +18,7 @@ BOOST_DESCRIBE_STRUCT(Parameters, (), (push_notification, language, flag_code))
 
 JsonObject UpdateSettings(FunctionCall& call, const Parameters& parameters) {
   const auto language = ReadLanguage(parameters.language);
-  std::string flag = parameters.flag_code;
-  for (char& letter : flag)
-    if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
+  const std::string flag = ToLower(parameters.flag_code);
   if (!language) throw Refused("no such language");
   if (!std::ranges::count(kCountryCodes, flag)) throw Refused("no such flag");
 

@@ -56,7 +56,7 @@ void FillWithCards(FunctionCall& call, CommonReward& offer, const std::vector<Co
       OfRarity(offer.price == PriceType::Diamond ? misc.diamondPerViza : misc.coinPerViza, offer.rarity);
 }
 
-/// A chest costs what its cards are worth.
+/// What the cards of a chest are worth.
 int PriceOf(const Chest& chest, const Misc_AmountPerTower& perCard) {
   float price = 0;
   for (const ChestViza& cards : chest.towers)
@@ -68,9 +68,13 @@ void FillWithChest(CommonReward& offer, const std::string& chestId, int trophy) 
   const Garage& garage = TitleData::instance().garage();
   offer.name = chestId;
   offer.amount = 1;
-  offer.chest = TrophyRule::GetChest(garage, chestId, trophy, 0).value_or(Chest{.id = chestId});
-  offer.priceAmount = PriceOf(offer.chest, offer.price == PriceType::Diamond ? garage.misc.diamondPerTower
-                                                                             : garage.misc.coinPerTower);
+  const auto chestAt = [&](int trophies) {
+    return TrophyRule::GetChest(garage, chestId, trophies, 0).value_or(Chest{.id = chestId});
+  };
+  offer.chest = chestAt(trophy);
+  // As in the rest of the shop, a chest grows with the player's trophies, and its price doesn't.
+  offer.priceAmount = PriceOf(
+      chestAt(0), offer.price == PriceType::Diamond ? garage.misc.diamondPerTower : garage.misc.coinPerTower);
 }
 
 CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,

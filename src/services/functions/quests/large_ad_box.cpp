@@ -18,7 +18,7 @@ PlayerGameProgress ProgressOf(const FunctionCall& call) {
 
 Checked<PlayerData_QuestLargeAdBox> CheckBox(FunctionCall& call) {
   auto box = call.account.Read<PlayerData_QuestLargeAdBox>(kKey);
-  if (box.nextRefreshTimestamp > call.now) return {box};
+  if (box.nextRefreshTimestamp > call.now && box.updatedAt <= call.now) return {box};
   const LargeAdBoxTemplate& from = ServiceTables::Instance().quests.largeAdBox;
   box = {.updatedAt = call.now,
          .nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),

@@ -45,7 +45,7 @@ IQuestData MakeQuest(const FunctionCall& call, const QuestTemplate& from) {
 
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency) {
   auto set = call.account.Read<QuestSet>(KeyOf(frequency));
-  if (set.nextRefreshTimestamp > call.now) return {std::move(set)};
+  if (set.nextRefreshTimestamp > call.now && set.updatedAt <= call.now) return {std::move(set)};
   set = {.updatedAt = call.now, .nextRefreshTimestamp = NextRefresh(frequency)};
   for (const QuestTemplate& drawn : DrawSome(call.chance, PoolOf(frequency), kQuests)) {
     IQuestData& quest = set.quests.emplace_back(MakeQuest(call, drawn));

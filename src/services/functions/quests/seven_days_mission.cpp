@@ -20,8 +20,7 @@ constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3Un
                                  &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};
 
 /// A day opens at each midnight, and a week is left after the last.
-Mission Begin(int now) {
-  Mission mission = ServiceTables::Instance().sevenDaysMission;
+void Date(Mission& mission, int now) {
   mission.initTimestamp = now;
   int time = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
   for (int Mission::* unlock : kUnlocks) {
@@ -29,16 +28,16 @@ Mission Begin(int now) {
     time += kDay;
   }
   mission.totalLimitTimestamp = mission.day7UnlockTimestamp + 7 * kDay;
-  return mission;
 }
 
 Checked<Mission> CheckMission(FunctionCall& call) {
   auto mission = call.account.Read<Mission>(kKey);
-  const bool isFirst = mission.initTimestamp == 0;
-  if (isFirst) mission = Begin(call.now);
+  if (mission.initTimestamp == 0) mission = ServiceTables::Instance().sevenDaysMission;
+  const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
+  if (mustBegin) Date(mission, call.now);
   const auto openDays = static_cast<int>(
       std::ranges::count_if(kUnlocks, [&](int Mission::* unlock) { return mission.*unlock <= call.now; }));
-  const bool isNew = isFirst || openDays != mission.daysTabUnlockIndex;
+  const bool isNew = mustBegin || openDays != mission.daysTabUnlockIndex;
   mission.daysTabUnlockIndex = openDays;
   if (isNew) call.account.Write(kKey, mission);
   return {std::move(mission), isNew};

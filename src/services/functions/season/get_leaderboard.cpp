@@ -6,6 +6,7 @@
 #include "playerdata/records/player_records.h"
 #include "playerdata/records/player_season.h"
 #include "rules/constants.h"
+#include "rules/country_codes.h"
 #include "services/functions/server_functions.h"
 #include "services/season_standings.h"
 
@@ -22,7 +23,8 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing
   const auto account = call.account.FindOther(standing.playFabId);
   if (!account) return row;
   row.name = account->Read<PlayerData_Player>(PlayerDataKey::player).nickname;
-  row.country = account->Read<PlayerData_Settings>(PlayerDataKey::settings).flag_code;
+  const std::string flag = account->Read<PlayerData_Settings>(PlayerDataKey::settings).flag_code;
+  if (std::ranges::count(kCountryCodes, flag) > 0) row.country = flag;  // clients write it themselves
   row.purchased = account->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? "true" : "false";
   row.is_player = account->Player() == call.account.Player() ? "true" : "false";
   return row;

@@ -37,7 +37,7 @@ JsonObject ResetUserSeason(FunctionCall& call, const NoParameters&) {
   if (call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number != season.number) {
     CloseSeason(call);
     call.account.Write(kLastReset, ResetTrophies(call));
-    call.account.Write(PlayerDataKey::season, PlayerData_Season{.Number = season.number});
+    call.account.Write(PlayerDataKey::season, EnterSeason());
   }
   JsonObject reply;
   reply.Add("result", ToJson(call.account.Read<PlayerSeasonResetData>(kLastReset)));

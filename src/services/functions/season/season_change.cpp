@@ -8,11 +8,17 @@
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"
 #include "services/season_standings.h"
+#include "services/service_tables.h"
 
 namespace Viza {
 
 bool IsRunning(const Season& season) {
   return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
+}
+
+PlayerData_Season EnterSeason() {
+  return {.Number = TitleData::instance().season().number,
+          .PassQuori = ServiceTables::Instance().isSeasonPassFree};
 }
 
 void EnterStanding(const FunctionCall& call) {

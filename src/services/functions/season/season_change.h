@@ -9,6 +9,9 @@ namespace Viza {
 
 bool IsRunning(const Season& season);
 
+/// The record with which a player enters the season that runs.
+PlayerData_Season EnterSeason();
+
 /// Notes the player's trophies of the season that runs, after a battle changed them.
 void EnterStanding(const FunctionCall& call);
 

@@ -46,7 +46,7 @@ void EarnByAdvertisement(FunctionCall& call, const AdvertisementParameters& para
   if (parameters.RequestCount != 1 || !parameters.IsAdWatched)
     throw Refused("one ticket for one advertisement");
   auto today = call.account.Read<TicketAdvertisements>(kAdvertisementRecord);
-  if (TimeHelper::GetDayDiffThan(today.lastWatched, call.now) > 0) today = {};
+  if (TimeHelper::GetDayDiffThan(today.lastWatched, call.now) != 0) today = {};
   if (today.*watched >= kAdvertisementsPerDay) throw Refused("no more advertisements today");
   InventoryTicket tickets = ReadTickets(call);
   if (tickets.*kind >= kFullTickets) throw Refused("there are enough tickets");

@@ -1,0 +1,92 @@
+#include <cmath>
+
+#include "engine/draw/fonts.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sdl_shapes.h"
+#include "engine/draw/text_layout.h"
+
+namespace Engine {
+
+/// The size at which letters are drawn: as they appear at rest. While they grow or shrink it changes in a
+/// few steps only, or every frame would fill the atlas with new letters.
+static float LetterScale(float scale, float atRest) {
+  const float ratio = scale / atRest;
+  if (std::abs(ratio - 1) < 0.005f) return scale;
+  return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
+}
+
+/// The colour at shares of a line's width and height; outside, that of the edge.
+static Colour ColourAt(const Gradient& gradient, float across, float down) {
+  across = std::clamp(across, 0.0f, 1.0f);
+  return Mix(Mix(gradient.topLeft, gradient.topRight, across),
+             Mix(gradient.bottomLeft, gradient.bottomRight, across), std::clamp(down, 0.0f, 1.0f));
+}
+
+void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass) {
+  const float scale = m_state.place.ScaleY();
+  if (scale < 0.001f || m_state.alpha * pass.colour.a <= 0) return;
+  const float letterScale = LetterScale(scale, m_state.pixelsPerUnit);
+  const float top = area.y + area.height - (area.height - layout.size.y) * (1 - alignment.y);
+
+  for (const TextLayout::Line& line : layout.lines) {
+    const float start = area.x + (area.width - line.width) * alignment.x;
+    Vec2 pen = Vec2{start, top - line.baseline} + pass.shift;
+    for (std::size_t i = line.first; i < line.end; ++i) {
+      const PlacedGlyph& glyph = layout.glyphs[i];
+      const float wanted = glyph.size * letterScale;
+      const int pixels = std::clamp(static_cast<int>(std::lround(wanted)), 1, GlyphAtlas::kLargestLetter);
+      const float radius = pass.outline > 0 ? std::max(1.0f, pass.outline * static_cast<float>(pixels)) : 0;
+      const AtlasGlyph& drawn = m_glyphs.Get(*layout.fonts->faces[glyph.face], glyph.glyph, pixels,
+                                             static_cast<int>(std::lround(radius * 4)));
+      if (drawn.texture) {
+        const Colour colour =
+            pass.runColours && glyph.colour ? *glyph.colour * kWhite.WithAlpha(pass.colour.a) : pass.colour;
+        Colour corners[4] = {colour, colour, colour, colour};
+        if (pass.gradient) {
+          const float capitals = 0.72f * glyph.size, unit = glyph.size / static_cast<float>(pixels);
+          for (int corner = 0; corner < 4; ++corner) {
+            const float x = pen.x - start + static_cast<float>(drawn.left + corner % 2 * drawn.width) * unit;
+            const float y = static_cast<float>(drawn.top + corner / 2 * drawn.height) * unit;  // down
+            corners[corner] =
+                colour * ColourAt(*pass.gradient, x / std::max(line.width, 1.0f), 1 + y / capitals);
+          }
+        }
+        DrawGlyph(drawn, pen + glyph.offset, glyph.size * scale / static_cast<float>(pixels), corners);
+      }
+      pen.x += glyph.advance;
+    }
+  }
+}
+
+void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
+  const Affine& place = m_state.place;
+  const SDL_Rect source{glyph.x, glyph.y, glyph.width, glyph.height};
+  Vec2 at = place * pen;
+  const auto number = [](int value) { return static_cast<float>(value); };
+  const bool oneColour = corners[0] == corners[1] && corners[0] == corners[2] && corners[0] == corners[3];
+  const bool isUpright = IsUpright() && place.a > 0 && place.d < 0;
+  if (isUpright && std::abs(enlarged - 1) < 0.05f) {  // pixel on pixel
+    at = {std::round(at.x), std::round(at.y)};
+    enlarged = 1;
+  }
+  if (isUpright && oneColour) {
+    SetColour(glyph.texture, corners[0]);
+    const SDL_FRect target{at.x + number(glyph.left) * enlarged, at.y + number(glyph.top) * enlarged,
+                           number(glyph.width) * enlarged, number(glyph.height) * enlarged};
+    SDL_RenderCopyF(m_renderer, glyph.texture, &source, &target);
+    return;
+  }
+  const Vec2 right = Vec2{place.a, place.b} * (enlarged / place.ScaleX());
+  const Vec2 down = Vec2{-place.c, -place.d} * (enlarged / place.ScaleY());
+  SDL_Vertex vertices[4];
+  for (int i = 0; i < 4; ++i) {
+    const int x = i % 2 * glyph.width, y = i / 2 * glyph.height;
+    const Vec2 corner = at + right * number(glyph.left + x) + down * number(glyph.top + y);
+    vertices[i] = {{corner.x, corner.y},
+                   ToSdl(corners[i], m_state.alpha),
+                   {number(glyph.x + x) / GlyphAtlas::kSide, number(glyph.y + y) / GlyphAtlas::kSide}};
+  }
+  DrawTriangles(m_renderer, glyph.texture, vertices, kTwoTriangles);
+}
+
+}  // namespace Engine

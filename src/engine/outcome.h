@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+
+namespace Engine {
+
+/// Lets a routine await a call that ends in one of two callbacks. They may outlive the routine.
+class Outcome {
+ public:
+  std::function<void()> Success() const {
+    return [state = m_state] { *state = true; };
+  }
+  std::function<void()> Failure() const {
+    return [state = m_state] { *state = false; };
+  }
+  bool StillGoing() const { return !m_state->has_value(); }
+  bool Succeeded() const { return m_state->value_or(false); }
+
+ private:
+  std::shared_ptr<std::optional<bool>> m_state = std::make_shared<std::optional<bool>>();
+};
+
+}  // namespace Engine

@@ -1,0 +1,25 @@
+#pragma once
+#include <pugixml.hpp>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+/// An XML file of assets/templates, or the text that stands for it in this world.
+class TemplateFile {
+ public:
+  /// Throws when it is missing or no XML.
+  explicit TemplateFile(std::string_view name);
+
+  pugi::xml_node Root() const { return m_document.first_child(); }
+  /// Throws, with the file's name and the line of the node.
+  [[noreturn]] void Fail(const pugi::xml_node& node, const std::string& cause) const;
+
+ private:
+  [[noreturn]] void Fail(std::ptrdiff_t offset, const std::string& cause) const;
+
+  std::string m_name, m_text;
+  pugi::xml_document m_document;
+};
+
+}  // namespace Engine

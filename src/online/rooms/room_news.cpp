@@ -1,0 +1,122 @@
+// What the client does with the news of the room service.
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/world.h"
+#include "online/rooms/room_client.h"
+
+namespace Viza {
+
+void RoomClient::Hear(News::Welcome& news) {
+  m_welcomed = true;
+  m_server = RoomServer::Names;
+  m_regions.clear();
+  for (std::string& code : news.regions) m_regions.push_back({std::move(code)});
+  Tell(&RoomCallbacks::OnConnected);
+  if (fixedRegion.empty()) {
+    Tell(&RoomCallbacks::OnRegionListReceived);
+  } else {
+    ConnectToRegion(fixedRegion);
+  }
+}
+
+void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
+
+void RoomClient::Hear(News::Pong& news) {
+  m_offsets[m_pongs++ % kPings] = news.serviceTime - news.sentAt;
+  m_roundTripTime = World::Current().GetClock().SystemMilliseconds() - news.sentAt;
+  if (!m_regionsPinged) return;
+  for (RoomRegion& region : m_regions) region.ping = m_roundTripTime;  // one service answers for all regions
+  m_regionsPinged.Take()();
+}
+
+void RoomClient::EnterRoom(News::Entered& news) {
+  m_room = std::make_shared<Room>(*this);
+  m_room->m_name = m_roomName;
+  m_room->m_maxPlayers = news.maxPlayers;
+  m_room->m_isOpen = news.isOpen;
+  m_room->m_localActor = news.actor;
+  m_room->m_masterActor = news.master;
+  for (News::Member& state : news.members) {
+    auto& member = *m_room->m_members.emplace_back(
+        std::make_unique<RoomMember>(*m_room, state.actor, std::move(state.user)));
+    member.m_isInactive = state.presence != Presence::Active;
+    member.m_properties.Hear(state.properties, false);
+  }
+  m_room->m_properties.Hear(news.properties, false);
+  m_server = RoomServer::Room;
+  m_sceneLoad.reset();
+}
+
+void RoomClient::Hear(News::Entered& news) {
+  m_entering = false;
+  m_roomStart = news.startedAt;
+  EnterRoom(news);
+  SteerClock(true);
+  if (news.isNew) Tell(&RoomCallbacks::OnCreatedRoom);
+  Tell(&RoomCallbacks::OnJoinedRoom);
+  if (m_room) FollowScene(news.properties);
+}
+
+void RoomClient::Hear(News::NotEntered& news) {
+  m_entering = false;
+  const std::string message(NameOf(news.failure));
+  Tell(news.wasCreating ? &RoomCallbacks::OnCreateRoomFailed : &RoomCallbacks::OnJoinRoomFailed, news.failure,
+       message);
+}
+
+void RoomClient::Hear(News::Left&) {
+  m_room.reset();
+  m_server = RoomServer::Lobby;
+  if (!m_offline) SteerClock(true);
+  Tell(&RoomCallbacks::OnLeftRoom);
+}
+
+void RoomClient::Hear(News::PresenceChanged& news) {
+  if (!m_room) return;
+  RoomMember* member = m_room->FindMember(news.actor);
+  if (!member) {
+    if (news.presence == Presence::Gone) return;
+    member = m_room->m_members
+                 .emplace_back(std::make_unique<RoomMember>(*m_room, news.actor, std::move(news.user)))
+                 .get();
+  }
+  member->m_isInactive = news.presence != Presence::Active;
+  if (news.presence == Presence::Active) return Tell(&RoomCallbacks::OnPlayerEnteredRoom, *member);
+  std::unique_ptr<RoomMember> gone;
+  if (news.presence == Presence::Gone) {
+    const auto place = std::ranges::find(m_room->m_members, member, &std::unique_ptr<RoomMember>::get);
+    gone = std::move(*place);
+    m_room->m_members.erase(place);
+  }
+  Tell(&RoomCallbacks::OnPlayerLeftRoom, *member);
+}
+
+void RoomClient::Hear(News::MasterChanged& news) {
+  if (!m_room) return;
+  m_room->m_masterActor = news.actor;
+  if (RoomMember* master = m_room->Master()) Tell(&RoomCallbacks::OnMasterSwitched, *master);
+}
+
+void RoomClient::Hear(News::OpenChanged& news) {
+  if (m_room) m_room->m_isOpen = news.isOpen;
+}
+
+void RoomClient::Hear(News::Changed& news) {
+  if (!m_room) return;
+  const bool isOwn = news.writer == m_room->m_localActor;
+  if (news.target == 0) {
+    m_room->m_properties.Hear(news.change, isOwn);
+    Tell(&RoomCallbacks::OnRoomPropertiesUpdate, news.change);
+    if (!isOwn && m_room) FollowScene(news.change);
+  } else if (RoomMember* member = m_room->FindMember(news.target)) {
+    member->m_properties.Hear(news.change, isOwn);
+    Tell(&RoomCallbacks::OnPlayerPropertiesUpdate, *member, news.change);
+  }
+}
+
+void RoomClient::Hear(News::Raised& news) {
+  if (m_room) Tell(&RoomCallbacks::OnEvent, news.code, news.content, m_room->FindMember(news.sender));
+}
+
+}  // namespace Viza

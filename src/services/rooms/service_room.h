@@ -1,0 +1,66 @@
+#pragma once
+#include <algorithm>
+
+#include "services/rooms/room_service.h"
+
+// For the files of the service alone.
+
+namespace Viza {
+
+/// A player's place in a room, also while the connection is lost.
+struct RoomService::Member {
+  int actor;
+  std::string user;
+  int connection;
+  Presence presence = Presence::Active;
+  std::int64_t lostAt = 0;
+  RoomTable properties{};
+};
+
+/// A room as the service keeps it.
+struct RoomService::Room {
+  struct Event {
+    int sender;
+    std::uint8_t code;
+    RoomTable content;
+  };
+
+  std::string name;
+  RoomOptions options;
+  std::int64_t startedAt = 0, emptySince = 0;
+  int nextActor = 1, master = 0;
+  std::vector<std::unique_ptr<Member>> members;  // by actor number
+  std::vector<std::string> players;              // the members at the last time that one came anew
+  std::vector<Event> kept;
+
+  template <class T>
+  Member* Find(T Member::*field, const T& wanted) const {
+    for (const auto& member : members)
+      if ((*member).*field == wanted) return member.get();
+    return nullptr;
+  }
+  Member* FindActor(int actor) const { return Find(&Member::actor, actor); }
+  Member* FindUser(const std::string& user) const { return Find(&Member::user, user); }
+  bool IsActive(int actor) const {
+    const Member* member = FindActor(actor);
+    return member && member->presence == Presence::Active;
+  }
+  bool IsEmpty() const {
+    return std::ranges::none_of(members, [](auto& member) { return member->presence == Presence::Active; });
+  }
+};
+
+template <class Kind>
+void RoomService::Tell(int connection, const Kind& news) {
+  WriteRoomMessage<News::Any>(news, m_out);
+  m_send(connection, m_out);
+}
+
+template <class Kind>
+void RoomService::TellAll(const Room& room, const Kind& news, const Member* except) {
+  WriteRoomMessage<News::Any>(news, m_out);
+  for (const auto& member : room.members)
+    if (member->presence == Presence::Active && member.get() != except) m_send(member->connection, m_out);
+}
+
+}  // namespace Viza
