@@ -20,9 +20,9 @@ void PlayerSaveQueue::SendNext() {
 
 void PlayerSaveQueue::Send() {
   UpdateUserData call;
-  for (const auto& [key, change] : m_next)
-    if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) call.Data[key] = change.text;
-  const Changes sent = std::exchange(m_next, {});
+  for (auto& [key, change] : m_next)
+    if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) call.Data[key] = std::move(change.text);
+  m_next.Clear();
   if (call.Data.IsEmpty()) return;
   m_isBusy = true;
   AccountClient::Instance().Send(
@@ -31,16 +31,10 @@ void PlayerSaveQueue::Send() {
         Log("online save success");
         Start(RestThenSendNext());
       },
-      [this, sent](const AccountError& error) {
+      [this](const AccountError& error) {
         LogWarning("online save error : " + error.GenerateErrorReport());
-        if (error.Error == AccountErrorCode::ConnectionError) KeepForNextBatch(sent);
         Start(RestThenSendNext());
       });
-}
-
-void PlayerSaveQueue::KeepForNextBatch(const Changes& unsent) {
-  for (const auto& [key, change] : unsent)
-    if (!m_next.Contains(key)) m_next[key] = change;  // else the player has changed it again
 }
 
 Routine PlayerSaveQueue::RestThenSendNext() {

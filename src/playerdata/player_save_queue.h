@@ -24,12 +24,10 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
     std::string text;
     std::string playFabId;  // whose data it is: another account may sign in before it goes out
   };
-  using Changes = OrderedMap<std::string, Change>;
   void Send();
-  void KeepForNextBatch(const Changes& unsent);
   Routine RestThenSendNext();
 
-  Changes m_next;
+  OrderedMap<std::string, Change> m_next;
   bool m_isBusy = false;
 };
 

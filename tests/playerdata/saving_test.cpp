@@ -33,16 +33,13 @@ TEST_F(PlayerDataSaving, ChangesGatherUntilTheBatchBeforeHasRested) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[1]["decks"]), player.decks) << "the last change wins";
 }
 
-TEST_F(PlayerDataSaving, WhatFoundNoServiceGoesOutWhenItIsBack) {
+TEST_F(PlayerDataSaving, AFailedBatchIsNotRepeatedButDoesNotStopTheNext) {
   isServiceDown = true;
-  player.SetSelectedDeck(1);
   player.UpdateDeck(0, VizaType::Web);
-  Frames(150);
-  player.UpdateDeck(0, VizaType::Steel);
+  Frames(200);
   isServiceDown = false;
-  Frames(100);
-  ASSERT_EQ(Batches(), (Expected{{"selected_deck"}, {"decks", "selected_deck"}, {"decks", "selected_deck"}}));
-  EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks) << "not the older one that failed";
+  player.SetSelectedDeck(1);
+  EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
 }
 
 TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
