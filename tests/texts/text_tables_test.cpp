@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/draw/rich_text.h"
 #include "engine/format.h"
 #include "texts/text_table.h"
 
@@ -34,6 +35,8 @@ TEST(TextTablesTest, EveryTableKeepsTheItemsAndTagsOfTheEnglishOne) {
       if (!kOwnTags.contains(key)) EXPECT_EQ(Marked(text, '<', '>'), Marked(english, '<', '>'));
       EXPECT_EQ(Marked(text, '[', ']'), Marked(english, '[', ']'));
       EXPECT_EQ(Format(text, 1, 2, 3).find_first_of("{}"), std::string::npos);
+      for (const TextRun& run : ReadRichText(text, 40))
+        EXPECT_EQ(run.text.find_first_of(U"<>"), std::u32string::npos) << "a tag that shows as text";
     }
   }
 }
@@ -42,7 +45,6 @@ TEST(TextTablesTest, LabelsThatNeverWrapHoldOneLine) {
   using enum VimoLanguage;
   for (const VimoLanguage language : {Korean, Simplified, Traditional, Japanese}) {
     const TextTable& table = TextTableOf(language);
-    if (&table == &kEnglishTexts) continue;
     for (const TextKey key :
          {TextKey::battleButtonText, TextKey::seasonSeasonPass, TextKey::seasonPopupSeasonEndsIn,
           TextKey::leaderboardGlobalLabel, TextKey::leaderboardLocalLabel})
