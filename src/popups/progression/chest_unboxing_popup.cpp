@@ -24,13 +24,26 @@ void ChestUnboxingPopup::OnNextPressed() {
   Close();
 }
 
+void ChestUnboxingPopup::Preview() {
+  SetContents({{.chestType = ChestType::KingsDeath,
+                .addedTowers = {{.towerType = VizaType::Sniper, .amount = 12},
+                                {.towerType = VizaType::SolarWind, .amount = 8},
+                                {.towerType = VizaType::Architect, .amount = 1}},
+                .addedKingTowers = {{.kingTowerType = KingTowerType::Frozen, .amount = 1}},
+                .addedCoins = 1'500,
+                .addedDiamonds = 30}});
+}
+
 void ChestUnboxingPopup::ShowChest() {
   const ChestUnboxingContentParam& chest = m_contents[m_shown];
   std::string lines;
   const auto add = [&](std::string_view name, int amount) {
-    if (amount > 0) lines += Format("{0} × {1:N0}\n", name, amount);
+    if (amount <= 0) return;
+    if (!lines.empty()) lines += '\n';
+    lines += Format("{0} × {1:N0}", name, amount);
   };
-  for (const AddedTower& tower : chest.addedTowers) add(Texts::GetVizaInfo(tower.towerType).fullName, tower.amount);
+  for (const AddedTower& tower : chest.addedTowers)
+    add(Texts::GetVizaInfo(tower.towerType).fullName, tower.amount);
   for (const AddedKingTower& king : chest.addedKingTowers)
     add(Texts::GetKingTextInfo(king.kingTowerType).fullName, king.amount);
   add(Texts::tooltip_coin_name(), chest.addedCoins);

@@ -13,6 +13,7 @@ class ChestUnboxingPopup : public FullPopup {
   void OnCreated() override;
   /// The next chest; after the last one the popup closes.
   void OnNextPressed();
+  void Preview();
 
  private:
   void ShowChest();
@@ -21,7 +22,7 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<Label> titleText, contentText;
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_shown = 0;
-  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, contentText, OnNextPressed)
+  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, contentText, OnNextPressed, Preview)
 };
 
 }  // namespace Viza

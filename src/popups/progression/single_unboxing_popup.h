@@ -12,11 +12,12 @@ class SingleUnboxingPopup : public FullPopup {
   void SetContent(const AddedTower& tower);
   void OnCreated() override;
   void OnCloseButtonPressed() { Close(); }
+  void Preview() { SetContent({.towerType = VizaType::SolarWind, .amount = 12}); }
 
  private:
   Ref<Image> towerImage;
   Ref<Label> nameText, amountText;
-  COMPONENT(SingleUnboxingPopup, FullPopup, towerImage, nameText, amountText, OnCloseButtonPressed)
+  COMPONENT(SingleUnboxingPopup, FullPopup, towerImage, nameText, amountText, OnCloseButtonPressed, Preview)
 };
 
 }  // namespace Viza
