@@ -49,7 +49,8 @@ void AccountClient::Listen() {
   for (std::size_t round = m_pending.size(); round > 0 && m_pending.front()->reply; --round) {
     const auto pending = m_pending.front();
     m_pending.pop_front();
-    auto reply = ReadJson<AccountReply>(pending->reply->body);
+    std::optional<AccountReply> reply;
+    if (pending->reply->status == 200) reply = ReadJson<AccountReply>(pending->reply->body);
     if (!reply)
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
     Guard("account reply", [&] { pending->finish(*reply); });
