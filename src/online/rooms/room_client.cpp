@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/stage.h"
+#include "engine/templates.h"
 #include "engine/world.h"
 #include "online/rooms/offline_link.h"
 
@@ -150,6 +151,8 @@ void RoomClient::FollowScene(const RoomTable& change) {
   const auto scene = change.Get<std::string>(kSceneProperty);
   Stage& stage = World::Current().GetStage();
   if (!followMasterScene || IsMaster() || scene.empty() || scene == stage.SceneName()) return;
+  if (scene.find('/') != scene.npos || !HasTemplate("scenes/" + scene))  // it comes from another client
+    return LogWarning("The master's scene is unknown");
   m_sceneLoad = stage.LoadSceneInBackground(scene);
 }
 

@@ -225,6 +225,10 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns(3);
   EXPECT_EQ(scene(b), "BattleScene") << "also whoever comes back later";
+
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"masterScene", "../popups/AlertPopup"}}); });
+  Turns(3);
+  EXPECT_EQ(scene(b), "BattleScene") << "but nowhere else";
 }
 
 TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
