@@ -10,6 +10,7 @@
 #include "engine/draw/window.h"
 #include "engine/stage.h"
 #include "engine/world.h"
+#include "online/rooms/room_client.h"
 #include "services/embedded_services.h"
 #include "session/remote_services.h"
 
@@ -49,6 +50,7 @@ static void Play(const Arguments& arguments) {
   } else {
     Viza::ConnectToServices(elsewhere);
   }
+  window.whileMinimised = [](double seconds) { Viza::RoomClient::Instance().KeepAlive(seconds); };
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
   if (!services) Engine::FinishForgotten(2);

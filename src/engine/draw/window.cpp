@@ -93,7 +93,10 @@ void Window::Run(World& world) {
     if (m_minimised) SDL_WaitEventTimeout(nullptr, 500);
     ReadEvents(world);
     ServeKeyboard();
-    if (m_minimised) continue;  // nobody looks: the game rests, as on a phone
+    if (m_minimised) {  // nobody looks: the game rests, as on a phone
+      if (whileMinimised) whileMinimised(sinceLast());
+      continue;
+    }
     int width, height;
     SDL_GetRendererOutputSize(m_renderer, &width, &height);
     SetScreenSize({static_cast<float>(width), static_cast<float>(height)});

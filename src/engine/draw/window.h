@@ -31,6 +31,8 @@ class Window {
 
   /// Called before each frame.
   std::function<void()> beforeFrame;
+  /// Called now and then while minimised, when no frames run; with the seconds since the last one.
+  std::function<void(double)> whileMinimised;
   /// Hears each event of the window first, fingers and keys among them.
   std::function<void(const SDL_Event&)> onEvent;
 

@@ -58,6 +58,7 @@ class NetworkLink : public RoomLink {
   void Flush() override {
     if (m_host) enet_host_flush(m_host);
   }
+  void KeepAlive() override { Poll(); }
 
  private:
   void Poll() {

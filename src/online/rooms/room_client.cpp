@@ -85,6 +85,10 @@ void RoomClient::SendAllNow() {
   if (m_link) m_link->Flush();
 }
 
+void RoomClient::KeepAlive(double secondsAsleep) {
+  if (m_link && secondsAsleep < keepAliveInBackground) m_link->KeepAlive();
+}
+
 // ---- Rooms
 
 bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options) {

@@ -60,6 +60,8 @@ class RoomClient : public Referable {
   int RoundTripTime() const { return m_roundTripTime; }  // milliseconds
   /// For the moment before the application sleeps.
   void SendAllNow();
+  /// While it sleeps: holds the connection for `keepAliveInBackground` seconds.
+  void KeepAlive(double secondsAsleep);
 
   /// A room of one member without a connection, where everything works as in others. It can be switched
   /// only while disconnected.

@@ -16,6 +16,8 @@ class RoomLink {
   virtual bool IsLost() const = 0;
   /// Lets everything sent so far leave now.
   virtual void Flush() {}
+  /// Shows the service that this end lives, while nobody takes its messages.
+  virtual void KeepAlive() {}
 };
 
 using OpenRoomLink = std::function<std::unique_ptr<RoomLink>()>;

@@ -273,5 +273,31 @@ TEST_F(RoomTest, AMemberStaysReadableForAllWhoHearOfIt) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
+/// Counts the signs of life that it is asked for.
+struct CountingLink : RoomLink {
+  explicit CountingLink(int& signs) : m_signs(signs) {}
+  void Send(Bytes) override {}
+  bool Next(Bytes&) override { return false; }
+  bool IsLost() const override { return false; }
+  void KeepAlive() override { ++m_signs; }
+
+ private:
+  int& m_signs;
+};
+
+TEST_F(RoomTest, ASleepingGameHoldsItsConnectionForAWhile) {
+  int signs = 0;
+  RoomClient& client = ClientOf(a);
+  In(a, [&] {
+    client.Disconnect();
+    Turns(2);
+    client.SetLinks([&] { return std::make_unique<CountingLink>(signs); });
+    client.keepAliveInBackground = 6;
+    ASSERT_TRUE(client.Connect());
+    for (const double seconds : {1.0, 5.0, 7.0}) client.KeepAlive(seconds);
+  });
+  EXPECT_EQ(signs, 2);
+}
+
 }  // namespace
 }  // namespace Viza
