@@ -106,8 +106,12 @@ Routine WaveInfoCache::DownloadHashcodes() {
   const WebCall call = SendWebRequest(RequestFor("hashcodes"));
   co_await call;
   if (call.Reply().IsError()) co_return;
-  auto hashcodes = ReadJson<OrderedMap<std::string, int>>(call.Reply().bytes);
-  if (!hashcodes) co_return;
+  std::string problem;
+  auto hashcodes = ReadJson<OrderedMap<std::string, int>>(call.Reply().bytes, &problem);
+  if (!hashcodes) {
+    LogWarning("[json][failed] s3 wave info: hashcodes: " + problem);
+    co_return;
+  }
   m_hashcodes = std::move(*hashcodes);
   m_lastHashcodeUpdateTime = TimeHelper::NowTimestamp();
 }

@@ -29,8 +29,8 @@ static bool HasFile(std::string_view key) {
   return key != "cache" && !key.starts_with("waveinfo_") && DataFiles::IsAllowed(key);
 }
 
-static Sprite ReadPicture(std::string_view png) {
-  return Sprite::FromPng({reinterpret_cast<const std::uint8_t*>(png.data()), png.size()});
+static Sprite ReadPicture(std::string_view png, std::string_view origin) {
+  return Sprite::FromPng({reinterpret_cast<const std::uint8_t*>(png.data()), png.size()}, origin);
 }
 
 static void Track(std::string_view place, std::string_view function, std::string_view flow) {
@@ -58,7 +58,7 @@ std::shared_ptr<CloudSprite> CloudSprite::LoadFromFile(const std::string& key) {
   if (!content || content->size() < s_intSize) return nullptr;
   auto loaded = std::make_shared<CloudSprite>(key);
   std::memcpy(&loaded->m_revision, content->data(), s_intSize);
-  loaded->m_picture = ReadPicture(std::string_view(*content).substr(s_intSize));
+  loaded->m_picture = ReadPicture(std::string_view(*content).substr(s_intSize), key);
   if (!loaded->m_picture) return nullptr;
   Log("Load from File. (" + key + ", " + std::to_string(loaded->m_revision) + ")");
   return loaded;
@@ -87,7 +87,7 @@ Routine CloudSprite::Download() {
     m_picture = {};
     co_return;
   }
-  const Sprite picture = reply.IsError() ? Sprite() : ReadPicture(reply.bytes);
+  const Sprite picture = reply.IsError() ? Sprite() : ReadPicture(reply.bytes, address);
   if (picture) {
     Log("Get from " + address);
     m_revision = m_servedRevision;  // only now: after a failure the next check tries again

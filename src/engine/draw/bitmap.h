@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <optional>
 #include <span>
+#include <string_view>
 #include <vector>
 
 namespace Engine {
@@ -13,8 +14,9 @@ struct Bitmap {
   std::vector<std::uint32_t> pixels;
 };
 
-/// None when the bytes are no PNG file, or one of an unreasonable size.
-std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes);
+/// None when the bytes are no PNG file, or one of an unreasonable size: the log tells why, and where they are
+/// from.
+std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file);
 /// Throws when the file cannot be written.
 void WritePng(const std::filesystem::path& file, const Bitmap& bitmap);

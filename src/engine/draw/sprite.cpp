@@ -72,8 +72,8 @@ Sprite Sprite::FromPixels(int width, int height, const std::function<Colour(int 
   return FromBitmap(std::move(bitmap));
 }
 
-Sprite Sprite::FromPng(std::span<const std::uint8_t> bytes) {
-  auto bitmap = ReadPng(bytes);
+Sprite Sprite::FromPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
+  auto bitmap = ReadPng(bytes, origin);
   return bitmap ? FromBitmap(std::move(*bitmap)) : Sprite();
 }
 

@@ -35,7 +35,7 @@ class Sprite {
   /// Asks for each pixel, from the upper left.
   static Sprite FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel);
   /// Empty when the bytes are no PNG file.
-  static Sprite FromPng(std::span<const std::uint8_t> bytes);
+  static Sprite FromPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 
   explicit operator bool() const { return m_picture != nullptr; }
   const std::string& Name() const;  // empty for pictures made in code

@@ -36,10 +36,7 @@ static Bitmap Placeholder() { return {}; }
 
 SDL_Texture* Textures::Load(const Picture& picture) const {
   auto bitmap = picture.missing ? Placeholder() : picture.Load();
-  if (!bitmap) {
-    LogWarning("The picture " + picture.name + " cannot be read");
-    bitmap = Placeholder();
-  }
+  if (!bitmap) bitmap = Placeholder();
   if (bitmap->pixels.empty()) return nullptr;
   SDL_Texture* texture = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
                                            bitmap->width, bitmap->height);

@@ -170,8 +170,12 @@ TEST_F(Drawing, SpritesComeFromFilesCodeAndPng) {
   EXPECT_TRUE(Sprite("no/such").IsMissing());
   EXPECT_EQ(Sprite("no/such"), Sprite("no/such"));
   const std::uint8_t noPng[] = {1, 2, 3};
-  EXPECT_FALSE(Sprite::FromPng(noPng));
-  EXPECT_FALSE(Sprite::FromPng({}));
+  std::vector<std::string> log;
+  SetLogSink([&](LogLevel, std::string_view line) { log.emplace_back(line); });
+  EXPECT_FALSE(Sprite::FromPng(noPng, "http://content/a.png"));
+  EXPECT_FALSE(Sprite::FromPng({}, "b.png"));
+  ASSERT_EQ(log.size(), 2U);
+  EXPECT_TRUE(log[0].starts_with("Damaged picture http://content/a.png: ")) << log[0];
 }
 
 }  // namespace
