@@ -26,11 +26,11 @@ static std::string DecodeForm(std::string text) {
 }
 
 RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
-                 std::vector<std::string> mirrorHosts)
+                 IsMirrorHost isMirrorHost)
     : m_database(database),
       m_chance(chance),
       m_regions(std::move(regions)),
-      m_mirrorHosts(std::move(mirrorHosts)),
+      m_isMirrorHost(std::move(isMirrorHost)),
       m_matchmaker(chance) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS passwords(password TEXT PRIMARY KEY, mode TEXT NOT NULL, "
@@ -83,8 +83,7 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
                                                std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
-  if (*mode == GameMode::Mirror && std::ranges::find(m_mirrorHosts, request.uid) == m_mirrorHosts.end())
-    return {};
+  if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
   for (int attempt = 0; attempt < 100; ++attempt) {  // each password is given once only
     std::string password;
     while (password.size() < kPasswordLength)
