@@ -102,12 +102,13 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
                 InTransaction(unixSeconds(), [&] { m_results.Count(result); });
               },
           .correct =
-              [this, unixSeconds](const std::string& user, const RoomTable& room, const RoomTable& member,
-                                  RoomTable& change) {
+              [this, unixSeconds](const std::string& user, const std::string& room,
+                                  const RoomTable& properties, const RoomTable& member, RoomTable& change) {
                 if (!TellsOfAccount(change)) return;
                 InTransaction(unixSeconds(), [&] {
                   if (const auto account = FindHuman(m_database, user))
-                    CorrectPublished(*account, room, member, change);
+                    CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties,
+                                     member, change);
                 });
               },
           .regions = m_regions};
