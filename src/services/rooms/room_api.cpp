@@ -8,8 +8,8 @@ namespace Viza {
 
 static constexpr std::int64_t kPasswordSeconds = 3'600;
 static constexpr std::size_t kPasswordLength = 4;
-static constexpr std::string_view kPasswordLetters =
-    "0123456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // none like another
+// Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
+static constexpr std::string_view kPasswordLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
 /// A part of a room's name: the name is taken apart at "-", and a dungeon's at "_" too.
 static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
