@@ -2,6 +2,7 @@
 #include <concepts>
 #include <coroutine>
 #include <exception>
+#include <memory>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -41,7 +42,8 @@ class RoutineHandle {
 };
 
 // What a routine can wait for with co_await. Besides these: another Routine (runs as a part of this one),
-// a RoutineHandle (ends when that one ends), and any object with `bool StillGoing()`, asked once a frame.
+// a RoutineHandle (ends when that one ends), and any object with `bool StillGoing()`, asked once a frame;
+// what others change meanwhile, like a scene load, by its shared_ptr.
 struct NextFrame {};
 struct EndOfFrame {};  // after drawing
 struct NextStep {};    // the next fixed step
@@ -158,6 +160,11 @@ struct Routine::promise_type {
     bool await_suspend(Coroutine self) const;
     void await_resume() const noexcept {}
   };
+  template <class W>
+  struct Shared {
+    std::shared_ptr<W> wait;
+    bool StillGoing() const { return wait && wait->StillGoing(); }
+  };
   struct TimeOver {
     float end;
     bool StillGoing() const { return RoutineState::GameTime() < end; }
@@ -185,10 +192,16 @@ struct Routine::promise_type {
     return {{std::move(until.test)}};
   }
   template <class W>
-  requires requires(W w) {
-    { w.StillGoing() } -> std::same_as<bool>;
+    requires requires(W w) {
+      { w.StillGoing() } -> std::same_as<bool>;
+    }
+  Wait<W> await_transform(W wait) {
+    return {std::move(wait)};
   }
-  Wait<W> await_transform(W wait) { return {std::move(wait)}; }
+  template <class W>
+  Wait<Shared<W>> await_transform(std::shared_ptr<W> wait) {
+    return {{std::move(wait)}};
+  }
 };
 
 }  // namespace Engine

@@ -12,6 +12,9 @@ namespace Engine {
 
 /// A scene on its way in. Everybody who holds it sees the same progress.
 struct SceneLoad {
+  SceneLoad() = default;
+  SceneLoad(const SceneLoad&) = delete;  // a copy would never be done
+
   std::string name;
   float progress = 0;
   bool done = false;

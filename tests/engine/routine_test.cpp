@@ -195,6 +195,23 @@ TEST_F(Routines, WaitingForAnother) {
   EXPECT_EQ(s_trace, "w") << "what waits for a stopped one ends too";
 }
 
+Routine Enters(std::shared_ptr<SceneLoad> load) {
+  co_await load;
+  s_trace += World::Current().GetStage().SceneName();
+}
+
+TEST_F(Routines, WaitForASceneLoad) {
+  AddTemplate("scenes/Next", "<Object/>");
+  host->Object().KeepAcrossScenes();
+  const auto load = world.GetStage().LoadSceneInBackground("Next", false);
+  Run(Enters(load));
+  Frames(3);
+  EXPECT_EQ(s_trace, "");
+  load->allowActivation = true;
+  Frames(2);
+  EXPECT_EQ(s_trace, "Next");
+}
+
 TEST_F(Routines, NeedAnActiveHost) {
   host->SetEnabled(false);
   EXPECT_FALSE(host->Start(Idle()).IsRunning());

@@ -27,14 +27,16 @@ void Transition::LoadLevel(std::string_view sceneName, float duration, Colour co
   transition.Start(transition.Fade(std::string(sceneName), duration, colour, nullptr));
 }
 
-std::shared_ptr<SceneLoad> Transition::LoadLevelAsync(std::string_view sceneName, float duration, Colour colour) {
+std::shared_ptr<SceneLoad> Transition::LoadLevelAsync(std::string_view sceneName, float duration,
+                                                      Colour colour) {
   Transition& transition = Create();
   auto load = World::Current().GetStage().LoadSceneInBackground(sceneName, false);
   transition.Start(transition.Fade(std::string(sceneName), duration, colour, load));
   return load;
 }
 
-Routine Transition::Fade(std::string sceneName, float duration, Colour colour, std::shared_ptr<SceneLoad> load) {
+Routine Transition::Fade(std::string sceneName, float duration, Colour colour,
+                         std::shared_ptr<SceneLoad> load) {
   Object().GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   Image& overlay = Object().Add<Image>();
   overlay.colour = colour.WithAlpha(0);
@@ -48,7 +50,7 @@ Routine Transition::Fade(std::string sceneName, float duration, Colour colour, s
   }
   if (load) {
     load->allowActivation = true;
-    while (!load->done) co_await NextFrame{};
+    co_await load;
   } else {
     World::Current().GetStage().LoadScene(sceneName);
   }
