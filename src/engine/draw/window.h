@@ -29,7 +29,7 @@ class Window {
   /// Until the player closes the window or the game quits.
   void Run(World& world);
 
-  /// Called before each frame.
+  /// Called before each frame, and once more when the world has been told to quit.
   std::function<void()> beforeFrame;
   /// Hears each event of the window first, fingers and keys among them.
   std::function<void(const SDL_Event&)> onEvent;
