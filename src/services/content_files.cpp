@@ -1,7 +1,10 @@
 #include "services/content_files.h"
 
+#include <algorithm>
+
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
+#include "playerdata/lobby/event_mode_checker.h"
 #include "rules/title_data.h"
 #include "services/fingerprint.h"
 #include "services/served_title_data.h"
@@ -28,6 +31,11 @@ ServiceReply ContentFiles::Get(std::string_view path) const {
   if (slash == path.npos || slash == 0) return {404, {}};
   auto content = Find(path.substr(1, slash - 1), path.substr(slash + 1));
   return content ? ServiceReply{200, std::move(*content)} : ServiceReply{404, {}};
+}
+
+bool ContentFiles::IsMirrorHost(const std::string& user) const {
+  const auto event = ReadJson<EventMode>(Read("mode", "mode").value_or(""));
+  return event && event->privateMirror && std::ranges::count(event->privateMirror->managerUids, user) > 0;
 }
 
 std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {

@@ -21,6 +21,9 @@ class ContentFiles {
 
   /// For a path such as "/images/season_banner.png".
   ServiceReply Get(std::string_view path) const;
+  /// Whether a player may open mirror rooms for friends: the event's managers, whom the games know from the
+  /// same file. Operators change it at any time.
+  bool IsMirrorHost(const std::string& user) const;
 
  private:
   std::optional<std::string> Find(std::string_view folder, std::string_view name) const;

@@ -30,9 +30,9 @@ Services::Services(const ServicesSettings& settings)
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
       m_results(m_database, m_titleData, m_chance),
-      m_roomApi(m_database, m_chance, settings.regions, settings.mirrorHosts),
-      m_regions(settings.regions),
-      m_mirrorHosts(settings.mirrorHosts) {
+      m_roomApi(m_database, m_chance, settings.regions,
+                [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
+      m_regions(settings.regions) {
   if (!settings.content.empty() && !std::filesystem::exists(settings.content))
     throw std::runtime_error("There is no content folder " + settings.content.string());
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
@@ -95,19 +95,20 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
               },
           .mayOpen =
               [this](const std::string& user, const std::string& room) {
-                return !GameModeHelper::IsMirrorWF(room) || std::ranges::count(m_mirrorHosts, user) > 0;
+                return !GameModeHelper::IsMirrorWF(room) || m_content.IsMirrorHost(user);
               },
           .resultWritten =
               [this, unixSeconds](const RoomResult& result) {
                 InTransaction(unixSeconds(), [&] { m_results.Count(result); });
               },
           .correct =
-              [this, unixSeconds](const std::string& user, const RoomTable& room, const RoomTable& member,
-                                  RoomTable& change) {
+              [this, unixSeconds](const std::string& user, const std::string& room,
+                                  const RoomTable& properties, const RoomTable& member, RoomTable& change) {
                 if (!TellsOfAccount(change)) return;
                 InTransaction(unixSeconds(), [&] {
                   if (const auto account = FindHuman(m_database, user))
-                    CorrectPublished(*account, room, member, change);
+                    CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties,
+                                     member, change);
                 });
               },
           .regions = m_regions};

@@ -25,10 +25,9 @@ struct ServicesSettings {
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // set: ids, names and draws repeat
   std::vector<std::string> regions = {"asia", "kr", "usw"};
-  std::vector<std::string> mirrorHosts = {};  // players who may open mirror rooms for friends
-  bool production = true;                     // false: developers may use what is made for them
-  bool isSeasonPassFree = false;              // for all who enter a season; no store sells it
-  LogSink log = {};                           // where their lines go; empty: the console
+  bool production = true;         // false: developers may use what is made for them
+  bool isSeasonPassFree = false;  // for all who enter a season; no store sells it
+  LogSink log = {};               // where their lines go; empty: the console
 };
 
 /// Everything that answers the game's requests, whatever road they come by.
@@ -61,7 +60,7 @@ class Services {
   AccountService m_accounts;
   BattleResults m_results;
   RoomApi m_roomApi;
-  std::vector<std::string> m_regions, m_mirrorHosts;
+  std::vector<std::string> m_regions;
 };
 
 }  // namespace Viza

@@ -301,6 +301,10 @@ TEST_F(ContentTest, TheServicesHaveTheirTables) {
 TEST_F(ContentTest, TheContentServerHasItsFiles) {
   EXPECT_EQ(std::ranges::count(Content("version/version_info"), '\n'), 2);
   EXPECT_EQ(ParseJson(Content("mode/mode")).problem, "");
+  for (const std::string& picture : title.season().banner.ToArray())
+    EXPECT_TRUE(picture.empty() ||
+                std::filesystem::exists(ASSETS_BUILT "/pictures/remote/" + picture + ".png"))
+        << picture;
   const ParsedJson sealed = ParseJson(Content("SealedContents.json"));
   ASSERT_EQ(sealed.problem, "");
   std::set<int> games;

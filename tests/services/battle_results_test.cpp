@@ -251,10 +251,15 @@ TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
 
 TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   Meet();
-  const RoomTable lies{{"nickName", "Admin"},    {"trophy", 9'000},
-                       {"critical", 9'000},      {"hand0_VizaType", static_cast<int>(VizaType::Fire)},
-                       {"hand0_ClassLevel", 15}, {"hand1_VizaType", static_cast<int>(VizaType::Soul)},
-                       {"hand1_ClassLevel", 15}, {"ready", 7}};
+  const RoomTable lies{{"nickName", "Admin"},
+                       {"trophy", 9'000},
+                       {"winStreak", 9'000},
+                       {"critical", 9'000},
+                       {"hand0_VizaType", static_cast<int>(VizaType::Fire)},
+                       {"hand0_ClassLevel", 15},
+                       {"hand1_VizaType", static_cast<int>(VizaType::Soul)},
+                       {"hand1_ClassLevel", 15},
+                       {"ready", 7}};
   const auto publish = [&] {
     In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(lies); });
     Turns(2);
@@ -265,6 +270,7 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   publish();
   EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->Properties().Get<std::string>("nickName"), "Ada");
   EXPECT_EQ(seenByB("trophy"), 1100);
+  EXPECT_EQ(seenByB("winStreak"), 0);
   EXPECT_EQ(seenByB("critical"), In(a, [] { return PlayerData::instance().criticalDamage(); }));
   EXPECT_EQ(seenByB("hand0_ClassLevel"), 3);
   EXPECT_EQ(seenByB("hand1_ClassLevel"), 1) << "never found";

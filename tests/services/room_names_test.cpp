@@ -4,6 +4,7 @@
 
 #include "services/services.h"
 #include "worlds/no_errors.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -41,7 +42,8 @@ class RoomNamesTest : public testing::Test {
   }
 
   std::int64_t now = 1'700'000'000;
-  Services services{{.mirrorHosts = {"somebody"}, .log = NoErrors()}};
+  TemporaryFolder content;
+  Services services{{.content = content.path, .log = NoErrors()}};
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 
@@ -89,8 +91,15 @@ TEST_F(RoomNamesTest, FriendsMeetByPassword) {
     EXPECT_TRUE(bad.success) << "no success would make the client ask for ever";
     EXPECT_FALSE(bad.data.check);
   }
+}
+
+TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
   const CreatePasswordRoomInfo::RequestParam mirror{{}, "Mirror", "1.2.3", "asia"};
   EXPECT_FALSE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
+  std::filesystem::create_directory(content.path / "mode");
+  content.Write("mode/mode", R"({"privateMirror":{"managerUids":[")" + a.id + R"("]}})");
+  EXPECT_TRUE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
+  EXPECT_FALSE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, b).success);
 }
 
 TEST_F(RoomNamesTest, BelievesNobody) {

@@ -26,6 +26,8 @@ AddedResult GrantShopReward(FunctionCall& call, int rewardId);
 std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);
 /// Draws the contents of a chest, or of several alike, and gives them.
 AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
+/// The same for chests that the player has paid for in the shop.
+AddedResult OpenBoughtChest(FunctionCall& call, const Chest& chest, PriceType price, int count = 1);
 
 /// The members of a reply by which the client shows and credits one reward.
 JsonObject RewardMembers(const AddedResult& result);

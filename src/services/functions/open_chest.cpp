@@ -83,4 +83,10 @@ AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count) {
   return result;
 }
 
+AddedResult OpenBoughtChest(FunctionCall& call, const Chest& chest, PriceType price, int count) {
+  call.account.CountProgress(ProgressType::OpenShopChest, count);
+  if (price == PriceType::Diamond) call.account.CountProgress(ProgressType::OpenDiamondChest, count);
+  return OpenChest(call, chest, count);
+}
+
 }  // namespace Viza

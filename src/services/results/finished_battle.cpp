@@ -10,6 +10,7 @@
 #include "rules/constants.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
+#include "services/accounts/mode_record.h"
 #include "services/accounts/owned_towers.h"
 
 namespace Viza {
@@ -39,15 +40,6 @@ bool HasForeignTower(const BattleSide& side) {
   return std::ranges::any_of(side.towers, [&](const TowerAttr& tower) {
     return tower.classLevel > ClassLevelOf(owned, &InventoryViza::VizaType, tower.towerType);
   });
-}
-
-/// Mirror games have a streak of their own.
-int StreakIn(GameMode mode, const PlayerData_Player& player) {
-  if (mode != GameMode::Mirror) return player.win_streak;
-  const auto records = ReadJson<std::vector<ModeRecord>>(player.mode_records);
-  if (!records) return 0;
-  const auto record = std::ranges::find(*records, mode, &ModeRecord::gameMode);
-  return record == records->end() ? 0 : record->streak;
 }
 
 }  // namespace
@@ -102,7 +94,7 @@ bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
 }
 
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
-  const int streak = StreakIn(GameModeHelper::GetGameModeFromRoomName(m_result.room), side.player);
+  const int streak = RecordIn(GameModeHelper::GetGameModeFromRoomName(m_result.room), side.player).streak;
   GameResultInformation game = ReadGameResult(m_result.values, m_result.room, side.user, streak);
   game.winnerTrophy = m_winner.player.battle_trophy;
   game.loserTrophy = m_loser.player.battle_trophy;

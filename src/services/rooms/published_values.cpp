@@ -7,6 +7,7 @@
 #include "rules/constants.h"
 #include "rules/towers/tower_records.h"
 #include "services/accounts/account.h"
+#include "services/accounts/mode_record.h"
 #include "services/accounts/owned_towers.h"
 
 namespace Viza {
@@ -41,12 +42,12 @@ bool TellsOfAccount(const RoomTable& change) {
   return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
     const std::string& key = entry.key;
     return key == "nickName" || key == "trophy" || key == "isPassQuorin" || key == "critical" ||
-           key.ends_with("_ClassLevel") || key.ends_with("_LimitedId") || key.ends_with("_VizaType") ||
-           key.ends_with("_KingType");
+           key == "winCount" || key == "loseCount" || key == "winStreak" || key.ends_with("_ClassLevel") ||
+           key.ends_with("_LimitedId") || key.ends_with("_VizaType") || key.ends_with("_KingType");
   });
 }
 
-void CorrectPublished(const Account& account, const RoomTable& room, const RoomTable& member,
+void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,
                       RoomTable& change) {
   const auto correct = [&](const std::string& key, RoomValue truth) {
     const RoomValue* said = change.Find(key);
@@ -55,6 +56,10 @@ void CorrectPublished(const Account& account, const RoomTable& room, const RoomT
   const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
   correct("nickName", player.nickname);
   correct("trophy", player.battle_trophy);
+  const ModeRecord record = RecordIn(mode, player);
+  correct("winCount", record.win);
+  correct("loseCount", record.lose);
+  correct("winStreak", record.streak);
   correct("isPassQuorin", account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
 
   const auto mirror = ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi"));

@@ -8,8 +8,8 @@ namespace Viza {
 
 static constexpr std::int64_t kPasswordSeconds = 3'600;
 static constexpr std::size_t kPasswordLength = 4;
-static constexpr std::string_view kPasswordLetters =
-    "0123456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // none like another
+// Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
+static constexpr std::string_view kPasswordLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
 /// A part of a room's name: the name is taken apart at "-", and a dungeon's at "_" too.
 static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
@@ -26,11 +26,11 @@ static std::string DecodeForm(std::string text) {
 }
 
 RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
-                 std::vector<std::string> mirrorHosts)
+                 IsMirrorHost isMirrorHost)
     : m_database(database),
       m_chance(chance),
       m_regions(std::move(regions)),
-      m_mirrorHosts(std::move(mirrorHosts)),
+      m_isMirrorHost(std::move(isMirrorHost)),
       m_matchmaker(chance) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS passwords(password TEXT PRIMARY KEY, mode TEXT NOT NULL, "
@@ -83,8 +83,7 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
                                                std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
-  if (*mode == GameMode::Mirror && std::ranges::find(m_mirrorHosts, request.uid) == m_mirrorHosts.end())
-    return {};
+  if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
   for (int attempt = 0; attempt < 100; ++attempt) {  // each password is given once only
     std::string password;
     while (password.size() < kPasswordLength)

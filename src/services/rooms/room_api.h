@@ -15,9 +15,10 @@ namespace Viza {
 /// Answers the questions about rooms that come by HTTP: a record for each path, and a record as the reply.
 class RoomApi {
  public:
-  /// `mirrorHosts` are the players who may open mirror rooms for friends.
-  RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
-          std::vector<std::string> mirrorHosts);
+  using IsMirrorHost = std::function<bool(const std::string& user)>;
+
+  /// Only some players may open mirror rooms for friends.
+  RoomApi(Database& database, Chance& chance, std::vector<std::string> regions, IsMirrorHost isMirrorHost);
 
   /// The body is a URL-encoded JSON text, the user whoever is signed in. What cannot be answered gets
   /// {"success":false}.
@@ -43,7 +44,8 @@ class RoomApi {
 
   Database& m_database;
   Chance& m_chance;
-  std::vector<std::string> m_regions, m_mirrorHosts;
+  std::vector<std::string> m_regions;
+  IsMirrorHost m_isMirrorHost;
   Matchmaker m_matchmaker;
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>

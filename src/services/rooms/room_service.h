@@ -25,8 +25,8 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> mayOpen;
   std::function<void(const RoomResult&)> resultWritten;
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
-  std::function<void(const std::string& user, const RoomTable& room, const RoomTable& member,
-                     RoomTable& change)>
+  std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
+                     const RoomTable& member, RoomTable& change)>
       correct;
   RoomTexts regions = {"asia", "kr", "usw"};
 };

@@ -51,7 +51,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
   if (target && m_host.correct)
-    m_host.correct(target->user, room.options.properties, target->properties, ask.change);
+    m_host.correct(target->user, room.name, room.options.properties, target->properties, ask.change);
   if (ask.change.entries.empty()) return true;
   if (!CanTake(table, ask.change)) {
     for (RoomEntry& entry : ask.change.entries) {

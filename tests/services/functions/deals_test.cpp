@@ -54,6 +54,20 @@ TEST_F(Deals, AChestOnOfferCostsExperiencedPlayersNoMore) {
   for (const auto& [chest, amounts] : prices) EXPECT_EQ(amounts.size(), 1U) << chest;
 }
 
+TEST_F(Deals, AChestOnOfferCountsAsBoughtInTheShop) {
+  HaveTrophies(8'000);
+  Earn(RewardType::Diamond, 1'000'000);
+  const auto chestIn = [](const PlayerData_DailyDeal& deal) {
+    return std::ranges::find(deal.deals, RewardType::Chest, &CommonReward::type) - deal.deals.begin();
+  };
+  PlayerData_DailyDeal deal = Daily();
+  for (; chestIn(deal) == 6; deal = Daily()) Wait(kHalfDay);
+  EXPECT_TRUE(Buy(deal, static_cast<int>(chestIn(deal))));
+  const auto progress = Read<PlayerGameProgress>("gameProgress");
+  EXPECT_EQ(progress.GetProgressValue(ProgressType::OpenShopChest), 1);
+  EXPECT_EQ(progress.GetProgressValue(ProgressType::OpenDiamondChest), 1);
+}
+
 TEST_F(Deals, AnOfferIsBoughtOnceAndFromTheListThatThePlayerSees) {
   const PlayerData_DailyDeal old = Daily();
   EXPECT_TRUE(Buy(old, 0));

@@ -33,7 +33,8 @@ JsonObject BuyOffer(FunctionCall& call, const Parameters& parameters) {
   offer.collected = true;
   call.account.Write(PlayerDataKey::dailyDeal, deal);
   call.account.CountProgress(ProgressType::BuyDailyDealItem, 1);
-  return RewardMembers(GrantOffer(call, offer));
+  const bool isChest = offer.type == RewardType::Chest;
+  return RewardMembers(isChest ? OpenBoughtChest(call, offer.chest, offer.price) : GrantOffer(call, offer));
 }
 SERVER_FUNCTION(buyDailyDeal, BuyOffer)
 

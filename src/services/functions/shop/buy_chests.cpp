@@ -12,9 +12,7 @@ namespace {
 
 JsonObject BuyChests(FunctionCall& call, const QuoriChest& offer, int count) {
   Pay(call, offer.price, offer.priceAmount * count);
-  call.account.CountProgress(ProgressType::OpenShopChest, count);
-  if (offer.price == PriceType::Diamond) call.account.CountProgress(ProgressType::OpenDiamondChest, count);
-  return RewardMembers(OpenChest(call, offer.chest, count));
+  return RewardMembers(OpenBoughtChest(call, offer.chest, offer.price, count));
 }
 
 /// The tier from which a chest is sold.
