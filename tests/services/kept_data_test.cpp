@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <cstdlib>
 
 #include "engine/clock.h"
+#include "engine/draw/window.h"
 #include "engine/stage.h"
 #include "playerdata/player_data.h"
 #include "playerdata/player_data_ready.h"
@@ -30,20 +32,28 @@ class Game {
 
   void Turns(int count) {
     while (count-- > 0) {
-      services.Step(m_now += 20, world.GetClock().UnixSeconds());
+      StepServices();
       world.RunFrame(0.02f);
     }
   }
-  /// As the window does it when it closes.
+  /// Through a window that closes before its first frame.
   void Quit() {
-    world.GetStage().TellQuit();
-    services.Step(m_now += 20, world.GetClock().UnixSeconds());
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    {
+      Window window("Test");
+      window.beforeFrame = [this] { StepServices(); };
+      world.GetStage().Quit();
+      window.Run(world);
+    }
+    unsetenv("SDL_VIDEODRIVER");
   }
 
   EmbeddedServices services;
   World world;
 
  private:
+  void StepServices() { services.Step(m_now += 20, world.GetClock().UnixSeconds()); }
+
   World::Scope m_scope;
   std::int64_t m_now = 1'000;
 };

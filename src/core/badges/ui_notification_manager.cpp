@@ -5,10 +5,18 @@
 
 namespace Viza {
 
-static void AddOnce(std::vector<UINotificationManager::Target>& targets, const UINotificationManager::Target& target) {
+static void AddOnce(std::vector<UINotificationManager::Target>& targets,
+                    const UINotificationManager::Target& target) {
   if (std::find(targets.begin(), targets.end(), target) == targets.end()) targets.push_back(target);
 }
 static bool CanHear(const UINotificationManager::Target& target) { return target && target->IsValid(); }
+
+template <class Key>
+static bool IsSubscribed(const std::map<Key, std::vector<UINotificationManager::Target>>& subscribers,
+                         const Key& key, const UINotificationManager::Target& target) {
+  const auto found = subscribers.find(key);
+  return found != subscribers.end() && std::ranges::count(found->second, target) > 0;
+}
 
 void UINotificationManager::OnSupportMessages(int unread) {
   if (unread > 0) Publish(NotificationType::CustomerSupport, 0, unread);
@@ -36,7 +44,9 @@ int UINotificationManager::Sum(NotificationType type, int startIndex, int endInd
   return sum;
 }
 
-int UINotificationManager::RequestCacheEach(NotificationType type, int index) const { return Sum(type, index, index); }
+int UINotificationManager::RequestCacheEach(NotificationType type, int index) const {
+  return Sum(type, index, index);
+}
 
 int UINotificationManager::RequestCacheTypeSum(const Target& target) const {
   int sum = 0;
@@ -47,7 +57,8 @@ int UINotificationManager::RequestCacheTypeSum(const Target& target) const {
   return sum;
 }
 
-int UINotificationManager::RequestCacheTypeIndexRange(NotificationType type, int startIndex, int endIndex) const {
+int UINotificationManager::RequestCacheTypeIndexRange(NotificationType type, int startIndex,
+                                                      int endIndex) const {
   if (startIndex <= 0 && endIndex <= 0) return 0;
   if (!subscribersTypeIndexRange.contains({type, startIndex, endIndex})) return 0;
   return Sum(type, startIndex, endIndex);
@@ -61,7 +72,8 @@ void UINotificationManager::SubscribeTypeSum(NotificationType type, const Target
   auto found = std::find_if(subscribersTypeSum.begin(), subscribersTypeSum.end(),
                             [&](const TypeSum& one) { return one.target == target; });
   if (found == subscribersTypeSum.end()) found = subscribersTypeSum.insert(found, {target, {}});
-  if (std::find(found->types.begin(), found->types.end(), type) == found->types.end()) found->types.push_back(type);
+  if (std::find(found->types.begin(), found->types.end(), type) == found->types.end())
+    found->types.push_back(type);
 }
 
 void UINotificationManager::SubscribeTypeIndexRange(NotificationType type, int startIndex, int endIndex,
@@ -83,22 +95,27 @@ void UINotificationManager::Reset() {
   subscribersTypeIndexRange.clear();
 }
 
-/// Each round walks a copy: a badge may subscribe or leave when it hears.
+/// Each round walks a copy: a badge that hears may subscribe others, or take them away unheard.
 void UINotificationManager::Notify(NotificationType type, int index) {
-  if (const auto each = subscribersEach.find({type, index}); each != subscribersEach.end())
+  const Key key{type, index};
+  if (const auto each = subscribersEach.find(key); each != subscribersEach.end())
     for (const Target& target : std::vector(each->second))
-      if (CanHear(target)) target->NoticeEach(type, index, RequestCacheEach(type, index));
+      if (IsSubscribed(subscribersEach, key, target) && CanHear(target))
+        target->NoticeEach(type, index, RequestCacheEach(type, index));
 
   for (const TypeSum& one : std::vector(subscribersTypeSum)) {
     const bool covers = std::find(one.types.begin(), one.types.end(), type) != one.types.end();
-    if (covers && CanHear(one.target)) one.target->NoticeTypeSum(one.types, RequestCacheTypeSum(one.target));
+    const bool isThere = std::ranges::count(subscribersTypeSum, one.target, &TypeSum::target) > 0;
+    if (covers && isThere && CanHear(one.target))
+      one.target->NoticeTypeSum(one.types, RequestCacheTypeSum(one.target));
   }
 
   for (const auto& [range, targets] : std::map(subscribersTypeIndexRange)) {
     if (range.Type != type || range.StartIndex > index || range.EndIndex < index) continue;
     const int count = RequestCacheTypeIndexRange(type, range.StartIndex, range.EndIndex);
     for (const Target& target : targets)
-      if (CanHear(target)) target->NoticeTypeIndexRange(type, range.StartIndex, range.EndIndex, count);
+      if (IsSubscribed(subscribersTypeIndexRange, range, target) && CanHear(target))
+        target->NoticeTypeIndexRange(type, range.StartIndex, range.EndIndex, count);
   }
 }
 

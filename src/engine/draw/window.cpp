@@ -111,6 +111,7 @@ void Window::Run(World& world) {
     SDL_RenderPresent(m_renderer);
   }
   world.GetStage().TellQuit();
+  if (beforeFrame) beforeFrame();  // no frame follows, but whoever answers the world hears its last requests
   Speaker::Close();
   SetDrawing(nullptr);
 }

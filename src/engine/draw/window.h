@@ -29,7 +29,7 @@ class Window {
   /// Until the player closes the window or the game quits.
   void Run(World& world);
 
-  /// Called before each frame.
+  /// Called before each frame, and once more when the world has been told to quit.
   std::function<void()> beforeFrame;
   /// Called now and then while minimised, when no frames run; with the seconds since the last one.
   std::function<void(double)> whileMinimised;

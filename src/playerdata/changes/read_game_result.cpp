@@ -4,11 +4,19 @@
 
 #include "online/rooms/room_value.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
 
 namespace Viza {
 
+int BoundedCount(int count) {
+  constexpr int kHighestCount = 100'000;
+  return std::clamp(count, 0, kHighestCount);
+}
+
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
                                      const std::string& user, int winStreak) {
+  const auto number = [&](const std::string& name) { return BoundedCount(result.Get<int>(name)); };
+  const auto hitPoints = [&](const char* name) { return std::min(number(name), Constants::initialPlayerHP); };
   GameResultInformation game;
   game.gameMode = GameModeHelper::GetGameModeFromRoomName(room);
   game.gameId = room;
@@ -16,17 +24,17 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   game.loserId = result.Get<std::string>("loser");
   game.isWin = game.winnerId == user;
   game.isSurrender = result.Get<bool>("isSurrender");
-  if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = result.Get<int>("wave");
-  game.winnerHP = result.Get<int>("winnerHP");
-  game.loserHP = result.Get<int>("loserHP");
-  game.winnerTrophy = result.Get<int>("winnerTrophy");
-  game.loserTrophy = result.Get<int>("loserTrophy");
-  game.winningStreak = result.Get<int>("winningStreak", std::max(winStreak, 0) + 1);
+  if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = number("wave");
+  game.winnerHP = hitPoints("winnerHP");
+  game.loserHP = hitPoints("loserHP");
+  game.winnerTrophy = number("winnerTrophy");
+  game.loserTrophy = number("loserTrophy");
+  game.winningStreak = BoundedCount(result.Get<int>("winningStreak", std::max(winStreak, 0) + 1));
   game.winnerClanId = result.Get<std::string>("winnerclanId");
   game.loserClanId = result.Get<std::string>("loserclanId");
 
   const std::string side = game.isWin ? "winner" : "loser";
-  const auto count = [&](const char* name) { return result.Get<int>(side + name); };
+  const auto count = [&](const char* name) { return number(side + name); };
   const auto flag = [&](const char* name) { return result.Get<bool>(side + name); };
   game.killMonstersCount = count("MonsterKill");
   game.killBossesCount = count("BossKill");
@@ -42,7 +50,7 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   for (const RoomEntry& entry : bosses.entries) {
     const auto boss = ValueOf<BossType>(entry.key);
     const int* kills = entry.value.As<int>();
-    if (boss && kills) game.SetBossKillCountMine(*boss, *kills);
+    if (boss && kills) game.SetBossKillCountMine(*boss, BoundedCount(*kills));
   }
   return game;
 }

@@ -9,7 +9,12 @@ class RoomTable;
 
 /// A finished game as one of its two players sees it, out of the room's property "result". All counts are
 /// that player's own. `winStreak` is the player's before the game.
+///
+/// One of the clients wrote the result, so no number is taken beyond what a game can bring.
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
                                      const std::string& user, int winStreak);
+
+/// The nearest count that a game can bring.
+int BoundedCount(int count);
 
 }  // namespace Viza

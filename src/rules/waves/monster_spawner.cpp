@@ -9,6 +9,8 @@ namespace Viza {
 
 namespace {
 
+constexpr float kMostTicks = 1e9f;  // no battle lasts that long
+
 float StepTime() { return World::Current().GetClock().fixedStep; }
 
 /// Of monsters with an entrance of their own.
@@ -25,7 +27,10 @@ float HPFactor(MonsterType type) {
 
 std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTime) {
   // An interval below one tick can't be kept: such a kind does not come at all.
-  const auto periodOf = [&](MonsterType type) { return static_cast<int>(info.Interval(type) / stepTime); };
+  const auto periodOf = [&](MonsterType type) {
+    const float ticks = info.Interval(type) / stepTime;
+    return ticks >= 1 && ticks < kMostTicks ? static_cast<int>(ticks) : 0;
+  };
   if (tick == 0) {
     for (const MonsterType type : {MonsterType::Normal, MonsterType::Big, MonsterType::Speed})
       if (periodOf(type) > 0) return type;
@@ -79,7 +84,8 @@ const WaveInfo& MonsterSpawner::GetWaveInfo(int wave) {
 
 std::int64_t MonsterSpawner::GetCurrentHP(const WaveInfo& info, int tick) {
   const float stepTime = StepTime();
-  if (info.levelTime < stepTime) return info.initialHP;  // no sensible time: the monsters don't grow
+  // No sensible time, or no number at all: the monsters don't grow.
+  if (!(info.levelTime >= stepTime)) return info.initialHP;
   const float time = stepTime * static_cast<float>(tick);
   // The level is the first whose end lies ahead; the division alone would miss it now and then.
   auto level = static_cast<std::int64_t>(std::max(time / info.levelTime - 1, 0.0f));

@@ -18,10 +18,7 @@ namespace Viza {
 namespace {
 
 constexpr int kShortestBattle = 5;  // seconds
-constexpr int kHighestCount = 100'000;
 constexpr std::size_t kLongestText = 64;
-
-int Bounded(int count) { return std::clamp(count, 0, kHighestCount); }
 
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
 std::optional<int> FinalWave(const std::string& room) {
@@ -67,13 +64,13 @@ void FinishedBattle::Read(BattleSide& side) const {
     const auto* levels = entry.value.As<RoomTable>();
     if (type && levels && side.towers.size() < Constants::handVizaCount)
       side.towers.push_back(
-          {*type, Bounded(levels->Get<int>("class")), Bounded(levels->Get<int>("powerUp"))});
+          {*type, BoundedCount(levels->Get<int>("class")), BoundedCount(levels->Get<int>("powerUp"))});
   }
   if (side.account) {
     side.player = side.account->Read<PlayerData_Player>(PlayerDataKey::player);
   } else {
     side.player.nickname = values.Get<std::string>(side.role + "NickName").substr(0, kLongestText);
-    side.player.battle_trophy = Bounded(values.Get<int>(side.role + "Trophy"));
+    side.player.battle_trophy = BoundedCount(values.Get<int>(side.role + "Trophy"));
   }
 }
 
@@ -103,20 +100,13 @@ GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
   game.loserTrophy = m_loser.player.battle_trophy;
   game.winningStreak = std::max(streak, 0) + 1;
   if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = Wave();
-  for (int* hitPoints : {&game.winnerHP, &game.loserHP})
-    *hitPoints = std::clamp(*hitPoints, 0, Constants::initialPlayerHP);
-  for (int* count : {&game.killMonstersCount, &game.killBossesCount, &game.activeSkillUsedCount,
-                     &game.mergeCount, &game.dot7SummonedCount, &game.normalTowerSummonedCount})
-    *count = Bounded(*count);
-  for (const auto& [name, kills] : OrderedMap(game.BossKillCountMap()))
-    game.SetBossKillCountMine(*ValueOf<BossType>(name), Bounded(kills));
   game.activatedBattleTrophyBonus = HadBuff(side, AdBuffTypes::BattleTrophyBonus);
   game.activatedBattleCoinBonus = HadBuff(side, AdBuffTypes::BattleCoinBonus);
   return game;
 }
 
 int FinishedBattle::PowerUps(const BattleSide& side) const {
-  return Bounded(m_result.values.Get<int>(side.role + "PowerUpCount"));
+  return BoundedCount(m_result.values.Get<int>(side.role + "PowerUpCount"));
 }
 
 int FinishedBattle::DungeonTickets() const {

@@ -7,14 +7,20 @@ namespace {
 
 struct Badge : Component, INotificationTarget {
   bool IsValid() const override { return true; }
-  void NoticeEach(NotificationType, int index, int count) override { Note("each " + std::to_string(index), count); }
+  void NoticeEach(NotificationType, int index, int count) override {
+    Note("each " + std::to_string(index), count);
+  }
   void NoticeTypeSum(const std::vector<NotificationType>&, int count) override { Note("sum", count); }
   void NoticeTypeIndexRange(NotificationType, int start, int end, int count) override {
     Note(std::to_string(start) + "-" + std::to_string(end), count);
   }
-  void Note(const std::string& what, int count) { heard += what + ":" + std::to_string(count) + " "; }
+  void Note(const std::string& what, int count) {
+    heard += what + ":" + std::to_string(count) + " ";
+    if (onHeard) onHeard();
+  }
   std::string Heard() { return std::exchange(heard, {}); }
   std::string heard;
+  std::function<void()> onHeard;
 };
 
 class Badges : public OneWorld {
@@ -46,6 +52,24 @@ TEST_F(Badges, HearWhatTheyCover) {
   manager.Publish(InboxUnread, 0, 9);
   EXPECT_EQ(badge.Heard(), "");
   EXPECT_EQ(manager.RequestCacheEach(InboxUnread, 0), 9);
+}
+
+TEST_F(Badges, HearNothingOnceAnotherHasTakenThemAway) {
+  using enum NotificationType;
+  Badge& other = NewObject("other").Add<Badge>();
+  badge.onHeard = [&] { manager.UnSubscribeAtTarget(&other); };
+  const std::array<std::function<void(Badge&)>, 3> waysToSubscribe{
+      [&](Badge& who) { manager.SubscribeEach(DungeonStageReward, 1, &who); },
+      [&](Badge& who) { manager.SubscribeTypeSum(DungeonStageReward, &who); },
+      [&](Badge& who) { manager.SubscribeTypeIndexRange(DungeonStageReward, 1, 2, &who); }};
+  for (const auto& subscribe : waysToSubscribe) {
+    manager.Reset();
+    subscribe(badge);
+    subscribe(other);
+    manager.Publish(DungeonStageReward, 1, 1);
+    EXPECT_NE(badge.Heard(), "");
+    EXPECT_EQ(other.Heard(), "");
+  }
 }
 
 }  // namespace

@@ -116,7 +116,8 @@ TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {
 TEST_F(MonsterSpawnerTest, SenselessTimesDoNoHarm) {
   DungeonWaveInfo dungeon = DungeonWaveInfo::Default();
   dungeon.bosses.Clear();
-  for (const double levelTime : {0.0, -1.0, 0.001}) {
+  dungeon.diffHP = FormulaOperand::Number(1);
+  for (const double levelTime : {0.0, -1.0, 0.001, std::nan(""), 1e300}) {
     dungeon.levelTime = FormulaOperand::Number(levelTime);
     InitDungeon(dungeon);
     EXPECT_EQ(spawner.GetCurrentHP(2, 100), 600) << levelTime;
