@@ -201,6 +201,8 @@ void Invoke(T& component, R (C::*operation)(Args...), const std::string& argumen
 template <class T>
 ComponentType DescribeComponent(std::string_view name) {
   using namespace boost::describe;
+  using Fields = describe_members<T, mod_any_access | mod_inherited>;
+  using Operations = describe_members<T, mod_any_access | mod_inherited | mod_function>;
   ComponentType type{name, &typeid(T), []() -> Component* { return new T; }, HooksOf<T>(), PlaceOf<T>(),
                      {},   {}};
   [&]<template <class...> class List, class... D>(List<D...>) {
@@ -208,14 +210,14 @@ ComponentType DescribeComponent(std::string_view name) {
                             &kFieldOperations<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>,
                             &FieldIn<T, D::pointer>}),
      ...);
-  }(describe_members < T, mod_any_access | mod_inherited > {});
+  }(Fields{});
   [&]<template <class...> class List, class... D>(List<D...>) {
     (type.operations.push_back({D::name,
                                 [](Component& component, const std::string& argument) {
                                   Invoke(static_cast<T&>(component), D::pointer, argument);
                                 }}),
      ...);
-  }(describe_members < T, mod_any_access | mod_inherited | mod_function > {});
+  }(Operations{});
   return type;
 }
 

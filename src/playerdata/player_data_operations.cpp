@@ -63,12 +63,7 @@ bool PlayerData::NeedNewAllocateLeaderboard() const {
 bool PlayerData::IsMe(std::string_view playFabId) { return playFabId == PlayFabAuthService::PlayFabId.Get(); }
 
 void PlayerData::UpdateInboxWithOnlyExpired() {
-  for (std::vector<Mail>* mails : {&inbox.unread, &inbox.read}) {
-    const auto expired =
-        std::ranges::stable_partition(*mails, [](const Mail& mail) { return !mail.expired(); });
-    std::ranges::move(expired, std::back_inserter(inbox.deleted));
-    mails->erase(expired.begin(), expired.end());
-  }
+  inbox.DeleteExpired();
   InvokeInboxChanged();
 }
 

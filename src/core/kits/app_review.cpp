@@ -14,7 +14,8 @@ void AppReview::Init() { m_done = Preferences::GetInt(PrefsKey) != 0; }
 
 void AppReview::SetTrigger(int questSequence) {
   const bool isDue = std::ranges::find(triggerQuestSequences, questSequence) != triggerQuestSequences.end();
-  if (!m_done && isDue) Spotlight::sceneCommand()->OpenPopup<ReviewPopup>();
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!m_done && isDue && scene) scene->OpenPopup<ReviewPopup>();
 }
 
 void AppReview::GotoReview(std::function<void()> onFinished) {

@@ -38,6 +38,9 @@ struct Inbox {
   std::vector<Mail> unread;
   std::vector<Mail> read;
   std::vector<Mail> deleted;
+
+  /// Moves the mails whose time is over to the deleted ones, and tells how many there were.
+  std::size_t DeleteExpired();
 };
 BOOST_DESCRIBE_STRUCT(Inbox, (), (unread, read, deleted))
 

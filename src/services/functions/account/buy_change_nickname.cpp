@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/letters.h"
 #include "playerdata/player_keys.h"
 #include "playerdata/records/player_records.h"
 #include "rules/naming.h"
@@ -16,12 +17,6 @@ struct Parameters {
 };
 BOOST_DESCRIBE_STRUCT(Parameters, (), (nickname))
 
-std::string Trimmed(std::string_view text) {
-  const std::size_t first = text.find_first_not_of(' ');
-  if (first == text.npos) return {};
-  return std::string(text.substr(first, text.find_last_not_of(' ') + 1 - first));
-}
-
 bool IsNickname(const std::string& name) {
   const bool hasControls =
       std::ranges::any_of(name, [](char letter) { return (letter >= 0 && letter < ' ') || letter == 0x7F; });
@@ -30,7 +25,7 @@ bool IsNickname(const std::string& name) {
 
 /// The first name and its first change are free.
 JsonObject BuyChangeNickname(FunctionCall& call, const Parameters& parameters) {
-  const std::string nickname = Trimmed(parameters.nickname);
+  const std::string nickname(Trim(parameters.nickname));
   if (!IsNickname(nickname)) throw Refused("no such nickname is possible");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);

@@ -19,7 +19,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language);
 /// Makes the offers that are due as if the client had asked for them, so that it need not.
 void MakeDeals(FunctionCall& call);
 
-/// The first step into the game: records, first coins and a greeting.
+/// The first step into the game: records, offers and first coins.
 void BeginAccount(FunctionCall& call, VimoLanguage language);
 
 /// The version of the records that the content asks for.

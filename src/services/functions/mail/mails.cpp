@@ -1,6 +1,5 @@
 #include "services/functions/mail/mails.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "engine/device/encoding.h"
@@ -50,14 +49,7 @@ void SendMail(FunctionCall& call, const std::string& templateName, std::vector<M
 
 bool RemoveExpiredMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
-  const std::size_t before = inbox.deleted.size();
-  for (std::vector<Mail>* mails : {&inbox.unread, &inbox.read}) {
-    const auto expired =
-        std::ranges::stable_partition(*mails, [](const Mail& mail) { return !mail.expired(); });
-    std::ranges::move(expired, std::back_inserter(inbox.deleted));
-    mails->erase(expired.begin(), expired.end());
-  }
-  if (inbox.deleted.size() == before) return false;
+  if (inbox.DeleteExpired() == 0) return false;
   if (inbox.deleted.size() > kMostDeleted)  // the oldest are of no more use to anybody
     inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
   call.account.Write(PlayerDataKey::inbox, inbox);
