@@ -81,7 +81,7 @@ std::string ContentFiles::ListWaves() const {
 std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {
   const bool isRevision = name.ends_with(kRevisionEnd);
   if (isRevision) name.remove_suffix(kRevisionEnd.size());
-  if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";  // one for the seasons all
+  if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";  // one for all seasons
   auto picture = Read("images", name);
   if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).Value());
   return picture;
