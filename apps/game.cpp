@@ -38,8 +38,10 @@ static void Play(const Arguments& arguments) {
   const std::string elsewhere = Engine::ArgumentAfter("--services", arguments).value_or("");
   std::optional<Viza::EmbeddedServices> services;  // outlive the world, which asks them
   if (elsewhere.empty())
-    services.emplace(Viza::ServicesSettings{
-        .dataFolder = data / "services", .content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});
+    services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
+                                            .content = ASSETS_SOURCE "/content",
+                                            .built = ASSETS_BUILT,
+                                            .secondsUntilBot = 2});  // nobody else can come
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
   const Engine::World::Scope scope(world);
   Engine::SetDesktop(Engine::SystemDesktop());
@@ -50,7 +52,10 @@ static void Play(const Arguments& arguments) {
   } else {
     Viza::ConnectToServices(elsewhere);
   }
-  window.whileMinimised = [](double seconds) { Viza::RoomClient::Instance().KeepAlive(seconds); };
+  window.whileMinimised = [&](double seconds) {
+    Viza::RoomClient::Instance().KeepAlive(seconds);
+    if (services) StepServices(*services);  // the bot plays on
+  };
   world.GetStage().LoadScene("HomeScene");
   window.Run(world);
   if (!services) Engine::FinishForgotten(2);

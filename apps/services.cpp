@@ -12,7 +12,7 @@ static std::atomic<bool> s_end = false;
 static int Usage() {
   std::fputs(
       "services [--data FOLDER] [--content FOLDER] [--address IP] [--port N]\n"
-      "         [--season-pass free]\n"
+      "         [--season-pass free] [--bot-after SECONDS]\n"
       "Answers Tower Quorin's accounts, functions and rooms. Without --address, only on this machine.\n",
       stderr);
   return 2;
@@ -23,7 +23,8 @@ int main(int count, char** arguments) {
   settings.services = {.dataFolder = "data",
                        .content = ASSETS_SOURCE "/content",
                        .built = ASSETS_BUILT,
-                       .durability = Viza::Durability::LosesNothing};
+                       .durability = Viza::Durability::LosesNothing,
+                       .secondsUntilBot = 6};
   for (int i = 1; i < count; i += 2) {
     const std::string_view name = arguments[i];
     if (name == "--help") {
@@ -40,6 +41,10 @@ int main(int count, char** arguments) {
       settings.address = value;
     } else if (name == "--season-pass" && value == "free") {
       settings.services.isSeasonPassFree = true;
+    } else if (name == "--bot-after") {
+      const auto seconds = Engine::ReadNumber<std::uint8_t>(value);
+      if (!seconds) return Usage();
+      settings.services.secondsUntilBot = *seconds;
     } else if (name == "--port") {
       const auto port = Engine::ReadNumber<std::uint16_t>(value);
       if (!port) return Usage();

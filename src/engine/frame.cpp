@@ -18,6 +18,7 @@ void World::RunFrame(float seconds) {
   DeliverNews();
   DeliverWebReplies();
   for (int i = 0; i < steps; ++i) {
+    if (i > 0) DeliverNews();  // a room's answer must not wait for the picture
     m_clock->EnterStep();
     m_stage->StartNew();
     m_stage->Call(Hook::FixedStep);

@@ -8,8 +8,13 @@
 
 namespace Viza {
 
-EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
-    : m_services(settings), m_rooms(m_services.HostRooms([this] { return m_unixSeconds; })) {}
+EmbeddedServices::EmbeddedServices(const ServicesSettings& settings) : EmbeddedServices(settings, 0, {}) {}
+
+EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send)
+    : m_services(settings),
+      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)),
+      m_bots(
+          m_services, settings.secondsUntilBot, [this](World& world) { Connect(world); }, settings.log) {}
 
 /// What the services' program would read from the network.
 static ServiceRequest ToServiceRequest(const WebRequest& request) {
@@ -39,11 +44,16 @@ void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceRep
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
+  AnswerAsked();
+  m_bots.Step(milliseconds, unixSeconds);
+}
+
+void EmbeddedServices::AnswerAsked() {
   if (m_asked.empty()) return;
   const std::vector<Asked> round = std::exchange(m_asked, {});
   std::vector<ServiceRequest> requests;
   for (const Asked& asked : round) requests.push_back(asked.request);
-  const std::vector<ServiceReply> replies = m_services.HandleAll(requests, unixSeconds);
+  const std::vector<ServiceReply> replies = m_services.HandleAll(requests, m_unixSeconds);
   for (std::size_t i = 0; i < round.size(); ++i) round[i].done(replies[i]);
 }
 

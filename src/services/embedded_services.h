@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/world.h"
+#include "services/bots/bots.h"
 #include "services/rooms/embedded_rooms.h"
 #include "services/services.h"
 
@@ -14,6 +15,8 @@ namespace Viza {
 class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
+  /// For a host with clients elsewhere too, whose connections to the rooms have the numbers below `others`.
+  EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send);
 
   /// Leads a world's clients here. The services must outlive the world.
   void Connect(World& world);
@@ -25,16 +28,20 @@ class EmbeddedServices {
 
   Services& Answering() { return m_services; }
   EmbeddedRooms& Rooms() { return m_rooms; }
+  Bots& OwnBots() { return m_bots; }
 
  private:
   struct Asked {
     ServiceRequest request;
     std::function<void(ServiceReply)> done;
   };
+  void AnswerAsked();
+
   std::vector<Asked> m_asked;
   std::int64_t m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;
+  Bots m_bots;  // they end first
 };
 
 }  // namespace Viza

@@ -81,7 +81,7 @@ struct Server::Http : httplib::Server {
 
   /// Hands the request to the logic and waits for its answer.
   void Answer(ServiceRequest request, httplib::Response& response, const char* type) {
-    auto job = std::make_unique<Job>(std::move(request));
+    auto job = std::make_shared<Job>(std::move(request));
     auto answer = job->reply.get_future();
     {
       const std::lock_guard lock(mutex);
@@ -94,74 +94,83 @@ struct Server::Http : httplib::Server {
   }
 
   // ---- In the logic's thread
-  void AnswerAll(Services& services) {
+  void PassOn(EmbeddedServices& services) {
     eventfd_t count;
     eventfd_read(wake, &count);
-    std::vector<std::unique_ptr<Job>> round;
+    std::vector<std::shared_ptr<Job>> round;
     {
       const std::lock_guard lock(mutex);
       round.swap(jobs);
     }
-    if (round.empty()) return;
-    std::vector<ServiceRequest> requests;
-    for (const auto& job : round) requests.push_back(std::move(job->request));
-    std::vector<ServiceReply> replies = services.HandleAll(requests, UnixSeconds());
-    for (std::size_t i = 0; i < round.size(); ++i) round[i]->reply.set_value(std::move(replies[i]));
+    for (const std::shared_ptr<Job>& job : round)
+      services.Ask(std::move(job->request),
+                   [job](ServiceReply reply) { job->reply.set_value(std::move(reply)); });
   }
 
   int port = 0;
   int wake;
   std::mutex mutex;
-  std::vector<std::unique_ptr<Job>> jobs;
+  std::vector<std::shared_ptr<Job>> jobs;
 };
 
 // ---- Rooms
 
 struct Server::Rooms {
-  Rooms(const ServerSettings& settings, int port, RoomServiceHost services)
-      : service(std::move(services), [this](int connection, const Bytes& message) {
-          SendPacket(host->peers[connection], message);
-        }) {
+  Rooms(const ServerSettings& settings, int port) {
     StartNetwork();
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(port);
     if (enet_address_set_host_ip(&address, settings.address.c_str()) == 0)
-      host = enet_host_create(&address, kMostClients, 1, 0, 0);
+      host = enet_host_create(&address, kMostClients, kNetworkChannels, 0, 0);
     if (!host) throw CannotListen(settings);
     host->maximumPacketSize = kLongestRoomMessage;
   }
   ~Rooms() { enet_host_destroy(host); }
 
-  void Answer() {
+  std::int64_t Now() const {
     using namespace std::chrono;
-    const std::int64_t now = 1'000 + duration_cast<milliseconds>(steady_clock::now() - start).count();
+    return 1'000 + duration_cast<milliseconds>(steady_clock::now() - start).count();
+  }
+  void Listen(RoomService& service) {
+    const std::int64_t now = Now();
     ENetEvent event;
     while (enet_host_service(host, &event, 0) > 0) {
       const int connection = static_cast<int>(event.peer - host->peers);
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        NoticeLossSoon(*event.peer);
+        JudgeBySilence(*event.peer);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
         service.Lost(connection, now);
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+        Hear(*event.peer);
         service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
         enet_packet_destroy(event.packet);
       }
     }
-    service.Step(now);
-    enet_host_flush(host);
+    if (now >= nextLook) HangUpSilent(service, now);
+  }
+  void HangUpSilent(RoomService& service, std::int64_t now) {
+    nextLook = now + 100;
+    for (std::size_t i = 0; i < host->peerCount; ++i) {
+      if (!IsSilent(host->peers[i])) continue;
+      enet_peer_reset(&host->peers[i]);
+      service.Lost(static_cast<int>(i), now);
+    }
   }
 
   ENetHost* host = nullptr;
-  RoomService service;
+  std::int64_t nextLook = 0;
   const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 };
 
 // ---- Both
 
 Server::Server(const ServerSettings& settings)
-    : m_services(settings.services),
+    : m_services(settings.services, static_cast<int>(kMostClients),
+                 [this](int connection, const Bytes& message, Delivery delivery) {
+                   SendPacket(m_rooms->host->peers[connection], message, delivery);
+                 }),
       m_http(std::make_unique<Http>(settings)),
-      m_rooms(std::make_unique<Rooms>(settings, m_http->port, m_services.HostRooms(UnixSeconds))) {}
+      m_rooms(std::make_unique<Rooms>(settings, m_http->port)) {}
 Server::~Server() = default;
 
 int Server::Port() const { return m_http->port; }
@@ -179,8 +188,10 @@ void Server::Run(const std::atomic<bool>& end) {
     }
     pollfd sources[] = {{m_rooms->host->socket, POLLIN, 0}, {m_http->wake, POLLIN, 0}};
     poll(sources, 2, kLongestSleep);
-    m_rooms->Answer();
-    m_http->AnswerAll(m_services);
+    m_rooms->Listen(m_services.Rooms().Service());
+    m_http->PassOn(m_services);
+    m_services.Step(m_rooms->Now(), UnixSeconds());
+    enet_host_flush(m_rooms->host);
   }
   web.join();
 }

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "services/services.h"
+#include "services/embedded_services.h"
 
 namespace Viza {
 
@@ -29,7 +29,7 @@ class Server {
  private:
   struct Http;
   struct Rooms;
-  Services m_services;
+  EmbeddedServices m_services;
   std::unique_ptr<Http> m_http;
   std::unique_ptr<Rooms> m_rooms;
 };

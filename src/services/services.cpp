@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
@@ -85,6 +86,14 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
     }
     return false;
   }
+}
+
+std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
+  std::vector<std::string> secrets;
+  InTransaction(now, [&] {
+    for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.OpenFor(id, now));
+  });
+  return secrets;
 }
 
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {

@@ -27,6 +27,7 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: developers may use what is made for them
   bool isSeasonPassFree = false;  // for all who enter a season; no store sells it
+  int secondsUntilBot = 0;        // for whoever finds no opponent; 0: none comes
   LogSink log = {};               // where their lines go; empty: the console
 };
 
@@ -41,6 +42,13 @@ class Services {
   std::vector<ServiceReply> HandleAll(std::span<const ServiceRequest> requests, std::int64_t now);
 
   AccountService& Accounts() { return m_accounts; }
+  /// The bots that are wanted since the last time, by people who have waited alone for some seconds among
+  /// others.
+  std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
+    return m_roomApi.CallBots(now, patience);
+  }
+  /// The texts that open the bots' accounts, until the next call.
+  std::vector<std::string> OpenBotAccounts(std::int64_t now);
   /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time.
   RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
 

@@ -99,6 +99,11 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (!sprite) return FillRectangle(box, colour);
   SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
   if (!texture) return;
+  if (IsUpright()) {
+    const SDL_Rect target = Rounded(ToPixels(box));
+    if (SDL_Texture* fitting = m_textures.GetFitting(sprite.GetPicture(), target.w, target.h))
+      texture = fitting;
+  }
   SetColour(texture, colour);
   SDL_Rect whole{};
   SDL_QueryTexture(texture, nullptr, nullptr, &whole.w, &whole.h);

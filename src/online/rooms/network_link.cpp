@@ -2,6 +2,7 @@
 
 #include <enet/enet.h>
 
+#include <algorithm>
 #include <deque>
 #include <stdexcept>
 #include <vector>
@@ -13,13 +14,28 @@ void StartNetwork() {
   if (!isStarted) throw std::runtime_error("The network library did not start");
 }
 
-void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message) {
-  ENetPacket* packet = enet_packet_create(message.data(), message.size(), ENET_PACKET_FLAG_RELIABLE);
-  if (enet_peer_send(&peer, 0, packet) < 0) enet_packet_destroy(packet);  // it stayed ours
+void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery) {
+  const bool isSure = delivery == Delivery::Sure;
+  ENetPacket* packet =
+      enet_packet_create(message.data(), message.size(), isSure ? ENET_PACKET_FLAG_RELIABLE : 0);
+  if (enet_peer_send(&peer, isSure ? 0 : 1, packet) < 0) enet_packet_destroy(packet);  // it stayed ours
 }
 
-/// Within seconds: a player who comes back is refused while the old connection still counts.
-void NoticeLossSoon(ENetPeer& peer) { enet_peer_timeout(&peer, 8, 2'000, 6'000); }
+void Hear(ENetPeer& peer) { peer.data = reinterpret_cast<void*>(std::uintptr_t{enet_time_get()}); }
+
+bool IsSilent(const ENetPeer& peer) {
+  constexpr enet_uint32 kPatience = 4'000;
+  const auto heardAt = static_cast<enet_uint32>(reinterpret_cast<std::uintptr_t>(peer.data));
+  const enet_uint32 acknowledgedAt = peer.lastReceiveTime, now = enet_time_get();
+  return peer.state == ENET_PEER_STATE_CONNECTED && std::min(now - heardAt, now - acknowledgedAt) > kPatience;
+}
+
+/// Left alone, the library judges by single messages: it gives up on a merely bad network, and notices a dead
+/// one late.
+void JudgeBySilence(ENetPeer& peer) {
+  enet_peer_timeout(&peer, 1'000'000, 60'000, 60'000);
+  Hear(peer);
+}
 
 namespace {
 
@@ -27,12 +43,12 @@ class NetworkLink : public RoomLink {
  public:
   NetworkLink(const std::string& host, int port) {
     StartNetwork();
-    m_host = enet_host_create(nullptr, 1, 1, 0, 0);
+    m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(port);
     if (m_host && enet_address_set_host(&address, host.c_str()) == 0)
-      m_peer = enet_host_connect(m_host, &address, 1, 0);
-    if (m_peer) NoticeLossSoon(*m_peer);
+      m_peer = enet_host_connect(m_host, &address, kNetworkChannels, 0);
+    if (m_peer) enet_peer_timeout(m_peer, 0, 0, 6'000);  // until it stands
     m_isLost = !m_peer;
   }
   ~NetworkLink() override {
@@ -40,10 +56,10 @@ class NetworkLink : public RoomLink {
     if (m_host) enet_host_destroy(m_host);
   }
 
-  void Send(std::vector<std::uint8_t> message) override {
+  void Send(std::vector<std::uint8_t> message, Delivery delivery) override {
     if (m_isConnected) {
-      SendPacket(*m_peer, message);
-    } else if (!m_isLost) {
+      SendPacket(*m_peer, message, delivery);
+    } else if (!m_isLost && delivery == Delivery::Sure) {
       m_early.push_back(std::move(message));
     }
   }
@@ -66,15 +82,18 @@ class NetworkLink : public RoomLink {
     while (!m_isLost && enet_host_service(m_host, &event, 0) > 0) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
         m_isConnected = true;
-        for (const auto& message : std::exchange(m_early, {})) SendPacket(*m_peer, message);
+        JudgeBySilence(*m_peer);
+        for (const auto& message : std::exchange(m_early, {})) SendPacket(*m_peer, message, Delivery::Sure);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
         m_isConnected = false;
         m_isLost = true;
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+        Hear(*m_peer);
         m_arrived.emplace_back(event.packet->data, event.packet->data + event.packet->dataLength);
         enet_packet_destroy(event.packet);
       }
     }
+    m_isLost = m_isLost || IsSilent(*m_peer);
   }
 
   ENetHost* m_host = nullptr;

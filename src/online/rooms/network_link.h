@@ -14,8 +14,15 @@ namespace Viza {
 std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& host, int port);
 
 // What both ends of such a connection do alike.
+inline constexpr std::size_t kNetworkChannels = 2;  // one for each way of delivery
 void StartNetwork();
-void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message);
-void NoticeLossSoon(_ENetPeer& peer);
+void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery);
+/// Once a connection stands: only silence ends it.
+void JudgeBySilence(_ENetPeer& peer);
+/// For every message that arrives.
+void Hear(_ENetPeer& peer);
+/// Whether nothing has come for seconds. A player who returns is refused while the old connection counts, and
+/// a battle stands still while its master is gone.
+bool IsSilent(const _ENetPeer& peer);
 
 }  // namespace Viza

@@ -6,7 +6,7 @@ namespace Viza {
 
 static constexpr int kOnlyActor = 1;
 
-void OfflineLink::Send(Bytes message) {
+void OfflineLink::Send(Bytes message, Delivery) {
   Ask::Any ask;
   if (!ReadRoomMessage(message, ask)) return;
   const auto answer = [&](const auto& news) { WriteRoomMessage<News::Any>(news, m_answers.emplace_back()); };

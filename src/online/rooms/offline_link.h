@@ -9,7 +9,7 @@ namespace Viza {
 /// Stands in for the service in a room whose only member is this client.
 class OfflineLink : public RoomLink {
  public:
-  void Send(Bytes message) override;
+  void Send(Bytes message, Delivery delivery) override;
   bool Next(Bytes& message) override;
   bool IsLost() const override { return false; }
 

@@ -22,6 +22,10 @@ void RoomMember::SetProperties(RoomTable change) {
   m_room->m_client.Write(m_properties, m_actorNumber, std::move(change), false);
 }
 
+void RoomMember::Call(std::string_view name, RoomValues values) {
+  m_room->m_client.Call(m_actorNumber, name, std::move(values));
+}
+
 std::int32_t Room::Hash() const {
   std::uint32_t hash = 0;
   for (const char letter : m_name) hash = hash * 31 + static_cast<unsigned char>(letter);

@@ -28,6 +28,8 @@ class RoomMember : public Referable {
   const RoomProperties& Properties() const { return m_properties; }
   /// Writes several properties as one change. Null removes one.
   void SetProperties(RoomTable change);
+  /// Calls something by name at this member alone: its RoomCallbacks::OnCall.
+  void Call(std::string_view name, RoomValues values);
 
  private:
   friend class RoomClient;
@@ -57,7 +59,7 @@ class Room {
   RoomMember* FindMember(int actorNumber) const;
   RoomMember* LocalMember() const { return FindMember(m_localActor); }
   RoomMember* Master() const { return FindMember(m_masterActor); }
-  /// Hands the role to another active member.
+  /// Hands the role to another active member. This client stops acting as master at once.
   void SetMaster(const RoomMember& member);
 
   const RoomProperties& Properties() const { return m_properties; }

@@ -41,6 +41,8 @@ class RoomCallbacks : public Component {
   virtual void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable& /*changed*/) {}
   /// The sender is null once it has left.
   virtual void OnEvent(int /*code*/, const RoomTable& /*content*/, RoomMember* /*sender*/) {}
+  /// Another member called something by name, here alone. Names that nobody knows are harmless.
+  virtual void OnCall(const std::string& /*name*/, const RoomValues& /*values*/, RoomMember* /*sender*/) {}
 };
 
 BOOST_DESCRIBE_STRUCT(RoomCallbacks, (Component), ())

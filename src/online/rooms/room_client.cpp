@@ -24,22 +24,14 @@ RoomClient::~RoomClient() = default;
 void RoomCallbacks::OnEnabled() { RoomClient::Instance().m_callbacks.emplace_back(this); }
 void RoomCallbacks::OnDisabled() { std::erase(RoomClient::Instance().m_callbacks, Ref<RoomCallbacks>(this)); }
 
-template <class Kind>
-bool RoomClient::Send(const Kind& ask) {
-  Bytes message;
-  if (!m_link || !WriteRoomMessage<Ask::Any>(ask, message) || message.size() > kLongestRoomMessage)
-    return false;
-  m_link->Send(std::move(message));
-  return true;
-}
-
 // ---- Connection
 
 bool RoomClient::Connect() {
   if (m_offline) Close(DisconnectCause::ByClient);
   if (m_link || !identity || !m_openLink) return false;
-  m_link = m_openLink();
-  if (!m_link) return false;
+  std::unique_ptr<RoomLink> link = m_openLink();
+  if (!link) return false;
+  m_link = std::make_unique<LaggingLink>(std::move(link), lag);
   Send(Ask::Hello{identity->userId, identity->token});
   KeepDispatching();
   return true;
@@ -49,7 +41,7 @@ void RoomClient::Disconnect() { m_closing = m_link != nullptr; }
 
 void RoomClient::Close(DisconnectCause cause) {
   m_link.reset();
-  m_room.reset();
+  EndRoom();
   m_server = RoomServer::None;
   m_regionsPinged.Clear();
   m_pongs = 0;
@@ -95,7 +87,7 @@ bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options)
   if (m_server != RoomServer::Lobby || m_entering || m_closing) return false;
   if (m_offline) {
     m_roomName = name;
-    News::Entered room{.isNew = true, .actor = 1, .master = 1, .startedAt = 0};
+    News::Entered room{.isNew = true, .firstNumber = 1, .actor = 1, .master = 1, .startedAt = 0};
     room.maxPlayers = options.maxPlayers;
     room.isOpen = options.isOpen;
     room.members = {{1, Presence::Active, identity ? identity->userId : "offline", {}}};
@@ -120,7 +112,14 @@ bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejo
 bool RoomClient::LeaveRoom() { return m_room && Send(Ask::Leave{}); }
 
 void RoomClient::SetOpen(bool isOpen) { Send(Ask::SetOpen{isOpen}); }
-void RoomClient::GiveMaster(int actor) { Send(Ask::GiveMaster{actor}); }
+
+/// The new master goes on from the last states. This client stops now, or two would act until the news is
+/// here.
+void RoomClient::GiveMaster(int actor) {
+  if (!IsMaster() || m_offline) return;
+  m_objects.Stream();
+  if (Send(Ask::GiveMaster{actor})) m_room->m_masterActor = actor;
+}
 
 void RoomClient::Write(RoomProperties& properties, int target, RoomTable change, bool forward) {
   const Ask::Write write{target, forward, std::move(change)};
@@ -134,6 +133,11 @@ void RoomClient::Write(RoomProperties& properties, int target, RoomTable change,
 void RoomClient::RaiseEvent(int code, RoomTable content, Keeping keeping) {
   if (m_room && !Send(Ask::Raise{static_cast<std::uint8_t>(code), keeping, std::move(content)}))
     LogWarning("A room event was not sent: too long, too deep or not a number");
+}
+
+void RoomClient::Call(int target, std::string_view name, RoomValues values) {
+  if (!Send(Ask::Call{target, std::string(name), std::move(values)}))
+    LogWarning("A call to another member was not sent: too long, too deep or not a number");
 }
 
 // ---- The master's scene
@@ -190,14 +194,17 @@ void RoomClient::Dispatch() {
   if (!m_link || m_offline) return;
   if (m_link->IsLost()) return Close(DisconnectCause::ConnectionLost);
   KeepTime();
-  CallAfterFrame(this, [this] { SendAllNow(); });
+  CallAfterFrame(this, [this] {
+    m_objects.StreamNowAndThen();
+    SendAllNow();
+  });
 }
 
 void RoomClient::KeepTime() {
   const std::int32_t now = World::Current().GetClock().SystemMilliseconds();
   if (m_pongs == 0 || m_regionsPinged || now - m_lastPing >= kPingInterval) {
     m_lastPing = now;
-    Send(Ask::Ping{now});
+    Send(Ask::Ping{now}, Delivery::Latest);
     SendAllNow();
   }
   if (m_pongs == 0) return;
@@ -208,11 +215,15 @@ void RoomClient::KeepTime() {
 }
 
 /// The service answers a ping at once, but the answer waits for our next frame. So the moment of sending is
-/// the better half, and the quickest of the last pings the best.
+/// the better half, and the quickest of the last pings the best. What a round trip takes beyond the frame is
+/// the way there and back.
 void RoomClient::SteerClock(bool begin) {
+  constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();
-  const auto end = m_offsets.begin() + static_cast<std::ptrdiff_t>(std::min(m_pongs, kPings));
-  std::int64_t now = clock.SystemMilliseconds() + *std::min_element(m_offsets.begin(), end);
+  const auto pongs = static_cast<std::ptrdiff_t>(std::min(m_pongs, kPings));
+  const auto least = [=](const auto& last) { return *std::min_element(last.begin(), last.begin() + pongs); };
+  const int wayThere = std::max(0, least(m_roundTrips) - kFrame) / 2;
+  std::int64_t now = clock.SystemMilliseconds() + least(m_offsets) - wayThere;
   if (m_room) now += kRoomClockStart - m_roomStart;
   clock.FollowRoom(static_cast<std::int32_t>(now), begin);
 }

@@ -8,9 +8,11 @@
 
 #include "engine/log.h"
 #include "engine/ref.h"
+#include "online/rooms/lagging_link.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_callbacks.h"
 #include "online/rooms/room_link.h"
+#include "online/rooms/room_objects.h"
 
 namespace Engine {
 struct SceneLoad;
@@ -40,6 +42,7 @@ class RoomClient : public Referable {
   std::string appVersion;            // part of every room's name, so that versions never meet
   float keepAliveInBackground = 0;   // seconds
   bool followMasterScene = false;
+  RoomLag lag;  // a bad network to try things on; can be changed at any time
 
   /// How connections are opened; given when the program is put together.
   void SetLinks(OpenRoomLink open) { m_openLink = std::move(open); }
@@ -82,6 +85,9 @@ class RoomClient : public Referable {
   /// Tells everybody in the room, this client included.
   void RaiseEvent(int code, RoomTable content, Keeping keeping = Keeping::Pass);
 
+  /// The things that all members have: monsters, aids …
+  RoomObjects& Objects() { return m_objects; }
+
   /// The master's scene; the other members load it too. It is told to those who enter later.
   void LoadScene(std::string_view name);
   /// How far the scene load of the room is: 0 before the first, exactly 1 when it is done.
@@ -91,13 +97,15 @@ class RoomClient : public Referable {
   friend class Room;
   friend class RoomMember;
   friend class RoomCallbacks;
+  friend class RoomObjects;
 
   bool Enter(Entering how, std::string_view name, RoomOptions options);
   void SetOpen(bool isOpen);
   void GiveMaster(int actor);
+  void Call(int target, std::string_view name, RoomValues values);
   void Write(RoomProperties& properties, int target, RoomTable change, bool forward);
   template <class Kind>
-  bool Send(const Kind& ask);
+  bool Send(const Kind& ask, Delivery delivery = Delivery::Sure);
   void Close(DisconnectCause cause);
 
   void KeepDispatching();
@@ -118,7 +126,12 @@ class RoomClient : public Referable {
   void Hear(News::OpenChanged&);
   void Hear(News::Changed&);
   void Hear(News::Raised&);
+  void Hear(News::Instantiated& news) { m_objects.Hear(news); }
+  void Hear(News::Destroyed& news) { m_objects.Hear(news); }
+  void Hear(News::Stream& news) { m_objects.Hear(news); }
+  void Hear(News::Called&);
   void EnterRoom(News::Entered& news);
+  void EndRoom();
   template <class... Args, class... Given>
   void Tell(void (RoomCallbacks::*call)(Args...), Given&&... given);
 
@@ -133,16 +146,27 @@ class RoomClient : public Referable {
 
   static constexpr std::size_t kPings = 16;
   std::array<std::int64_t, kPings> m_offsets{};  // service time minus own time, as the last pings showed it
+  std::array<int, kPings> m_roundTrips{};
   std::size_t m_pongs = 0;
   std::int32_t m_lastPing = 0;
   int m_roundTripTime = 0;
   std::int64_t m_roomStart = 0;
 
   std::shared_ptr<Room> m_room;
+  RoomObjects m_objects{*this};
   std::shared_ptr<SceneLoad> m_sceneLoad;
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_in;
 };
+
+template <class Kind>
+bool RoomClient::Send(const Kind& ask, Delivery delivery) {
+  Bytes message;
+  if (!m_link || !WriteRoomMessage<Ask::Any>(ask, message) || message.size() > kLongestRoomMessage)
+    return false;
+  m_link->Send(std::move(message), delivery);
+  return true;
+}
 
 template <class... Args, class... Given>
 void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {

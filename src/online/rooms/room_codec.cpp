@@ -1,7 +1,5 @@
 #include "online/rooms/room_codec.h"
 
-#include <cmath>
-
 namespace Viza {
 
 void RoomWriter::Count(std::size_t count, std::size_t limit) {
@@ -10,17 +8,17 @@ void RoomWriter::Count(std::size_t count, std::size_t limit) {
   m_out.push_back(static_cast<std::uint8_t>(count));
 }
 
-void RoomWriter::Text(const std::string& text, std::size_t limit) {
-  Count(text.size(), limit);
-  m_out.insert(m_out.end(), text.begin(), text.end());
-}
-
 void RoomWriter::Table(const RoomTable& table, int depth) {
   Count(table.entries.size(), kLongestRoomList);
   for (const RoomEntry& entry : table.entries) {
     Text(entry.key, kLongestRoomKey);
     Value(entry.value, depth);
   }
+}
+
+void RoomWriter::Values(const RoomValues& values, int depth) {
+  Count(values.size(), kLongestRoomList);
+  for (const RoomValue& value : values) Value(value, depth + 1);
 }
 
 void RoomWriter::Value(const RoomValue& value, int depth) {
@@ -34,10 +32,8 @@ void RoomWriter::Value(const RoomValue& value, int depth) {
         if constexpr (std::is_same_v<T, RoomTable>) {
           Table(held, depth + 1);
         } else if constexpr (std::is_same_v<T, RoomValues>) {
-          Count(held.size(), kLongestRoomList);
-          for (const RoomValue& item : held) Value(item, depth + 1);
+          Values(held, depth);
         } else if constexpr (!std::is_same_v<T, std::monostate>) {
-          if constexpr (std::is_same_v<T, float>) m_ok = m_ok && std::isfinite(held);
           Put(held);
         }
       },
@@ -63,18 +59,14 @@ bool RoomReader::Count(std::size_t& count, std::size_t limit) {
   return Fail();
 }
 
-bool RoomReader::Text(std::string& text, std::size_t limit) {
-  std::size_t count = 0;
-  if (!Count(count, limit)) return false;
-  text.assign(reinterpret_cast<const char*>(m_in.data()), count);
-  m_in = m_in.subspan(count);
-  return true;
-}
-
 bool RoomReader::Table(RoomTable& table, int depth) {
   return List(table.entries, [&](RoomEntry& entry) {
     return Text(entry.key, kLongestRoomKey) && Value(entry.value, depth);
   });
+}
+
+bool RoomReader::Values(RoomValues& values, int depth) {
+  return List(values, [&](RoomValue& value) { return Value(value, depth + 1); });
 }
 
 bool RoomReader::Value(RoomValue& value, int depth) {
@@ -89,9 +81,7 @@ bool RoomReader::Value(RoomValue& value, int depth) {
     } else if constexpr (std::is_same_v<T, RoomTable>) {
       return Table(held, depth + 1);
     } else if constexpr (std::is_same_v<T, RoomValues>) {
-      return List(held, [&](RoomValue& item) { return Value(item, depth + 1); });
-    } else if constexpr (std::is_same_v<T, float>) {
-      return Get(held) && (std::isfinite(held) || Fail());
+      return Values(held, depth);
     } else {
       return Get(held);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
+#include <cmath>
 #include <cstring>
 #include <span>
 #include <type_traits>
@@ -29,6 +30,7 @@ class RoomWriter {
   template <class T>
   void Put(const T& value) {
     if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+      if constexpr (std::is_floating_point_v<T>) m_ok = m_ok && std::isfinite(value);
       const auto* bytes = reinterpret_cast<const std::uint8_t*>(&value);
       m_out.insert(m_out.end(), bytes, bytes + sizeof value);
     } else {
@@ -41,15 +43,22 @@ class RoomWriter {
     Count(list.size(), kLongestRoomList);
     for (const T& item : list) Put(item);
   }
+  void Put(const Bytes& bytes) { Text(bytes, kLongestRoomList); }
   void Put(const std::string& text) { Text(text, kLongestRoomText); }
   void Put(const RoomTable& table) { Table(table, 0); }
+  void Put(const RoomValues& values) { Values(values, 0); }
 
   bool Ok() const { return m_ok; }
 
  private:
   void Count(std::size_t count, std::size_t limit);
-  void Text(const std::string& text, std::size_t limit);
+  template <class Letters>
+  void Text(const Letters& text, std::size_t limit) {
+    Count(text.size(), limit);
+    m_out.insert(m_out.end(), text.begin(), text.end());
+  }
   void Table(const RoomTable& table, int depth);
+  void Values(const RoomValues& values, int depth);
   void Value(const RoomValue& value, int depth);
 
   Bytes& m_out;
@@ -73,6 +82,7 @@ class RoomReader {
       std::memcpy(&value, m_in.data(), sizeof value);
       m_in = m_in.subspan(sizeof value);
       if constexpr (std::is_enum_v<T>) return !NameOf(value).empty() || Fail();
+      if constexpr (std::is_floating_point_v<T>) return std::isfinite(value) || Fail();
       return true;
     } else {
       bool ok = true;
@@ -85,16 +95,26 @@ class RoomReader {
   bool Get(std::vector<T>& list) {
     return List(list, [&](T& item) { return Get(item); });
   }
+  bool Get(Bytes& bytes) { return Text(bytes, kLongestRoomList); }
   bool Get(std::string& text) { return Text(text, kLongestRoomText); }
   bool Get(RoomTable& table) { return Table(table, 0); }
+  bool Get(RoomValues& values) { return Values(values, 0); }
 
   bool AtEnd() const { return m_ok && m_in.empty(); }
 
  private:
   bool Fail();
   bool Count(std::size_t& count, std::size_t limit);
-  bool Text(std::string& text, std::size_t limit);
+  template <class Letters>
+  bool Text(Letters& text, std::size_t limit) {
+    std::size_t count = 0;
+    if (!Count(count, limit)) return false;
+    text.assign(m_in.begin(), m_in.begin() + static_cast<std::ptrdiff_t>(count));
+    m_in = m_in.subspan(count);
+    return true;
+  }
   bool Table(RoomTable& table, int depth);
+  bool Values(RoomValues& values, int depth);
   bool Value(RoomValue& value, int depth);
   template <class T, class Read>
   bool List(std::vector<T>& list, Read read) {

@@ -6,11 +6,14 @@
 
 namespace Viza {
 
+/// Sure: in order, and again until it has arrived. Latest: once, and dropped when a newer one was quicker.
+enum class Delivery { Sure, Latest };
+
 /// One connection to the room service: over the network, or in memory.
 class RoomLink {
  public:
   virtual ~RoomLink() = default;
-  virtual void Send(std::vector<std::uint8_t> message) = 0;
+  virtual void Send(std::vector<std::uint8_t> message, Delivery delivery) = 0;
   /// Takes the next message that has arrived; false when there is none.
   virtual bool Next(std::vector<std::uint8_t>& message) = 0;
   virtual bool IsLost() const = 0;

@@ -81,7 +81,30 @@ struct SetOpen {
   bool isOpen;
 };
 BOOST_DESCRIBE_STRUCT(SetOpen, (), (isOpen))
-using Any = std::variant<Hello, Ping, Enter, Leave, Write, Raise, GiveMaster, SetOpen>;
+struct Instantiate {
+  std::uint32_t number;
+  std::int32_t sentAt;  // room clock
+  std::string path;
+  RoomValues values;
+};
+BOOST_DESCRIBE_STRUCT(Instantiate, (), (number, sentAt, path, values))
+struct Destroy {
+  std::uint32_t number;
+};
+BOOST_DESCRIBE_STRUCT(Destroy, (), (number))
+struct Stream {
+  std::int32_t sentAt;  // room clock
+  Bytes states;         // for each object its number and its own bytes
+};
+BOOST_DESCRIBE_STRUCT(Stream, (), (sentAt, states))
+struct Call {
+  std::int32_t target;
+  std::string name;
+  RoomValues values;
+};
+BOOST_DESCRIBE_STRUCT(Call, (), (target, name, values))
+using Any = std::variant<Hello, Ping, Enter, Leave, Write, Raise, GiveMaster, SetOpen, Instantiate, Destroy,
+                         Stream, Call>;
 }  // namespace Ask
 
 namespace News {
@@ -105,6 +128,7 @@ struct Member {
 BOOST_DESCRIBE_STRUCT(Member, (), (actor, presence, user, properties))
 struct Entered {
   bool isNew;
+  std::uint32_t firstNumber;  // for the objects that this client will make
   std::int32_t actor, master;
   std::int64_t startedAt;  // service time at which the room was made
   std::uint8_t maxPlayers;
@@ -112,7 +136,8 @@ struct Entered {
   std::vector<Member> members;
   RoomTable properties;
 };
-BOOST_DESCRIBE_STRUCT(Entered, (), (isNew, actor, master, startedAt, maxPlayers, isOpen, members, properties))
+BOOST_DESCRIBE_STRUCT(Entered, (),
+                      (isNew, firstNumber, actor, master, startedAt, maxPlayers, isOpen, members, properties))
 struct NotEntered {
   bool wasCreating;
   RoomFailure failure;
@@ -145,8 +170,26 @@ struct Raised {
   RoomTable content;
 };
 BOOST_DESCRIBE_STRUCT(Raised, (), (sender, code, content))
+struct Instantiated {
+  std::int32_t sender;
+  Ask::Instantiate object;
+  std::int32_t stateAt;  // room clock
+  Bytes state;           // what the master last told of it; nothing for a new one
+};
+BOOST_DESCRIBE_STRUCT(Instantiated, (), (sender, object, stateAt, state))
+struct Destroyed {
+  std::uint32_t number;
+};
+BOOST_DESCRIBE_STRUCT(Destroyed, (), (number))
+using Ask::Stream;
+struct Called {
+  std::int32_t sender;
+  std::string name;
+  RoomValues values;
+};
+BOOST_DESCRIBE_STRUCT(Called, (), (sender, name, values))
 using Any = std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
-                         OpenChanged, Changed, Raised>;
+                         OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called>;
 }  // namespace News
 
 }  // namespace Viza

@@ -90,4 +90,20 @@ struct CheckPasswordRoomInfo {
   BOOST_DESCRIBE_CLASS(CheckPasswordRoomInfo, (), (success, data), (), ())
 };
 
+/// Asks for the bot that has lost its place in a room.
+struct RequestBotRejoin {
+  struct RequestParam {  // "/requestrejoin"
+    std::string region, appVersion, roomName;
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (region, appVersion, roomName), (), ())
+  };
+  struct Data {
+    std::string status;
+    BOOST_DESCRIBE_CLASS(Data, (), (status), (), ())
+  };
+
+  bool success = false;
+  Data data;
+  BOOST_DESCRIBE_CLASS(RequestBotRejoin, (), (success, data), (), ())
+};
+
 }  // namespace Viza

@@ -23,8 +23,9 @@ void RoomClient::Hear(News::Welcome& news) {
 void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
 
 void RoomClient::Hear(News::Pong& news) {
-  m_offsets[m_pongs++ % kPings] = news.serviceTime - news.sentAt;
   m_roundTripTime = World::Current().GetClock().SystemMilliseconds() - news.sentAt;
+  m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
+  m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;
   if (!m_regionsPinged) return;
   for (RoomRegion& region : m_regions) region.ping = m_roundTripTime;  // one service answers for all regions
   m_regionsPinged.Take()();
@@ -46,6 +47,12 @@ void RoomClient::EnterRoom(News::Entered& news) {
   m_room->m_properties.Hear(news.properties, false);
   m_server = RoomServer::Room;
   m_sceneLoad.reset();
+  m_objects.BeginRoom(news.firstNumber);
+}
+
+void RoomClient::EndRoom() {
+  m_objects.EndRoom();
+  m_room.reset();
 }
 
 void RoomClient::Hear(News::Entered& news) {
@@ -66,7 +73,7 @@ void RoomClient::Hear(News::NotEntered& news) {
 }
 
 void RoomClient::Hear(News::Left&) {
-  m_room.reset();
+  EndRoom();
   m_server = RoomServer::Lobby;
   if (!m_offline) SteerClock(true);
   Tell(&RoomCallbacks::OnLeftRoom);
@@ -117,6 +124,10 @@ void RoomClient::Hear(News::Changed& news) {
 
 void RoomClient::Hear(News::Raised& news) {
   if (m_room) Tell(&RoomCallbacks::OnEvent, news.code, news.content, m_room->FindMember(news.sender));
+}
+
+void RoomClient::Hear(News::Called& news) {
+  if (m_room) Tell(&RoomCallbacks::OnCall, news.name, news.values, m_room->FindMember(news.sender));
 }
 
 }  // namespace Viza

@@ -93,6 +93,16 @@ bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view
   return player != 0 && !BanOf(player, now);
 }
 
+std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now) {
+  m_database.Run("INSERT INTO players(playfab_id, title_id, created) VALUES(?,?,?) ON CONFLICT DO NOTHING",
+                 playFabId, ToHex(m_chance.Bytes(8)), now);
+  const std::int64_t player = FindPlayer("", playFabId);
+  m_database.Run("DELETE FROM logins WHERE player=?", player);
+  const std::string secret = ToHex(RandomBytes(16));
+  Link(player, kCustom, secret);
+  return secret;
+}
+
 void AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
   m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
                  playFabId);

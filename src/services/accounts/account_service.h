@@ -54,6 +54,9 @@ class AccountService {
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
+  /// Opens an account of this id, a new one if need be, to whoever holds the returned text and to nobody
+  /// else.
+  std::string OpenFor(std::string_view playFabId, std::int64_t now);
   /// Shuts an account out until a time as the client shows it: "Indefinite" or yyyy-MM-ddTHH:mm:ss.
   void Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
 

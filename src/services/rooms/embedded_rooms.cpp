@@ -10,7 +10,7 @@ class EmbeddedRooms::Link : public RoomLink {
       : m_connection(connection), m_wire(std::move(wire)), m_speech(std::move(speech)) {}
   ~Link() override { m_speech->push_back({m_connection, {}, true}); }
 
-  void Send(Bytes message) override {
+  void Send(Bytes message, Delivery) override {
     if (!m_wire->isCut) m_speech->push_back({m_connection, std::move(message)});
   }
   bool Next(Bytes& message) override {
@@ -27,11 +27,17 @@ class EmbeddedRooms::Link : public RoomLink {
   std::shared_ptr<Speech> m_speech;
 };
 
-EmbeddedRooms::EmbeddedRooms(RoomServiceHost host)
-    : m_service(std::move(host), [this](int connection, const Bytes& message) {
-        const auto wire = m_wires.find(connection);
-        if (wire != m_wires.end()) wire->second->arrived.push_back(message);
-      }) {}
+EmbeddedRooms::EmbeddedRooms(RoomServiceHost host) : EmbeddedRooms(std::move(host), 0, {}) {}
+
+EmbeddedRooms::EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send)
+    : m_nextConnection(others),
+      m_service(std::move(host),
+                [this, others, send = std::move(send)](int connection, const Bytes& message,
+                                                       Delivery delivery) {
+                  if (connection < others) return send(connection, message, delivery);
+                  const auto wire = m_wires.find(connection);
+                  if (wire != m_wires.end()) wire->second->arrived.push_back(message);
+                }) {}
 
 EmbeddedRooms::~EmbeddedRooms() {
   while (!m_wires.empty()) Cut(m_wires.begin()->first);

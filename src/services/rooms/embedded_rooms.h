@@ -15,6 +15,8 @@ namespace Viza {
 class EmbeddedRooms {
  public:
   explicit EmbeddedRooms(RoomServiceHost host);
+  /// Some connections are others' affair: those below a number. `send` leads to them.
+  EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send);
   ~EmbeddedRooms();
 
   std::unique_ptr<RoomLink> Open();
@@ -23,6 +25,8 @@ class EmbeddedRooms {
   void Step(std::int64_t now);
   /// Ends a connection as a broken network would. They are numbered from 0 in the order of opening.
   void Cut(int connection);
+  /// For the news of the others' connections.
+  RoomService& Service() { return m_service; }
 
  private:
   struct Wire {

@@ -4,13 +4,17 @@
 #include <cstdlib>
 
 #include "engine/device/encoding.h"
+#include "rules/constants.h"
 
 namespace Viza {
 
 static constexpr std::int64_t kPatience = 10;  // seconds without a word until a waiting player counts as gone
 static constexpr std::int64_t kPairStays = 60;             // seconds in which both should have met
+static constexpr std::int64_t kBotMustCome = 10;           // seconds, or another one is called
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
+
+static bool IsBot(const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; }
 
 std::string ModeTag(const MatchRequest& request) {
   switch (request.mode) {
@@ -58,13 +62,15 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
 
 MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   DropOld(now);
-  if (Room* room = RoomOf(request.user); room && room->mustMove && room->guest == request.user) {
-    room->mustMove = false;
-    return {room->name, false, room->createdAt};
+  const std::string group = request.version + "-" + ModeTag(request);
+  for (Room& room : m_rooms) {
+    if (!room.mustMove || room.guest != request.user || room.group != group) continue;
+    room.mustMove = false;
+    return {room.name, false, room.createdAt};
   }
+  if (IsBot(request.user)) return {};  // it goes only where it is called
   Forget(request.user);
 
-  const std::string group = request.version + "-" + ModeTag(request);
   Room own{{}, group, request.regions.front(), request.user, {}, request.trophy, request.regions, now, now};
   if (Room* room = Nearest(own, now)) {
     room->guest = request.user;
@@ -77,11 +83,30 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   return {m_rooms.back().name, true, now};
 }
 
+std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patience) {
+  DropOld(now);
+  std::vector<BotCall> calls;
+  for (Room& room : m_rooms) {
+    if (!room.IsOpen() || now - room.createdAt < patience) continue;
+    const std::size_t account = m_botsCalled++ % Constants::botUserIds.size();
+    room.guest = Constants::botUserIds[account];
+    room.mustMove = true;
+    room.botCalledAt = room.seenAt = now;
+    calls.push_back({room.name, account});
+  }
+  return calls;
+}
+
 MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   DropOld(now);
   Room* room = RoomOf(user);
   if (!room) return {};
   room->seenAt = now;
+  if (room->botCalledAt != 0 && now - room->botCalledAt >= kBotMustCome) {  // who is not alone does not ask
+    room->guest.clear();
+    room->mustMove = false;
+    room->botCalledAt = 0;
+  }
   if (room->IsOpen()) {
     Room* earlier = Nearest(*room, now);
     if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {

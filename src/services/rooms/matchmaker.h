@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,12 @@ struct MatchRequest {
   int dungeonLevel = 0;
   int trophy = 0;
   std::vector<std::string> regions;  // the nearest first
+};
+
+/// A bot that is wanted in a room.
+struct BotCall {
+  std::string room;
+  std::optional<std::size_t> account;  // the place in Constants::botUserIds; none: it is a member already
 };
 
 struct MatchPlace {
@@ -37,6 +44,8 @@ class Matchmaker {
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
   /// The place that a waiting player has now.
   MatchPlace Check(const std::string& user, std::int64_t now);
+  /// Keeps a place for a bot beside everybody who has waited that many seconds.
+  std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
  private:
   struct Room {
@@ -45,7 +54,8 @@ class Matchmaker {
     int trophy;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
-    bool mustMove = false;  // the guest waits in another room and does not know yet
+    bool mustMove = false;  // the guest does not know yet that its place is here
+    std::int64_t botCalledAt = 0;
     bool IsOpen() const { return guest.empty(); }
   };
   Room* RoomOf(const std::string& user);
@@ -55,6 +65,7 @@ class Matchmaker {
 
   Chance& m_chance;
   std::vector<Room> m_rooms;  // the oldest first
+  std::size_t m_botsCalled = 0;
 };
 
 /// The part of a room's name that tells its mode.

@@ -8,6 +8,7 @@ namespace Viza {
 
 static constexpr std::int64_t kPasswordSeconds = 3'600;
 static constexpr std::size_t kPasswordLength = 4;
+static constexpr std::size_t kMostBotsAskedBack = 100;  // in a second
 // Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
 static constexpr std::string_view kPasswordLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
@@ -54,6 +55,18 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
       [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });
   On<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
       "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
+  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t) {  // nobody's id is in it
+    const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
+    if (request && m_botsAskedBack.size() < kMostBotsAskedBack)
+      m_botsAskedBack.push_back({request->roomName, {}});
+    return WriteJson(RequestBotRejoin{request.has_value(), {"called"}});
+  };
+}
+
+std::vector<BotCall> RoomApi::CallBots(std::int64_t now, std::int64_t patience) {
+  std::vector<BotCall> calls = std::exchange(m_botsAskedBack, {});
+  std::ranges::move(m_matchmaker.CallBots(now, patience), std::back_inserter(calls));
+  return calls;
 }
 
 std::string RoomApi::Answer(const std::string& path, const std::string& user, std::string_view body,

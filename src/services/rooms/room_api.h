@@ -25,6 +25,10 @@ class RoomApi {
   std::string Answer(const std::string& path, const std::string& user, std::string_view body,
                      std::int64_t now);
 
+  /// The bots that are wanted since the last time: by people who have waited alone for some seconds, and by
+  /// those whose bot has lost its place.
+  std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
+
   /// Adds the answer to a path. Its record names the user as `uid`, and that must be the caller.
   template <class Request, class Reply>
   void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
@@ -47,6 +51,7 @@ class RoomApi {
   std::vector<std::string> m_regions;
   IsMirrorHost m_isMirrorHost;
   Matchmaker m_matchmaker;
+  std::vector<BotCall> m_botsAskedBack;
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
       m_answers;

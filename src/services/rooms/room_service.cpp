@@ -9,6 +9,7 @@ static constexpr std::int64_t kExpiryInterval = 1'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
+static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)) {}
@@ -57,7 +58,7 @@ bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int
 }
 
 bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now) {
-  Tell(connection, News::Pong{ask.sentAt, now});
+  Tell(connection, News::Pong{ask.sentAt, now}, Delivery::Latest);
   return true;
 }
 
@@ -110,6 +111,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
 void RoomService::Welcome(Room& room, Member& member, bool isNew) {
   if (!room.IsActive(room.master)) room.master = member.actor;
   News::Entered news{isNew,
+                     ++room.entries * kObjectsOfOneEntry,
                      member.actor,
                      room.master,
                      room.startedAt,
@@ -122,6 +124,7 @@ void RoomService::Welcome(Room& room, Member& member, bool isNew) {
   Tell(member.connection, news);
   for (const Room::Event& event : room.kept)
     Tell(member.connection, News::Raised{event.sender, event.code, event.content});
+  for (const News::Instantiated& object : room.objects) Tell(member.connection, object);
   TellAll(room, News::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
 

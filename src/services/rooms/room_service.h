@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "online/rooms/room_link.h"
 #include "online/rooms/room_messages.h"
 
 namespace Viza {
@@ -37,7 +38,7 @@ struct RoomServiceHost {
 /// one clock that never runs backwards.
 class RoomService {
  public:
-  using Send = std::function<void(int connection, const Bytes& message)>;
+  using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
 
   RoomService(RoomServiceHost host, Send send);
   ~RoomService();
@@ -55,6 +56,7 @@ class RoomService {
     std::string user;  // empty until it has proved who it is
     Room* room = nullptr;
     Member* member = nullptr;
+    bool IsMaster() const;
   };
 
   bool On(Session& session, int connection, Ask::Hello& ask, std::int64_t now);
@@ -65,11 +67,16 @@ class RoomService {
   bool On(Session& session, int connection, Ask::Raise& ask, std::int64_t now);
   bool On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t now);
   bool On(Session& session, int connection, Ask::SetOpen& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Instantiate& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Destroy& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Stream& ask, std::int64_t now);
+  bool On(Session& session, int connection, Ask::Call& ask, std::int64_t now);
 
   template <class Kind>
-  void Tell(int connection, const Kind& news);
+  void Tell(int connection, const Kind& news, Delivery delivery = Delivery::Sure);
   template <class Kind>
-  void TellAll(const Room& room, const Kind& news, const Member* except = nullptr);
+  void TellAll(const Room& room, const Kind& news, const Member* except = nullptr,
+               Delivery delivery = Delivery::Sure);
   Room& MakeRoom(Ask::Enter& ask, std::int64_t now);
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);

@@ -95,9 +95,13 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   return true;
 }
 
-bool RoomService::On(Session& session, int, Ask::GiveMaster& ask, std::int64_t) {
-  if (!session.room || session.room->master != session.member->actor) return false;
-  if (!session.room->IsActive(ask.actor)) return false;
+/// Whoever gives the role away stops acting as master at once, so it must hear when it is still the one.
+bool RoomService::On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t) {
+  if (!session.room) return false;
+  if (!session.IsMaster() || !session.room->IsActive(ask.actor)) {
+    Tell(connection, News::MasterChanged{session.room->master});
+    return false;
+  }
   session.room->master = ask.actor;
   TellAll(*session.room, News::MasterChanged{ask.actor});
   return true;

@@ -32,12 +32,19 @@ struct RoomService::Room {
   std::vector<std::unique_ptr<Member>> members;  // by actor number
   std::vector<std::string> players;              // the members at the last time that one came anew
   std::vector<Event> kept;
+  std::uint32_t entries = 0;                // how often somebody has come in
+  std::vector<News::Instantiated> objects;  // in the order of making
 
   template <class T>
   Member* Find(T Member::*field, const T& wanted) const {
     for (const auto& member : members)
       if ((*member).*field == wanted) return member.get();
     return nullptr;
+  }
+  News::Instantiated* FindObject(std::uint32_t number) {
+    const auto found =
+        std::ranges::find(objects, number, [](const News::Instantiated& news) { return news.object.number; });
+    return found == objects.end() ? nullptr : &*found;
   }
   Member* FindActor(int actor) const { return Find(&Member::actor, actor); }
   Member* FindUser(const std::string& user) const { return Find(&Member::user, user); }
@@ -50,17 +57,20 @@ struct RoomService::Room {
   }
 };
 
+inline bool RoomService::Session::IsMaster() const { return room && room->master == member->actor; }
+
 template <class Kind>
-void RoomService::Tell(int connection, const Kind& news) {
+void RoomService::Tell(int connection, const Kind& news, Delivery delivery) {
   WriteRoomMessage<News::Any>(news, m_out);
-  m_send(connection, m_out);
+  m_send(connection, m_out, delivery);
 }
 
 template <class Kind>
-void RoomService::TellAll(const Room& room, const Kind& news, const Member* except) {
+void RoomService::TellAll(const Room& room, const Kind& news, const Member* except, Delivery delivery) {
   WriteRoomMessage<News::Any>(news, m_out);
   for (const auto& member : room.members)
-    if (member->presence == Presence::Active && member.get() != except) m_send(member->connection, m_out);
+    if (member->presence == Presence::Active && member.get() != except)
+      m_send(member->connection, m_out, delivery);
 }
 
 }  // namespace Viza

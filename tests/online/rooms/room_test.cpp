@@ -276,7 +276,7 @@ TEST_F(RoomTest, AMemberStaysReadableForAllWhoHearOfIt) {
 /// Counts the signs of life that it is asked for.
 struct CountingLink : RoomLink {
   explicit CountingLink(int& signs) : m_signs(signs) {}
-  void Send(Bytes) override {}
+  void Send(Bytes, Delivery) override {}
   bool Next(Bytes&) override { return false; }
   bool IsLost() const override { return false; }
   void KeepAlive() override { ++m_signs; }

@@ -1,0 +1,57 @@
+#pragma once
+#include "battle/core/cue.h"
+#include "battle/core/game_pools.h"
+#include "battle/core/game_state_machine.h"
+#include "battle/core/player.h"
+
+namespace Viza {
+
+class RoomClient;
+
+/// One battle: its clock, its two sides and what flies between them. It knows no scene object, so a screen, a
+/// simulation and a test run the same.
+class Battle : public Referable {
+ public:
+  Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> machine);
+  ~Battle() override;
+  /// When both sides know their players: takes over the room's monsters and aids.
+  void Start();
+
+  /// The order of a step. What the rules tie to frames follows in the same call: the frame rate changes
+  /// nothing.
+  void OnFixedStep();
+
+  bool IsMaster() const;
+  bool IsCoopLike() const { return gameMode == GameMode::Coop || gameMode == GameMode::Dungeon; }
+  int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
+  /// The side of a user; the opponent's when nobody is named so.
+  Viza::Player& SideOf(std::string_view userId) { return userId == Player.UserId() ? Player : Opponent; }
+
+  /// A new network object, on all clients. None when its values made no sense.
+  NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
+  void Destroy(NetworkObject& object);
+  std::int64_t GenerateUniqueId();
+  int GetUniqueInstallationKey();
+
+  /// Tells whoever watches.
+  void Show(const Cue& cue) {
+    if (audience) audience->push_back(cue);
+  }
+  std::vector<Cue>* audience = nullptr;
+
+  const GameType gameType;
+  const GameMode gameMode;
+  const float fixedStep = World::Current().GetClock().fixedStep;
+  const std::unique_ptr<GameStateMachine> GSM;
+  Viza::GamePools GamePools{*this};
+  Viza::Player Player, Opponent;
+  const std::array<Viza::Player*, 2> sides{&Player, &Opponent};
+
+ private:
+  void OnFrame();
+  RoomClient& m_client;
+  std::uint32_t localTotalGeneratedMonsterIndex = 0;
+  int m_installationKey = -1;
+};
+
+}  // namespace Viza

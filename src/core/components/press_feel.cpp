@@ -1,0 +1,42 @@
+#include "core/sound/play_sound.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input.h"
+
+namespace Viza {
+
+/// Answers every press of a button in one place: it is heard, gives way and springs back.
+/// A button with a PlaySound or an Animator of its own sees to that part itself.
+class PressFeel : public Component {
+ public:
+  void OnFrame() override {
+    std::erase_if(m_held, [](const Ref<Animator>& spring) {
+      if (spring && spring->Object().Get<Button>()->IsPressed()) return false;
+      if (spring) spring->SetBool("Pressed", false);
+      return true;
+    });
+    SceneObject* touched = CurrentInput().TouchBegan() ? Selection::Current() : nullptr;
+    const Button* button = touched ? touched->Get<Button>() : nullptr;
+    if (button && button->IsInteractable()) Answer(*touched);  // a quick tap is over already
+  }
+
+ private:
+  void Answer(SceneObject& button) {
+    if (!button.Get<PlaySoundWithVolumeRate>()) PlaySound("Button");
+    Animator* spring = button.Get<Animator>();
+    if (!spring) {
+      spring = &button.Add<Animator>();
+      spring->SetController("press");
+    }
+    if (!spring->HasState("Released")) return;
+    spring->SetBool("Pressed", true);
+    spring->Play("Down");  // in this frame, not the next
+    m_held.emplace_back(spring);
+  }
+
+  std::vector<Ref<Animator>> m_held;
+  COMPONENT(PressFeel, Component)
+};
+REGISTER_COMPONENT(PressFeel);
+
+}  // namespace Viza

@@ -1,0 +1,130 @@
+#include "worlds/trial_battle.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+/// Two clients in one room, each with its own battle. Only the fields and numbers are shared here.
+class TwoClients : public TwoWorlds {
+ protected:
+  void SetUp() override {
+    Meet();
+    for (TwoWorlds::Player* player : {&a, &b})
+      In(*player,
+         [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties()); });
+    Turns(3);
+    first = Begin(a);
+    second = Begin(b);
+  }
+  Battle* Begin(TwoWorlds::Player& player) {
+    return In(player, [&] {
+      RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
+      auto machine = std::make_unique<GameStateMachine>();
+      machine->gameStateInfo.gameState = GameState::Wave;
+      GameScene& scene = player.world.GetStage().ActiveScene().AddChild("Battle").Add<GameScene>();
+      scene.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
+      EXPECT_TRUE(scene.Battle->Player.Init(own, scene.Battle->Opponent));
+      EXPECT_TRUE(scene.Battle->Opponent.Init(*own.Next(), scene.Battle->Player));
+      scene.Battle->Start();
+      return scene.Battle.get();
+    });
+  }
+  /// Kind and pips, slot by slot.
+  static std::string Board(Viza::Player& side) {
+    std::string text;
+    for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
+      text += slot.viza ? std::string(NameOf(slot.viza->vizaType)) + std::to_string(slot.viza->dotCount) + " "
+                        : "- ";
+    return text;
+  }
+  Battle *first = nullptr, *second = nullptr;
+};
+
+TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
+  In(a, [&] {
+    for (int i = 0; i < 4; ++i) EXPECT_TRUE(first->Player.Summon());
+    EXPECT_FALSE(first->Player.Summon()) << "100 points are spent";
+  });
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Speed, 4, VizaCreationType::Default);
+    second->Player.VizaField.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
+  });
+  Turns(10);
+  EXPECT_EQ(Board(second->Opponent), Board(first->Player));
+  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+  EXPECT_EQ(second->Opponent.SPMine, 0);
+  EXPECT_EQ(second->Opponent.SCost, 50);
+  const SlotBuff& buff = second->Player.VizaField.FindSlot({1, 2})->buff;
+  EXPECT_FLOAT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0.04f)
+      << "worked out by the master, also for the other side";
+
+  In(a, [&] { first->Opponent.Damage(1); });
+  In(b, [&] { second->Player.Damage(1); });  // not the master: nothing happens
+  In(b, [&] { second->Player.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default); });
+  Turns(10);
+  EXPECT_EQ(second->Player.HP, 999'999'999);
+  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+  EXPECT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0);
+}
+
+TEST_F(TwoClients, WhoeverComesBackFindsTheBoards) {
+  In(a, [&] { first->Player.Summon(); });
+  In(b, [&] { second->Player.Summon(); });
+  Turns(10);
+  Battle* again = Begin(b);
+  EXPECT_EQ(Board(again->Player), Board(second->Player));
+  EXPECT_EQ(Board(again->Opponent), Board(second->Opponent));
+  EXPECT_EQ(again->Player.SPMine, 90);
+}
+
+TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
+  for (TwoWorlds::Player* player : {&a, &b})
+    ClientOf(*player).lag = {.delay = 150, .jitter = 20, .loss = 0.05f};
+  using enum VizaType;
+  constexpr std::array kBoard{Fire, Electric, Frozen, Infect, Speed, Digital, Fire, Frozen, Electric, Infect};
+  const auto inBoth = [&](auto&& act) {
+    In(a, [&] { act(*first); });
+    In(b, [&] { act(*second); });
+  };
+  inBoth([&](Battle& battle) {
+    for (int slot = 0; slot < std::ssize(kBoard); ++slot)
+      battle.Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, kBoard[static_cast<std::size_t>(slot)],
+                                               3, VizaCreationType::Default);
+  });
+  const auto play = [&](int steps) {
+    for (int step = 0; step < steps; ++step) {
+      inBoth([&](Battle& battle) {
+        if (!battle.IsMaster() || step % 5 != 0) return;
+        for (Viza::Player* side : battle.sides)
+          if (side->MonsterManager.Monsters().size() < 25)
+            side->MonsterManager.Spawn(MonsterType::Normal, side->owner, 2'500, 1);
+      });
+      Turns();
+    }
+  };
+  const auto expectTwins = [](Viza::Player& side, Viza::Player& seen) {
+    int alone = 0;  // under way, or killed and not yet known to be
+    const auto& twins = seen.MonsterManager.Monsters();
+    for (const Monster* monster : side.MonsterManager.Monsters()) {
+      const auto twin = std::ranges::find(twins, monster->Id(), &Monster::Id);
+      if (twin == twins.end()) {
+        ++alone;
+      } else {
+        EXPECT_NEAR((*twin)->distance, monster->distance, 0.5f) << "a second of walking";
+      }
+    }
+    EXPECT_LE(alone, 5);
+    EXPECT_GE(twins.size(), 20u);
+  };
+  for (const int seconds : {10, 10, 1, 10}) {
+    play(50 * seconds);
+    expectTwins(first->Player, second->Opponent);
+    expectTwins(first->Opponent, second->Player);
+    if (seconds == 10 && ClientOf(a).IsMaster())
+      In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
+  }
+  EXPECT_TRUE(ClientOf(b).IsMaster());
+}
+
+}  // namespace
+}  // namespace Viza

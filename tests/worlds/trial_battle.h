@@ -1,0 +1,116 @@
+#pragma once
+#include <bit>
+
+#include "battle/core/game_scene.h"
+#include "battle/monsters/field_aid.h"
+#include "battle/towers/king_tower_base.h"
+#include "battle/towers/normal_tower_base.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+inline constexpr std::array kTrialHand{VizaType::Fire, VizaType::Electric, VizaType::Frozen,
+                                       VizaType::Digital, VizaType::Landmine};
+
+/// What the start handshake writes for one side.
+inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy = 0) {
+  RoomTable properties;
+  for (const auto& [key, value] : std::initializer_list<std::pair<const char*, int>>{{"hp", 1'000'000'000},
+                                                                                     {"spMaster", 0},
+                                                                                     {"spMine", 100},
+                                                                                     {"scost", 10},
+                                                                                     {"critical", 150},
+                                                                                     {"king0_ClassLevel", 1}})
+    properties.Set(prefix + key, value);
+  properties.Set(prefix + "towerCoolDecRate", fasterBy);
+  for (std::size_t slot = 0; slot < kTrialHand.size(); ++slot) {
+    const std::string hand = prefix + "hand" + std::to_string(slot);
+    properties.Set(hand + "_VizaType", static_cast<int>(kTrialHand[slot]));
+    properties.Set(hand + "_ClassLevel", 3);
+    properties.Set(hand + "_PowerUp", 1);
+  }
+  return properties;
+}
+
+/// A battle with empty fields in the current world. It plays offline, as simulations do.
+inline GameScene& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0) {
+  RoomClient& client = RoomClient::Instance();
+  client.SetOffline(true);
+  client.CreateRoom("");
+  RoomMember& member = *client.CurrentRoom()->LocalMember();
+  member.SetProperties(StartProperties("", fasterBy));
+  member.SetProperties(StartProperties("Off_Opp_", fasterBy));
+
+  RandomNumberGen::Refresh(7);
+  GameScene& scene = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<GameScene>();
+  scene.Battle = std::make_unique<Battle>(GameType::Simulation, GameMode::Battle, std::move(machine));
+  scene.Battle->Player.Init(member, scene.Battle->Opponent);
+  scene.Battle->Opponent.Init(member, scene.Battle->Player);
+  scene.Battle->Start();
+  return scene;
+}
+
+/// How full a battle is.
+struct Load {
+  int dice, pips, monsters;
+  float fasterBy;  // of all dice
+  std::int64_t hp;
+};
+inline constexpr Load kUsual{12, 3, 25, 0, 2500}, kHeaviest{15, 7, 50, 4, 40'000};
+
+/// Never ends: each path is kept full of monsters, now and then a snake comes, and every two seconds each
+/// side sends an aid.
+class TrialStateMachine : public GameStateMachine {
+ public:
+  explicit TrialStateMachine(const Load& load) : m_load(load) { gameStateInfo.gameState = GameState::Boss; }
+
+ protected:
+  void Do() override {
+    for (Player* side : battle->sides) {
+      MonsterManager& manager = side->MonsterManager;
+      if (tick % 5 == 0 && std::ssize(manager.Monsters()) < m_load.monsters)
+        manager.Spawn(static_cast<MonsterType>(tick / 5 % 3), side->owner, m_load.hp, 1);
+      if (tick % 1500 == 1499) manager.SpawnBoss(BossType::Snake, m_load.hp * 10, 1);
+      if (tick % 100 == 99) FieldAid::StartToKill({1, 2}, *side);
+      if (tick % 100 != 50) continue;
+      for (VizaField::Slot& slot : side->VizaField.VizaSlots())  // what the aids took is made good
+        if (slot.viza && slot.viza->dotCount < m_load.pips)
+          side->VizaField.PlaceNormalTower(slot.position, slot.viza->vizaType, m_load.pips,
+                                           VizaCreationType::Default);
+    }
+  }
+
+ private:
+  const Load m_load;
+};
+
+inline GameScene& StartTrial(const Load& load) {
+  using enum VizaType;
+  static constexpr std::array kBoard{Wind,     Fire,     Electric, Frozen,  Digital, Infect,  Speed,  Fire,
+                                     Landmine, Electric, Frozen,   Digital, Fire,    Digital, Digital};
+  GameScene& scene = StartBattle(std::make_unique<TrialStateMachine>(load), load.fasterBy);
+  for (Player* side : scene.Battle->sides)
+    for (int i = 0; i < load.dice; ++i)
+      side->VizaField.PlaceNormalTower({i / 5, i % 5}, kBoard[static_cast<std::size_t>(i)], load.pips,
+                                       VizaCreationType::Default);
+  return scene;
+}
+
+/// Equal for equal battles.
+inline std::uint64_t HashOf(const Battle& battle) {
+  std::uint64_t hash = 0;
+  const auto add = [&](auto value) { hash = hash * 0x9E3779B97F4A7C15 + static_cast<std::uint64_t>(value); };
+  for (const Player* side : battle.sides) {
+    add(int{side->SPMaster});
+    for (const Monster* monster : side->MonsterManager.Monsters()) {
+      add(monster->Id());
+      add(monster->HP);
+      add(std::bit_cast<std::uint32_t>(monster->distance));
+    }
+  }
+  return hash;
+}
+
+}  // namespace Viza
