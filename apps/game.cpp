@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <exception>
 
+#include "bots/bots.h"
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
@@ -11,8 +12,8 @@
 #include "engine/stage.h"
 #include "engine/world.h"
 #include "online/rooms/room_client.h"
+#include "player/session/remote_services.h"
 #include "services/embedded_services.h"
-#include "session/remote_services.h"
 
 using Arguments = std::vector<std::string>;
 
@@ -38,10 +39,10 @@ static void Play(const Arguments& arguments) {
   const std::string elsewhere = Engine::ArgumentAfter("--services", arguments).value_or("");
   std::optional<Viza::EmbeddedServices> services;  // outlive the world, which asks them
   if (elsewhere.empty())
-    services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
-                                            .content = ASSETS_SOURCE "/content",
-                                            .built = ASSETS_BUILT,
-                                            .secondsUntilBot = 2});  // nobody else can come
+    services.emplace(Viza::ServicesSettings{
+        .dataFolder = data / "services", .content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});
+  std::optional<Viza::Bots> bots;
+  if (services) bots.emplace(*services, 2);  // nobody else can come
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
   const Engine::World::Scope scope(world);
   Engine::SetDesktop(Engine::SystemDesktop());

@@ -28,7 +28,7 @@ static Vec2 SizeOf(const std::string& ratio) {
 
 static void Show(const std::string& name) {
   Instantiate("loader");  // popups, sounds and the other objects that every scene relies on
-  Template(name);  // whatever is wrong in it ends the program here
+  Template(name);         // whatever is wrong in it ends the program here
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
     World::Current().RunFrame(0.02f);

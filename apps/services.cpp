@@ -4,6 +4,7 @@
 #include <exception>
 #include <string_view>
 
+#include "bots/bots.h"
 #include "engine/read_number.h"
 #include "services/server.h"
 
@@ -23,8 +24,8 @@ int main(int count, char** arguments) {
   settings.services = {.dataFolder = "data",
                        .content = ASSETS_SOURCE "/content",
                        .built = ASSETS_BUILT,
-                       .durability = Viza::Durability::LosesNothing,
-                       .secondsUntilBot = 6};
+                       .durability = Viza::Durability::LosesNothing};
+  int secondsUntilBot = 6;
   for (int i = 1; i < count; i += 2) {
     const std::string_view name = arguments[i];
     if (name == "--help") {
@@ -44,7 +45,7 @@ int main(int count, char** arguments) {
     } else if (name == "--bot-after") {
       const auto seconds = Engine::ReadNumber<std::uint8_t>(value);
       if (!seconds) return Usage();
-      settings.services.secondsUntilBot = *seconds;
+      secondsUntilBot = *seconds;
     } else if (name == "--port") {
       const auto port = Engine::ReadNumber<std::uint16_t>(value);
       if (!port) return Usage();
@@ -56,6 +57,8 @@ int main(int count, char** arguments) {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
   try {
     Viza::Server server(settings);
+    std::optional<Viza::Bots> bots;
+    if (secondsUntilBot > 0) bots.emplace(server.Answering(), secondsUntilBot);
     std::printf("Listening on %s, port %d. Data in %s\n", settings.address.c_str(), server.Port(),
                 settings.services.dataFolder.c_str());
     std::fflush(stdout);

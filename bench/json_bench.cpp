@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/json.h"
-#include "playerdata/records/inbox.h"
-#include "playerdata/records/player_history.h"
+#include "records/inbox.h"
+#include "records/player_history.h"
 
 namespace Viza {
 

@@ -4,8 +4,8 @@
 
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "player/session/remote_services.h"
 #include "services/server.h"
-#include "session/remote_services.h"
 
 namespace Viza {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "online/accounts/account_calls.h"
-#include "playerdata/player_data.h"
+#include "player/player_data.h"
 
 namespace Viza {
 

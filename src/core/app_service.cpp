@@ -1,6 +1,5 @@
 #include "core/app_service.h"
 
-#include "core/badges/sealed_contents_manager.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/device/input_manager.h"
 #include "core/kits/advertisement_manager.h"
@@ -8,13 +7,13 @@
 #include "core/kits/popup_advertisement_screen.h"
 #include "core/kits/push_scheduler.h"
 #include "core/kits/tracking_manager.h"
-#include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
 #include "online/kits/store_prices.h"
 #include "rules/rewards/products_list.h"
+#include "texts/localization_manager.h"
 
 namespace Viza {
 
@@ -48,8 +47,8 @@ void AppService::CreateMembers() {
   _input = std::make_unique<InputManager>();
   _customerSupport = std::make_unique<CustomerSupportManager>();
   _uiNotification = std::make_unique<UINotificationManager>();
-  _customerSupport->onReceiveCsAction.Add(this, [this](int unread) { _uiNotification->OnSupportMessages(unread); });
-  _sealedContents = std::make_unique<SealedContentsManager>();
+  _customerSupport->onReceiveCsAction.Add(this,
+                                          [this](int unread) { _uiNotification->OnSupportMessages(unread); });
   _pushScheduler = std::make_unique<PushScheduler>();
   m_advertisementScreen = std::make_unique<PopupAdvertisementScreen>();
   _advertisement = std::make_unique<AdvertisementManager>(this, *_tracking, *m_advertisementScreen);

@@ -14,7 +14,6 @@ class IAdvertisementScreen;
 class InputManager;
 class LocalizationManager;
 class PushScheduler;
-class SealedContentsManager;
 class TrackingManager;
 class UINotificationManager;
 
@@ -29,7 +28,6 @@ class AppService : public PersistentSingleton<AppService> {
   static InputManager& Input() { return *instance()->_input; }
   static CustomerSupportManager& CustomerSupport() { return *instance()->_customerSupport; }
   static UINotificationManager& UINotification() { return *instance()->_uiNotification; }
-  static SealedContentsManager& SealedContents() { return *instance()->_sealedContents; }
   static AdvertisementManager& Advertisement() { return *instance()->_advertisement; }
 
   /// From any thread: the action runs on the main thread, in the next frame.
@@ -53,7 +51,6 @@ class AppService : public PersistentSingleton<AppService> {
   std::unique_ptr<InputManager> _input;
   std::unique_ptr<CustomerSupportManager> _customerSupport;
   std::unique_ptr<UINotificationManager> _uiNotification;
-  std::unique_ptr<SealedContentsManager> _sealedContents;
   std::unique_ptr<PushScheduler> _pushScheduler;
   std::unique_ptr<IAdvertisementScreen> m_advertisementScreen;
   std::unique_ptr<AdvertisementManager> _advertisement;

@@ -192,12 +192,10 @@ struct Routine::promise_type {
     return {{std::move(until.test)}};
   }
   template <class W>
-    requires requires(W w) {
-      { w.StillGoing() } -> std::same_as<bool>;
-    }
-  Wait<W> await_transform(W wait) {
-    return {std::move(wait)};
+  requires requires(W w) {
+    { w.StillGoing() } -> std::same_as<bool>;
   }
+  Wait<W> await_transform(W wait) { return {std::move(wait)}; }
   template <class W>
   Wait<Shared<W>> await_transform(std::shared_ptr<W> wait) {
     return {{std::move(wait)}};

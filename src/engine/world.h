@@ -14,8 +14,8 @@ class Clock;
 class Stage;
 
 struct WorldSettings {
-  std::filesystem::path dataFolder;        // empty: nothing is kept on disk
-  std::optional<std::int64_t> virtualUtc;  // set: time passes only by frames, from this Unix second on
+  std::filesystem::path dataFolder;         // empty: nothing is kept on disk
+  std::optional<std::int64_t> virtualUtc;   // set: time passes only by frames, from this Unix second on
   std::vector<std::string> arguments = {};  // of the command line
 };
 

@@ -29,7 +29,8 @@ enum class ClanErrorCode {
   NotEnoughTrophies = 501,
 };
 DESCRIBE_ENUM(ClanErrorCode, Unknown, NeedClanName, FailedSetInfoObject, FailedCreateDynamoDB, JoinedAlready,
-              NotClanMember, Banned, ApplicationIsNeeded, ApplicationNotAllowed, AlreadyApplied, InviteIsNeeded,
-              FailedCreateRole, InvalidRoleId, UnchangeableRoleId, MembersAreFull, NotEnoughTrophies)
+              NotClanMember, Banned, ApplicationIsNeeded, ApplicationNotAllowed, AlreadyApplied,
+              InviteIsNeeded, FailedCreateRole, InvalidRoleId, UnchangeableRoleId, MembersAreFull,
+              NotEnoughTrophies)
 
 }  // namespace Viza

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "core/text/time_helper.h"
 #include "engine/format.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/ranks/season.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string_view>
 
-#include "core/text/time_helper.h"
 #include "engine/letters.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 

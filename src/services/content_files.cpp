@@ -4,7 +4,7 @@
 
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
-#include "playerdata/lobby/event_mode_checker.h"
+#include "rules/event_mode.h"
 #include "rules/title_data.h"
 #include "services/fingerprint.h"
 #include "services/served_title_data.h"

@@ -9,7 +9,7 @@ namespace Viza {
 
 /// One of several by their weights; null when none has any.
 template <class T, class Number>
-const T* DrawOne(Chance& chance, const std::vector<T>& choices, Number T::* weight) {
+const T* DrawOne(Chance& chance, const std::vector<T>& choices, Number T::*weight) {
   double sum = 0;
   for (const T& choice : choices) sum += choice.*weight;
   constexpr std::uint32_t kSteps = 1U << 30;

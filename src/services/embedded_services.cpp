@@ -12,9 +12,7 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings) : EmbeddedS
 
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send)
     : m_services(settings),
-      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)),
-      m_bots(
-          m_services, settings.secondsUntilBot, [this](World& world) { Connect(world); }, settings.log) {}
+      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {}
 
 /// What the services' program would read from the network.
 static ServiceRequest ToServiceRequest(const WebRequest& request) {
@@ -45,7 +43,7 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
   AnswerAsked();
-  m_bots.Step(milliseconds, unixSeconds);
+  if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
 void EmbeddedServices::AnswerAsked() {

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/world.h"
-#include "services/bots/bots.h"
 #include "services/rooms/embedded_rooms.h"
 #include "services/services.h"
 
@@ -28,7 +27,8 @@ class EmbeddedServices {
 
   Services& Answering() { return m_services; }
   EmbeddedRooms& Rooms() { return m_rooms; }
-  Bots& OwnBots() { return m_bots; }
+  /// Runs at the end of each turn, with its times: what lives beside the services, like their bots.
+  std::function<void(std::int64_t milliseconds, std::int64_t unixSeconds)> afterTurn;
 
  private:
   struct Asked {
@@ -41,7 +41,6 @@ class EmbeddedServices {
   std::int64_t m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;
-  Bots m_bots;  // they end first
 };
 
 }  // namespace Viza

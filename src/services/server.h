@@ -23,6 +23,7 @@ class Server {
   ~Server();
 
   int Port() const;
+  EmbeddedServices& Answering() { return m_services; }
   /// Answers until `end` is set, and then whatever has been asked by then.
   void Run(const std::atomic<bool>& end);
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <filesystem>
 
-#include "playerdata/records/quests.h"
-#include "playerdata/records/sealed_contents.h"
+#include "records/quests.h"
+#include "records/sealed_contents.h"
 #include "rules/service_tables.h"
 
 namespace Viza {

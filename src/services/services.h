@@ -27,7 +27,6 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: developers may use what is made for them
   bool isSeasonPassFree = false;  // for all who enter a season; no store sells it
-  int secondsUntilBot = 0;        // for whoever finds no opponent; 0: none comes
   LogSink log = {};               // where their lines go; empty: the console
 };
 

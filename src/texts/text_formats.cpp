@@ -1,13 +1,14 @@
 #include <cctype>
 
-#include "core/text/time_helper.h"
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/read_number.h"
-#include "playerdata/records/player_types.h"
 #include "rules/color_helper.h"
+#include "rules/player_types.h"
 #include "rules/rewards/advertisement_types.h"
+#include "rules/time_helper.h"
 #include "texts/texts.h"
+#include "texts/time_texts.h"
 
 namespace Viza {
 namespace {

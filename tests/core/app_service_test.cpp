@@ -2,14 +2,14 @@
 
 #include <thread>
 
-#include "core/badges/sealed_contents_manager.h"
 #include "core/device/input_manager.h"
-#include "core/scenes/collected_rewards.h"
-#include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/ui/input.h"
 #include "online/kits/analytics.h"
-#include "playerdata/player_data.h"
+#include "player/badges/sealed_contents_manager.h"
+#include "player/player_data.h"
+#include "popups/rewards/collected_rewards.h"
+#include "texts/localization_manager.h"
 #include "texts/texts.h"
 #include "worlds/one_scene.h"
 
@@ -54,7 +54,8 @@ TEST_F(AppServiceTest, TouchesAreToldByFingerAndByMouse) {
   Frames(2);
   NextInput().FingerUp(1);
   Frames(3);
-  EXPECT_EQ(std::exchange(heard, {}), "s5 s5 f0 ") << "in every frame with a finger, then once without a place";
+  EXPECT_EQ(std::exchange(heard, {}), "s5 s5 f0 ")
+      << "in every frame with a finger, then once without a place";
 
   input.BindAction(InputType::Touch, InputEvent::OnStarted, [&](Vec2) { input.UnbindAction(finished); });
   NextInput().FingerDown(1, {5, 0});
@@ -75,10 +76,12 @@ TEST_F(AppServiceTest, AnalyticsHearOfPauses) {
 }
 
 TEST_F(AppServiceTest, RewardsAreSortedByHowTheyAreShown) {
-  const AddedResult chest{.type = RewardType::Chest, .coin = 100, .chestId = "gold", .towers = {{.amount = 3}}};
+  const AddedResult chest{
+      .type = RewardType::Chest, .coin = 100, .chestId = "gold", .towers = {{.amount = 3}}};
   const AddedResult coins{.type = RewardType::Coin, .coin = 50}, more{.type = RewardType::Coin, .coin = 70};
-  const AddedResult towers{.type = RewardType::Viza,
-                           .towers = {{.towerType = VizaType::Fire, .amount = 1}, {.towerType = VizaType::Wind}}};
+  const AddedResult towers{
+      .type = RewardType::Viza,
+      .towers = {{.towerType = VizaType::Fire, .amount = 1}, {.towerType = VizaType::Wind}}};
   const CollectedRewards all =
       CollectRewards({chest, coins, towers, more}, {{.TowerType = VizaType::Fire, .LimitedId = 7}});
   EXPECT_EQ(all.chests.size(), 1u);
@@ -89,7 +92,7 @@ TEST_F(AppServiceTest, RewardsAreSortedByHowTheyAreShown) {
 }
 
 TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
-  SealedContentsManager& contents = AppService::SealedContents();
+  SealedContentsManager& contents = SealedContentsManager::instance();
   PlayerData& player = PlayerData::instance();
   const auto playGames = [&](int games) {
     while (player.GamePlayed() < games) player.AddProgress(ProgressType::GamePlayed, 1);
@@ -106,7 +109,8 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   EXPECT_TRUE(contents.GetUnsealedContentsTypes(3).empty());
   playGames(5);
   contents.Init();
-  EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::AdBuff)) << "it opened earlier: shown without an effect";
+  EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::AdBuff))
+      << "it opened earlier: shown without an effect";
   EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
 }
 

@@ -3,9 +3,9 @@
 #include <set>
 
 #include "engine/json.h"
-#include "playerdata/records/player_types.h"
-#include "playerdata/records/quests.h"
+#include "records/quests.h"
 #include "rules/dated_content.h"
+#include "rules/player_types.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/service_tables.h"
 #include "rules/title_data.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "playerdata/records/player_types.h"
 #include "rules/battles/battle_types.h"
 #include "rules/language.h"
+#include "rules/player_types.h"
 #include "rules/quests/attendance_types.h"
 #include "rules/quests/quest_types.h"
 #include "rules/rewards/chest_types.h"

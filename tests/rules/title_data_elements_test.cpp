@@ -4,7 +4,7 @@
 #include "rules/quests/quest_bundle.h"
 #include "rules/ranks/leaderboard.h"
 #include "rules/rewards/products_list.h"
-#include "rules/rewards/reward_type_extensions.h"
+#include "texts/reward_type_extensions.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -78,7 +78,7 @@ TEST_F(TitleDataTest, FindsRewardsByTheirId) {
 
   Apply("shop", R"({"chestRewards": [{"id": 7, "type": 1}]})");
   EXPECT_EQ(data.shop().Find(6), nullptr);
-  EXPECT_EQ(data.shop().Find(7)->RewardName(), "Coin");
+  EXPECT_EQ(data.shop().Find(7)->type, RewardType::Coin);
 }
 
 TEST(Constants, EstimateDamagePerSecond) {

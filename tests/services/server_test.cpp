@@ -5,11 +5,11 @@
 #include <chrono>
 #include <thread>
 
-#include "backend/room_service_request.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
-#include "session/remote_services.h"
+#include "player/backend/room_service_request.h"
+#include "player/session/remote_services.h"
 #include "worlds/no_errors.h"
 
 namespace Viza {

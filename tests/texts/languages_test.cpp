@@ -1,7 +1,8 @@
-#include "core/text/localization_manager.h"
-#include "core/text/time_helper.h"
 #include "engine/format.h"
+#include "rules/time_helper.h"
+#include "texts/localization_manager.h"
 #include "texts/texts.h"
+#include "texts/time_texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

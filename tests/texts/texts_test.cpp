@@ -1,8 +1,8 @@
 #include "texts/texts.h"
 
-#include "core/text/time_helper.h"
-#include "playerdata/records/player_types.h"
+#include "rules/player_types.h"
 #include "rules/rewards/advertisement_types.h"
+#include "rules/time_helper.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/loader.h"
 #include "core/scenes/base_scene.h"
 #include "core/scenes/spotlight.h"
+#include "start/loader.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

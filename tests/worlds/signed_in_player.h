@@ -4,8 +4,8 @@
 
 #include "engine/json.h"
 #include "online/accounts/account_client.h"
-#include "playerdata/player_data.h"
-#include "session/auth_manager.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

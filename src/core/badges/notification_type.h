@@ -11,7 +11,7 @@ DEFINE_ENUM(NotificationType, None, CustomerSupport, MainQuestCompletable, Inbox
             DungeonHeartAvailable, DungeonStageReward, DungeonChapterReward, DungeonWeeklyRepeatReward,
             DungeonWeeklyFinalReward, DungeonClanRepeatReward, DungeonClanFinalReward, AdBuffAvailable,
             AdCoinAvailable, AdStoreProductRemained, NewDailyQuestCompleted, NewWeeklyQuestCompleted,
-            NewQuestLargeAdBoxCompleted, GrowthPopupAvailable, ClaimableSeasonReward, SevenDaysMissionCompleted,
-            SevenDaysMissionReward)
+            NewQuestLargeAdBoxCompleted, GrowthPopupAvailable, ClaimableSeasonReward,
+            SevenDaysMissionCompleted, SevenDaysMissionReward)
 
 }  // namespace Viza

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/text/time_helper.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "rules/global_common.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
 

@@ -18,7 +18,8 @@ int InputManager::BindAction(InputType inputType, InputEvent inputEvent, Handler
   return id;
 }
 void InputManager::UnbindAction(int id) {
-  std::erase_if(inputBindingActions, [=](const InputBindingAction& action) { return action.BindingID == id; });
+  std::erase_if(inputBindingActions,
+                [=](const InputBindingAction& action) { return action.BindingID == id; });
 }
 
 bool InputManager::IsUIElementSelected() const { return Selection::Current() != nullptr; }
@@ -34,7 +35,8 @@ void InputManager::Update() {
     if (input.primaryDown) Dispatch(InputEvent::OnStarted, input.mouse);
     if (input.primaryUp) Dispatch(InputEvent::OnFinished, input.mouse);
   }
-  if (BaseScene* scene = Spotlight::sceneCommand(); scene && input.escapeReleased) scene->OnEscapeButtonClicked();
+  if (BaseScene* scene = Spotlight::sceneCommand(); scene && input.escapeReleased)
+    scene->OnEscapeButtonClicked();
 }
 
 /// A handler may unbind others, as closing a popup does: who is gone is skipped.

@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "core/text/time_helper.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 

@@ -6,7 +6,6 @@
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
-#include "core/text/time_helper.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
@@ -14,6 +13,7 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "rules/global_common.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 

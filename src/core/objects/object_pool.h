@@ -72,7 +72,8 @@ class ObjectPool : public Component {
   int m_frames = 0;
   std::vector<ReturnQueue> m_returnQueue;
 
-  COMPONENT(ObjectPool, Component, sourceTemplate, initialSize, homingToPool, dontCreateMore, intervalFramesToReturn)
+  COMPONENT(ObjectPool, Component, sourceTemplate, initialSize, homingToPool, dontCreateMore,
+            intervalFramesToReturn)
 };
 
 /// Hands an object back to the pool that made it, or destroys it.

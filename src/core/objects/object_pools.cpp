@@ -10,7 +10,8 @@ REGISTER_COMPONENT(GlobalPools);
 void ObjectPools::Initialize() {
   if (std::exchange(initialized, true)) return;
   for (const SceneObject* group : Object().Children())
-    for (const SceneObject* pool : group->Children()) Pools[group->name][pool->name] = pool->Get<ObjectPool>();
+    for (const SceneObject* pool : group->Children())
+      Pools[group->name][pool->name] = pool->Get<ObjectPool>();
 }
 
 SceneObject* ObjectPools::Instantiate(std::string_view id) {

@@ -7,7 +7,8 @@ namespace Viza {
 REGISTER_COMPONENT(AlertPopup);
 
 /// Shows the text on the label for its kind and hides the other.
-static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>& rich, const Ref<Label>& plain) {
+static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>& rich,
+                      const Ref<Label>& plain) {
   (isPredefined ? rich : plain)->text = text;
   rich->Object().SetActive(isPredefined);
   plain->Object().SetActive(!isPredefined);

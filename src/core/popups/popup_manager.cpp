@@ -43,7 +43,8 @@ PopupBackCover& PopupManager::OpenCover(std::string_view targetName, int popupOr
   return cover;
 }
 
-void PopupManager::OpenPopupComponent(PopupComponent& component, const std::function<void()>& setUp, int popupOrder) {
+void PopupManager::OpenPopupComponent(PopupComponent& component, const std::function<void()>& setUp,
+                                      int popupOrder) {
   const int id = ++s_genId;
   component.ComponentID = id;
   component.SetOrder(popupOrder == kNextOrder ? GenerateOrder() : popupOrder);
@@ -79,7 +80,9 @@ PopupComponent* PopupManager::Search(int componentID) const {
 }
 
 void PopupManager::Close(int componentID) {
-  const auto isIt = [=](const Entry& entry) { return entry.component && entry.component->ComponentID == componentID; };
+  const auto isIt = [=](const Entry& entry) {
+    return entry.component && entry.component->ComponentID == componentID;
+  };
   const auto entry = std::find_if(m_popupComponents.begin(), m_popupComponents.end(), isIt);
   if (entry == m_popupComponents.end() || std::exchange(entry->closing, true)) return;
   PopupComponent& component = *entry->component;

@@ -23,12 +23,17 @@ class PopupManager : public Referable {
 
   /// Opens the popup of the global pools with this name. The set-up runs when it stands on the stack.
   template <class T>
-  T& OpenUI(std::string_view componentName, std::function<void(T&)> onOpened = {}, int popupOrder = kNextOrder,
-            int coverAlpha = kDefaultAlpha) {
+  T& OpenUI(std::string_view componentName, std::function<void(T&)> onOpened = {},
+            int popupOrder = kNextOrder, int coverAlpha = kDefaultAlpha) {
     SceneObject& object = TakeFromPool(componentName);
     T* popup = object.Get<T>();
     if (!popup) throw std::runtime_error("popup " + std::string(componentName) + " has another class");
-    OpenPopup(*popup, componentName, [&] { if (onOpened) onOpened(*popup); }, popupOrder, coverAlpha);
+    OpenPopup(
+        *popup, componentName,
+        [&] {
+          if (onOpened) onOpened(*popup);
+        },
+        popupOrder, coverAlpha);
     return *popup;
   }
 
@@ -38,7 +43,9 @@ class PopupManager : public Referable {
   /// Forgets the stack without closing anything: its scene ends.
   void Release() { m_popupComponents.clear(); }
 
-  PopupComponent* Peek() const { return m_popupComponents.empty() ? nullptr : m_popupComponents.back().component.Get(); }
+  PopupComponent* Peek() const {
+    return m_popupComponents.empty() ? nullptr : m_popupComponents.back().component.Get();
+  }
   Popup* GetPopupLately() const { return dynamic_cast<Popup*>(Peek()); }
   PopupComponent* Search(int componentID) const;
   /// Those of a class, the front one first.
@@ -59,7 +66,8 @@ class PopupManager : public Referable {
     bool closing = false;  // its listeners run: closing it again changes nothing
   };
   static SceneObject& TakeFromPool(std::string_view componentName);
-  void OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp, int order, int alpha);
+  void OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp, int order,
+                 int alpha);
   PopupBackCover& OpenCover(std::string_view targetName, int popupOrder, int coverAlpha);
   void OpenPopupComponent(PopupComponent& component, const std::function<void()>& setUp, int popupOrder);
   int GenerateOrder() const;

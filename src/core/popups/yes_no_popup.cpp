@@ -13,8 +13,8 @@ void YesNoPopup::OnCreated() {
   OnlyButtonClosable = true;
 }
 
-void YesNoPopup::SetPopup(std::string_view title, std::string_view body, std::string_view yes, std::string_view no,
-                          bool forcedWordWrapping) {
+void YesNoPopup::SetPopup(std::string_view title, std::string_view body, std::string_view yes,
+                          std::string_view no, bool forcedWordWrapping) {
   titleText->text = title;
   bodyText->text = body;
   if (forcedWordWrapping) bodyText->wrap = true;

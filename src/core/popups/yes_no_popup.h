@@ -11,8 +11,8 @@ class YesNoPopup : public Popup {
   Event<> onYes;
 
   /// Empty texts for yes and no mean the usual words.
-  void SetPopup(std::string_view title, std::string_view body, std::string_view yes = {}, std::string_view no = {},
-                bool forcedWordWrapping = false);
+  void SetPopup(std::string_view title, std::string_view body, std::string_view yes = {},
+                std::string_view no = {}, bool forcedWordWrapping = false);
   /// The same with the warning buttons, for what cannot be undone.
   void SetUrgentPopup(std::string_view title, std::string_view body, std::string_view yes = {},
                       std::string_view no = {}, bool forcedWordWrapping = false);
@@ -26,8 +26,8 @@ class YesNoPopup : public Popup {
   void ShowButtons(bool urgent);
   Ref<Label> titleText, bodyText, yesText, noText, urgentYesText;
   Ref<Button> yesButton, urgentYesButton, closeButton, urgentCloseButton;
-  COMPONENT(YesNoPopup, Popup, titleText, bodyText, yesText, noText, urgentYesText, yesButton, urgentYesButton,
-            closeButton, urgentCloseButton, OnYes, OnCloseButtonPressed)
+  COMPONENT(YesNoPopup, Popup, titleText, bodyText, yesText, noText, urgentYesText, yesButton,
+            urgentYesButton, closeButton, urgentCloseButton, OnYes, OnCloseButtonPressed)
 };
 
 /// The same for free texts, which its plain labels show as they stand.

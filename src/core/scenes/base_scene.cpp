@@ -26,7 +26,8 @@ void BaseScene::OnDestroyed() {
 }
 
 void BaseScene::OpenDiamondUsePopup(std::string_view popupDetailText, int diamondAmount,
-                                    std::function<void()> onConfirm, std::function<void(UseDiaPopup&)> setupPopup) {
+                                    std::function<void()> onConfirm,
+                                    std::function<void(UseDiaPopup&)> setupPopup) {
   OpenPopup<UseDiaPopup>([&](UseDiaPopup& popup) {
     if (setupPopup) setupPopup(popup);
     popup.SetPopup(popupDetailText, diamondAmount);

@@ -5,8 +5,6 @@
 #include "core/popups/popup_manager.h"
 #include "core/scenes/scene_cache.h"
 #include "core/scenes/scene_event_bus.h"
-#include "rules/rewards/reward_records.h"
-#include "rules/towers/tower_records.h"
 
 namespace Viza {
 
@@ -14,7 +12,7 @@ class UseDiaPopup;
 
 enum class PageType { Shop = 1, Deck, Battle, Guild, Leaderboard, Event };
 
-/// Base of every scene's controller. It has the scene's popups, event bus and cache, and shows rewards.
+/// Base of every scene's controller. It has the scene's popups, event bus and cache.
 class BaseScene : public Component {
  public:
   // ---- Popups. Without a name the class's own template opens. The set-up fills it once it is on the stack.
@@ -36,16 +34,9 @@ class BaseScene : public Component {
     return m_popups->GetPopups<T>();
   }
   /// Asks before diamonds are spent. The text holds {0}, the amount.
-  void OpenDiamondUsePopup(std::string_view popupDetailText, int diamondAmount, std::function<void()> onConfirm,
+  void OpenDiamondUsePopup(std::string_view popupDetailText, int diamondAmount,
+                           std::function<void()> onConfirm,
                            std::function<void(UseDiaPopup&)> setupPopup = {});
-
-  /// Shows what a server call brought, one step after the other. Counters fly from the target's place while
-  /// the target can be seen.
-  void OnAddedResults(const std::vector<AddedResult>& addedResults, const std::vector<AdditionalTowerInfo>& towerInfos,
-                      const SceneObject* target, Vec2 effectFrom, Vec2 effectFromIfNotTarget);
-
-  /// Shows the oldest of the rewards that still wait, after a pause in seconds.
-  void ScheduleNextAction(float delay = 1) { Start(DoNextAction(delay)); }
 
   SceneEventBus& EventBus() { return m_eventBus; }
   SceneCache& Cache() { return m_cache; }
@@ -67,7 +58,6 @@ class BaseScene : public Component {
 
  private:
   void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }  // nobody sees the scene behind one
-  Routine DoNextAction(float delay);
 
   std::unique_ptr<PopupManager> m_popups;
   SceneEventBus m_eventBus;

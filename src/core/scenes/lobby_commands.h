@@ -20,7 +20,8 @@ enum class LeaderboardWeeklyTab { Clan, Individual };
 class IMatchCommand {
  public:
   std::function<void()> OpenedMatchingUI;  // a matching screen has opened
-  virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
+  virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {},
+                                 int dungeonLevel = 0) = 0;
   virtual void OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
   virtual void OpenPlayInClan(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
   virtual void OpenMirrorModeInfoUI() = 0;

@@ -11,7 +11,8 @@ bool SceneCache::SceneCacheInfo::CheckValid() const {
 }
 void SceneCache::Store(std::string_view type, std::string_view key, std::any data, int validSeconds) {
   const std::int32_t now = World::Current().GetClock().UnixSeconds();
-  (*m_cache)[std::string(type)].insert_or_assign(std::string(key), SceneCacheInfo{now, std::move(data), validSeconds});
+  (*m_cache)[std::string(type)].insert_or_assign(std::string(key),
+                                                 SceneCacheInfo{now, std::move(data), validSeconds});
 }
 const SceneCache::SceneCacheInfo* SceneCache::Find(std::string_view type, std::string_view key) const {
   const auto entries = m_cache->find(type);

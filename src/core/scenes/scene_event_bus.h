@@ -25,7 +25,8 @@ enum class EventSourceTypes {
   PurchasedEmoticon,
 };
 DESCRIBE_ENUM(EventSourceTypes, UpdatedClan, AddedClanMember, RemovedClanMember, LeftClan, AddSubscribers,
-              RemoveSubscribers, UpdatedSubscribers, RemovedContents, CopiedDeck, EquippedEmoticon, PurchasedEmoticon)
+              RemoveSubscribers, UpdatedSubscribers, RemovedContents, CopiedDeck, EquippedEmoticon,
+              PurchasedEmoticon)
 
 /// Identifies one subscription.
 struct SceneEventSubscribeKey {
@@ -52,8 +53,12 @@ class SceneEventBus {
     std::vector<std::pair<std::int64_t, Action>> m_actions;
     std::vector<std::pair<std::int64_t, ActionWithArg>> m_actionWithArgs;
   };
-  Channel& GetChannel(EventSourceTypes sourceType) { return m_channels[static_cast<std::size_t>(sourceType)]; }
-  const Channel& GetChannel(EventSourceTypes type) const { return m_channels[static_cast<std::size_t>(type)]; }
+  Channel& GetChannel(EventSourceTypes sourceType) {
+    return m_channels[static_cast<std::size_t>(sourceType)];
+  }
+  const Channel& GetChannel(EventSourceTypes type) const {
+    return m_channels[static_cast<std::size_t>(type)];
+  }
 
   std::array<Channel, kValues<EventSourceTypes>.size()> m_channels;
   std::int64_t m_lastKey = 0;

@@ -1,11 +1,11 @@
 #include "lobby/frame/main_scene.h"
 
+#include "battle/loading/battle_loading_screen.h"
+#include "battle/loading/mirror_loading_screen.h"
 #include "core/app_service.h"
 #include "core/images/picture_names.h"
-#include "core/loading/battle_loading_screen.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
-#include "core/loading/mirror_loading_screen.h"
 #include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
@@ -15,12 +15,13 @@
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_manager.h"
-#include "core/text/localization_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
-#include "playerdata/changes/player_cache.h"
-#include "playerdata/changes/player_data_manager.h"
-#include "playerdata/player_data.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "popups/rewards/added_results.h"
+#include "texts/localization_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -71,7 +72,8 @@ void MainScene::OnEscapeButtonClicked() {
 
 void MainScene::ShowPlayer() {
   const PlayerData& player = PlayerData::instance();
-  nameText->text = player.player.nickname.empty() ? std::string(Texts::makeNickNameSample()) : player.player.nickname;
+  nameText->text =
+      player.player.nickname.empty() ? std::string(Texts::makeNickNameSample()) : player.player.nickname;
   trophyText->text = ToText(player.BattleTrophy(), "N0");
   coinText->text = ToText(player.Coins(), "N0");
   diamondText->text = ToText(player.Diamonds(), "N0");
@@ -82,7 +84,8 @@ void MainScene::ShowDeck() {
   const Deck* current = PlayerData::instance().CurrentDeck();
   for (std::size_t slot = 0; slot < deck.size(); ++slot) {
     const bool isFilled = current && slot < current->Dices.size();
-    deck[slot]->sprite = isFilled ? Sprite(PictureNames::TowerCard(current->Dices[slot])) : Sprite("panel/well");
+    deck[slot]->sprite =
+        isFilled ? Sprite(PictureNames::TowerCard(current->Dices[slot])) : Sprite("panel/well");
   }
 }
 
@@ -148,11 +151,13 @@ void MainScene::OnSound() { PlaySound("ChestUnboxLand"); }
 
 void MainScene::OnBadge() {
   auto& badges = AppService::UINotification();
-  badges.Publish(NotificationType::InboxUnread, 0, badges.RequestCacheEach(NotificationType::InboxUnread, 0) + 1);
+  badges.Publish(NotificationType::InboxUnread, 0,
+                 badges.RequestCacheEach(NotificationType::InboxUnread, 0) + 1);
 }
 
 void MainScene::OnReward() {
-  const AddedResult tower{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Blizzard, .amount = 3}}};
+  const AddedResult tower{.type = RewardType::Viza,
+                          .towers = {{.towerType = VizaType::Blizzard, .amount = 3}}};
   const AddedResult chest{.type = RewardType::Chest,
                           .coin = 500,
                           .chestId = "gold",

@@ -46,9 +46,10 @@ class MainScene : public BaseScene, public INotificationTarget {
   std::vector<Ref<Image>> deck;
   Ref<Slider> musicSlider;
   Ref<Popup> m_exitQuestion;  // while it is open
-  COMPONENT(MainScene, BaseScene, nameText, trophyText, coinText, diamondText, languageText, badgeText, badge, deck,
-            musicSlider, OnAlert, OnQuestion, OnDiamonds, OnSpinner, OnToast, OnSound, OnBadge, OnReward, OnLoading,
-            OnBattleLoading, OnMirrorLoading, OnProgressLoading, OnChangeTower, OnNextLanguage)
+  COMPONENT(MainScene, BaseScene, nameText, trophyText, coinText, diamondText, languageText, badgeText, badge,
+            deck, musicSlider, OnAlert, OnQuestion, OnDiamonds, OnSpinner, OnToast, OnSound, OnBadge,
+            OnReward, OnLoading, OnBattleLoading, OnMirrorLoading, OnProgressLoading, OnChangeTower,
+            OnNextLanguage)
 };
 
 }  // namespace Viza

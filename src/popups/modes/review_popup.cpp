@@ -1,6 +1,6 @@
 #include "popups/modes/review_popup.h"
 
-#include "core/kits/app_review.h"
+#include "popups/modes/app_review.h"
 
 namespace Viza {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/popups/popup.h"
-#include "core/scenes/collected_rewards.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "popups/rewards/collected_rewards.h"
 
 namespace Viza {
 

@@ -2,7 +2,6 @@
 
 #include "engine/format.h"
 #include "engine/read_number.h"
-#include "playerdata/player_data.h"
 #include "rules/title_data.h"
 
 namespace Viza::GameModeHelper {
@@ -88,13 +87,7 @@ std::string_view GetModeForAPI(std::string_view mode) {
 }
 std::string_view GetModeForAPI(GameMode mode) { return GetModeForAPI(NameOf(mode)); }
 
-bool IsFullRewardQuorinChestTicket(const InventoryTicket& ticket, const ConstantsGeneral& general) {
-  return ticket.RewardAmounts >= general.mrtpd;
+bool IsFullRewardQuorinChestTicket(int rewardAmounts, const ConstantsGeneral& general) {
+  return rewardAmounts >= general.mrtpd;
 }
-bool IsFullRewardQuorinChestTicket() {
-  // What the server counted, without the changes made here since.
-  return IsFullRewardQuorinChestTicket(PlayerData::instance().ticket,
-                                       TitleData::instance().constants().general);
-}
-
 }  // namespace Viza::GameModeHelper

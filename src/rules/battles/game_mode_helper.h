@@ -7,7 +7,6 @@
 namespace Viza {
 
 struct ConstantsGeneral;
-struct InventoryTicket;
 
 /// The names of rooms tell the game's mode: "kr-1.2.3-GDWFD001_3-17" is a dungeon with a friend, by region,
 /// version, mode with dungeon and level, and the room's own id.
@@ -36,9 +35,8 @@ constexpr bool IsCoopLike(GameMode mode) { return mode == GameMode::Coop || mode
 std::string_view GetModeForAPI(std::string_view mode);
 std::string_view GetModeForAPI(GameMode mode);
 
-// Whether today's rewards in tickets are used up: for a player, and for the current one
-bool IsFullRewardQuorinChestTicket(const InventoryTicket& ticket, const ConstantsGeneral& general);
-bool IsFullRewardQuorinChestTicket();
+/// Whether today's rewards in tickets are used up.
+bool IsFullRewardQuorinChestTicket(int rewardAmounts, const ConstantsGeneral& general);
 
 }  // namespace GameModeHelper
 }  // namespace Viza

@@ -2,19 +2,19 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "rules/dungeons/dungeon_facts.h"
 #include "rules/dungeons/dungeon_types.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 
+struct Dungeon;
 struct Dungeon_ClanDungeon;
 struct Dungeon_Dungeon;
 struct Dungeon_WeeklyDungeon;
 struct MailReward;
 
-/// Finds dungeons by their ids, and tells whether they can be played. An id is "D001" for a floor, "WKLY001"
+/// Finds dungeons by their ids, and tells when they run. An id is "D001" for a floor, "WKLY001"
 /// for a weekly dungeon, "CLAN001" for one of the clans.
 namespace DungeonHelper {
 
@@ -41,23 +41,10 @@ int GetDungeonStageIndex(std::string_view dungeonId);
 /// The number in an id after its prefix.
 int GetNumber(std::string_view id, std::string_view prefix);
 
-/// 0 for an unknown dungeon.
-int GetFinalWaveForUI(std::string_view dungeonId, DungeonFacts facts = DungeonFacts::Current());
-/// From 1; 1 also for a dungeon outside of the chapters.
-int GetDungeonChapter(std::string_view dungeonId, DungeonFacts facts = DungeonFacts::Current());
-
 /// The index of the last level.
 int GetMaxDungeonLevel(const Dungeon_Dungeon* dungeon);
 /// The one reward of a level, or none.
 std::span<const MailReward> GetLevelRewards(const Dungeon_Dungeon* dungeon, int dungeonLevel);
-
-// Why a dungeon is locked for a player with this trophy tier and critical damage
-DungeonLockedReason GetLockedReason(std::string_view dungeonId, int tier, int cd, int& requiredTier,
-                                    int& requiredCD, DungeonFacts facts = DungeonFacts::Current());
-DungeonLockedReason GetLockedReason(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon,
-                                    int tier, int cd);
-DungeonLockedReason GetLockedReason(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon,
-                                    int tier, int cd, DateTime now = TimeHelper::UtcNow());
 
 // Where a dated dungeon stands. One that does not exist counts as expired.
 bool IsPreparingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
@@ -68,20 +55,6 @@ bool IsPreparingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now = T
 bool IsProcessingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
 bool IsExpiredClanDungeon(const Dungeon_ClanDungeon* dungeon, int offsetSeconds,
                           DateTime now = TimeHelper::UtcNow());
-
-/// The weekly dungeons to show: the last that ended, the one that runs, the next; each when there is one.
-std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts = DungeonFacts::Current());
-// The dungeon that runs; while there is none, a stand-in without an end.
-const Dungeon_WeeklyDungeon& GetCurrentWeekly(DungeonFacts facts = DungeonFacts::Current());
-const Dungeon_ClanDungeon& GetCurrentClan(DungeonFacts facts = DungeonFacts::Current());
-
-// Names. An unknown dungeon shows its id.
-std::string GetDungeonName(int floorNum, int levelNum);
-std::string GetDungeonName(const Dungeon_Dungeon* dungeon);
-std::string GetDungeonName(std::string_view dungeonId, int dungeonLevel,
-                           DungeonFacts facts = DungeonFacts::Current());
-std::string_view GetWeeklyDungeonName(std::string_view dungeonId);
-std::string_view GetClanDungeonName(std::string_view dungeonId);
 
 }  // namespace DungeonHelper
 }  // namespace Viza

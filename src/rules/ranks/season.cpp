@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "playerdata/player_data_ready.h"
-#include "playerdata/records/player_season.h"
-
 namespace Viza {
 
 using std::chrono::seconds;
@@ -18,9 +15,7 @@ DateTime Season::EndDate() const {
   return end + seconds(endCooltimeSeconds);
 }
 
-bool Season::ongoing() const {
-  return isPlayerDataReady && TimeHelper::OngoingUtcNow(StartDate(), EndDate());
-}
+bool Season::ongoing() const { return TimeHelper::OngoingUtcNow(StartDate(), EndDate()); }
 
 void Season::UpdateTierIndexes() {
   std::ranges::stable_sort(tiers, {}, &SeasonTier::order);
@@ -58,17 +53,6 @@ int Season::GetUnlockSeconds(int tierIndex) const {
     if (tier.index == tierIndex) break;
   }
   return sum;
-}
-
-SeasonTierInformation Season::GetTierInformation(int userCrowns, const PlayerData_Season* userSeason) const {
-  SeasonTierInformation information;
-  information.cooltimingIndex = userSeason ? GetCooltimingTierIndex(userSeason->PassQuori) : 0;
-  information.earnableIndex = GetEarnableIndex(userCrowns);
-  information.ongoingEarnIndex = std::min(information.cooltimingIndex - 1, information.earnableIndex);
-  information.tiersCount = static_cast<int>(tiers.size());
-  information.earnedQuoriIndex = userSeason ? userSeason->GetMaxRewardIndex(true) : 0;
-  information.earnedFreeIndex = userSeason ? userSeason->GetMaxRewardIndex(false) : 0;
-  return information;
 }
 
 }  // namespace Viza

@@ -3,13 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "core/text/time_helper.h"
 #include "rules/localized_text.h"
-#include "rules/ranks/season_tier_information.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
-
-struct PlayerData_Season;
 
 /// A step of the season's two tracks of rewards.
 struct SeasonTier {
@@ -52,7 +49,7 @@ struct Season {
 
   DateTime StartDate() const;
   DateTime EndDate() const;
-  /// Whether it runs now, for a player whose data is ready.
+  /// Whether it runs now.
   bool ongoing() const;
 
   /// Brings the tiers into their order and numbers them.
@@ -67,7 +64,6 @@ struct Season {
   int GetRemainsCrowns(int totalCrowns) const;
   /// Seconds from the season's start until a tier opens.
   int GetUnlockSeconds(int tierIndex) const;
-  SeasonTierInformation GetTierInformation(int userCrowns, const PlayerData_Season* userSeason) const;
 };
 BOOST_DESCRIBE_STRUCT(Season, (),
                       (number, displayNumber, name, titles, crownsPerReward, startTimestamp,

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "core/text/time_helper.h"
+#include "rules/time_helper.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza::GachaRule {

@@ -1,11 +1,8 @@
 #include "rules/rewards/shop.h"
 
-#include "rules/rewards/reward_type_extensions.h"
+#include "rules/rewards/reward_type_helper.h"
 
 namespace Viza {
-
-std::string_view RewardItem::RewardName() const { return RewardTypeExtensions::ToName(type); }
-std::string_view RewardItem::RewardDescription() const { return RewardTypeExtensions::ToDesc(type); }
 
 const RewardItem* Shop::Find(int id) const {
   const auto found = all.find(id);

@@ -15,10 +15,6 @@ struct RewardItem {
   int amount = 0;
 
   virtual ~RewardItem() = default;
-
-  std::string_view RewardName() const;
-  int RewardAmount() const { return amount; }
-  std::string_view RewardDescription() const;
 };
 BOOST_DESCRIBE_STRUCT(RewardItem, (), (id, type, amount))
 

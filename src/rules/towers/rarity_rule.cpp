@@ -2,6 +2,7 @@
 
 #include "rules/title_data.h"
 #include "rules/towers/tower_growth.h"
+#include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type_extensions.h"
 
 namespace Viza::RarityRule {
@@ -106,6 +107,13 @@ int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel) {
 int GetSpentCostCoin(Rarity rarity, int classLevel) { return CostCoin.Spent(rarity, classLevel); }
 int GetSpentCostViza(Rarity rarity, int classLevel) { return CostViza.Spent(rarity, classLevel); }
 int GetCriticalDamage(Rarity rarity, int classLevel) { return CriticalDamage.Spent(rarity, classLevel); }
+
+int CalcCriticalDamage(const std::vector<InventoryViza>& towers) {
+  int damage = BaseCriticalDamage;
+  for (const InventoryViza& tower : towers)
+    damage += GetCriticalDamage(GetRarity(tower.VizaType), tower.ClassLevel);
+  return damage;
+}
 
 bool IsUpgradable(Rarity rarity, int classLevel, int count) {
   if (classLevel < 1 || IsMaxClassLevel(rarity, classLevel)) return false;

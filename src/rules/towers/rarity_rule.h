@@ -8,6 +8,7 @@ namespace Viza {
 
 struct ConstantsGeneral;
 struct ConstantsTierUnlock;
+struct InventoryViza;
 
 /// How normal towers grow: cards and coins raise the class level, which adds critical damage. A count is of
 /// all cards ever collected; class level 0 is a tower that is not owned.
@@ -33,6 +34,9 @@ int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel);
 int GetSpentCostCoin(Rarity rarity, int classLevel);
 int GetSpentCostViza(Rarity rarity, int classLevel);
 int GetCriticalDamage(Rarity rarity, int classLevel);
+
+/// What all towers of a player give together, in percent.
+int CalcCriticalDamage(const std::vector<InventoryViza>& towers);
 
 /// Whether the cards suffice for the next upgrade.
 bool IsUpgradable(Rarity rarity, int classLevel, int count);

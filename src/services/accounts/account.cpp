@@ -4,7 +4,7 @@
 #include <array>
 #include <limits>
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/constants.h"
 
 namespace Viza {

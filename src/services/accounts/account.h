@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/json.h"
-#include "playerdata/records/progress.h"
+#include "records/progress.h"
 #include "services/database.h"
 
 namespace Viza {

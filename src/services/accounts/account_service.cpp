@@ -2,10 +2,10 @@
 
 #include <array>
 
-#include "core/text/time_helper.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
 #include "services/secrets.h"
 
 namespace Viza {

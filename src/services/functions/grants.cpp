@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/title_data.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "playerdata/records/player_records.h"
+#include "records/player_records.h"
 #include "rules/rewards/chest.h"
 #include "rules/rewards/reward_records.h"
 #include "services/functions/server_functions.h"
@@ -13,7 +13,7 @@ namespace Viza {
 /// Takes a price from the player's currencies or tickets; refuses when there is not enough.
 void Pay(FunctionCall& call, PriceType price, int amount);
 /// The same for the tickets that are no price in the shop: PayTicket(call, &InventoryTicket::MirrorMode, 1).
-void PayTicket(FunctionCall& call, int InventoryTicket::* kind, int amount);
+void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount);
 
 /// Gives the player all that a result names.
 void Credit(FunctionCall& call, const AddedResult& result);

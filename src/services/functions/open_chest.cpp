@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/title_data.h"
@@ -42,7 +42,7 @@ static void Spread(Chance& chance, std::vector<Kind> kinds, int kindCount, int a
 
 /// Adds cards to those of the same kind.
 template <class Added, class Kind>
-static void AddCards(std::vector<Added>& cards, Kind Added::* member, Kind kind, int amount) {
+static void AddCards(std::vector<Added>& cards, Kind Added::*member, Kind kind, int amount) {
   auto place = std::ranges::find(cards, kind, member);
   if (place == cards.end()) {
     place = cards.insert(place, Added{});

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"
@@ -56,7 +56,7 @@ void Pay(FunctionCall& call, PriceType price, int amount) {
   }
 }
 
-void PayTicket(FunctionCall& call, int InventoryTicket::* kind, int amount) {
+void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
   InventoryTicket tickets = ReadTickets(call);
   if (amount < 0 || tickets.*kind < amount) throw Refused("not enough tickets");
   tickets.*kind -= amount;
@@ -73,7 +73,7 @@ static void Earn(FunctionCall& call, const Currency& currency, int amount) {
 
 /// The entry of a kind of tower; a new one, of class 1 and without cards, when the player has none.
 template <class Tower, class Kind>
-static Tower& EntryOf(std::vector<Tower>& towers, Kind Tower::* member, Kind kind) {
+static Tower& EntryOf(std::vector<Tower>& towers, Kind Tower::*member, Kind kind) {
   const auto owned = std::ranges::find(towers, kind, member);
   if (owned != towers.end()) return *owned;
   Tower& added = towers.emplace_back();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/text/time_helper.h"
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "playerdata/records/player_records.h"
+#include "records/player_records.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

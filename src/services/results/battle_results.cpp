@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "core/text/time_helper.h"
 #include "engine/log.h"
+#include "rules/time_helper.h"
 #include "services/functions/server_functions.h"
 #include "services/results/count_battle.h"
 #include "services/results/finished_battle.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "playerdata/changes/game_result_rewards.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_dungeon.h"
-#include "playerdata/records/player_season.h"
+#include "records/dungeons/dungeon_progress.h"
+#include "records/player_dungeon.h"
+#include "records/player_keys.h"
+#include "records/player_season.h"
+#include "records/results/game_result_rewards.h"
 #include "rules/battles/game_mode_helper.h"
-#include "rules/dungeons/dungeon_progress.h"
 #include "rules/ranks/exp_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
@@ -90,12 +90,12 @@ bool IsPrizePaid(Account& account, const std::string& room) {
 GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                          const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
-  const PlayerBeforeGame before{
-      .winStreak = side.player.win_streak,
-      .battleTrophy = side.player.battle_trophy,
-      .maxBattleTrophy = side.player.max_battle_trophy,
-      .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(ReadTickets(call), general),
-      .isSeasonOngoing = IsRunning(TitleData::instance().season())};
+  const PlayerBeforeGame before{.winStreak = side.player.win_streak,
+                                .battleTrophy = side.player.battle_trophy,
+                                .maxBattleTrophy = side.player.max_battle_trophy,
+                                .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(
+                                    ReadTickets(call).RewardAmounts, general),
+                                .isSeasonOngoing = IsRunning(TitleData::instance().season())};
   GameResultRewards rewards = GetGameResultRewards(game, before, general);
   PlayerData_History& history = rewards.history;
   battle.Describe(history);

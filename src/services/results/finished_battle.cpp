@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "playerdata/changes/game_result_rewards.h"
-#include "playerdata/changes/read_game_result.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/lobby_records.h"
+#include "records/lobby_records.h"
+#include "records/player_keys.h"
+#include "records/results/game_result_rewards.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants.h"
 #include "rules/dungeons/dungeon_helper.h"

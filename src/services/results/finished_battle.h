@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "playerdata/records/player_history.h"
-#include "playerdata/records/player_records.h"
-#include "playerdata/records/player_types.h"
+#include "records/player_history.h"
+#include "records/player_records.h"
 #include "rules/battles/game_result_information.h"
+#include "rules/player_types.h"
 #include "services/accounts/account.h"
 #include "services/rooms/room_service.h"
 

@@ -31,13 +31,12 @@ EmbeddedRooms::EmbeddedRooms(RoomServiceHost host) : EmbeddedRooms(std::move(hos
 
 EmbeddedRooms::EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send)
     : m_nextConnection(others),
-      m_service(std::move(host),
-                [this, others, send = std::move(send)](int connection, const Bytes& message,
-                                                       Delivery delivery) {
-                  if (connection < others) return send(connection, message, delivery);
-                  const auto wire = m_wires.find(connection);
-                  if (wire != m_wires.end()) wire->second->arrived.push_back(message);
-                }) {}
+      m_service(std::move(host), [this, others, send = std::move(send)](int connection, const Bytes& message,
+                                                                        Delivery delivery) {
+        if (connection < others) return send(connection, message, delivery);
+        const auto wire = m_wires.find(connection);
+        if (wire != m_wires.end()) wire->second->arrived.push_back(message);
+      }) {}
 
 EmbeddedRooms::~EmbeddedRooms() {
   while (!m_wires.empty()) Cut(m_wires.begin()->first);

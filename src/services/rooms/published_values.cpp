@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
-#include "playerdata/player_data.h"
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "records/player_season.h"
 #include "rules/constants.h"
+#include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/accounts/account.h"
 #include "services/accounts/mode_record.h"
@@ -32,7 +34,7 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
   }
   deck.kingTower.KingType = static_cast<KingTowerType>(chosen("king0_KingType"));
   deck.kingTower.ClassLevel = ClassLevelOf(kings, &InventoryKingTower::KingType, deck.kingTower.KingType);
-  deck.criticalDamage = PlayerData::CalcCriticalDamage(towers);
+  deck.criticalDamage = RarityRule::CalcCriticalDamage(towers);
   return deck;
 }
 

@@ -105,7 +105,8 @@ TEST_F(SmallComponents, TheCameraSeesMoreInANarrowWindow) {
 TEST_F(SmallComponents, EveryEmoticonHasItsPicture) {
   EmoticonSpritePool& pool = NewObject("Pool").Add<EmoticonSpritePool>();
   pool.defaultSprite = "digit/0";
-  for (const auto& kind : kValues<Emoticon::Types>) EXPECT_NE(pool.Get(kind.value), pool.defaultSprite) << kind.name;
+  for (const auto& kind : kValues<Emoticon::Types>)
+    EXPECT_NE(pool.Get(kind.value), pool.defaultSprite) << kind.name;
   EXPECT_EQ(pool.Get("emo_7").Name(), "emoticon/emo_7");
   EXPECT_EQ(pool.Get("nonsense"), pool.defaultSprite);
 }

@@ -1,6 +1,6 @@
 #include "core/device/prefs.h"
 
-#include "core/text/time_helper.h"
+#include "rules/time_helper.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -69,7 +69,8 @@ TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
   });
   first.OnYes();
   EXPECT_EQ(closed + yes, 2);
-  EXPECT_TRUE(dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup())) << "opened while the other closed: in front";
+  EXPECT_TRUE(dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup()))
+      << "opened while the other closed: in front";
   Scene().CloseAllPopups();
 
   Frames(20);  // its animation and its steps in the pool are over

@@ -1,13 +1,13 @@
 #include "lobby/frame/main_scene.h"
 
-#include "core/loading/battle_loading_screen.h"
+#include "battle/loading/battle_loading_screen.h"
+#include "battle/loading/mirror_loading_screen.h"
 #include "core/loading/loading_screen.h"
-#include "core/loading/mirror_loading_screen.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/device/preferences.h"
 #include "engine/device/screen.h"
-#include "playerdata/player_data.h"
+#include "player/player_data.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
 

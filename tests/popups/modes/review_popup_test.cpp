@@ -1,8 +1,8 @@
 #include "popups/modes/review_popup.h"
 
-#include "core/kits/app_review.h"
 #include "engine/device/preferences.h"
 #include "online/kits/review_service.h"
+#include "popups/modes/app_review.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {

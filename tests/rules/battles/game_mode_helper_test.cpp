@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "playerdata/records/player_records.h"
+#include "records/player_records.h"
 #include "rules/battles/field_position.h"
 #include "rules/title_data_constants.h"
 
@@ -54,9 +54,9 @@ TEST(GameModeHelper, NamesModesForThePlayService) {
 }
 
 TEST(GameModeHelper, LimitsTheTicketsOfADay) {
-  EXPECT_TRUE(IsFullRewardQuorinChestTicket({}, {}));
-  EXPECT_FALSE(IsFullRewardQuorinChestTicket({.RewardAmounts = 299}, {.mrtpd = 300}));
-  EXPECT_TRUE(IsFullRewardQuorinChestTicket({.RewardAmounts = 300}, {.mrtpd = 300}));
+  EXPECT_TRUE(IsFullRewardQuorinChestTicket(0, {}));
+  EXPECT_FALSE(IsFullRewardQuorinChestTicket(299, {.mrtpd = 300}));
+  EXPECT_TRUE(IsFullRewardQuorinChestTicket(300, {.mrtpd = 300}));
 }
 
 TEST(FieldPosition, IsOneNumber) {

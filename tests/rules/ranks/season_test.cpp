@@ -1,7 +1,7 @@
 #include "rules/ranks/season.h"
 
-#include "playerdata/player_data_ready.h"
-#include "playerdata/records/player_season.h"
+#include "player/player_data_ready.h"
+#include "records/player_season.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -34,8 +34,6 @@ TEST_F(SeasonTest, OpensItsTiersWithTime) {
 }
 
 TEST_F(SeasonTest, RunsForAPlayerUntilItsEnd) {
-  EXPECT_FALSE(season.ongoing());
-  isPlayerDataReady = true;
   EXPECT_TRUE(season.ongoing());
   season.startTimestamp -= 2 * kDay;
   EXPECT_FALSE(season.ongoing());
@@ -43,14 +41,14 @@ TEST_F(SeasonTest, RunsForAPlayerUntilItsEnd) {
 
 TEST_F(SeasonTest, TellsHowFarThePlayerIs) {
   PlayerData_Season player{.EarnedFreeRewards = {0, 1}};
-  const SeasonTierInformation information = season.GetTierInformation(35, &player);
+  const SeasonTierInformation information = GetTierInformation(season, 35, &player);
   EXPECT_EQ(information.cooltimingIndex, 2);
   EXPECT_EQ(information.earnableIndex, 3);
   EXPECT_EQ(information.ongoingEarnIndex, 1);
   EXPECT_EQ(information.tiersCount, 3);
   EXPECT_EQ(information.earnedFreeIndex, 1);
   EXPECT_EQ(information.earnedQuoriIndex, -1);
-  EXPECT_EQ(season.GetTierInformation(35, nullptr).ongoingEarnIndex, -1);
+  EXPECT_EQ(GetTierInformation(season, 35, nullptr).ongoingEarnIndex, -1);
 
   EXPECT_EQ(season.GetRemainsCrowns(35), 5);
   season.crownsPerReward = 0;

@@ -1,7 +1,7 @@
 #include <regex>
 
-#include "playerdata/records/inbox.h"
-#include "playerdata/records/player_profile.h"
+#include "records/inbox.h"
+#include "records/player_profile.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

@@ -1,9 +1,9 @@
 #pragma once
-#include "core/text/time_helper.h"
 #include "engine/clock.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
-#include "playerdata/records/progress.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "records/progress.h"
+#include "rules/time_helper.h"
 #include "services/one_player.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #include "online/accounts/account_client.h"
-#include "playerdata/player_data.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "services/functions/customer.h"
-#include "session/auth_manager.h"
 
 namespace Viza {
 namespace {

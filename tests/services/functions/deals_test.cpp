@@ -1,7 +1,7 @@
 #include <map>
 #include <set>
 
-#include "playerdata/records/deals.h"
+#include "records/deals.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 

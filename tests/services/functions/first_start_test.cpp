@@ -1,9 +1,9 @@
-#include "backend/lobby_component.h"
-#include "backend/play_fab_communicator.h"
 #include "online/accounts/account_client.h"
-#include "playerdata/player_data.h"
+#include "player/backend/lobby_component.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "services/embedded_services.h"
-#include "session/auth_manager.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 

@@ -1,5 +1,5 @@
-#include "playerdata/records/lobby_records.h"
-#include "playerdata/records/player_dungeon.h"
+#include "records/lobby_records.h"
+#include "records/player_dungeon.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/customer.h"

@@ -1,7 +1,7 @@
 #include <set>
 
-#include "playerdata/records/quests.h"
-#include "rules/quests/new_quest_helper.h"
+#include "records/quests.h"
+#include "records/quests/new_quest_helper.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

@@ -1,6 +1,6 @@
-#include "playerdata/records/inbox.h"
-#include "playerdata/records/leaderboard_records.h"
-#include "playerdata/records/player_season.h"
+#include "records/inbox.h"
+#include "records/leaderboard_records.h"
+#include "records/player_season.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
 

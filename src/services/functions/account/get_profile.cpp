@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_profile.h"
-#include "playerdata/records/player_records.h"
-#include "playerdata/records/player_season.h"
+#include "records/player_keys.h"
+#include "records/player_profile.h"
+#include "records/player_records.h"
+#include "records/player_season.h"
 #include "rules/constants.h"
 #include "rules/ranks/exp_rule.h"
 #include "services/functions/server_functions.h"

@@ -1,5 +1,5 @@
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/language.h"
 #include "services/functions/server_functions.h"
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "engine/letters.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/country_codes.h"
 #include "services/functions/account/start_records.h"
 

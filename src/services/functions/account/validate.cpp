@@ -1,5 +1,5 @@
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "services/functions/account/start_records.h"
 
 namespace Viza {

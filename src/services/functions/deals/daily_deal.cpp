@@ -1,7 +1,7 @@
 #include "services/functions/deals/daily_deal.h"
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "playerdata/records/deals.h"
+#include "records/deals.h"
 #include "rules/rewards/reward_records.h"
 #include "services/functions/checked.h"
 #include "services/functions/server_functions.h"

@@ -1,7 +1,7 @@
-#include "playerdata/player_keys.h"
-#include "playerdata/records/progress.h"
+#include "records/player_keys.h"
+#include "records/progress.h"
+#include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
-#include "rules/quests/quest_helper.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/deals/refresh.h"
 

@@ -1,8 +1,8 @@
-#include "core/text/time_helper.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/deals.h"
+#include "records/deals.h"
+#include "records/player_keys.h"
 #include "rules/constants.h"
 #include "rules/global_common.h"
+#include "rules/time_helper.h"
 #include "services/draws.h"
 #include "services/functions/grants.h"
 

@@ -1,6 +1,6 @@
-#include "core/text/time_helper.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/deals.h"
+#include "records/deals.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

@@ -1,5 +1,5 @@
-#include "playerdata/player_keys.h"
-#include "playerdata/records/deals.h"
+#include "records/deals.h"
+#include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "services/draws.h"
 #include "services/functions/checked.h"

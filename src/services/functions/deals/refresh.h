@@ -1,7 +1,7 @@
 #pragma once
 #include <algorithm>
 
-#include "core/text/time_helper.h"
+#include "rules/time_helper.h"
 #include "services/functions/server_functions.h"
 
 // The daily and the legend deal come anew at midnight and noon, and in between for coins.

@@ -1,5 +1,5 @@
-#include "playerdata/player_keys.h"
-#include "playerdata/records/deals.h"
+#include "records/deals.h"
+#include "records/player_keys.h"
 #include "services/functions/server_functions.h"
 
 // Deals whose prices are money. There is no store, so they are empty; but the client needs the records, and

@@ -1,4 +1,4 @@
-#include "playerdata/records/deals.h"
+#include "records/deals.h"
 #include "services/functions/checked.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"

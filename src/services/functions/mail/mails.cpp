@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "engine/device/encoding.h"
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "services/service_tables.h"
 
 namespace Viza {

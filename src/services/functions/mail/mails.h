@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "playerdata/records/inbox.h"
+#include "records/inbox.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

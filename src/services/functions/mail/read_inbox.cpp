@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "services/functions/grants.h"
 #include "services/functions/mail/mails.h"
 

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_dungeon.h"
-#include "rules/dungeons/dungeon_chapter_helper.h"
+#include "records/dungeons/dungeon_chapter_helper.h"
+#include "records/dungeons/dungeon_progress.h"
+#include "records/player_dungeon.h"
+#include "records/player_keys.h"
 #include "rules/dungeons/dungeon_helper.h"
-#include "rules/dungeons/dungeon_progress.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"

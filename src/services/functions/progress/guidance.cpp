@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/lobby_records.h"
+#include "records/lobby_records.h"
+#include "records/player_keys.h"
 #include "services/functions/server_functions.h"
 #include "services/service_tables.h"
 

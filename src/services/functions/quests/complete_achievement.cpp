@@ -1,5 +1,5 @@
-#include "playerdata/player_keys.h"
-#include "rules/quests/achievement_helper.h"
+#include "records/player_keys.h"
+#include "records/quests/achievement_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/read_records.h"

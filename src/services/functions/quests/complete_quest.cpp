@@ -1,6 +1,6 @@
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
+#include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
-#include "rules/quests/quest_helper.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/read_records.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <chrono>
 
-#include "core/text/time_helper.h"
-#include "playerdata/player_keys.h"
-#include "rules/quests/new_quest_helper.h"
+#include "records/player_keys.h"
+#include "records/quests/new_quest_helper.h"
+#include "rules/time_helper.h"
 #include "services/draws.h"
 #include "services/service_tables.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "playerdata/records/quests.h"
+#include "records/quests.h"
 #include "rules/quests/quest_types.h"
 #include "services/functions/checked.h"
 #include "services/functions/server_functions.h"

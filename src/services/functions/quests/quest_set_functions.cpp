@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
-#include "rules/quests/new_quest_helper.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "records/quests/new_quest_helper.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/quest_set.h"
 
@@ -20,7 +20,7 @@ JsonObject CheckWeekly(FunctionCall& call, const NoParameters&) {
 SERVER_FUNCTION(checkQuestWeekly, CheckWeekly)
 
 /// A quest that can still be done, by its id or its index.
-IQuestData& FindOpen(QuestSet& set, int IQuestData::* member, int value) {
+IQuestData& FindOpen(QuestSet& set, int IQuestData::*member, int value) {
   const auto quest = std::ranges::find(set.quests, value, member);
   if (quest == set.quests.end()) throw Refused("no such quest");
   if (quest->isDone) throw Refused("quest already completed");  // the client knows the last two words

@@ -1,6 +1,6 @@
 #include "services/functions/quests/read_records.h"
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 
 namespace Viza {
 

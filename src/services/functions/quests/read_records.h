@@ -1,5 +1,5 @@
 #pragma once
-#include "playerdata/records/player_data_records.h"
+#include "records/player_data_records.h"
 #include "services/accounts/account.h"
 
 namespace Viza {

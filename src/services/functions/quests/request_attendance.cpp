@@ -1,7 +1,7 @@
-#include "core/text/time_helper.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
-#include "rules/quests/attendance_helper.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "records/quests/attendance_helper.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <array>
 
-#include "core/text/time_helper.h"
-#include "rules/quests/seven_days_mission_helper.h"
+#include "records/quests/seven_days_mission_helper.h"
+#include "rules/time_helper.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/read_records.h"
@@ -23,7 +23,7 @@ constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3Un
 void Date(Mission& mission, int now) {
   mission.initTimestamp = now;
   int time = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
-  for (int Mission::* unlock : kUnlocks) {
+  for (int Mission::*unlock : kUnlocks) {
     mission.*unlock = time;
     time += kDay;
   }
@@ -36,7 +36,7 @@ Checked<Mission> CheckMission(FunctionCall& call) {
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) Date(mission, call.now);
   const auto openDays = static_cast<int>(
-      std::ranges::count_if(kUnlocks, [&](int Mission::* unlock) { return mission.*unlock <= call.now; }));
+      std::ranges::count_if(kUnlocks, [&](int Mission::*unlock) { return mission.*unlock <= call.now; }));
   const bool isNew = mustBegin || openDays != mission.daysTabUnlockIndex;
   mission.daysTabUnlockIndex = openDays;
   if (isNew) call.account.Write(kKey, mission);

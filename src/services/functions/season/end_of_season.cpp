@@ -1,4 +1,4 @@
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "services/functions/season/season_change.h"
 

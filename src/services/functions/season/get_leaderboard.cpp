@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/leaderboard_records.h"
-#include "playerdata/records/player_records.h"
-#include "playerdata/records/player_season.h"
+#include "records/leaderboard_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "records/player_season.h"
 #include "rules/constants.h"
 #include "rules/country_codes.h"
 #include "services/functions/server_functions.h"

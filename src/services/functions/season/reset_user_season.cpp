@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/title_data.h"
 #include "services/functions/season/season_change.h"
 

@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"

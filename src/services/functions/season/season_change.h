@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "playerdata/records/player_season.h"
+#include "records/player_season.h"
 #include "rules/ranks/season.h"
 #include "services/functions/server_functions.h"
 

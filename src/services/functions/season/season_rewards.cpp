@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_season.h"
+#include "records/player_keys.h"
+#include "records/player_season.h"
 #include "rules/constants.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
@@ -28,7 +28,7 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
 JsonObject EarnSeasonReward(FunctionCall& call, const Parameters& parameters) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
-  const SeasonTierInformation tiers = season.GetTierInformation(player.Crowns, &player);
+  const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
   const std::vector<int>& taken = parameters.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
   if (parameters.isQuori && !player.PassQuori) throw Refused("the pass is not owned");
   if (parameters.tierIndex != tiers.GetMinEarnedIndex(player.PassQuori) + 1 ||
@@ -46,7 +46,7 @@ SERVER_FUNCTION(earnSeasonReward, EarnSeasonReward)
 JsonObject PassSeasonTier(FunctionCall& call, const NoParameters&) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
-  const SeasonTierInformation tiers = season.GetTierInformation(player.Crowns, &player);
+  const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
   if (tiers.earnableIndex + 1 >= tiers.cooltimingIndex) throw Refused("the next tier is not open yet");
   Pay(call, PriceType::Diamond, Constants::DiamondsForPassSeasonTier);
   player.Crowns += season.crownsPerReward;

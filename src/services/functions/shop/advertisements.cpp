@@ -1,5 +1,5 @@
-#include "playerdata/player_keys.h"
-#include "playerdata/records/lobby_records.h"
+#include "records/lobby_records.h"
+#include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 

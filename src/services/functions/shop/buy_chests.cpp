@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <array>
 
-#include "playerdata/player_keys.h"
-#include "playerdata/records/player_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "core/text/time_helper.h"
-#include "playerdata/player_keys.h"
-#include "playerdata/records/lobby_records.h"
+#include "records/lobby_records.h"
+#include "records/player_keys.h"
 #include "rules/rewards/gacha_rule.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/draws.h"

@@ -1,4 +1,4 @@
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/constants.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "core/text/time_helper.h"
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/constants.h"
+#include "rules/time_helper.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
@@ -29,7 +29,7 @@ struct AdvertisementParameters {
 BOOST_DESCRIBE_STRUCT(AdvertisementParameters, (), (RequestCount, IsAdWatched))
 
 /// Sells one ticket. True, and nothing is paid, when the player has tickets that the client did not know of.
-bool Buy(FunctionCall& call, int InventoryTicket::* kind, int price) {
+bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
   const auto known = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   InventoryTicket tickets = ReadTickets(call);
   const bool wasRefilled = tickets.*kind > known.*kind || tickets.*kind >= kFullTickets;
@@ -42,7 +42,7 @@ bool Buy(FunctionCall& call, int InventoryTicket::* kind, int price) {
 }
 
 void EarnByAdvertisement(FunctionCall& call, const AdvertisementParameters& parameters,
-                         int InventoryTicket::* kind, int TicketAdvertisements::* watched) {
+                         int InventoryTicket::*kind, int TicketAdvertisements::*watched) {
   if (parameters.RequestCount != 1 || !parameters.IsAdWatched)
     throw Refused("one ticket for one advertisement");
   auto today = call.account.Read<TicketAdvertisements>(kAdvertisementRecord);
@@ -59,7 +59,7 @@ void EarnByAdvertisement(FunctionCall& call, const AdvertisementParameters& para
 }
 
 /// What the player has now, under the name that the client reads.
-JsonObject Reply(const FunctionCall& call, std::string_view name, int InventoryTicket::* kind,
+JsonObject Reply(const FunctionCall& call, std::string_view name, int InventoryTicket::*kind,
                  bool wasRefilled) {
   JsonObject reply;
   reply.Add(name, std::int64_t{ReadTickets(call).*kind});

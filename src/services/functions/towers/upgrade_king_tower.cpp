@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "playerdata/player_keys.h"
+#include "records/player_keys.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"

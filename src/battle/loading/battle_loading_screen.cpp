@@ -1,0 +1,38 @@
+#include "battle/loading/battle_loading_screen.h"
+
+#include "battle/ui/ui_player_info.h"
+#include "battle/ui/viza_set.h"
+#include "online/rooms/room_client.h"
+#include "player/session/online_manager.h"
+#include "rules/dungeons/dungeon_helper.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(BattleLoadingScreen);
+
+static constexpr Vec2 kDefaultPlayerPos{0, -400}, kAlonePlayerPos{0, -80};
+
+void BattleLoadingScreen::Initialize() {
+  m_towerTheme = std::make_unique<CloudSpriteBinder>(centerTower.Get());
+  m_towerTheme->SetTheme("loadingTower_theme");
+}
+
+void BattleLoadingScreen::Setup() {
+  const bool alone = OnlineManager::currentGameMode == GameMode::Dungeon &&
+                     !DungeonHelper::IsClan(*OnlineManager::currentDungeonId);
+  opponent->SetActive(!alone);
+  centerTower->Object().SetActive(!alone);
+  player->SetLocalPosition(alone ? kAlonePlayerPos : kDefaultPlayerPos);
+  ShowRandomHint();
+  if (const RoomMember* other = Opponent()) ShowMember(*other, true);
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (const RoomMember* self = room ? room->LocalMember() : nullptr) ShowMember(*self, false);
+}
+
+void BattleLoadingScreen::ShowMember(const RoomMember& member, bool asOpponent) {
+  (asOpponent ? opponentDeck : playerDeck)->Setup(member);
+  (asOpponent ? opponentName : playerName)->text = NicknameOf(member);
+  (asOpponent ? opponentInfo : playerInfo)->Bind(member, asOpponent);
+}
+
+}  // namespace Viza

@@ -1,0 +1,29 @@
+#pragma once
+#include "battle/loading/room_loading_screen.h"
+
+namespace Viza {
+
+class UIPlayerInfo;
+class VizaSet;
+
+/// Shows both players and their decks while a duel, a co-op game or a dungeon loads.
+class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, RoomLoadingScreen> {
+ public:
+  void Initialize() override;
+
+ private:
+  bool IsFor(GameMode mode) const override { return mode != GameMode::Mirror; }
+  void Setup() override;
+  void ShowMember(const RoomMember& member, bool asOpponent);
+
+  Ref<SceneObject> opponent, player;
+  Ref<VizaSet> opponentDeck, playerDeck;
+  Ref<Label> opponentName, playerName;
+  Ref<UIPlayerInfo> opponentInfo, playerInfo;
+  Ref<Image> centerTower;
+  std::unique_ptr<CloudSpriteBinder> m_towerTheme;
+  COMPONENT(BattleLoadingScreen, RoomLoadingScreen, opponent, player, opponentDeck, playerDeck, opponentName,
+            playerName, opponentInfo, playerInfo, centerTower)
+};
+
+}  // namespace Viza

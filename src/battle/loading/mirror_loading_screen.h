@@ -1,0 +1,19 @@
+#pragma once
+#include "battle/loading/room_loading_screen.h"
+
+namespace Viza {
+
+class VizaSet;
+
+/// Shows both players and the deck that they share while a mirror game loads.
+class MirrorLoadingScreen : public LazySingletonLoader<MirrorLoadingScreen, RoomLoadingScreen> {
+ private:
+  bool IsFor(GameMode mode) const override { return mode == GameMode::Mirror; }
+  void Setup() override;
+
+  Ref<VizaSet> playerDeck;
+  Ref<Label> opponentName, playerName;
+  COMPONENT(MirrorLoadingScreen, RoomLoadingScreen, playerDeck, opponentName, playerName)
+};
+
+}  // namespace Viza

@@ -1,0 +1,70 @@
+#include "battle/loading/room_loading_screen.h"
+
+#include <algorithm>
+
+#include "core/loading/loading_bar.h"
+#include "engine/clock.h"
+#include "engine/random_choice.h"
+#include "online/rooms/room_client.h"
+#include "player/session/online_manager.h"
+#include "rules/for_debug.h"
+#include "rules/global_common.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+static const RoomKey kNickName("nickName");
+
+void RoomLoadingScreen::AfterCreated() {
+  SingletonLoaderBase::AfterCreated();
+  animator = Object().Get<Animator>();
+  m_theme = std::make_unique<CloudSpriteBinder>(background.Get());
+  m_theme->SetTheme("loading_theme");
+}
+
+void RoomLoadingScreen::OnFrame() {
+  if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(OnlineManager::currentGameMode)) return;
+  SetProgress(RoomClient::Instance().SceneProgress() * 0.9f + (isBattleReady ? 0.1f : 0.0f));
+}
+
+void RoomLoadingScreen::SetProgress(float progress) {
+  if (progress <= 0 || progress >= 1) {
+    if (isActive) TurnOn(false, progress <= 0);
+    return;
+  }
+  if (!isActive) TurnOn(true, true);
+  const float shown = std::clamp(progress + 0.1f, 0.0f, 1.0f);
+  SetBarShare(progressBar->Object(), shown, 6);
+  rate->text = PercentText(shown);
+}
+
+void RoomLoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
+
+void RoomLoadingScreen::TurnOn(bool active, bool fast) {
+  if (!active && World::Current().GetClock().RoomMilliseconds() == 0) return;  // the battle could not begin
+  if (active && !isActive) {
+    isBattleReady = false;
+    Setup();
+  }
+  isActive = active;
+  TurnScreen(*animator, active, fast);
+}
+
+void RoomLoadingScreen::ShowRandomHint() {
+  const auto hints = Texts::loadingHints();
+  hint->text = hints[RandomIndex(hints.size())]();
+}
+
+std::string RoomLoadingScreen::NicknameOf(const RoomMember& member) {
+  return member.Properties().Get<std::string>(kNickName);
+}
+
+const RoomMember* RoomLoadingScreen::Opponent() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room) return nullptr;
+  for (const auto& member : room->Members())
+    if (!member->IsLocal()) return member.get();
+  return nullptr;
+}
+
+}  // namespace Viza

@@ -1,0 +1,53 @@
+#pragma once
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/log.h"
+#include "engine/world.h"
+#include "services/rooms/matchmaker.h"
+
+namespace Viza {
+
+class MatchTrial;
+class EmbeddedServices;
+
+/// The bots that play against people who would wait in vain.
+///
+/// Each is a whole client in a world of its own, and reaches the services by the same road as any other. It
+/// lives for one match.
+class Bots {
+ public:
+  /// One comes to whoever has waited alone for `patience` seconds.
+  Bots(EmbeddedServices& services, int patience, const LogSink& log = {});
+  ~Bots();
+
+  std::size_t Count() const { return m_bots.size(); }
+
+ private:
+  struct Bot {
+    std::string room, secret;  // what opens its account
+    std::unique_ptr<World> world;
+    MatchTrial* client;  // lives in the world
+    std::int64_t bornAt, livedUntil;
+  };
+  void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
+  void Answer(const BotCall& call, std::int64_t unixSeconds);
+  void Begin(std::string room, std::string secret, bool comesBack, std::int64_t unixSeconds);
+  void Live(Bot& bot) const;
+  bool IsOver(const Bot& bot) const;
+
+  EmbeddedServices& m_services;
+  int m_patience;
+  LogSink m_log;
+  std::vector<std::string> m_secrets;         // of all accounts
+  std::map<std::string, std::string> m_lost;  // rooms in which a bot has failed, and its secret
+  std::deque<BotCall> m_calls;                // one is answered in a turn: to begin takes milliseconds
+  std::vector<Bot> m_bots;
+  std::int64_t m_now = 0, m_lastLook = 0;
+};
+
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/component_type.h"
+#include "rules/player_types.h"
+
+namespace Viza {
+
+/// A view that looks different while its feature is sealed.
+class SealedContentsComponent : public Component {
+ public:
+  SealedContentsTypes m_contentsType{};
+
+  /// Shows the feature's present state.
+  void Setup();
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ protected:
+  virtual void SetUnsealed() {}
+  virtual void SetSealed() {}
+  COMPONENT(SealedContentsComponent, Component, m_contentsType)
+};
+
+/// Shows an object, its own if none is set, only once the feature is open.
+class ActivationUnsealedContents : public SealedContentsComponent {
+ protected:
+  void SetUnsealed() override { Show(true); }
+  void SetSealed() override { Show(false); }
+
+ private:
+  void Show(bool shown) { (activeTarget ? *activeTarget : Object()).SetActive(shown); }
+  Ref<SceneObject> activeTarget;
+  COMPONENT(ActivationUnsealedContents, SealedContentsComponent, activeTarget)
+};
+
+}  // namespace Viza

@@ -1,0 +1,105 @@
+#include "player/badges/sealed_contents_manager.h"
+
+#include <algorithm>
+
+#include "engine/device/assets.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "player/badges/sealed_contents_component.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+template <class T, class U>
+static bool Contains(const std::vector<T>& all, const U& one) {
+  return std::find(all.begin(), all.end(), one) != all.end();
+}
+
+static const PerWorld<SealedContentsManager> s_instance;
+SealedContentsManager& SealedContentsManager::instance() { return s_instance; }
+
+SealedContentsManager::SealedContentsManager() {
+  const auto text = ReadAsset("content/SealedContents.json");
+  for (const std::string& problem : FillFromJson(Data, text.value_or("{}")))
+    LogWarning("SealedContents: " + problem);
+}
+
+SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type) const {
+  const auto row =
+      std::find_if(Data.data.begin(), Data.data.end(), [=](auto& one) { return one.Type == type; });
+  const PlayerData& player = PlayerData::instance();
+  if (row == Data.data.end() || player.GamePlayed() < row->GamePlayedToUnseal) return {};
+  return {true, CheckConfirmed(type) || player.guidance.AlreadyUnsealed(type)};
+}
+
+bool SealedContentsManager::Confirm(SealedContentsTypes type) {
+  if (CheckConfirmed(type)) return false;
+  m_confirmed.push_back(type);
+  return PlayerData::instance().guidance.AddUnsealed(type);
+}
+bool SealedContentsManager::CheckConfirmed(SealedContentsTypes type) const {
+  return Contains(m_confirmed, type);
+}
+
+void SealedContentsManager::Init() {
+  m_confirmed.clear();
+  for (const SealedContents& row : Data.data)
+    if (row.GamePlayedToUnseal < PlayerData::instance().GamePlayed()) Confirm(row.Type);
+  std::erase(m_views, nullptr);
+}
+
+std::vector<SealedContentsTypes> SealedContentsManager::GetUnsealedContentsTypes(int gamePlayed) const {
+  std::vector<SealedContentsTypes> types;
+  for (const SealedContents& row : Data.data)
+    if (row.GamePlayedToUnseal == gamePlayed && !IsUnsealed(row.Type).Confirmed()) types.push_back(row.Type);
+  return types;
+}
+
+bool SealedContentsManager::Enroll(SealedContentsComponent* view) {
+  if (Contains(m_views, Ref<SealedContentsComponent>(view))) return false;
+  m_views.emplace_back(view);
+  return true;
+}
+void SealedContentsManager::Release(SealedContentsComponent* view) {
+  std::erase(m_views, Ref<SealedContentsComponent>(view));
+}
+
+void SealedContentsManager::RefreshAll() const {
+  for (const auto& view : std::vector(m_views))
+    if (view) view->Setup();
+}
+void SealedContentsManager::Refresh(SealedContentsTypes type) const {
+  for (const auto& view : std::vector(m_views))
+    if (view && view->m_contentsType == type) view->Setup();
+}
+
+std::string_view SealedContentsTypesExtensions::ToName(SealedContentsTypes type) {
+  using enum SealedContentsTypes;
+  switch (type) {
+    case SevenDaysMission:
+      return Texts::sealedContents_sevenDaysMission_name();
+    case LeagueMode:
+      return Texts::sealedContents_leagueMode_name();
+    case AdStore:
+      return Texts::sealedContents_adStore_name();
+    case AdBuff:
+      return Texts::sealedContents_adBuff_name();
+    case QuorinModeClassic:
+      return Texts::sealedContents_quorinModeClassic_name();
+    case Clan:
+      return Texts::sealedContents_clan_name();
+    case Season:
+      return Texts::sealedContents_season_name();
+    case QuorinModeWeeklyDungeon:
+      return Texts::sealedContents_quorinModeWeeklyDungeon_name();
+    case Quest:
+      return Texts::sealedContents_quest_name();
+    case StarterPack:
+      return Texts::starterPackage();
+    default:
+      return Texts::sealedContents_quorinModeDungeon_name();
+  }
+}
+
+}  // namespace Viza

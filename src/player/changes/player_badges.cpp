@@ -1,0 +1,99 @@
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "player/badges/sealed_contents_manager.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "records/dungeons/dungeon_chapter_helper.h"
+#include "records/dungeons/dungeon_progress.h"
+#include "rules/battles/coop_rule.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+static void Publish(NotificationType type, int index, bool isOn) {
+  AppService::UINotification().Publish(type, index, isOn ? 1 : 0);
+}
+
+static bool IsUnsealed(SealedContentsTypes type) {
+  return SealedContentsManager::instance().IsUnsealed(type).Unsealed;
+}
+
+void PlayerDataManager::CheckNotification() {
+  PublishCoopTicketsChangedNoti();
+  PublishDungeonHeartAvailableNoti();
+  PublishDungeonStageRewardNoti();
+  PublishDungeonChapterRewardNoti();
+  PublishWeeklyDungeonRewardNoti();
+  PublishAdCoinAvailableNoti();
+  PublishAdBuffAvailableNoti();
+  PublishAdStoreProductRemainedNoti();
+  PublishClaimableSeasonReward();
+}
+
+// The two kinds of tickets open the same box.
+void PlayerDataManager::PublishCoopTicketsChangedNoti() {
+  Publish(NotificationType::QuorinBoxOpenAvailable, 0,
+          PlayerData::instance().CoopTickets() >= CoopRule::CHEST_PER_TICKET);
+}
+void PlayerDataManager::PublishPlatinumTicketsChangedNoti() {
+  Publish(NotificationType::QuorinBoxOpenAvailable, 0,
+          PlayerData::instance().PlatinumTickets() >= CoopRule::CHEST_PER_TICKET);
+}
+
+void PlayerDataManager::PublishDungeonHeartAvailableNoti() {
+  AppService::UINotification().Clear(NotificationType::DungeonHeartAvailable);
+  if (PlayerData::instance().DungeonHearts() > 0)
+    Publish(NotificationType::DungeonHeartAvailable,
+            DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons()), true);
+}
+
+void PlayerDataManager::PublishDungeonStageRewardNoti() {
+  for (const auto& [stage, isClaimable] : DungeonHelper::DungeonStageRewardsList(CurrentDungeons()))
+    Publish(NotificationType::DungeonStageReward, stage, isClaimable);
+}
+
+void PlayerDataManager::PublishDungeonChapterRewardNoti() {
+  for (const auto& [chapter, isClaimable] :
+       DungeonChapterHelper::DungeonChapterRewardsList(CurrentDungeons()))
+    Publish(NotificationType::DungeonChapterReward, chapter, isClaimable);
+}
+
+void PlayerDataManager::PublishWeeklyDungeonRewardNoti() {
+  using enum DungeonHelper::WeeklyDungeonRewardType;
+  for (const auto& [stage, reward] : DungeonHelper::WeeklyDungeonStageRewardsList(CurrentDungeons())) {
+    Publish(NotificationType::DungeonWeeklyRepeatReward, stage, reward == RepeatReward);
+    Publish(NotificationType::DungeonWeeklyFinalReward, stage, reward == FinalReward);
+  }
+}
+
+void PlayerDataManager::PublishAdCoinAvailableNoti() {
+  Publish(NotificationType::AdCoinAvailable, 0, PlayerData::instance().inAppAd.AvailableCoinAdvertisement());
+}
+
+void PlayerDataManager::PublishAdBuffAvailableNoti() {
+  const bool isAvailable = std::ranges::any_of(kValues<AdBuffTypes>, [](const auto& each) {
+    return PlayerData::instance()
+        .inAppAd.GetBuff(each.value)
+        .Available(PlayerData_Season::PassAdvertisement());
+  });
+  Publish(NotificationType::AdBuffAvailable, 0, IsUnsealed(SealedContentsTypes::AdBuff) && isAvailable);
+}
+
+void PlayerDataManager::PublishAdStoreProductRemainedNoti() {
+  Publish(
+      NotificationType::AdStoreProductRemained, 0,
+      IsUnsealed(SealedContentsTypes::AdStore) && PlayerData::instance().inAppAd.ExistRemainedAdProduct());
+}
+
+void PlayerDataManager::PublishClaimableSeasonReward() {
+  const PlayerData& data = PlayerData::instance();
+  const SeasonTierInformation tier =
+      GetTierInformation(TitleData::instance().season(), data.SeasonCrowns(), &data.season);
+  Publish(NotificationType::ClaimableSeasonReward, 0,
+          IsUnsealed(SealedContentsTypes::Season) && tier.CheckEarnable(data.season.PassQuori));
+}
+
+}  // namespace Viza

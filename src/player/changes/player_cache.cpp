@@ -1,0 +1,161 @@
+#include "player/changes/player_cache.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "records/quests/quest_helper.h"
+#include "rules/quests/quest_bundle.h"
+
+namespace Viza {
+
+static const PerWorld<PlayerCache> s_instance;
+PlayerCache& PlayerCache::instance() { return s_instance; }
+
+void PlayerCache::Reset() {
+  coins = ruby = 0;
+  SetDiamonds(0);
+  coopTickets = platinumTickets = mirrorTickets = coopAdmission = dh = RewardAmounts = 0;
+  win = lose = winStreak = battleTrophy = maxBattleTrophy = maxCoopWave = 0;
+  dices.clear();
+  kingTowers.clear();
+  Crowns = 0;
+}
+
+void PlayerCache::SetDiamonds(int change) {
+  if (const int earned = change - _diamonds; earned > 0)
+    AppService::Tracking().Event("Total_Diamond_Earned", {{"count", earned}});
+  _diamonds = change;
+}
+
+// ---- Counters
+
+using Invoke = void (PlayerDataManager::*)(const PlayerDataChangeArgument&);
+
+static void Animate(Invoke invoke, int addAmount, Vec2 from, bool overPopups, FlyingType flyingType) {
+  if (addAmount == 0) return;
+  PlayerDataChangeArgument argument;
+  argument.addAmount = addAmount;
+  argument.from = from;
+  argument.overPopups = overPopups;
+  argument.flyingType = flyingType;
+  (PlayerDataManager::instance().*invoke)(argument);
+}
+
+void PlayerCache::UpdateCoins(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                              FlyingType flyingType) {
+  if (!justEffect) coins += addAmount;
+  Animate(&PlayerDataManager::InvokeCoinsChanged, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdateDiamonds(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                 FlyingType flyingType) {
+  if (!justEffect) SetDiamonds(_diamonds + addAmount);
+  Animate(&PlayerDataManager::InvokeDiamondsChanged, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdateRuby(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                             FlyingType flyingType) {
+  if (!justEffect) ruby += addAmount;
+  Animate(&PlayerDataManager::InvokeRubyChanged, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdateCoopTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                    FlyingType flyingType) {
+  if (!justEffect) {
+    coopTickets += addAmount;
+    RewardAmounts += addAmount;
+  }
+  Animate(&PlayerDataManager::InvokeCoopTicketsChanged, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdatePlatinumTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                        FlyingType flyingType) {
+  if (!justEffect) platinumTickets += addAmount;
+  Animate(&PlayerDataManager::InvokePlatinumTicketsChanged, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdateMirrorTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                      FlyingType flyingType) {
+  if (!justEffect) mirrorTickets += addAmount;
+  Animate(&PlayerDataManager::InvokeMirrorTicketsChanged, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdateCoopAdmission(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                      FlyingType flyingType) {
+  if (!justEffect) coopAdmission += addAmount;
+  Animate(&PlayerDataManager::InvokeChangedCoopAdmission, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdateDungeonHeart(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                     FlyingType flyingType) {
+  if (!justEffect) dh += addAmount;
+  Animate(&PlayerDataManager::InvokeChangedDungeonHeart, addAmount, from, overPopups, flyingType);
+}
+
+void PlayerCache::UpdateCrowns(int addAmount, Vec2 from, bool overPopups, FlyingType flyingType) {
+  PlayerDataManager::instance().PublishClaimableSeasonReward();
+  Animate(&PlayerDataManager::InvokeCrownsChanged, addAmount, from, overPopups, flyingType);
+}
+
+// ---- Towers
+
+void PlayerCache::UpdateSingleViza(VizaType towerType, int addCount, int addClassLevel) {
+  const auto changed = std::ranges::find(dices, towerType, &InventoryViza::VizaType);
+  const bool isFirstChange = changed == dices.end();
+  InventoryViza& tower =
+      isFirstChange ? dices.emplace_back(PlayerData::instance().GetTower(towerType)) : *changed;
+  tower.Count += addCount;
+  tower.ClassLevel += addClassLevel;
+  const TowerChangedArgument argument{towerType, addCount, addClassLevel};
+  PlayerDataManager& manager = PlayerDataManager::instance();
+  (isFirstChange ? manager.OnTowerAcquired : manager.OnTowerUpdated).Raise(argument);
+}
+
+void PlayerCache::UpdateKingTower(KingTowerType kingType, int addCount, int addClassLevel) {
+  auto changed = std::ranges::find(kingTowers, kingType, &InventoryKingTower::KingType);
+  if (changed == kingTowers.end()) {
+    InventoryKingTower unowned;
+    unowned.KingType = kingType;
+    unowned.ClassLevel = 1;
+    changed = kingTowers.insert(changed, PlayerData::instance().GetKing(kingType).value_or(unowned));
+  }
+  changed->Count += addCount;
+  changed->ClassLevel += addClassLevel;
+}
+
+// ---- What screens hand to each other
+
+void PlayerCache::ClearLastHistoryCache() {
+  lastHistoryUpdated = false;
+  lastHistory.reset();
+}
+
+void PlayerCache::ClearPreviousBattleStageCache() {
+  BestTowerDamageInPreviousBattleStage = 0;
+  BestTowerTypeInPreviousBattleStage = VizaType::None;
+  OpponentPlayerDeckInPreviousBattleStage.clear();
+  PickupLegendTowerInPreviousBattleStage = VizaType::None;
+}
+
+void PlayerCache::UpdateInbox(const Inbox& inbox) {
+  for (const std::vector<Mail>* mails : {&inbox.unread, &inbox.read})
+    for (const Mail& mail : *mails) mailMap[mail.id] = mail;
+}
+
+int PlayerCache::GetClientQuestCacheValue(QuestType type) const {
+  const int* value = clientCheckQuestCache.Find(type);
+  return value ? *value : 0;
+}
+
+void PlayerCache::AddClientQuestCacheValue(QuestType type, int value) {
+  const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
+  if (!quest || quest->type != type) return;
+  clientCheckQuestCache[type] += value;
+  OnClientCacheChanged.Raise(type);
+}
+
+}  // namespace Viza

@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+
+#include "engine/geometry.h"
+#include "rules/player_types.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+/// How a reward flies to its counter.
+DEFINE_ENUM(FlyingType, Default, None, Mass)
+
+/// A change of a shown counter, as the lobby animates it.
+struct PlayerDataChangeArgument {
+  int addAmount = 0;
+  int addMaxAmount = 0;  // of the second value: the best trophies
+  int finalAmount = 0;
+  int finalMaxAmount = 0;
+  Vec2 from;  // where the effect starts
+  bool overPopups = false;
+  FlyingType flyingType = FlyingType::None;
+  PlayerDataReasonChanged reason{};
+  std::function<void()> onFinal;  // run when the effect ends
+};
+
+struct TowerChangedArgument {
+  VizaType towerType{};
+  int addCount = 0;
+  int addClassLevel = 0;
+};
+
+}  // namespace Viza

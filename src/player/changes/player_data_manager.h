@@ -1,0 +1,137 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "engine/event.h"
+#include "engine/routine.h"
+#include "player/changes/player_data_change_argument.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+struct PlayerData_History;
+
+/// The shown counters at one moment.
+struct ManagedPlayerData {
+  int battleTrophy = 0, maxBattleTrophy = 0;
+  int coopTickets = 0, platinumTickets = 0;
+  int coins = 0, diamonds = 0, crowns = 0;
+  int coopAdmission = 0, dh = 0;
+  int exp = 0, clover = 0;
+};
+
+DEFINE_ENUM(GrowthPopupType, None, Replace, Upgrade)
+
+/// What the lobby should suggest after new towers or a lost battle.
+struct GrowthSuggestion {
+  GrowthPopupType type{};
+  int slot = -1;  // of the selected deck
+  int addLevel = -1;
+  VizaType towerType{};  // to take into the deck, or to upgrade
+};
+
+/// Turns changes of the player's counters into events that the lobby animates, and publishes the badges that
+/// depend on them.
+class PlayerDataManager : public Referable {
+ public:
+  static PlayerDataManager& instance();  // of the current world
+
+  using Counter = Event<const PlayerDataChangeArgument&>;
+  Counter OnCoinsChanged, OnDiamondsChanged, OnRubyChanged, OnCloverChanged, OnCrownsChanged,
+      OnCoopTicketChanged, OnPlatinumTicketChanged, OnMirrorTicketChanged, ChangedCoopAdmission,
+      ChangedDungeonHeart;
+  Counter OnTrophiesChanged;       // with the best trophies as second value
+  Counter OnExpChanged;            // games played
+  Event<int, int> OnTierChanged;   // from, to
+  Event<int, int> OnLevelChanged;  // from, to
+  Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
+  Event<const TowerChangedArgument&> OnTowersAcquired;  // the best of them, without amounts
+  Event<> OnTrophyRoadChanged;                          // the trophy road was left
+  Event<> OnLeaderboardOutdated;                        // the player's own row has changed
+
+  // ---- The counters as the lobby last showed them
+
+  const ManagedPlayerData& InitialPlayerData();
+  void SetOldData();
+  /// A battle begins: the lobby will show what it changed.
+  void StartGame(GameMode mode);
+  void EndGame(const PlayerData_History& game);
+  /// The server has counted the game already: it is taken out of the shown counters, so that it is animated
+  /// all the same.
+  void RejoinedAfterGameFinished(const PlayerData_History& game);
+  /// The lobby is in view: shows what has changed, and brings the player's data up to date as long as the
+  /// scene lasts. The positions are those of the battle button and of the co-op button.
+  void StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopFrom, bool dontLoadTitleData);
+  /// Raises the events of all counters that have changed. `checkTier`: also that of a new trophy tier.
+  void Refresh(bool checkTier);
+  void RefreshLobby() { Refresh(true); }
+  void CloseTierPopup() { Refresh(false); }
+  void CloseLevelUpPopup() { Refresh(false); }
+  void Reset();
+
+  Vec2 lastDungeonItem;  // the dungeon whose game began last: its rewards fly from there
+
+  // ---- Changes made here, through PlayerCache. Each shows the change at once.
+
+  void InvokeCoinsChanged(const PlayerDataChangeArgument& args);
+  void InvokeDiamondsChanged(const PlayerDataChangeArgument& args);
+  void InvokeRubyChanged(const PlayerDataChangeArgument& args);
+  void InvokeCloverChanged(const PlayerDataChangeArgument& args);
+  void InvokeCrownsChanged(const PlayerDataChangeArgument& args);
+  void InvokeCoopTicketsChanged(const PlayerDataChangeArgument& args);
+  void InvokePlatinumTicketsChanged(const PlayerDataChangeArgument& args);
+  void InvokeMirrorTicketsChanged(const PlayerDataChangeArgument& args);
+  void InvokeChangedCoopAdmission(const PlayerDataChangeArgument& args);
+  void InvokeChangedDungeonHeart(const PlayerDataChangeArgument& args);
+
+  // ---- Badges
+
+  void CheckNotification();
+  void PublishCoopTicketsChangedNoti();
+  void PublishPlatinumTicketsChangedNoti();
+  void PublishDungeonHeartAvailableNoti();
+  void PublishDungeonStageRewardNoti();
+  void PublishDungeonChapterRewardNoti();
+  void PublishWeeklyDungeonRewardNoti();
+  void PublishAdCoinAvailableNoti();
+  void PublishAdBuffAvailableNoti();
+  void PublishAdStoreProductRemainedNoti();
+  void PublishClaimableSeasonReward();
+
+  // ---- The suggestion to use a new tower, or to upgrade one
+
+  void InvokeTowersAcquired(const std::vector<VizaType>& towers);
+  void PublishGrowthPopupAvailableNoti();
+  const GrowthSuggestion& Suggestion() const { return m_suggestion; }
+  static std::int64_t GetDPS(VizaType type);
+
+ private:
+  struct AcquiredTower {
+    VizaType type{};
+    int level = 0;
+    int timestamp = 0;
+  };
+
+  PlayerDataReasonChanged ReasonChanged() const;
+  Vec2 FromPlayed() const;
+  PlayerDataChangeArgument ChangeSinceLastShown(Vec2 from) const;
+  void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
+  void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
+  void RaiseLocal(const Counter& event, int shown, const PlayerDataChangeArgument& args,
+                  int ManagedPlayerData::*counter);
+
+  // Each chooses a suggestion, if there is one.
+  std::optional<GrowthSuggestion> GetReplacable() const;
+  std::optional<GrowthSuggestion> GetUpgradable() const;
+
+  std::optional<ManagedPlayerData> m_oldData;  // what the lobby last showed
+  bool m_gamePlayed = false, m_gameLost = false;
+  GameMode m_gameMode{};
+  Vec2 m_battleFrom, m_coopFrom;
+  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the refresh before
+  AcquiredTower m_acquired;                                              // the last one
+  GrowthSuggestion m_suggestion;
+};
+
+}  // namespace Viza

@@ -1,0 +1,62 @@
+#include <algorithm>
+
+#include "engine/format.h"
+#include "engine/log.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "records/dungeons/dungeon_progress.h"
+#include "records/results/game_result_rewards.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/game_result_information.h"
+#include "rules/for_debug.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
+  if (ForDebug::devSingleMode) return;
+  Log("ProcessGameResult " + result.gameId);
+  PlayerData& data = PlayerData::instance();
+  PlayerDataManager& manager = PlayerDataManager::instance();
+  lastHistoryUpdated = true;
+  if (const auto counted = std::ranges::find(data.histories, result.gameId, &PlayerData_History::gameId);
+      counted != data.histories.end()) {
+    Log("ProcessGameResult " + result.gameId + " history alreadyExists");
+    lastHistory = *counted;
+    manager.RejoinedAfterGameFinished(*lastHistory);
+    return;
+  }
+
+  Viza::ApplyGameProgress(data.gameProgress, result);
+  const PlayerBeforeGame before{.winStreak = data.WinStreak(),
+                                .battleTrophy = data.BattleTrophy(),
+                                .maxBattleTrophy = data.MaxBattleTrophy(),
+                                .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(),
+                                .isSeasonOngoing = IsSeasonOngoing()};
+  const GameResultRewards rewards =
+      GetGameResultRewards(result, before, TitleData::instance().constants().general);
+  const PlayerData_History& game = rewards.history;
+  // Coins and diamonds come with the next read: the result screen shows them from the history.
+  win += rewards.win;
+  lose += rewards.lose;
+  winStreak += rewards.winStreak - before.winStreak;
+  coopAdmission += rewards.coopAdmission;
+  battleTrophy += game.trophyDiff;
+  if (rewards.isCounted) maxBattleTrophy = before.maxBattleTrophy + game.maxTrophyDiff;
+  coopTickets += game.wonTicket;
+  RewardAmounts += game.wonTicket;
+  Crowns += rewards.seasonCrowns;
+
+  if (game.isCompleted) {
+    const auto [dungeonId, level] = GameModeHelper::GetDungeonIdFromRoomName(result.gameId);
+    DungeonHelper::CompleteDungeon(data.dungeon, dungeonId, level);
+    data.DungeonChanged.Raise(data.dungeon);
+  }
+  lastHistory = game;
+  manager.EndGame(game);
+}
+
+}  // namespace Viza

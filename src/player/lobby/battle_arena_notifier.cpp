@@ -1,0 +1,73 @@
+#include "player/lobby/battle_arena_notifier.h"
+
+#include <algorithm>
+
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+
+namespace Viza {
+
+using BattleArenaNotifier::BattleArenaData;
+
+static BattleArenaData Rank(std::vector<GroupLeaderboardRow> rows) {
+  std::ranges::stable_sort(rows, [](const GroupLeaderboardRow& a, const GroupLeaderboardRow& b) {
+    return std::pair(b.point, a.registered_time) < std::pair(a.point, b.registered_time);
+  });
+  const PlayerData& data = PlayerData::instance();
+  BattleArenaData arena;
+  for (GroupLeaderboardRow& row : rows) {
+    LeaderboardPlayer player{.position = static_cast<int>(arena.Players.size()),
+                             .point = row.point,
+                             .name = std::move(row.name),
+                             .country = std::move(row.country),
+                             .purchased = std::move(row.purchased),
+                             .is_player = std::move(row.is_player),
+                             .registered_time = row.registered_time,
+                             .playfab_id = std::move(row.playfab_id),
+                             .clanName = std::move(row.clan_name)};
+    if (player.me()) {  // the own record is newer
+      player.name = data.player.nickname;
+      player.country = data.CountryCode();
+      player.purchased = data.season.PassQuori ? "true" : "false";
+      arena.Player = player;
+    }
+    arena.Players.push_back(std::move(player));
+  }
+  return arena;
+}
+
+/// The first of those above the player with this number of points; null when there is none.
+static const LeaderboardPlayer* FirstAbove(const BattleArenaData& arena, int point) {
+  for (const LeaderboardPlayer& player : arena.Players) {
+    if (player.position >= arena.Player->position) break;
+    if (player.point == point) return &player;
+  }
+  return nullptr;
+}
+
+BattleArenaData BattleArenaNotifier::ToBattleArenaData(std::vector<GroupLeaderboardRow> rows) {
+  BattleArenaData arena = Rank(std::move(rows));
+  const DateTime end = PlayerData::instance().leaderboard.GetEndTime();
+  const LeaderboardPlayer* rival = nullptr;
+  if (arena.Player) {
+    const LeaderboardPlayer& player = *arena.Player;
+    PlayerCache& cache = PlayerCache::instance();
+    const int lastPoint = std::exchange(cache.lastLocalLeaderboardPlayerWPoint, player.point);
+    const DateTime lastEnd = std::exchange(cache.lastLocalLeaderboardEndTime, end);
+    cache.lastLocalLeaderboardPlayer = player;
+    const LeaderboardPlayer* equal = FirstAbove(arena, player.point);
+    cache.lastLocalLeaderboardRival = equal ? std::optional(*equal) : std::nullopt;
+    if (player.position > 0)
+      rival = FirstAbove(arena, arena.Players[static_cast<std::size_t>(player.position) - 1].point);
+    if (player.point != 0 && lastPoint >= player.point && lastEnd >= end) return arena;
+  } else {
+    for (const LeaderboardPlayer& player : arena.Players)
+      if (player.point > 0) rival = &player;
+    if (!rival) return arena;
+    arena.Player = LeaderboardPlayer{.position = static_cast<int>(arena.Players.size())};
+  }
+  OnLocalLeaderboardChanged->Raise(*arena.Player, rival, end);
+  return arena;
+}
+
+}  // namespace Viza

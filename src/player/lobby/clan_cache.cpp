@@ -1,0 +1,47 @@
+#include "player/lobby/clan_cache.h"
+
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+constexpr int kValidSeconds = 300;
+
+void ClanCache::Reset() {
+  for (List* list : {&m_recommended, &m_likeSearch}) {
+    list->refreshTime = 0;
+    list->clans.Clear();
+  }
+}
+
+void ClanCache::List::Take(const GetClanListResponse& page) {
+  refreshTime = TimeHelper::NowTimestamp();
+  next = page.ExclusiveStartKey.id.empty() ? std::nullopt : std::optional(page.ExclusiveStartKey);
+  for (const ClanLeafletInfo& clan : page.Data) clans[clan.Id] = clan;
+}
+
+void ClanCache::GetList(const std::string& key, std::function<void()> onSuccess,
+                        std::function<void()> onFailed) {
+  if (TimeHelper::NowTimestamp() - ListOf(key).refreshTime < kValidSeconds) return onSuccess();
+  const auto replace = [this, key, onSuccess = std::move(onSuccess)](const GetClanListResponse& page) {
+    ListOf(key).clans.Clear();
+    ListOf(key).Take(page);
+    onSuccess();
+  };
+  m_getListRoutine.Start(ClanComponent::GetList(key, std::nullopt, replace, std::move(onFailed)));
+}
+
+Routine ClanCache::GetAdditiveList(std::string key,
+                                   std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess,
+                                   std::function<void()> onFailed) {
+  if (!ListOf(key).next) {
+    onFailed();
+    co_return;
+  }
+  const auto add = [this, key, onSuccess](const GetClanListResponse& page) {
+    ListOf(key).Take(page);
+    onSuccess(page.Data);
+  };
+  co_await ClanComponent::GetList(key, ListOf(key).next, add, onFailed);
+}
+
+}  // namespace Viza

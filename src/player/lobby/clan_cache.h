@@ -1,0 +1,46 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/objects/persistent_singleton.h"
+#include "core/objects/safe_routine.h"
+#include "engine/ordered_map.h"
+#include "player/backend/clan_component.h"
+
+namespace Viza {
+
+/// Keeps the lists of clans for some minutes: those recommended, and those of the last search.
+///
+/// A key is the text of a search; the empty one means the recommended clans.
+class ClanCache : public PersistentSingleton<ClanCache> {
+ public:
+  using Clans = OrderedMap<std::string, ClanLeafletInfo>;  // by id
+
+  void Init() override { m_getListRoutine = SafeRoutine(this); }
+  void Reset();
+
+  Clans& RecommenedCaches() { return m_recommended.clans; }
+  Clans& LikeSearchCaches() { return m_likeSearch.clans; }
+
+  /// Afterwards the list is there, at most five minutes old.
+  void GetList(const std::string& key, std::function<void()> onSuccess, std::function<void()> onFailed);
+  /// Adds the next page to the list; fails when there is none.
+  Routine GetAdditiveList(std::string key, std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess,
+                          std::function<void()> onFailed);
+
+ private:
+  struct List {
+    Clans clans;
+    int refreshTime = 0;  // Unix seconds; 0: never
+    std::optional<ClanListStartKey> next;
+
+    void Take(const GetClanListResponse& page);
+  };
+  List& ListOf(const std::string& key) { return key.empty() ? m_recommended : m_likeSearch; }
+
+  List m_recommended, m_likeSearch;
+  SafeRoutine m_getListRoutine;
+};
+
+}  // namespace Viza

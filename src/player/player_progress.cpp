@@ -1,0 +1,91 @@
+#include "player/player_progress.h"
+
+#include "core/device/prefs.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+DungeonFacts CurrentDungeons() {
+  return {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()};
+}
+
+QuestFacts CurrentQuestFacts() {
+  const PlayerData& player = PlayerData::instance();
+  return {.gameProgress = player.gameProgress,
+          .towers = player.NormalTowers(),
+          .battleTrophy = player.BattleTrophy(),
+          .maxCoopWave = player.MaxCoopWave(),
+          .equippedTowers = PlayerCache::instance().GetClientQuestCacheValue(QuestType::EquipNormalTower),
+          .battleBoosts = Prefs::TryBattleBoost};
+}
+
+bool IsSeasonOngoing() {
+  const bool isOngoing = TitleData::instance().season().ongoing();
+  if (!isPlayerDataReady || !isOngoing)
+    Log(Format("EarningSeasonCrown {0} {1}", *isPlayerDataReady, isOngoing));
+  return isPlayerDataReady && isOngoing;
+}
+
+// ---- The main quests
+
+std::int64_t QuestHelper::GetMainQuestProgress(const QuestBase& quest) {
+  return GetQuestProgress(PlayerData::instance().questSaga, quest, CurrentQuestFacts());
+}
+
+bool QuestHelper::IsMainQuestGoalSatisfied(const MainQuest& quest) {
+  return GetMainQuestProgress(quest) >= quest.targetValue;
+}
+
+const MainQuest* QuestHelper::GetCurrentMainQuest() {
+  const auto next = PlayerData::instance().questSaga.GetNextMainQuest();
+  return next.empty() ? nullptr : next.front();
+}
+
+bool QuestHelper::IsCurrentMainQuestAtStartingPoint() {
+  const MainQuest* quest = GetCurrentMainQuest();
+  if (!quest || !IsDefinedProgressType(quest->type)) return false;
+  const PlayerData& player = PlayerData::instance();
+  return player.gameProgress.GetProgressValue(QuestTypeToProgressType(quest->type), quest->targetId) ==
+         player.questSaga.GetMainQuestStartValue(quest->id);
+}
+
+// ---- The calendar of daily rewards
+
+bool AttendanceHelper::IsPlayerAttendancedToday() {
+  return IsPlayerAttendancedToday(PlayerData::instance().attendance, TimeHelper::NowTimestamp());
+}
+
+AttendancenState AttendanceHelper::GetAttendancenState(const Attendance& attendance, int day) {
+  return GetAttendancenState(attendance, day, PlayerData::instance().attendance, TimeHelper::NowTimestamp());
+}
+
+std::string_view AttendanceHelper::GetAttendanceTitle() {
+  const PlayerAttendance& player = PlayerData::instance().attendance;
+  const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
+  const Attendance* calendar = calendars.Find(player.attendanceId);
+  if (!calendar) return Texts::attendanceEvent();
+  // With its last reward taken today, the calendar before is still the one that is shown.
+  if (player.dayIndex == 0 && IsPlayerAttendancedToday())
+    if (const Attendance* previous = calendars.Find(player.prevAttendanceId)) calendar = previous;
+  return Texts::attendanceTypes.Contains(calendar->type) ? Texts::attendanceTypes[calendar->type]
+                                                         : Texts::attendanceEvent();
+}
+
+AttendanceItemTier AttendanceHelper::GetAttendanceItemTier(int rewardId) {
+  return GetAttendanceItemTier(rewardId, TitleData::instance().shop());
+}
+
+bool GameModeHelper::IsFullRewardQuorinChestTicket() {
+  // What the server counted, without the changes made here since.
+  return IsFullRewardQuorinChestTicket(PlayerData::instance().ticket.RewardAmounts,
+                                       TitleData::instance().constants().general);
+}
+
+}  // namespace Viza

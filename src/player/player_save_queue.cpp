@@ -1,0 +1,47 @@
+#include "player/player_save_queue.h"
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "online/accounts/account_client.h"
+#include "player/session/play_fab_auth_service.h"
+
+namespace Viza {
+
+constexpr float kPauseSeconds = 2;
+
+void PlayerSaveQueue::Add(std::string_view key, std::string text) {
+  m_next[std::string(key)] = {std::move(text), PlayFabAuthService::PlayFabId};
+}
+
+void PlayerSaveQueue::SendNext() {
+  if (!m_isBusy) Send();
+}
+
+void PlayerSaveQueue::Send() {
+  UpdateUserData call;
+  for (auto& [key, change] : m_next)
+    if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) call.Data[key] = std::move(change.text);
+  m_next.Clear();
+  if (call.Data.IsEmpty()) return;
+  m_isBusy = true;
+  AccountClient::Instance().Send(
+      call,
+      [this](const EmptyResult&) {
+        Log("online save success");
+        Start(RestThenSendNext());
+      },
+      [this](const AccountError& error) {
+        LogWarning("online save error : " + error.GenerateErrorReport());
+        Start(RestThenSendNext());
+      });
+}
+
+Routine PlayerSaveQueue::RestThenSendNext() {
+  const float end = World::Current().GetClock().RealTime() + kPauseSeconds;
+  co_await Until{[end] { return World::Current().GetClock().RealTime() >= end; }};
+  m_isBusy = false;
+  SendNext();
+}
+
+}  // namespace Viza

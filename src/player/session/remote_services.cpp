@@ -1,0 +1,42 @@
+#include "player/session/remote_services.h"
+
+#include <stdexcept>
+
+#include "engine/device/web.h"
+#include "engine/read_number.h"
+#include "online/accounts/account_client.h"
+#include "online/rooms/network_link.h"
+#include "online/rooms/room_client.h"
+#include "rules/global_common.h"
+
+namespace Viza {
+
+static constexpr std::string_view kScheme = "http://";
+static constexpr float kTimeOut = 30;
+
+static int PortOf(std::string_view text) {
+  const int port = ReadNumber<int>(text).value_or(0);
+  return port <= 65'535 ? port : 0;
+}
+
+void ConnectToServices(const std::string& address) {
+  const std::size_t colon = address.rfind(':');
+  const int port = PortOf(address.substr(colon + 1));
+  if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0)
+    throw std::invalid_argument("The services' address must look like " +
+                                std::string(GlobalCommon::LocalServices) + ", not " + address);
+  const std::string host = address.substr(kScheme.size(), colon - kScheme.size());
+
+  GlobalCommon::SetServices(address);
+  AccountClient::Instance().SetTransport([address](ServiceRequest request, auto done) {
+    WebRequest web =
+        WebRequest::PostText(address + request.path, std::move(request.body), "application/json", kTimeOut);
+    web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
+    SendAndForget(web, [done = std::move(done)](const WebReply& reply) {
+      done({reply.status, reply.bytes});
+    });
+  });
+  RoomClient::Instance().SetLinks([host, port] { return OpenNetworkLink(host, port); });
+}
+
+}  // namespace Viza

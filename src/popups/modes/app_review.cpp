@@ -1,0 +1,46 @@
+#include "popups/modes/app_review.h"
+
+#include <algorithm>
+
+#include "core/scenes/spotlight.h"
+#include "engine/device/preferences.h"
+#include "engine/log.h"
+#include "online/kits/review_service.h"
+#include "popups/modes/review_popup.h"
+
+namespace Viza {
+
+void AppReview::Init() { m_done = Preferences::GetInt(PrefsKey) != 0; }
+
+void AppReview::SetTrigger(int questSequence) {
+  const bool isDue = std::ranges::find(triggerQuestSequences, questSequence) != triggerQuestSequences.end();
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!m_done && isDue && scene) scene->OpenPopup<ReviewPopup>();
+}
+
+void AppReview::GotoReview(std::function<void()> onFinished) {
+  m_onFinished = std::move(onFinished);
+  if (!m_done) return m_routine.Start(Review());
+  if (m_onFinished) m_onFinished();
+}
+
+Routine AppReview::Review() {
+  KitCall step = ReviewService::Instance().Request();
+  co_await step;
+  if (step.HasSucceeded()) {
+    step = ReviewService::Instance().Launch();
+    co_await step;
+  }
+  if (!step.HasSucceeded()) Log("OnFailed. reason: the store has no review now");
+  MarkDone();
+  if (m_onFinished) m_onFinished();
+}
+
+void AppReview::MarkDone() {
+  Preferences::SetInt(PrefsKey, 1);
+  Preferences::Save();
+  m_done = true;
+  Log("OnFinished. Saved Done.");
+}
+
+}  // namespace Viza

@@ -1,0 +1,83 @@
+#include "popups/rewards/added_results.h"
+
+#include "core/scenes/spotlight.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "player/changes/player_cache.h"
+#include "popups/progression/chest_unboxing_popup.h"
+#include "popups/progression/earned_emoticon_popup.h"
+#include "popups/progression/single_unboxing_popup.h"
+#include "popups/rewards/collected_rewards.h"
+
+namespace Viza {
+
+// Rewards are shown one step after the other. The steps wait in the player's cache: those left when a scene
+// ends are shown by the next, so each asks for the scene of its own time.
+
+static Routine DoNextAction(float delay) {
+  co_await Seconds{delay};
+  auto& queue = PlayerCache::instance().actionQueue;
+  if (queue.empty()) co_return;
+  const auto step = std::move(queue.front());
+  queue.pop();
+  step();
+}
+
+void ScheduleNextAction(float delay) {
+  if (BaseScene* scene = Spotlight::sceneCommand()) scene->Start(DoNextAction(delay));
+}
+
+/// Opens a popup; the next step comes when the player closes it.
+template <class T>
+static void ShowUntilClosed(const std::function<void(T&)>& fill) {
+  Spotlight::sceneCommand()->OpenPopup<T>([&](T& popup) {
+    fill(popup);
+    popup.onClose.Add(&popup, [] { ScheduleNextAction(); });
+  });
+}
+
+void OnAddedResults(const std::vector<AddedResult>& addedResults,
+                    const std::vector<AdditionalTowerInfo>& towerInfos, const SceneObject* target,
+                    Vec2 effectFrom, Vec2 effectFromIfNotTarget) {
+  Vec2 flyFrom;
+  if (target) flyFrom = target->ActiveInScene() ? effectFrom : effectFromIfNotTarget;
+
+  for (const AddedResult& result : addedResults) Log("$$$" + WriteJson(result));
+  const CollectedRewards rewards = CollectRewards(addedResults, towerInfos);
+  PlayerCache& cache = PlayerCache::instance();
+  const auto addCounter = [&](int amount, auto update) {
+    if (amount <= 0) return;
+    cache.actionQueue.push([=] {
+      (PlayerCache::instance().*update)(amount, flyFrom, true, false, FlyingType::Mass);
+      ScheduleNextAction();
+    });
+  };
+
+  if (!rewards.chests.empty()) {
+    cache.actionQueue.push([chests = rewards.chests] {
+      ShowUntilClosed<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) { popup.SetContents(chests); });
+    });
+  }
+  for (const AddedTower& tower : rewards.towers) {
+    cache.actionQueue.push([=] {
+      ShowUntilClosed<SingleUnboxingPopup>([&](SingleUnboxingPopup& popup) { popup.SetContent(tower); });
+    });
+  }
+  addCounter(rewards.coins, &PlayerCache::UpdateCoins);
+  addCounter(rewards.diamonds, &PlayerCache::UpdateDiamonds);
+  addCounter(rewards.coopTickets, &PlayerCache::UpdateCoopTickets);
+  addCounter(rewards.platinumTickets, &PlayerCache::UpdatePlatinumTickets);
+  addCounter(rewards.mirrorTickets, &PlayerCache::UpdateMirrorTickets);
+  for (const Emoticon::Types emoticon : rewards.emoticons) {
+    cache.actionQueue.push([=] {
+      Spotlight::sceneCommand()->OpenPopup<EarnedEmoticonPopup>(
+          [&](EarnedEmoticonPopup& popup) { popup.Play(emoticon, effectFrom); });
+    });
+    ScheduleNextAction();  // it closes itself and calls nobody
+  }
+  addCounter(rewards.coopAdmission, &PlayerCache::UpdateCoopAdmission);
+  addCounter(rewards.dungeonHearts, &PlayerCache::UpdateDungeonHeart);
+  ScheduleNextAction(0);
+}
+
+}  // namespace Viza

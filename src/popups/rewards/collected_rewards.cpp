@@ -1,0 +1,34 @@
+#include "popups/rewards/collected_rewards.h"
+
+#include "rules/rewards/chest_type_helper.h"
+
+namespace Viza {
+
+CollectedRewards CollectRewards(const std::vector<AddedResult>& results,
+                                const std::vector<AdditionalTowerInfo>& towerInfos) {
+  CollectedRewards all;
+  for (const AddedResult& result : results) {
+    if (result.type == RewardType::Chest) {
+      all.chests.push_back({ChestTypeHelper::GetChestType(result.chestId), result.towers, result.kingTowers,
+                            result.coin, result.diamond});
+      continue;
+    }
+    for (AddedTower tower : result.towers) {
+      tower.limitedId = 0;
+      for (const AdditionalTowerInfo& info : towerInfos)
+        if (info.TowerType == tower.towerType) tower.limitedId = info.LimitedId;
+      all.towers.push_back(tower);
+    }
+    all.coins += result.coin;
+    all.diamonds += result.diamond;
+    all.coopTickets += result.coopTicket;
+    all.platinumTickets += result.platinumTicket;
+    all.mirrorTickets += result.mirrorTicket;
+    all.coopAdmission += result.coopAdmission;
+    all.dungeonHearts += result.dh;
+    if (result.type == RewardType::Emoticon) all.emoticons = result.emoticons;
+  }
+  return all;
+}
+
+}  // namespace Viza

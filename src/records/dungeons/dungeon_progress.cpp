@@ -1,0 +1,230 @@
+#include "records/dungeons/dungeon_progress.h"
+
+#include <algorithm>
+
+#include "engine/format.h"
+#include "records/dungeons/dungeon_access.h"
+#include "records/dungeons/dungeon_chapter_helper.h"
+#include "records/player_dungeon.h"
+#include "rules/constants.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/dungeons/dungeon_helper.h"
+
+namespace Viza::DungeonHelper {
+
+namespace {
+
+constexpr int kFinalWeeklyClear = 10;
+
+const CountableString* Find(const std::vector<CountableString>& counts, std::string_view id) {
+  const auto found = std::ranges::find(counts, id, &CountableString::id);
+  return found == counts.end() ? nullptr : &*found;
+}
+
+int CountOf(const std::vector<CountableString>& counts, std::string_view id) {
+  const CountableString* entry = Find(counts, id);
+  return entry ? entry->count : 0;
+}
+
+/// The entry of an id; a new one at the end when it is missing.
+int& CountIn(std::vector<CountableString>& counts, std::string_view id, int first) {
+  const auto found = std::ranges::find(counts, id, &CountableString::id);
+  return found == counts.end() ? counts.emplace_back(std::string(id), first).count : found->count;
+}
+
+void Raise(std::vector<CountableString>& levels, std::string_view id, int level) {
+  int& highest = CountIn(levels, id, level);
+  highest = std::max(highest, level);
+}
+
+int CompletedLevel(const PlayerData_Dungeon& player, std::string_view dungeonId) {
+  int level = -1;
+  player.TryCompletedStage(dungeonId, level);
+  return level;
+}
+
+int RewardedLevel(const PlayerData_Dungeon& player, std::string_view dungeonId) {
+  int level = -1;
+  player.TryRewardedStage(dungeonId, level);
+  return level;
+}
+
+bool IsRewardWaiting(const PlayerData_Dungeon& player, std::string_view dungeonId) {
+  return RewardedLevel(player, dungeonId) < CompletedLevel(player, dungeonId);
+}
+
+WeeklyDungeonRewardType WaitingReward(const PlayerData_Dungeon& player,
+                                      const Dungeon_WeeklyDungeon& dungeon) {
+  const CountableString* cleared = Find(player.completedWeekly, dungeon.id);
+  if (!cleared) return WeeklyDungeonRewardType::None;
+  if (dungeon.repeat < cleared->count)
+    return IsClaimedFinal(player, &dungeon) ? WeeklyDungeonRewardType::None
+                                            : WeeklyDungeonRewardType::FinalReward;
+  const CountableString* taken = Find(player.rewardedWeekly, dungeon.id);
+  return taken && taken->count >= cleared->count ? WeeklyDungeonRewardType::None
+                                                 : WeeklyDungeonRewardType::RepeatReward;
+}
+
+}  // namespace
+
+void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel) {
+  if (IsWeekly(dungeonId))
+    ++CountIn(player.completedWeekly, dungeonId, 0);
+  else if (IsClan(dungeonId))
+    ++CountIn(player.completedClan, dungeonId, 0);
+  else
+    Raise(player.completedDungeonLevels, dungeonId, dungeonLevel);
+}
+
+void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel) {
+  if (IsWeekly(dungeonId))
+    ++CountIn(player.rewardedWeekly, dungeonId, 0);
+  else if (!IsClan(dungeonId))
+    Raise(player.rewardedDungeonLevels, dungeonId, dungeonLevel);
+}
+
+bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return dungeon && IsCompleted(player, dungeon->id);
+}
+bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
+  return dungeon && Find(player.completedWeekly, dungeon->id);
+}
+bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId) {
+  return Find(player.completedDungeonLevels, dungeonId) != nullptr;
+}
+bool IsCompleted(const PlayerData_Dungeon& player, int floor, int level) {
+  return CompletedLevel(player, Format("D{0:D3}", floor)) >= level - 1;
+}
+
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return dungeon && Find(player.rewardedDungeonLevels, dungeon->id);
+}
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
+  return dungeon && CountOf(player.rewardedWeekly, dungeon->id) > 0;
+}
+bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
+  return dungeon && std::ranges::count(player.rewardedWeeklyFinal, dungeon->id) > 0;
+}
+
+bool IsAllCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return GetCompletedDungeonLevel(player, dungeon) >= GetMaxDungeonLevel(dungeon);
+}
+bool IsAllRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return GetClaimedDungeonLevel(player, dungeon) >= GetMaxDungeonLevel(dungeon);
+}
+bool IsAllCompletedAndRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return IsAllCompleted(player, dungeon) && IsAllRewarded(player, dungeon);
+}
+bool IsDungeonLevelCompleted(std::string_view dungeonId, DungeonFacts facts) {
+  return !IsWeekly(dungeonId) && !IsClan(dungeonId) &&
+         IsAllCompleted(facts.player, GetDungeon(facts.content, dungeonId));
+}
+
+int GetCompletedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return dungeon ? CompletedLevel(player, dungeon->id) : -1;
+}
+int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return dungeon ? RewardedLevel(player, dungeon->id) : -1;
+}
+
+int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
+  return CountOf(player.completedWeekly, weeklyDungeonId);
+}
+int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
+  return CountOf(player.rewardedWeekly, weeklyDungeonId);
+}
+
+DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts) {
+  if (IsWeekly(dungeonId)) {
+    const int clears = CountOf(facts.player.completedWeekly, dungeonId);
+    return clears == kFinalWeeklyClear ? DungeonCompleteState::CompleteFinally
+                                       : static_cast<DungeonCompleteState>(clears);
+  }
+  if (IsClan(dungeonId))  // never ends: nothing is claimed there
+    return static_cast<DungeonCompleteState>(CountOf(facts.player.completedClan, dungeonId));
+  return IsCompleted(facts.player, dungeonId) ? DungeonCompleteState::CompleteFinally
+                                              : DungeonCompleteState::None;
+}
+
+std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts) {
+  if (!IsWeekly(dungeonId) && !IsClan(dungeonId)) {
+    if (RewardedLevel(facts.player, dungeonId) >= dungeonLevel) return {};
+    return GetLevelRewards(GetDungeon(facts.content, dungeonId), dungeonLevel);
+  }
+  const Dungeon_WeeklyDungeon* dungeon = GetWeeklyDungeon(facts.content, dungeonId);
+  if (!IsWeekly(dungeonId)) dungeon = GetClanDungeon(facts.content, dungeonId);
+  if (!dungeon) return {};
+  switch (GetCompleteState(dungeonId, facts)) {
+    case DungeonCompleteState::CompleteFinally:
+      return {};
+    case DungeonCompleteState::Clear10Times:
+      return dungeon->finalRewards;
+    default:
+      return dungeon->rewards;
+  }
+}
+
+OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts) {
+  OrderedMap<int, bool> rewards;
+  for (const Dungeon_Dungeon& dungeon : facts.content.dungeons)
+    rewards[GetDungeonStageIndex(dungeon.id)] = IsRewardWaiting(facts.player, dungeon.id);
+  return rewards;
+}
+
+OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts) {
+  OrderedMap<int, WeeklyDungeonRewardType> rewards;
+  for (const Dungeon_WeeklyDungeon& dungeon : facts.content.weeklyDungeons)
+    rewards[GetDungeonStageIndex(dungeon.id)] = WaitingReward(facts.player, dungeon);
+  return rewards;
+}
+
+std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts) {
+  std::vector<std::pair<std::string, bool>> entries;
+  for (const Dungeon_Chapter& chapter : facts.content.chapters) {
+    if (chapter.dungeonIds.empty()) continue;
+    for (const std::string& dungeonId : chapter.dungeonIds)
+      if (IsRewardWaiting(facts.player, dungeonId)) entries.emplace_back(dungeonId, true);
+    const bool isCleared = std::ranges::all_of(chapter.dungeonIds, [&](const std::string& dungeonId) {
+      return IsCompleted(facts.player, dungeonId);
+    });
+    entries.emplace_back(chapter.id, isCleared && !DungeonChapterHelper::IsRewarded(facts.player, &chapter));
+  }
+  return entries;
+}
+
+DungeonStageType GetNextDungeonStage(DungeonFacts facts) {
+  const auto& floors = facts.player.completedDungeonLevels;
+  if (floors.empty() || floors.back().id.empty()) return DungeonStageType::Stage1;
+  const int floor = GetNumber(floors.back().id, DUNGEON_PREFIX);
+  if (floor != static_cast<int>(DungeonStageType::Stage9)) return static_cast<DungeonStageType>(floor + 1);
+
+  const auto& weekly = facts.player.completedWeekly;
+  if (weekly.empty() || weekly.back().id.empty()) return DungeonStageType::Weekly1;
+  const DungeonStageType last = GetDungeonStageType(weekly.back().id);
+  return last == DungeonStageType::Weekly10 ? last
+                                            : static_cast<DungeonStageType>(static_cast<int>(last) + 1);
+}
+
+std::string GetDungeonIdToPlayNext(DungeonFacts facts) {
+  if (facts.content.chapters.empty()) return {};
+  for (const Dungeon_Chapter& chapter : facts.content.chapters)
+    for (const std::string& dungeonId : chapter.dungeonIds)
+      if (CompletedLevel(facts.player, dungeonId) < Constants::MaxDungeonStageLevelCount - 1)
+        return dungeonId;
+  const auto weekly = GetProperWeekly(facts);
+  return weekly.empty() ? std::string() : weekly[std::min<std::size_t>(1, weekly.size() - 1)]->id;
+}
+
+int GetDungeonStageIndexToPlayNext(DungeonFacts facts) {
+  return GetDungeonStageUniqueIndex(GetDungeonIdToPlayNext(facts));
+}
+
+std::string GetMaxStageTitle(DungeonFacts facts) {
+  const Dungeon_Dungeon* highest = nullptr;
+  for (const Dungeon_Dungeon& dungeon : facts.content.dungeons)
+    if (IsCompleted(facts.player, &dungeon) && (!highest || dungeon.order > highest->order))
+      highest = &dungeon;
+  return highest ? GetDungeonName(highest) : std::string();
+}
+
+}  // namespace Viza::DungeonHelper

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/ordered_map.h"
+#include "rules/player_types.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+struct MailTarget {
+  MailTargetType type{};
+};
+BOOST_DESCRIBE_STRUCT(MailTarget, (), (type))
+
+struct Mail {
+  std::string id;
+  MailType type{};
+  std::string sender;
+  MailTarget target;
+  OrderedMap<std::string, std::string> title;  // by locale, such as "en-US"
+  OrderedMap<std::string, std::string> message;
+  OrderedMap<std::string, std::vector<std::string>> images;
+  std::vector<MailReward> rewards;
+  int activatedAt = 0;  // Unix seconds, as the next two
+  int expiredAt = 0;
+  int readAt = 0;
+  int duration = 0;
+
+  /// Also when less than a second is left.
+  bool expired() const;
+};
+BOOST_DESCRIBE_STRUCT(Mail, (),
+                      (id, type, sender, target, title, message, images, rewards, activatedAt, expiredAt,
+                       readAt, duration))
+
+struct Inbox {
+  std::vector<Mail> unread;
+  std::vector<Mail> read;
+  std::vector<Mail> deleted;
+
+  /// Moves the mails whose time is over to the deleted ones, and tells how many there were.
+  std::size_t DeleteExpired();
+};
+BOOST_DESCRIBE_STRUCT(Inbox, (), (unread, read, deleted))
+
+}  // namespace Viza

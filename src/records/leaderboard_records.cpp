@@ -1,0 +1,57 @@
+#include "records/leaderboard_records.h"
+
+#include <cstdio>
+#include <initializer_list>
+
+#include "engine/letters.h"
+
+namespace Viza {
+
+namespace {
+
+constexpr int kFirstBoost = 50;  // percent, before the player has a rank
+
+bool IsTrue(std::string_view text) { return HaveSameLetters(text, "true"); }
+
+std::string Line(std::initializer_list<std::string> words) {
+  std::string line = "lp";
+  for (const std::string& word : words) line += " " + word;
+  return line;
+}
+
+}  // namespace
+
+bool LeaderboardPlayer::me() const { return IsTrue(is_player); }
+bool LeaderboardPlayer::quorinPass() const { return IsTrue(purchased); }
+
+std::string LeaderboardPlayer::ToString() const {
+  return Line({std::to_string(position), std::to_string(point), name, country, purchased, is_player,
+               std::to_string(registered_time)});
+}
+
+std::string LeaderboardClan::ToString() const {
+  return Line({std::to_string(position), name, std::to_string(emblemIndex), emblemColor,
+               std::to_string(registeredTime)});
+}
+
+bool PlayerData_Leaderboard::IsEnd() const { return GetEndTime() <= TimeHelper::UtcNow(); }
+
+DateTime PlayerData_Leaderboard::GetEndTime() const {
+  int year = 0, hour = 0, minute = 0, second = 0;
+  unsigned month = 0, day = 0;
+  const int read =
+      std::sscanf(end_time.c_str(), "%4d-%2u-%2u %2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
+  const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
+                                         std::chrono::day(day)};
+  if (read != 6 || !date.ok()) return TimeHelper::UtcNow();
+  return std::chrono::sys_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute) +
+         std::chrono::seconds(second);
+}
+
+int PlayerData_BattleArena::GetBoostValue() const { return IsFirst() ? kFirstBoost : boost_value; }
+
+int PlayerData_BattleArena::CalcualteBoostReward(int amount) const {
+  return amount * (GetBoostValue() + 100) / 100;
+}
+
+}  // namespace Viza

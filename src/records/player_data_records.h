@@ -1,0 +1,78 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "records/deals.h"
+#include "records/inbox.h"
+#include "records/leaderboard_records.h"
+#include "records/lobby_records.h"
+#include "records/player_dungeon.h"
+#include "records/player_history.h"
+#include "records/player_records.h"
+#include "records/player_season.h"
+#include "records/progress.h"
+#include "records/quests.h"
+#include "rules/towers/tower_records.h"
+
+namespace Viza {
+
+/// Everything about the player as the services last told it. What never came is empty, so readers need not
+/// ask; where the difference matters, the record is optional.
+struct PlayerDataRecords {
+  int coins = 0, diamonds = 0, ruby = 0;
+
+  // From the account
+  bool hasPlayer = false;  // whether `player` was read
+  PlayerData_Validation validation;
+  PlayerData_Player player;
+  std::vector<ModeRecord> modeRecords;
+  std::vector<InventoryKingTower> kingTowers;
+  std::vector<InventoryViza> normalTowers;
+  std::vector<Deck> decks;
+  int selectedDeck = 0;
+  PlayerAchievement achievement;
+  PlayerAttendance attendance;
+  PlayerData_Season season;
+  PlayerGameProgress gameProgress;
+  PlayerQuestSaga questSaga;
+  InventoryTicket ticket;
+  InventoryPremium premium;
+  std::optional<PlayerData_DailyDeal> dailyDeal;
+  std::optional<PlayerData_FreeDiamondDeal> freeDiamondDeal;
+  std::optional<PlayerData_HotDeal> hotDeal;
+  std::optional<PlayerData_LegendDeal> legend_deal;
+  PlayerData_EmoticonDeal emoticon_deal;
+  PlayerData_Earned earned;
+  std::vector<PlayerData_History> histories;
+  Inbox inbox;
+  PlayerData_Settings settings;
+  PlayerData_Leaderboard leaderboard;
+  PlayerData_Notice notice;
+  std::vector<AdditionalTowerInfo> additionalTowerInfos;
+  PlayerData_Dungeon dungeon;
+  PlayerData_BattleArena battleArena;
+  PlayerData_Purchase purchase;
+  std::vector<Emoticon::Types> emoticonDeck;
+  std::vector<Emoticon::Types> emoticons;
+  PlayerData_InAppAd inAppAd;
+  PlayerData_Gacha gacha;
+  PlayerData_Guidance guidance;
+
+  // Only from replies of server functions
+  std::optional<PlayerData_SpecialDeal> specialDeal;
+  std::optional<PlayerData_SupportDeal> supportDeal;
+  std::optional<PlayerData_BonusPromotion> bonus_promotion;
+  std::optional<PlayerData_QuestDaily> quest_daily;
+  std::optional<PlayerData_QuestWeekly> quest_weekly;
+  std::optional<PlayerData_QuestLargeAdBox> quest_largeAdBox;
+  std::optional<PlayerData_SevenDaysMission> sevenDaysMission;
+
+  // Worked out at each read
+  std::vector<TrophyReward> trophyRewards;
+  std::vector<QuoriChest> quoriChests;
+  std::optional<QuoriChest> cardChest;
+  int lastInboxRefreshed = 0;  // Unix seconds
+};
+
+}  // namespace Viza

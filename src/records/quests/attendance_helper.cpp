@@ -1,0 +1,73 @@
+#include "records/quests/attendance_helper.h"
+
+#include <algorithm>
+
+#include "records/player_records.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "rules/towers/rarity_rule.h"
+
+namespace Viza::AttendanceHelper {
+
+namespace {
+
+AttendanceItemTier TierOfTower(const Shop& shop, int rewardId) {
+  const auto reward = std::ranges::find(shop.vizaRewards, rewardId, &VizaReward::id);
+  if (reward == shop.vizaRewards.end()) return AttendanceItemTier::Normal;
+  switch (RarityRule::GetRarity(reward->vizaType)) {
+    case Rarity::Rare:
+      return AttendanceItemTier::Yellow;
+    case Rarity::Epic:
+      return AttendanceItemTier::Purple;
+    case Rarity::Legend:
+      return AttendanceItemTier::Legendary;
+    default:
+      return AttendanceItemTier::Normal;
+  }
+}
+
+}  // namespace
+
+bool IsPlayerAttendancedToday(const PlayerAttendance& player, int now) {
+  return now < player.nextRefreshTimestamp;
+}
+AttendancenState GetAttendancenState(const Attendance& attendance, int day, const PlayerAttendance& player,
+                                     int now) {
+  const int index = day - 1;
+  const int count = static_cast<int>(attendance.rewardIds.size());
+  if (index >= count) return AttendancenState::None;
+
+  const bool isTakenToday = IsPlayerAttendancedToday(player, now);
+  int today = player.dayIndex;
+  // The index has moved on already, from the last day to the first.
+  if (isTakenToday) today = today == 0 ? count - 1 : today - 1;
+
+  if (index < today) return AttendancenState::Received;
+  if (index == today) return isTakenToday ? AttendancenState::Received : AttendancenState::ReceiveAvailable;
+  return index == today + 1 ? AttendancenState::NextReceiveDay : AttendancenState::NotYet;
+}
+AttendanceItemTier GetAttendanceItemTier(int rewardId, const Shop& shop) {
+  const RewardItem* reward = shop.Find(rewardId);
+  if (!reward) return AttendanceItemTier::Normal;
+  switch (reward->type) {
+    case RewardType::Viza:
+    case RewardType::Tower:
+      return TierOfTower(shop, rewardId);
+    case RewardType::EpicChest:
+    case RewardType::CommonKingTowerChest:
+    case RewardType::PlatinumTicket:
+      return AttendanceItemTier::Purple;
+    case RewardType::KingTower:
+    case RewardType::RareChest:
+      return AttendanceItemTier::Yellow;
+    case RewardType::LegendChest:
+    case RewardType::LegendaryDarkChest:
+    case RewardType::LegendaryDragonChest:
+    case RewardType::LegendaryLightChest:
+    case RewardType::SpecialChest:
+      return AttendanceItemTier::Legendary;
+    default:
+      return AttendanceItemTier::Normal;
+  }
+}
+}  // namespace Viza::AttendanceHelper

@@ -1,0 +1,155 @@
+#include "records/quests/new_quest_helper.h"
+
+#include <algorithm>
+
+#include "engine/format.h"
+#include "records/progress.h"
+#include "records/quests.h"
+#include "rules/time_helper.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+namespace {
+
+int SecondsUntil(int timestamp) {
+  return static_cast<int>(
+      std::chrono::duration_cast<std::chrono::seconds>(TimeHelper::LeftTicks(timestamp)).count());
+}
+
+}  // namespace
+
+namespace NewQuestHelper {
+
+ProgressType QuestTypeToProgressType(NewQuestType type) {
+  switch (type) {
+    case NewQuestType::None:
+      return ProgressType::None;
+    case NewQuestType::PlayAnyMode:
+      return ProgressType::GamePlayed;
+    case NewQuestType::BossKill:
+      return ProgressType::KillBossesCount;
+    case NewQuestType::MonsterKill:
+      return ProgressType::KillMonstersCount;
+    case NewQuestType::SummonTower:
+      return ProgressType::NormalTowerSummonedCount;
+    case NewQuestType::PlayBattleMode:
+      return ProgressType::PvpPlayed;
+    case NewQuestType::PlayDungeonMode:
+      return ProgressType::DungeonPlayed;
+    case NewQuestType::WinBattleMode:
+      return ProgressType::WinCount;
+    case NewQuestType::ClearDungeonMode:
+      return ProgressType::DungeonCleared;
+    case NewQuestType::AnyAdWatched:
+      return ProgressType::AdWatched;
+    case NewQuestType::MergeTower:
+      return ProgressType::MergeCount;
+    case NewQuestType::BuyDailyDeal:
+      return ProgressType::BuyDailyDealItem;
+    case NewQuestType::RefreshDailyDeal:
+      return ProgressType::RefreshDailyDeal;
+    case NewQuestType::OpenQuoriChest:
+      return ProgressType::OpenShopChest;
+    case NewQuestType::PowerUpTower:
+      return ProgressType::PowerUpCount;
+    case NewQuestType::EarnTrophy:
+      return ProgressType::TotalTrophyCount;
+    case NewQuestType::ConsumeCoin:
+      return ProgressType::ConsumeCoin;
+    case NewQuestType::ConsumeDiamond:
+      return ProgressType::ConsumeDiamond;
+    case NewQuestType::OpenAnyChest:
+      return ProgressType::OpenAnyChest;
+    case NewQuestType::AcquireAnyTower:
+      return ProgressType::AcquireAnyTower;
+    case NewQuestType::AcquireCommonTower:
+      return ProgressType::AcquireCommonTower;
+    case NewQuestType::AcquireRareTower:
+      return ProgressType::AcquireRareTower;
+    case NewQuestType::AcquireEpicTower:
+      return ProgressType::AcquireEpicTower;
+    case NewQuestType::AcquireLegendTower:
+      return ProgressType::AcquireLegendTower;
+    case NewQuestType::AchieveLevel:
+      return ProgressType::LevelAchieved;
+    case NewQuestType::DailyQuestClear:
+      return ProgressType::DailyQuestCleared;
+  }
+  return ProgressType::None;
+}
+
+std::int64_t GetQuestProgress(const IQuestData& quest, const PlayerGameProgress& progress) {
+  const ProgressType counter =
+      QuestTypeToProgressType(ValueOf<NewQuestType>(quest.type).value_or(NewQuestType::None));
+  if (counter == ProgressType::None) return -1;
+  return progress.GetProgressValue(counter) - quest.startValue;
+}
+
+bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& progress) {
+  return GetQuestProgress(quest, progress) >= quest.maxValue;
+}
+
+std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLevel) {
+  const auto type = ValueOf<NewQuestType>(quest.type);
+  if (!type || !Texts::newQuestTypeToStringMap.Contains(*type)) return quest.type;
+  int goal = quest.maxValue;
+  if (type == NewQuestType::AchieveLevel) goal = playerLevel + (isCompleted ? 0 : 1);
+  return Format(Texts::newQuestTypeToStringMap[*type], goal);
+}
+
+}  // namespace NewQuestHelper
+
+template <class Set>
+bool QuestSetExtension<Set>::IsQuestDone(const Set& set, int questId) {
+  const auto quest = std::ranges::find(set.quests, questId, &IQuestData::id);
+  return quest != set.quests.end() && quest->isDone;
+}
+
+template <class Set>
+void QuestSetExtension<Set>::CompleteQuest(Set& set, int questId) {
+  const auto quest = std::ranges::find(set.quests, questId, &IQuestData::id);
+  if (quest != set.quests.end()) quest->isDone = true;
+}
+
+template <class Set>
+int QuestSetExtension<Set>::GetQuestCount(const std::optional<Set>& set) {
+  return set ? static_cast<int>(set->quests.size()) : 0;
+}
+
+template <class Set>
+int QuestSetExtension<Set>::GetCompletableCount(const std::optional<Set>& set,
+                                                const PlayerGameProgress& progress) {
+  if (!set) return 0;
+  return static_cast<int>(std::ranges::count_if(set->quests, [&](const IQuestData& quest) {
+    return !quest.isDone && NewQuestHelper::IsQuestGoalSatisfied(quest, progress);
+  }));
+}
+
+template <class Set>
+int QuestSetExtension<Set>::GetDoneCount(const std::optional<Set>& set) {
+  return set ? static_cast<int>(std::ranges::count(set->quests, true, &IQuestData::isDone)) : 0;
+}
+
+template <class Set>
+int QuestSetExtension<Set>::GetLeftSecs(const std::optional<Set>& set) {
+  return set ? SecondsUntil(set->nextRefreshTimestamp) : 0;
+}
+
+template struct QuestSetExtension<PlayerData_QuestDaily>;
+template struct QuestSetExtension<PlayerData_QuestWeekly>;
+
+namespace QuestLargeAdBoxExtension {
+
+int GetLeftSecs(const PlayerData_QuestLargeAdBox& box) { return SecondsUntil(box.nextRefreshTimestamp); }
+
+std::int64_t GetQuestProgress(const PlayerData_QuestLargeAdBox& box, const PlayerGameProgress& progress) {
+  return progress.GetProgressValue(ProgressType::AdWatched) - box.startValue;
+}
+bool IsQuestGoalSatisfied(const PlayerData_QuestLargeAdBox& box, const PlayerGameProgress& progress) {
+  return GetQuestProgress(box, progress) >= box.maxValue;
+}
+bool IsDayLimitExceeded(const PlayerData_QuestLargeAdBox& box) { return box.dayLimitCount < 1; }
+
+}  // namespace QuestLargeAdBoxExtension
+}  // namespace Viza

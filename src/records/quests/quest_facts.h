@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+#include "rules/towers/tower_records.h"
+
+namespace Viza {
+
+struct PlayerGameProgress;
+
+/// What the goals of main quests are measured by.
+struct QuestFacts {
+  const PlayerGameProgress& gameProgress;
+  std::vector<InventoryViza> towers;
+  int battleTrophy = 0;
+  int maxCoopWave = 0;
+  // Only the player's own device counts these.
+  int equippedTowers = 0;  // since the quest began
+  int battleBoosts = 0;
+};
+
+}  // namespace Viza

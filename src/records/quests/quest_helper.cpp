@@ -1,0 +1,84 @@
+#include "records/quests/quest_helper.h"
+
+#include <algorithm>
+
+#include "engine/format.h"
+#include "engine/letters.h"
+#include "records/progress.h"
+#include "rules/quests/quest_bundle.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+namespace QuestHelper {
+
+namespace {
+
+std::int64_t CountOfRarity(const QuestFacts& facts, Rarity rarity) {
+  return std::ranges::count(facts.towers, rarity,
+                            [](const InventoryViza& tower) { return RarityRule::GetRarity(tower.VizaType); });
+}
+
+int HighestLevel(const QuestFacts& facts) {
+  int highest = 0;
+  for (const InventoryViza& tower : facts.towers)
+    highest =
+        std::max(highest, RarityRule::GetVizaLevel(RarityRule::GetRarity(tower.VizaType), tower.ClassLevel));
+  return highest;
+}
+
+}  // namespace
+
+ProgressType QuestTypeToProgressType(QuestType type) {
+  if (type == QuestType::All) return ProgressType::None;
+  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);  // they share their names
+}
+
+std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& quest, const QuestFacts& facts) {
+  if (const ProgressType counter = QuestTypeToProgressType(quest.type); counter != ProgressType::None)
+    return facts.gameProgress.GetProgressValue(counter, quest.targetId) -
+           saga.GetMainQuestStartValue(quest.id);
+  switch (quest.type) {
+    case QuestType::AnyTowerClassLevel:
+      return HighestLevel(facts);
+    case QuestType::AchievePvpTier:
+      return TrophyRule::GetTier(facts.battleTrophy);
+    case QuestType::BeginingOfQuest:
+    case QuestType::BeginingOfDailyQuest:
+      return 1;
+    case QuestType::CollectCommonTowers:
+      return CountOfRarity(facts, Rarity::Common);
+    case QuestType::CollectRareTowers:
+      return CountOfRarity(facts, Rarity::Rare);
+    case QuestType::CollectEpicTowers:
+      return CountOfRarity(facts, Rarity::Epic);
+    case QuestType::CollectLegendTowers:
+      return CountOfRarity(facts, Rarity::Legend);
+    case QuestType::EquipNormalTower:
+      return facts.equippedTowers;
+    case QuestType::MaximumCoopWave:
+      return facts.maxCoopWave;
+    case QuestType::TryBattleBoost:
+      return facts.battleBoosts;
+    default:
+      return 0;
+  }
+}
+
+std::string_view GetTargetObjectString(QuestType type, int targetId) {
+  return type == QuestType::KillBossSpecificCount ? Texts::bossDescs[static_cast<BossType>(targetId)].name
+                                                  : std::string_view();
+}
+
+std::string GetQuestText(const QuestBase& quest) {
+  return Format(Texts::questTypeToStringMap[quest.type], quest.targetValue,
+                GetTargetObjectString(quest.type, quest.targetId));
+}
+
+std::string GetQuestTypeSprite(QuestType type) { return "questtype_" + ToLower(NameOf(type)); }
+std::string GetNewQuestTypeSprite(NewQuestType type) { return "newquesttype_" + ToLower(NameOf(type)); }
+
+}  // namespace QuestHelper
+}  // namespace Viza

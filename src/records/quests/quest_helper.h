@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "records/quests/quest_facts.h"
+#include "rules/quests/quest_types.h"
+
+namespace Viza {
+
+struct PlayerQuestSaga;
+struct QuestBase;
+
+/// The main quests: one row of goals, measured by the player's counters or possessions.
+namespace QuestHelper {
+
+/// The counter that measures a goal; None for the goals that look at something else.
+ProgressType QuestTypeToProgressType(QuestType type);
+inline bool IsDefinedProgressType(QuestType type) {
+  return QuestTypeToProgressType(type) != ProgressType::None;
+}
+
+std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& quest, const QuestFacts& facts);
+
+/// The name of the boss that the goal is about; empty for other goals.
+std::string_view GetTargetObjectString(QuestType type, int targetId);
+std::string GetQuestText(const QuestBase& quest);
+
+// The names of their pictures
+std::string GetQuestTypeSprite(QuestType type);
+std::string GetNewQuestTypeSprite(NewQuestType type);
+
+}  // namespace QuestHelper
+}  // namespace Viza

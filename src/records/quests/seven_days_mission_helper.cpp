@@ -1,0 +1,99 @@
+#include "records/quests/seven_days_mission_helper.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "records/dungeons/dungeon_progress.h"
+#include "records/player_data_records.h"
+#include "rules/towers/rarity_rule.h"
+
+namespace Viza::SevenDaysMissionHelper {
+
+namespace {
+
+/// The counter of towers of a grade from 1 to 5.
+ProgressType CounterOfGrade(int grade) {
+  switch (grade) {
+    case 1:
+      return ProgressType::AcquireCommonTower;
+    case 2:
+    case 3:
+      return ProgressType::AcquireRareTower;
+    case 4:
+      return ProgressType::AcquireEpicTower;
+    case 5:
+      return ProgressType::AcquireLegendTower;
+    default:
+      return ProgressType::None;
+  }
+}
+
+/// None for a mission that looks at something else.
+ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
+  switch (GetMissionType(mission)) {
+    case SevenDaysMissionType::Login:
+      return ProgressType::LoginDaily;
+    case SevenDaysMissionType::PlayBattleMode:
+      return ProgressType::PvpPlayed;
+    case SevenDaysMissionType::KillMonsters:
+      return ProgressType::KillMonstersCount;
+    case SevenDaysMissionType::KillBosses:
+      return ProgressType::KillBossesCount;
+    case SevenDaysMissionType::ReachTotalDiamonds:
+      return ProgressType::AcquireDiamond;
+    case SevenDaysMissionType::OpenShopChests:
+      return ProgressType::OpenShopChest;
+    case SevenDaysMissionType::AcquireTowersAboveGrade:
+      return CounterOfGrade(mission.missionCondition1);
+    default:
+      return ProgressType::None;
+  }
+}
+
+std::int64_t TowersFromLevel(const PlayerDataRecords& player, int level) {
+  return std::ranges::count_if(player.normalTowers, [level](const InventoryViza& tower) {
+    return RarityRule::GetVizaLevel(RarityRule::GetRarity(tower.VizaType), tower.ClassLevel) >= level;
+  });
+}
+
+}  // namespace
+
+SevenDaysMissionType GetMissionType(const SevenDaysMission_MissionInfo& mission) {
+  return ValueOfNameOrNumber<SevenDaysMissionType>(mission.type).value_or(SevenDaysMissionType::None);
+}
+
+std::int64_t GetMissionProgress(const PlayerDataRecords& player,
+                                const SevenDaysMission_MissionInfo& mission) {
+  if (const ProgressType counter = CounterOf(mission); counter != ProgressType::None)
+    return player.gameProgress.GetProgressValue(counter);
+  switch (GetMissionType(mission)) {
+    case SevenDaysMissionType::ClearDungeonLevelAtFloor:
+      return DungeonHelper::IsCompleted(player.dungeon, mission.missionCondition1, mission.missionCondition2);
+    case SevenDaysMissionType::ReachLevelAnyTower:
+      return TowersFromLevel(player, mission.missionCondition1);
+    case SevenDaysMissionType::ExceedCriticalDamage:
+      return RarityRule::CalcCriticalDamage(player.normalTowers);
+    default:
+      return -1;
+  }
+}
+
+int GetMaxValue(const SevenDaysMission_MissionInfo& mission) {
+  switch (GetMissionType(mission)) {
+    case SevenDaysMissionType::None:
+      return std::numeric_limits<int>::max();
+    case SevenDaysMissionType::ClearDungeonLevelAtFloor:
+      return 1;
+    case SevenDaysMissionType::AcquireTowersAboveGrade:
+    case SevenDaysMissionType::ReachLevelAnyTower:
+      return mission.missionCondition2;
+    default:
+      return mission.missionCondition1;
+  }
+}
+
+bool IsMissionGoalSatisfied(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
+  return GetMissionProgress(player, mission) >= GetMaxValue(mission);
+}
+
+}  // namespace Viza::SevenDaysMissionHelper

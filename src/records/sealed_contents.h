@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+#include "rules/player_types.h"
+
+namespace Viza {
+
+/// From how many games on a feature is open.
+struct SealedContents {
+  SealedContentsTypes Type{};
+  int GamePlayedToUnseal = 0;
+};
+BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
+
+/// Features without a row stay sealed.
+struct SealedContentsData {
+  std::vector<SealedContents> data;
+};
+BOOST_DESCRIBE_STRUCT(SealedContentsData, (), (data))
+
+}  // namespace Viza

@@ -1,0 +1,27 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/describe.h"
+
+namespace Viza {
+
+/// An event for which the operators invite players to mirror games among themselves.
+struct PrivateMirrorMode {
+  int activatedAt = 0;  // Unix seconds, as the next
+  int expiredAt = 0;
+  std::string linkUrl;
+  float messageInterval = 0;  // seconds between the banner's messages
+  std::vector<std::string> messages;
+  std::vector<std::string> managerUids;
+};
+BOOST_DESCRIBE_STRUCT(PrivateMirrorMode, (),
+                      (activatedAt, expiredAt, linkUrl, messageInterval, messages, managerUids))
+
+struct EventMode {
+  std::optional<PrivateMirrorMode> privateMirror;
+};
+BOOST_DESCRIBE_STRUCT(EventMode, (), (privateMirror))
+
+}  // namespace Viza

@@ -1,0 +1,89 @@
+#include "rules/time_helper.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/clock.h"
+#include "engine/device/zoned_time.h"
+#include "engine/format.h"
+#include "engine/world.h"
+
+namespace Viza {
+namespace {
+
+using std::chrono::days;
+using std::chrono::floor;
+using std::chrono::hours;
+using std::chrono::minutes;
+using std::chrono::seconds;
+
+template <class Unit>
+std::int64_t Whole(Ticks span) {
+  return std::chrono::duration_cast<Unit>(span).count();
+}
+
+constexpr std::string_view kToMinutes = "yyyy-MM-ddTHH:mm", kToSeconds = "yyyy-MM-ddTHH:mm:ss";
+
+DateTime OneHourAhead() { return TimeHelper::FromTimestamp(TimeHelper::NowTimestamp()) + hours(1); }
+
+}  // namespace
+
+DateTime TimeHelper::UtcNow() {
+  return DateTime(Ticks(World::Current().GetClock().UtcTicks() - Clock::kUnixStart));
+}
+
+std::int32_t TimeHelper::NowTimestamp() { return ToTimestamp(UtcNow()); }
+
+std::int32_t TimeHelper::ToTimestamp(DateTime time) {
+  using Limits = std::numeric_limits<std::int32_t>;
+  return static_cast<std::int32_t>(
+      std::clamp<std::int64_t>(Whole<seconds>(time.time_since_epoch()), Limits::min(), Limits::max()));
+}
+
+DateTime TimeHelper::FromTimestamp(std::int32_t timestamp) { return DateTime(seconds(timestamp)); }
+Ticks TimeHelper::LeftTicks(DateTime time) { return time - UtcNow(); }
+Ticks TimeHelper::LeftTicks(std::int32_t timestamp) { return LeftTicks(FromTimestamp(timestamp)); }
+
+bool TimeHelper::OngoingUtcNow(DateTime start, DateTime end) {
+  const DateTime now = UtcNow();
+  return start <= now && now < end;
+}
+
+int TimeHelper::GetDayDiffThan(std::int32_t timestamp, std::int32_t compare) {
+  return static_cast<int>(
+      (floor<days>(FromTimestamp(compare)) - floor<days>(FromTimestamp(timestamp))).count());
+}
+
+int TimeHelper::GetLastDays(DateTime time) {
+  return static_cast<int>(std::max<std::int64_t>(Whole<days>(UtcNow() - time), 0));
+}
+
+DateTime TimeHelper::NextDailyTime() { return floor<days>(UtcNow()) + days(1); }
+
+DateTime TimeHelper::NextDailyUnlockTime(std::int32_t timestamp) {
+  return floor<days>(FromTimestamp(timestamp)) + days(1);
+}
+
+DateTime TimeHelper::NextRefreshTime() {
+  using HalfDays = std::chrono::duration<std::int64_t, std::ratio<43200>>;
+  return floor<HalfDays>(UtcNow()) + HalfDays(1);
+}
+
+DateTime TimeHelper::ToDateTime(std::string_view text) {
+  return text.size() == kToSeconds.size() ? ToDateTimeIso8601Format(text) : OneHourAhead();
+}
+
+DateTime TimeHelper::ToDateTimeIso8601Format(std::string_view text) {
+  std::string full(text);
+  if (text.size() == kToMinutes.size() + 1 && text.ends_with('Z')) full.insert(kToMinutes.size(), ":00");
+  if (text.size() == kToSeconds.size()) full += 'Z';  // without a zone it is UTC
+  const auto time = FromIso8601(full);
+  return time ? time->utc : OneHourAhead();
+}
+
+float TimeHelper::GetFxTimeRatio(float period) {
+  return std::fmod(World::Current().GetClock().RealTime(), period) / period;
+}
+
+}  // namespace Viza

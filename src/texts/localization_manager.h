@@ -1,0 +1,50 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/world.h"
+#include "rules/localized_text.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+/// Chooses the language of the interface, and writes what depends on a language beside the texts: dates,
+/// ordinal numbers and a few exceptions of layout.
+class LocalizationManager {
+ public:
+  /// The preference that keeps the language's name.
+  static constexpr std::string_view PrefsKey = "LastSavedVimoLanguage";
+
+  explicit LocalizationManager(VimoLanguage language) { SetupTextData(language); }
+
+  static VimoLanguage CurrentSystemLanguage();
+  /// The language for a locale such as "zh_TW.UTF-8"; English without texts of its own.
+  static VimoLanguage LanguageOfLocale(std::string_view locale);
+
+  /// All texts are in this language from the next read on.
+  static void SetupTextData(VimoLanguage language);
+  static bool IsTextDataSettled();
+
+  /// The language in the player's record, which may differ from that of the texts; none without a record.
+  static inline const PerWorld<std::optional<VimoLanguage>> playerLanguage;
+
+  static bool IsForcedDisableWordWraping();
+  static bool IsWideCharacterSpacing() { return playerLanguage.Get() == VimoLanguage::Korean; }
+  static bool MustShowRefundNotice() { return playerLanguage.Get() == VimoLanguage::Korean; }
+
+  static std::string_view GetLanguageText(VimoLanguage language);
+  static std::string_view GetLocalizedText(VimoLanguage language, std::span<const LocalizedText> texts,
+                                           std::string_view defaultText);
+
+  /// The date as it is, without a change of time zone.
+  static std::string GetLocalizedDateTime(VimoLanguage language, DateTime time);
+  static std::string GetLocalizedStartDate(VimoLanguage language, DateTime time);
+  static std::string GetLocalizedEndDate(VimoLanguage language, DateTime time);
+
+  /// "1st", "2nd": by the rule of the player's language, in the words of the current one.
+  static std::string GetOridinal(std::int32_t number);
+};
+
+}  // namespace Viza

@@ -1,0 +1,19 @@
+#pragma once
+#include <string_view>
+
+#include "rules/rewards/reward_type_helper.h"
+
+namespace Viza {
+
+/// The tooltips of currencies.
+namespace RewardTypeExtensions {
+
+// In the player's language; empty for a reward that has no tooltip
+std::string_view ToName(RewardType type);
+std::string_view ToDesc(RewardType type);
+
+bool OpenableTooltip(RewardType type);
+
+}  // namespace RewardTypeExtensions
+
+}  // namespace Viza

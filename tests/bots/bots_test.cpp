@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include "bots/bots.h"
+#include "bots/match_trial.h"
+#include "engine/clock.h"
+#include "online/rooms/room_name_records.h"
+#include "player/backend/room_service_request.h"
+#include "rules/constants.h"
+#include "services/embedded_services.h"
+
+namespace Viza {
+namespace {
+
+/// A person alone with the embedded services.
+class BotsTest : public testing::Test {
+ protected:
+  BotsTest() {
+    services.Connect(world);
+    SetLogSink(note);
+  }
+
+  /// Seconds until something holds, at most a minute.
+  template <class F>
+  double SecondsUntil(F holds) {
+    const std::int64_t start = now;
+    while (!holds() && now < start + 60'000) {
+      services.Step(now += 20, world.GetClock().UnixSeconds());
+      world.RunFrame(0.02f);
+    }
+    EXPECT_TRUE(holds());
+    return static_cast<double>(now - start) / 1'000;
+  }
+  static const RoomMember& Opponent() { return *RoomClient::Instance().CurrentRoom()->LocalMember()->Next(); }
+
+  std::int64_t now = 1'000;
+  std::vector<std::string> troubles;
+  LogSink note = [this](LogLevel level, std::string_view line) {
+    if (level != LogLevel::Info) troubles.emplace_back(line);
+  };
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = note}};
+  Bots bots{services, 3, note};
+  World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
+  World::Scope scope{world};
+  MatchTrial& person = MatchTrial::Begin("person");
+};
+
+TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
+  person.battleSeconds = 30;
+  EXPECT_NEAR(SecondsUntil([&] { return person.HasBegunBattle(); }), 3.5, 0.5);
+  EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[0]);
+  EXPECT_EQ(Opponent().Properties().Get<int>(RoomKey("trophy")), 50)
+      << "the services leave a bot's own values";
+  EXPECT_NEAR(SecondsUntil([&] { return person.HasEnded(); }), 30, 1);
+  EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 1);
+  EXPECT_EQ(troubles, std::vector<std::string>());
+}
+
+TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
+  SecondsUntil([&] { return person.HasBegunBattle(); });
+  services.Rooms().Cut(1);
+  SecondsUntil([&] { return Opponent().IsInactive(); });
+  const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};
+  SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request)));
+  EXPECT_LT(SecondsUntil([&] { return !Opponent().IsInactive(); }), 2);
+  EXPECT_EQ(Opponent().ActorNumber(), 2);
+}
+
+TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
+  services.Answering().OpenBotAccounts(0);
+  services.Answering().Accounts().Ban(Constants::botUserIds[0], "", "Indefinite");
+  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
+  EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[1]);
+  EXPECT_EQ(troubles.size(), 1u) << "the first one's";
+}
+
+TEST_F(BotsTest, GoWhenNobodyPlaysWithThem) {
+  SecondsUntil([] { return RoomClient::Instance().IsInRoom(); });
+  Destroy(&person.Object());
+  SecondsUntil([&] { return bots.Count() == 1; });
+  EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 25);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,161 @@
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "engine/device/web.h"
+#include "engine/format.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "records/player_history.h"
+#include "rules/global_common.h"
+#include "worlds/signed_in_player.h"
+
+namespace Viza {
+
+/// Writes down the changes that the lobby would animate, as "coins+100=150".
+class PlayerChanges : public SignedInPlayer {
+ protected:
+  using Changes = std::vector<std::string>;
+
+  PlayerChanges() {
+    const auto note = [this](PlayerDataManager::Counter& event, const char* name) {
+      event.Add(&player, [this, name](const PlayerDataChangeArgument& change) {
+        heard.push_back(Format("{0}+{1}={2}", name, change.addAmount, change.finalAmount));
+      });
+    };
+    note(manager.OnCoinsChanged, "coins");
+    note(manager.OnDiamondsChanged, "diamonds");
+    note(manager.OnCoopTicketChanged, "tickets");
+    note(manager.OnCrownsChanged, "crowns");
+    note(manager.OnTrophiesChanged, "trophies");
+    note(manager.OnExpChanged, "exp");
+    const auto step = [this](const char* name) {
+      return [this, name](int from, int to) { heard.push_back(Format("{0} {1}>{2}", name, from, to)); };
+    };
+    manager.OnTierChanged.Add(&player, step("tier"));
+    manager.OnLevelChanged.Add(&player, step("level"));
+  }
+  Changes Refreshed(bool checkTier = true) {
+    manager.Refresh(checkTier);
+    return Heard();
+  }
+  Changes Heard() { return std::exchange(heard, {}); }
+
+  PlayerDataManager& manager = PlayerDataManager::instance();
+  PlayerCache& changes = PlayerCache::instance();
+  Changes heard;
+};
+
+TEST_F(PlayerChanges, WhatIsGainedInTheLobbyIsShownOnce) {
+  EXPECT_EQ(Refreshed(), Changes()) << "the first time there is nothing to compare with";
+  changes.UpdateCoins(100);
+  changes.UpdateCoins(0);
+  changes.UpdateCoins(50, {}, false, true);
+  changes.UpdateCoopTickets(5);
+  EXPECT_EQ(Heard(), (Changes{"coins+100=100", "coins+50=100", "tickets+5=5"}));
+  EXPECT_EQ(player.RewardAmounts(), 5);
+  EXPECT_EQ(Refreshed(), Changes());
+
+  currencies["CO"] = 300;
+  records["ticket"] = R"({"CoopReward": 5})";
+  ASSERT_TRUE(Read());
+  EXPECT_EQ(Refreshed(), Changes{"coins+200=300"});
+}
+
+TEST_F(PlayerChanges, ABattleIsShownInTheLobby) {
+  records["player"] = R"({"battle_trophy": 290})";
+  ASSERT_TRUE(Read());
+  manager.StartGame(GameMode::Battle);
+  functions.clear();
+  changes.battleTrophy = 30;
+  EXPECT_EQ(Refreshed(), (Changes{"tier 1>2", "trophies+30=320"}));
+  EXPECT_EQ(functions, std::vector<std::string>{"checkSpecialDeal"});
+  EXPECT_EQ(Refreshed(), Changes());
+}
+
+TEST_F(PlayerChanges, ATierIsNotToldWhileThePopupOfTheLastOneCloses) {
+  manager.Refresh(true);
+  changes.battleTrophy = 300;
+  EXPECT_EQ(Refreshed(false), Changes{"trophies+300=300"});
+  EXPECT_EQ(Refreshed(), Changes()) << "too late for that tier";
+  changes.battleTrophy = 600;
+  EXPECT_EQ(Refreshed(), (Changes{"tier 2>3", "trophies+300=600"}));
+  changes.battleTrophy = 1000;
+  EXPECT_EQ(Refreshed(), Changes{"trophies+400=1000"});
+  changes.battleTrophy = 1300;
+  EXPECT_EQ(Refreshed(), (Changes{"tier 4>5", "trophies+300=1300"}));
+}
+
+TEST_F(PlayerChanges, ALevelIsToldWithAnyRefreshButTheNext) {
+  manager.Refresh(true);
+  const auto playUntil = [this](int games) { player.gameProgress.Set(ProgressType::GamePlayed, games); };
+  playUntil(5);
+  EXPECT_EQ(Refreshed(false), (Changes{"exp+5=5", "level 1>2"}));
+  playUntil(10);
+  EXPECT_EQ(Refreshed(), Changes{"exp+5=10"});
+  playUntil(20);
+  EXPECT_EQ(Refreshed(), (Changes{"exp+10=20", "level 3>4"}));
+}
+
+TEST_F(PlayerChanges, AGameThatTheServerHasCountedIsShownAllTheSame) {
+  currencies["CO"] = 500;
+  ASSERT_TRUE(Read());
+  manager.StartGame(GameMode::Battle);
+  manager.RejoinedAfterGameFinished({.wonCoin = 200, .earnedCrown = 3});
+  EXPECT_EQ(Refreshed(), (Changes{"coins+200=500", "crowns+3=0"}));
+}
+
+TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {
+  records["dices"] = R"([{"VizaType": "Fire", "ClassLevel": 4, "Count": 10}])";
+  ASSERT_TRUE(Read());
+  const auto note = [this](const char* what) {
+    return [this, what](const TowerChangedArgument& tower) {
+      heard.push_back(Format("{0} {1}", what, tower.towerType));
+    };
+  };
+  manager.OnTowerAcquired.Add(&player, note("acquired"));
+  manager.OnTowerUpdated.Add(&player, note("updated"));
+  changes.UpdateSingleViza(VizaType::Fire, 2, 1);
+  changes.UpdateSingleViza(VizaType::Fire, 1, 0);
+  changes.UpdateSingleViza(VizaType::Web, 3, 0);
+  EXPECT_EQ(heard, (Changes{"acquired Fire", "updated Fire", "acquired Web"}));
+  EXPECT_EQ(player.GetTower(VizaType::Fire).Count, 13);
+  EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 5);
+  EXPECT_EQ(player.GetTower(VizaType::Web).ClassLevel, 1);
+  EXPECT_EQ(player.NormalTowers().size(), 2u);
+}
+
+TEST_F(PlayerChanges, ABoxIsToOpenFromThirtyTickets) {
+  const auto badge = [] {
+    return AppService::UINotification().RequestCacheEach(NotificationType::QuorinBoxOpenAvailable, 0);
+  };
+  changes.UpdateCoopTickets(29);
+  EXPECT_EQ(badge(), 0);
+  changes.UpdateCoopTickets(1);
+  EXPECT_EQ(badge(), 1);
+}
+
+/// The lobby's calls, one after the other.
+class LobbyRoutine : public SignedInPlayer {
+ protected:
+  LobbyRoutine() {
+    AnswerWebRequests(GlobalCommon::s3Endpoint,
+                      [](const WebRequest&, const WebReplier& reply) { reply(404, ""); });
+  }
+  void Start() { PlayerDataManager::instance().StartLobby(*AppService::instance(), {}, {}, false); }
+};
+
+TEST_F(LobbyRoutine, GoesOnAfterEachAnswer) {
+  Start();
+  Frames(30);
+  std::erase_if(functions, [](const std::string& name) { return name.ends_with("Deal"); });
+  EXPECT_EQ(functions,
+            (std::vector<std::string>{"getTitleData", "updateInbox", "renewTickets", "checkGacha"}));
+}
+
+TEST_F(LobbyRoutine, DoesNotWaitForAnswersToAPlayerWhoIsSignedOut) {
+  Start();
+  AccountClient::Instance().SignOut();  // the title data still comes, the player's data does not
+  Frames(30);
+  EXPECT_GT(player.lastInboxRefreshed, 0);
+}
+
+}  // namespace Viza

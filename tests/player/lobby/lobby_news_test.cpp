@@ -1,0 +1,118 @@
+#include "core/app_service.h"
+#include "engine/device/web.h"
+#include "engine/format.h"
+#include "player/lobby/battle_arena_notifier.h"
+#include "player/lobby/clan_cache.h"
+#include "player/lobby/event_mode_checker.h"
+#include "rules/global_common.h"
+#include "worlds/signed_in_player.h"
+
+namespace Viza {
+
+using BattleArenaTest = SignedInPlayer;
+
+TEST_F(BattleArenaTest, RanksByPointsThenByTime) {
+  const auto arena = BattleArenaNotifier::ToBattleArenaData({{.point = 30, .registered_time = 1},
+                                                             {.point = 50, .registered_time = 2},
+                                                             {.point = 50, .registered_time = 1}});
+  ASSERT_EQ(arena.Players.size(), 3u);
+  EXPECT_EQ(arena.Players[0].registered_time, 1);
+  EXPECT_EQ(arena.Players[1].registered_time, 2);
+  EXPECT_EQ(arena.Players[2].point, 30);
+}
+
+TEST_F(BattleArenaTest, TellsOnlyOfGainsWithinAPeriod) {
+  std::string heard;
+  BattleArenaNotifier::OnLocalLeaderboardChanged->Add(
+      &player, [&](const LeaderboardPlayer& own, const LeaderboardPlayer* rival, DateTime) {
+        heard += Format("{0} at {1} after {2}; ", own.point, own.position, rival ? rival->name : "nobody");
+      });
+  const auto fetch = [&](int point) {
+    BattleArenaNotifier::ToBattleArenaData(
+        {{.point = 50, .name = "Ann"}, {.point = 70, .name = "Bob"}, {.point = point, .is_player = "True"}});
+    return std::exchange(heard, {});
+  };
+  player.leaderboard.end_time = "2023-12-01 00:00:00";
+  EXPECT_EQ(fetch(40), "40 at 2 after Ann; ");
+  EXPECT_EQ(fetch(40), "");
+  EXPECT_EQ(fetch(60), "60 at 1 after Bob; ");
+  player.leaderboard.end_time = "2023-12-08 00:00:00";
+  EXPECT_EQ(fetch(10), "10 at 2 after Ann; ");
+  EXPECT_EQ(fetch(0), "0 at 2 after Ann; ");
+  EXPECT_EQ(fetch(0), "0 at 2 after Ann; ") << "who has no points yet is always told";
+}
+
+/// A service whose answers wait until the test sends them.
+class LobbyWebTest : public SignedInPlayer {
+ protected:
+  LobbyWebTest() {
+    for (const std::string& address : {*GlobalCommon::s3Endpoint, *GlobalCommon::roomServerEndpoint})
+      AnswerWebRequests(address,
+                        [this](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+  }
+  void Answer(int status, const std::string& text) {
+    asked.back()(status, text);
+    Frames(2);
+  }
+  std::vector<WebReplier> asked;
+};
+
+TEST_F(LobbyWebTest, AnEventCheckThatItsSceneLeftCanBeMadeAgain) {
+  EventModeChecker checker;
+  SceneObject& lobby = NewObject("lobby");
+  lobby.Add<Component>().Start(checker.Check(true));
+  Frames();
+  EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Checking);
+  Destroy(&lobby);
+  Frames();
+  EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Failed);
+
+  AppService::instance()->Start(checker.Check(true));
+  Frames();
+  ASSERT_EQ(asked.size(), 2u);
+  Answer(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000, "managerUids": ["M"]}})");
+  EXPECT_TRUE(EventModeChecker::IsPrivateMirrorActivated());
+  EXPECT_TRUE(EventModeChecker::IsManager("M"));
+  EXPECT_FALSE(EventModeChecker::IsManager("N"));
+}
+
+TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
+  ClanCache& cache = *ClanCache::instance();
+  int succeeded = 0, failed = 0;
+  const auto get = [&](const std::string& key) {
+    cache.GetList(
+        key, [&] { ++succeeded; }, [&] { ++failed; });
+    Frames();
+  };
+  const auto page = [](const char* id, const char* next) {
+    return Format(
+        R"({"success": true, "data": {"Data": [{"Id": "{0}"}], "ExclusiveStartKey": {"id": "{1}"}}})", id,
+        next);
+  };
+  get("");
+  Answer(0, "");
+  EXPECT_EQ(failed, 1);
+  get("");
+  Answer(200, page("one", "one"));
+  get("");
+  EXPECT_EQ(asked.size(), 2u);
+  EXPECT_EQ(succeeded, 2);
+
+  const auto getMore = [&] {
+    cache.Start(cache.GetAdditiveList(
+        "", [&](const auto&) { ++succeeded; }, [&] { ++failed; }));
+    Frames();
+  };
+  getMore();
+  Answer(200, page("two", ""));
+  EXPECT_EQ(cache.RecommenedCaches().Size(), 2u);
+  EXPECT_EQ(succeeded, 3);
+  getMore();
+  EXPECT_EQ(failed, 2) << "there is no further page";
+
+  cache.Reset();
+  get("");
+  EXPECT_EQ(asked.size(), 4u);
+}
+
+}  // namespace Viza

@@ -1,0 +1,78 @@
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/kits/push_messaging_manager.h"
+#include "player/changes/player_data_manager.h"
+#include "worlds/signed_in_player.h"
+
+namespace Viza {
+
+using PlayerDataOperations = SignedInPlayer;
+
+TEST_F(PlayerDataOperations, ExpiredMailGoesToTheDeleted) {
+  const int now = 1'700'000'000;
+  player.inbox.unread = {{.id = "over", .expiredAt = now}, {.id = "soon", .expiredAt = now + 60}};
+  player.inbox.read = {{.id = "old", .expiredAt = now - 60}};
+  player.UpdateInboxWithOnlyExpired();
+  ASSERT_EQ(player.inbox.unread.size(), 1u);
+  EXPECT_EQ(player.inbox.unread[0].id, "soon");
+  EXPECT_TRUE(player.inbox.read.empty());
+  EXPECT_EQ(player.inbox.deleted.size(), 2u);
+  EXPECT_EQ(AppService::UINotification().RequestCacheEach(NotificationType::InboxUnread, 0), 1);
+}
+
+TEST_F(PlayerDataOperations, TheFirstChangeOfAnEmoticonKeepsTheOthersOfTheStandardDeck) {
+  using enum Emoticon::Types;
+  EXPECT_FALSE(player.EquipEmoticon(sheep_1, girl_1));
+  EXPECT_TRUE(saved.empty());
+  EXPECT_TRUE(player.EquipEmoticon(emo_2, girl_1));
+  EXPECT_EQ(player.emoticonDeck, (std::vector{emo_1, girl_1, emo_3, emo_4, emo_5, emo_6, emo_7, emo_8}));
+  EXPECT_EQ(saved.size(), 1u);
+}
+
+TEST_F(PlayerDataOperations, RewardsOfTheDeckAreToldOnce) {
+  player.decks = {{.Dices = {VizaType::Arrow, VizaType::Fire}}};
+  int decks = 0, towers = 0;
+  player.SelectDeckIndexChanged.Add(&player, [&](int) { ++decks; });
+  PlayerDataManager::instance().OnTowersAcquired.Add(&player, [&](const TowerChangedArgument&) { ++towers; });
+  const AddedResult added{.towers = {{VizaType::Arrow, 3}, {VizaType::Fire, 1}}};
+  player.ApplyAddedResult(added);
+  player.InvokeAsAddedResult({added, {}});
+  player.InvokeAsAddedResult({{.towers = {{VizaType::Soul, 1}}}});
+  EXPECT_EQ(decks, 1);
+  EXPECT_EQ(towers, 1) << "the last one is not owned";
+  EXPECT_EQ(player.GetTower(VizaType::Arrow).Count, 3);
+}
+
+TEST_F(PlayerDataOperations, ATowersLimitedEditionIsKeptOnce) {
+  player.additionalTowerInfos = {{VizaType::Fire, 0}, {VizaType::Fire, 1}};
+  player.ApplyTowerInfo({VizaType::Fire, 7});
+  player.ApplyTowerInfo({VizaType::Web, 2});
+  ASSERT_EQ(player.additionalTowerInfos.size(), 3u);
+  EXPECT_EQ(player.additionalTowerInfos[0].LimitedId, 7);
+  EXPECT_TRUE(player.IsLimited(VizaType::Web));
+}
+
+TEST_F(PlayerDataOperations, TheServerLearnsThePushTokenOfANewDevice) {
+  replies["updatePushToken"].Add("success", true);
+  const auto sent = [&] {
+    functions.clear();
+    PlayerData::UpdatePushToken();
+    Frames(5);
+    return std::ranges::count(functions, "updatePushToken");
+  };
+  Read();
+  EXPECT_EQ(sent(), 1) << "asked for, since none has come by itself";
+  const std::string token = player.player.push_token;
+  EXPECT_NE(token, "");
+
+  PushMessagingManager::instance().Initialize();
+  Frames(5);
+  records["player"] = WriteJson(player.player);
+  Read();
+  EXPECT_EQ(sent(), 0);
+  records["player"] = R"({"push_token": "of another device"})";
+  Read();
+  EXPECT_EQ(sent(), 1);
+}
+
+}  // namespace Viza

@@ -1,0 +1,57 @@
+#include "popups/rewards/added_results.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class Rewards : public OneScene {
+ protected:
+  Rewards() {
+    PlayerDataManager::instance().OnCoinsChanged.Add(&Scene(),
+                                                     [this](const PlayerDataChangeArgument& change) {
+                                                       flights.emplace_back(change.addAmount, change.from);
+                                                     });
+  }
+  void Show(const std::vector<AddedResult>& results, const SceneObject* target = nullptr) {
+    OnAddedResults(results, {}, target, {1, 0}, {2, 0});
+  }
+  std::vector<std::pair<int, Vec2>> flights;  // coins, and where they come from
+};
+
+TEST_F(Rewards, CoinsFlyTogetherFromWhereTheyCanBeSeen) {
+  const std::vector<AddedResult> results{{.type = RewardType::Coin, .coin = 50},
+                                         {.type = RewardType::Coin, .coin = 70}};
+  SceneObject& button = NewObject("button");
+  Show(results);
+  Frames(2);
+  Show(results, &button);
+  Frames(60);
+  button.SetActive(false);
+  Show(results, &button);
+  Frames(60);
+  EXPECT_EQ(flights, (std::vector<std::pair<int, Vec2>>{{120, {0, 0}}, {120, {1, 0}}, {120, {2, 0}}}));
+}
+
+TEST_F(Rewards, AnEmoticonShowsItselfAndGoes) {
+  Show({{.type = RewardType::Emoticon, .emoticons = {Emoticon::Types::girl_1}}});
+  Frames(5);
+  EXPECT_TRUE(Scene().GetCurrentPopup());
+  Frames(80);
+  EXPECT_FALSE(Scene().GetCurrentPopup());
+}
+
+TEST_F(Rewards, WhatIsLeftComesInTheNextScene) {
+  Show({{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Fire, .amount = 1}}}, {.coin = 5}});
+  Frames(2);
+  world.GetStage().LoadScene("Small");
+  Frames(3);
+  EXPECT_TRUE(flights.empty());
+  Show({});
+  Frames(2);
+  EXPECT_EQ(PlayerCache::instance().coins, 5);
+}
+
+}  // namespace
+}  // namespace Viza

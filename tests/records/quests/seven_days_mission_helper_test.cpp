@@ -1,0 +1,42 @@
+#include "records/quests/seven_days_mission_helper.h"
+
+#include "records/player_data_records.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+using SevenDaysMissionHelperTest = OneWorld;
+
+TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
+  PlayerDataRecords player;
+  player.gameProgress.Set(ProgressType::AcquireRareTower, 7);
+  player.gameProgress.Set(ProgressType::LoginDaily, 2);
+  player.normalTowers.resize(3);
+  for (InventoryViza& tower : player.normalTowers) tower.VizaType = VizaType::Fire, tower.ClassLevel = 5;
+  player.dungeon.completedDungeonLevels = {{"D002", 1}};  // its second level
+  struct {
+    const char* type;
+    int condition1, condition2;
+    std::int64_t progress;
+    int goal;
+  } cases[] = {
+      {"Login", 3, 0, 2, 3},
+      {"AcquireTowersAboveGrade", 3, 9, 7, 9},
+      {"AcquireTowersAboveGrade", 6, 9, -1, 9},
+      {"ReachLevelAnyTower", 5, 3, 3, 3},
+      {"ReachLevelAnyTower", 6, 3, 0, 3},
+      {"ClearDungeonLevelAtFloor", 2, 2, 1, 1},
+      {"ClearDungeonLevelAtFloor", 2, 3, 0, 1},
+      {"no such", 0, 0, -1, 2'147'483'647},
+  };
+  for (const auto& [type, condition1, condition2, progress, goal] : cases) {
+    const SevenDaysMission_MissionInfo mission{
+        .type = type, .missionCondition1 = condition1, .missionCondition2 = condition2};
+    EXPECT_EQ(SevenDaysMissionHelper::GetMissionProgress(player, mission), progress) << type << condition1;
+    EXPECT_EQ(SevenDaysMissionHelper::GetMaxValue(mission), goal) << type;
+  }
+}
+
+}  // namespace
+}  // namespace Viza
