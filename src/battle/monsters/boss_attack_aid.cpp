@@ -52,7 +52,9 @@ bool BossAttackAid::HasBossGone() const {
   return !boss;
 }
 
-NormalTowerBase* BossAttackAid::GetViza() const { return dstPlayer->VizaField.GetNormalTowerFromSlot(dstPos); }
+NormalTowerBase* BossAttackAid::GetViza() const {
+  return dstPlayer->VizaField.GetNormalTowerFromSlot(dstPos);
+}
 
 // ---- Shots
 
@@ -74,11 +76,8 @@ void BossShotAid::Logic(int elapsed) {
 void BossShotAid::Shoot() {
   const Look look = GetLook();
   startPosition = boss->Position() + look.muzzle;
-  GetBattle().Show({.kind = Cue::Effect,
-                    .name = look.shotEffect,
-                    .at = boss->Position(),
-                    .to = dstPlace,
-                    .on = boss});
+  GetBattle().Show(
+      {.kind = Cue::Effect, .name = look.shotEffect, .at = boss->Position(), .to = dstPlace, .on = boss});
   PlaySound(look.shotSound);
   PlaySound("BossAttackAlert", look.alarmVolume);
 }

@@ -12,8 +12,8 @@ class NormalTowerBase;
 class BossAttackAid : public Aid {
  public:
   /// On the master. `dstVizaType`: the die that it is meant for; None when it is meant for the slot.
-  static void InstantiatePhotonObject(const char* path, Player& target, const Boss& boss, FieldPosition dstPos,
-                                      VizaType dstVizaType = VizaType::None);
+  static void InstantiatePhotonObject(const char* path, Player& target, const Boss& boss,
+                                      FieldPosition dstPos, VizaType dstVizaType = VizaType::None);
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;
   void OnFixedStep() override;
 
@@ -49,11 +49,11 @@ class BossShotAid : public BossAttackAid {
     float alarmVolume = 1;
     const char *shotEffect{}, *shotSound{};
     const char *hitSound = "BossAttackExplosion", *hitEffect = "Effect/ExpVizaShot";
-    Vec2 muzzle{};                // from the boss's middle
+    Vec2 muzzle{};               // from the boss's middle
     float swell = 2, bulge = 0;  // how much it grows on the way, and leaves the straight line
   };
   virtual Look GetLook() const = 0;
-  virtual float GetTotalTime() const = 0;  // seconds
+  virtual float GetTotalTime() const = 0;             // seconds
   virtual void Hit(const NormalTowerBase& viza) = 0;  // on one client
   bool IsForViza() const override { return true; }
   void Logic(int elapsed) override;

@@ -94,8 +94,7 @@ void Monster::OnFixedStep() {
   Walk();
   SetBlocked(false);
   player->InstallationManager.ActOnPath(*this);
-  if (IsActive() && GetBattle().IsCoopLike() &&
-      distance >= player->MonsterManager.CoopMaxDistanceUntilOwn())
+  if (IsActive() && GetBattle().IsCoopLike() && distance >= player->MonsterManager.CoopMaxDistanceUntilOwn())
     player->other->InstallationManager.ActOnPath(*this);
 }
 
@@ -124,9 +123,8 @@ void Monster::OnFrame(float frameTime) {
     latestDistance = distance;
     latestHP = HP;
   } else if (latestSentServerTimestamp != 0) {
-    const auto age = static_cast<float>(World::Current().GetClock().RoomMilliseconds() -
-                                        latestSentServerTimestamp) /
-                     1000;
+    const auto age =
+        static_cast<float>(World::Current().GetClock().RoomMilliseconds() - latestSentServerTimestamp) / 1000;
     const float lead = std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
     const float nearer = std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
     distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * nearer;

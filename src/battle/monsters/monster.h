@@ -84,6 +84,9 @@ class Monster : public NetworkObject {
   virtual void Init() {}
   /// What a kind's values hold beyond the first `baseCount`; false when they make no sense.
   virtual bool InitPhoton(const RoomValues&, std::size_t /*baseCount*/) { return true; }
+  /// What a kind's next master must know beyond the usual state.
+  virtual void PutMore(RoomWriter&) const {}
+  virtual bool GetMore(RoomReader&) { return true; }
   virtual float GetDefaultSpeed() const;
   virtual const char* GainedSPPool() const { return "Text/GainedSP"; }
   virtual void ShowDeath() const;

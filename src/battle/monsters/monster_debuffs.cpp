@@ -110,6 +110,7 @@ void Monster::SyncStream(RoomWriter& out) const {
   out.Put(HP);
   out.Put(static_cast<std::uint8_t>(debuffs.size()));
   for (const Debuff* debuff : debuffs) out.Put(ToStream(*debuff));
+  PutMore(out);
 }
 
 /// All of it counts, or nothing.
@@ -120,8 +121,8 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   std::int64_t newHP = 0;
   std::uint8_t count = 0;
   std::array<StreamedDebuff, kValues<DebuffTrait>.size()> streamed;
-  if (!in.Get(newDistance) || !in.Get(newBlocked) || !in.Get(newHP) || !in.Get(count) ||
-      newDistance < 0 || newHP < 0 || count >= streamed.size())
+  if (!in.Get(newDistance) || !in.Get(newBlocked) || !in.Get(newHP) || !in.Get(count) || newDistance < 0 ||
+      newHP < 0 || count >= streamed.size())
     return;
   for (std::size_t i = 0; i < count; ++i) {
     StreamedDebuff& one = streamed[i];
@@ -129,11 +130,12 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
         one.tickStart > kLongestBattle || one.tickEnd < 0 || one.tickEnd > kLongestBattle)
       return;
   }
-  if (!in.AtEnd()) return;
+  if (!GetMore(in) || !in.AtEnd()) return;
 
   latestSentServerTimestamp = sentAt;
   latestDistance = newDistance;
   latestHP = newHP;
+  fullHP = std::max(fullHP, newHP);  // some come back stronger
   blocked = newBlocked;
   for (std::size_t i = 0; i < count; ++i) {
     const DebuffParameters told = FromStream(streamed[i]);

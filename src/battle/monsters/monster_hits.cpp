@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/decimal.h"
+#include "battle/monsters/boss.h"
 #include "battle/monsters/virus_cloud.h"
 #include "battle/towers/king_tower_base.h"
 #include "battle/towers/tower_base.h"
@@ -62,11 +63,8 @@ void Monster::Finish(bool needAddSP, Player* finishedPlayer) {
   Player& finisher = finishedPlayer ? *finishedPlayer : *player;
   if (needAddSP) DoFinishEffect();
   if (!battle.IsMaster()) return;
-  if (const auto* boss = monsterType == MonsterType::Boss ? dynamic_cast<const Boss*>(this) : nullptr)
-    finisher.AddBossKillCount(boss->bossType);
-  if (needAddSP)
-    if (const int extra = EarnSP(finisher); extra > 0)
-      finisher.OnPlayerPassiveSkillUsed({finisher.KingType, VimoSkill::DoubleSP, extra, 0});
+  if (monsterType == MonsterType::Boss) finisher.BossKillCount += 1;
+  if (needAddSP) EarnSP(finisher);
   battle.Destroy(*this);
   if (needAddSP) player->MonsterManager.RespawnToOther(initPlayer);
 }

@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/monsters/field_aid.h"
 #include "battle/towers/normal_tower_base.h"
+#include "online/rooms/room.h"
 
 namespace Viza {
 namespace {

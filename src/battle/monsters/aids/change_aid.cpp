@@ -12,8 +12,8 @@ class ChangeAid : public FieldAid {
 
  protected:
   Look GetLook() const override {
-    return {.projectile = gimmickItemType == ItemTypes::Change ? "Projectile/Change"
-                                                               : "Projectile/ChangeWithNESW",
+    return {.projectile =
+                gimmickItemType == ItemTypes::Change ? "Projectile/Change" : "Projectile/ChangeWithNESW",
             .isAlarm = true};
   }
   float GetTotalTime() const override { return 1.2f; }

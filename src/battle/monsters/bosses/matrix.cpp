@@ -9,8 +9,7 @@ namespace {
 /// Turns all dice of the field into random ones, one after the other.
 class Matrix : public Boss {
  public:
-  Matrix()
-      : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasFirstInterval = true}) {}
+  Matrix() : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasFirstInterval = true}) {}
 
   void OnFixedStep() override {
     Boss::OnFixedStep();

@@ -24,6 +24,14 @@ class Souler : public Boss {
     Boss::Init();
     atk = 0;
   }
+  /// The price of its lives so far.
+  void PutMore(RoomWriter& out) const override { out.Put(sp); }
+  bool GetMore(RoomReader& in) override {
+    int told = 0;
+    if (!in.Get(told) || told < 0) return false;
+    sp = told;
+    return true;
+  }
   float GetDefaultSpeed() const override { return Constants::monsterSpeed * 4 / 9; }
   const char* GainedSPPool() const override { return "Text/GainedSPBySouler"; }
 };

@@ -52,9 +52,9 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     m_isNew = false;
     distance -= frameTime * speed;
     if (!GetBattle().IsMaster() && latestSentServerTimestamp != 0) {
-      const auto age = static_cast<float>(World::Current().GetClock().RoomMilliseconds() -
-                                          latestSentServerTimestamp) /
-                       1000;
+      const auto age =
+          static_cast<float>(World::Current().GetClock().RoomMilliseconds() - latestSentServerTimestamp) /
+          1000;
       const float now = latestDistance - std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
       distance += (now - distance) * std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
     }

@@ -23,8 +23,8 @@ class TrapInstallation : public TimedInstallation {
     if (!read) return false;
     damage = std::get<10>(*read);
     Begin(0.33f, std::get<11>(*read));
-    return damage >= 0 && StartFrom({std::get<5>(*read), std::get<6>(*read)},
-                                    {std::get<7>(*read), std::get<8>(*read)});
+    return damage >= 0 &&
+           StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
   }
 
  private:

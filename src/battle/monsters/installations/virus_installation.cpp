@@ -38,7 +38,7 @@ class VirusInstallation : public TimedInstallation {
   static constexpr float installationRadius = 0.4f;
   std::int64_t damage = 0;
   int damageIntervalTimestamp = 0, m_windowStart = 0;
-  MetMonsters m_hits;                                         // in this interval
+  MetMonsters m_hits;                                          // in this interval
   boost::container::small_vector<Monster*, 16> damageTargets;  // of this step
 };
 const InstallationFactory::Entry<VirusInstallation> s_virus{InstallationType::Virus};
