@@ -19,8 +19,7 @@ class TwoClients : public TwoWorlds {
   Battle* Begin(TwoWorlds::Player& player) {
     return In(player, [&] {
       RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
-      auto machine = std::make_unique<GameStateMachine>();
-      machine->gameStateInfo.gameState = GameState::Wave;
+      auto machine = std::make_unique<StillStateMachine>(GameState::Wave);
       BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
       host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
       EXPECT_TRUE(host.Battle->Player.Init(own, host.Battle->Opponent));

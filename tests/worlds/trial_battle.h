@@ -34,6 +34,15 @@ inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy 
   return properties;
 }
 
+/// Stays in one phase, so that a test decides what comes.
+class StillStateMachine : public GameStateMachine {
+ public:
+  explicit StillStateMachine(GameState state) { gameStateInfo.gameState = state; }
+
+ protected:
+  void Do() override {}
+};
+
 /// A battle with empty fields in the current world. It plays offline, as simulations do.
 inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0) {
   RoomClient& client = RoomClient::Instance();

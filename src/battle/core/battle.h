@@ -32,6 +32,7 @@ class Battle : public Referable {
   void OnFixedStep();
 
   bool IsMaster() const;
+  /// Whether two players defend one path.
   bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
   /// The side of a user; the opponent's when nobody is named so.
@@ -51,6 +52,7 @@ class Battle : public Referable {
 
   const GameType gameType;
   const GameMode gameMode;
+  GameModeHelper::DungeonOfRoom dungeon;  // of a dungeon battle; set before the sides are
   const float fixedStep = World::Current().GetClock().fixedStep;
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};

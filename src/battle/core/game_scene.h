@@ -16,9 +16,6 @@ class GameScene : public BaseScene {
 
   void OnCreated() override;
   void OnStarted() override { Start(Begin()); }
-  void OnFrame() override;
-  void OnPaused(bool paused) override;
-  void OnQuit() override;
   void OnDestroyed() override;
 
   virtual GameMode Mode() const { return GameMode::Battle; }
@@ -44,8 +41,7 @@ class GameScene : public BaseScene {
 
  private:
   Routine Begin();
-  Routine RequestBotRejoin();
-  COMPONENT(GameScene, BaseScene, gameUICanvas)
+  COMPONENT(GameScene, BaseScene)
 };
 
 }  // namespace Viza
