@@ -109,7 +109,8 @@ TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
       if (twin == twins.end()) {
         ++alone;
       } else {
-        EXPECT_NEAR((*twin)->distance, monster->distance, 0.5f) << "a second of walking";
+        EXPECT_NEAR((*twin)->distance, monster->distance, 1)
+            << "two seconds of walking: one that has just come";
       }
     }
     EXPECT_LE(alone, 5);
