@@ -3,6 +3,7 @@
 #include "battle/core/game_pools.h"
 #include "battle/core/game_state_machine.h"
 #include "battle/core/player.h"
+#include "rules/battles/game_mode_helper.h"
 
 namespace Viza {
 
@@ -22,7 +23,8 @@ class Battle : public Referable {
   void OnFixedStep();
 
   bool IsMaster() const;
-  bool IsCoopLike() const { return gameMode == GameMode::Coop || gameMode == GameMode::Dungeon; }
+  /// Whether two players defend one path.
+  bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
   /// The side of a user; the opponent's when nobody is named so.
   Viza::Player& SideOf(std::string_view userId) { return userId == Player.UserId() ? Player : Opponent; }
@@ -41,6 +43,7 @@ class Battle : public Referable {
 
   const GameType gameType;
   const GameMode gameMode;
+  GameModeHelper::DungeonOfRoom dungeon;  // of a dungeon battle; set before the sides are
   const float fixedStep = World::Current().GetClock().fixedStep;
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};
