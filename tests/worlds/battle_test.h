@@ -8,9 +8,7 @@ namespace Viza {
 class BattleTest : public OneWorld {
  protected:
   BattleTest() {
-    auto machine = std::make_unique<GameStateMachine>();
-    machine->gameStateInfo.gameState = GameState::Boss;
-    battle = StartBattle(std::move(machine)).Battle.get();
+    battle = StartBattle(std::make_unique<StillStateMachine>(GameState::Boss)).Battle.get();
   }
   NormalTowerBase& Place(FieldPosition at, VizaType type, int pips = 1) {
     battle->Player.VizaField.PlaceNormalTower(at, type, pips, VizaCreationType::Default);
