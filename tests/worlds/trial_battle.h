@@ -48,6 +48,7 @@ inline GameScene& StartBattle(std::unique_ptr<GameStateMachine> machine, float f
   scene.Battle = std::make_unique<Battle>(GameType::Simulation, GameMode::Battle, std::move(machine));
   scene.Battle->Player.Init(member, scene.Battle->Opponent);
   scene.Battle->Opponent.Init(member, scene.Battle->Player);
+  for (Player* side : scene.Battle->sides) side->HP = 1'000'000'000;  // whatever gets through
   scene.Battle->Start();
   return scene;
 }

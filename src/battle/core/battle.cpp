@@ -17,6 +17,8 @@ Battle::Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> m
 Battle::~Battle() { m_client.Objects().SetPool(nullptr); }
 void Battle::Start() { m_client.Objects().SetPool(&GamePools); }
 
+void Battle::Finish(Viza::Player*, bool) { GSM->SetGameStateEnd(); }
+
 void Battle::OnFixedStep() {
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {

@@ -18,6 +18,9 @@ class Battle : public Referable {
   /// When both sides know their players: takes over the room's monsters and aids.
   void Start();
 
+  /// Ends the battle for both; nobody wins without a winner.
+  void Finish(Viza::Player* winner, bool isSurrender);
+
   /// The order of a step. What the rules tie to frames follows in the same call: the frame rate changes
   /// nothing.
   void OnFixedStep();
