@@ -2,6 +2,7 @@
 #include "battle/core/cue.h"
 #include "battle/core/game_pools.h"
 #include "battle/core/game_state_machine.h"
+#include "battle/core/heartbeat.h"
 #include "battle/core/player.h"
 #include "rules/battles/game_mode_helper.h"
 
@@ -15,11 +16,16 @@ class Battle : public Referable {
  public:
   Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> machine);
   ~Battle() override;
-  /// When both sides know their players: takes over the room's monsters and aids.
+  /// When both sides know their players: takes over the room's monsters and aids. Until then no time passes.
   void Start();
 
-  /// Ends the battle for both; nobody wins without a winner.
-  void Finish(Viza::Player* winner, bool isSurrender);
+  /// This client ends the battle, for both: a king has fallen, a path was lost, the last wave is over, or
+  /// somebody gives up. Without a winner it is the own side. Once only.
+  void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
+  Event<> Left;                      // there is nothing to come back to
+  bool NeedToFinishAtStart = false;  // nobody has played on while this client was away
+
+  void OnRoomPropChanged(const RoomTable& changed);
 
   /// The order of a step. What the rules tie to frames follows in the same call: the frame rate changes
   /// nothing.
@@ -52,12 +58,14 @@ class Battle : public Referable {
   Viza::GamePools GamePools{*this};
   Viza::Player Player, Opponent;
   const std::array<Viza::Player*, 2> sides{&Player, &Opponent};
+  Viza::Heartbeat Heartbeat{*this};
 
  private:
   void OnFrame();
   RoomClient& m_client;
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_installationKey = -1;
+  bool m_hasStarted = false, m_isFinished = false, m_hasResult = false;
 };
 
 }  // namespace Viza

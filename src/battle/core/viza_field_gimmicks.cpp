@@ -13,16 +13,7 @@ namespace PickLogic = Gimmick::PickLogic;
 
 // ---- Installing, on the master
 
-void Player::SetBattleGimmick(int wave, BossType boss, int masterTrophy, int seed, bool isSkip) {
-  PickArguments pick(seed);
-  pick.WaveNumber = wave;
-  pick.BossType = boss;
-  pick.Trophy = masterTrophy;
-  pick.IsSkip = isSkip;
-  VizaField.InstallGimmickForBattle(pick);
-}
-
-void VizaField::InstallGimmickForBattle(PickArguments& pick) {
+void VizaField::InstallGimmickForBattle(PickArguments pick) {
   if (pick.IsSecondWave() || pick.IsSkip) return;
   std::vector<FieldPosition> places = EmptyFieldPositions();
   if (pick.IsFirstWave()) {

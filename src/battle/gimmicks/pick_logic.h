@@ -21,7 +21,6 @@ class SeededRandom {
 
 /// What the choice of a wave's obstacles depends on.
 struct PickArguments {
-  explicit PickArguments(int seed) : Random(seed) {}
   SeededRandom Random;
   int WaveNumber = -1;
   Viza::BossType BossType{};
