@@ -2,7 +2,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/rpc_message_sender.h"
 #include "battle/core/tower_skill_fx_factor.h"
-#include "battle/monsters/field_aid.h"
+#include "battle/monsters/aid.h"
 #include "battle/towers/king_tower_base.h"
 #include "battle/towers/normal_tower_base.h"
 #include "online/rooms/room_value.h"

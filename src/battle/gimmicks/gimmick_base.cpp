@@ -59,7 +59,7 @@ void GimmickBase::ConsumeItem() {
     }
     case Change:
     case ChangeWithNSEW:
-      FieldAid::StartChange(*this, *player);
+      FieldAid::StartChange(FieldPosition, Type, ItemType, *player);
       break;
     case Summon:
       player->VizaField.Summon(1, VizaCreationType::Summoner);
