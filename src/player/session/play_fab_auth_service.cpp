@@ -1,10 +1,9 @@
 #include "player/session/play_fab_auth_service.h"
 
-#include <random>
-
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "engine/device/application.h"
+#include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
 #include "engine/device/preferences.h"
 #include "engine/device/protected_storage.h"
@@ -44,10 +43,7 @@ bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRemember) !=
 void PlayFabAuthService::SetRememberMe(bool remember) { Preferences::SetInt(kRemember, remember); }
 std::string PlayFabAuthService::RememberMeId() { return ProtectedStorage::Get(kRememberMeId); }
 void PlayFabAuthService::RenewRememberMeId() {
-  std::random_device chance;
-  std::string id;
-  for (int i = 0; i < 16; ++i) id += static_cast<char>(chance());
-  id = ToHex(id);
+  std::string id = ToHex(Crypto::RandomBytes(16));
   for (const std::size_t place : {20u, 16u, 12u, 8u}) id.insert(place, 1, '-');
   ProtectedStorage::Set(kRememberMeId, id);
 }
