@@ -4,10 +4,9 @@
 #include <stdexcept>
 
 #include "battle/core/game_scene.h"
+#include "bots/session_without_screen.h"
 #include "engine/clock.h"
-#include "engine/device/application.h"
 #include "engine/stage.h"
-#include "engine/templates.h"
 #include "online/rooms/room_client.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -18,7 +17,6 @@
 
 namespace Viza {
 
-static constexpr std::string_view kHome = "MainScene";
 static constexpr float kBetweenActs = 1;      // seconds
 static constexpr float kLongestAbsence = 60;  // seconds that the opponent may be away
 
@@ -33,20 +31,9 @@ static void DressFor(const RoomMember& opponent, BattleProfile& profile) {
 }
 
 BotClient& BotClient::Begin(const std::string& secret) {
-  // The scenes under their names, without anything to see
-  AddTemplate("scenes/" + std::string(kHome), "<Object/>");
-  for (const std::string scene : {"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"})
-    AddTemplate("scenes/" + scene,
-                "<Object component=\"" + scene +
-                    "\"><Canvas ref=\"canvas\"><Object name=\"Popups\"/></Canvas></Object>");
-  Application::current->deviceId = secret;
-  AuthManager::instance().hasPictures = false;
-  SceneObject& object = World::Current().GetStage().ActiveScene().AddChild("Bot");
-  auto& session = object.Add<OnlineManager>();
-  session.resetScene = kHome;
-  auto& client = object.Add<BotClient>();
+  OnlineManager& session = OpenSessionWithoutScreen(secret);
+  auto& client = session.Object().Add<BotClient>();
   client.m_session = &session;
-  World::Current().GetStage().LoadScene(kHome);
   return client;
 }
 
@@ -88,7 +75,7 @@ Routine BotClient::EnterBattle() {
     SavedGame::Room = comeBack;
     m_session->TryToRejoin(this, [&] { hasFailed = true; });
   }
-  co_await Until{[&] { return hasFailed || SceneName() != kHome; }};
+  co_await Until{[&] { return hasFailed || SceneName() != "MainScene"; }};
   if (hasFailed) throw std::runtime_error("there is no place");
 }
 

@@ -22,6 +22,14 @@ static constexpr std::string_view kForEver = "Indefinite";  // a ban without an 
 static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
                                   kUserName = "username";
 
+const AccountService::Provider AccountService::kFacebook{"facebook", AccountErrorCode::InvalidFacebookToken,
+                                                         "Invalid Facebook token"},
+    AccountService::kGoogle{"google", AccountErrorCode::InvalidGoogleToken, "Invalid Google token"},
+    AccountService::kGameCenter{"gamecenter", AccountErrorCode::InvalidIdentityProviderId,
+                                "Invalid Apple token"},
+    AccountService::kApple{"apple", AccountErrorCode::InvalidIdentityProviderId,
+                           "Invalid SignInWithApple token"};
+
 static constexpr const char* kSchema = R"(
 CREATE TABLE IF NOT EXISTS players(
   id INTEGER PRIMARY KEY, playfab_id TEXT UNIQUE NOT NULL, title_id TEXT UNIQUE NOT NULL,
@@ -205,18 +213,22 @@ void AccountService::AddLogins() {
   On<LoginWithPlayFab>([this](auto& caller, auto& call) {
     return EnterWithPassword(caller, kUserName, call.Username, call.Password, call.InfoRequestParameters);
   });
-  // No provider vouches for anybody here; on these texts the client falls back to its device.
-  On<LoginWithFacebook>([](auto&, auto&) -> LoginResult {
-    throw AccountRefusal(AccountErrorCode::InvalidFacebookToken, "Invalid Facebook token");
+  // On these refusals the client falls back to its device.
+  On<LoginWithFacebook>([this](auto& caller, auto& call) {
+    return Enter(caller, kFacebook.kind, Prove(kFacebook, call.AccessToken), call.CreateAccount,
+                 call.InfoRequestParameters);
   });
-  On<LoginWithGoogleAccount>([](auto&, auto&) -> LoginResult {
-    throw AccountRefusal(AccountErrorCode::InvalidGoogleToken, "Invalid Google token");
+  On<LoginWithGoogleAccount>([this](auto& caller, auto& call) {
+    return Enter(caller, kGoogle.kind, Prove(kGoogle, call.ServerAuthCode), call.CreateAccount,
+                 call.InfoRequestParameters);
   });
-  On<LoginWithGameCenter>([](auto&, auto&) -> LoginResult {
-    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid Apple token");
+  On<LoginWithGameCenter>([this](auto& caller, auto& call) {
+    return Enter(caller, kGameCenter.kind, Prove(kGameCenter, call.PlayerId), call.CreateAccount,
+                 call.InfoRequestParameters);
   });
-  On<LoginWithApple>([](auto&, auto&) -> LoginResult {
-    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid SignInWithApple token");
+  On<LoginWithApple>([this](auto& caller, auto& call) {
+    return Enter(caller, kApple.kind, Prove(kApple, call.IdentityToken), call.CreateAccount,
+                 call.InfoRequestParameters);
   });
 }
 
@@ -238,6 +250,32 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
       throw AccountRefusal(AccountErrorCode::LastLink, "This is the last way into the account");
   }
   m_database.Run("DELETE FROM logins WHERE player=? AND kind=? AND name=?", player, kind, name);
+}
+
+std::string AccountService::Prove(const Provider& provider, const std::string& token) const {
+  const std::string id = vouch && token.size() <= kLongestRecord ? vouch(provider.kind, token) : "";
+  if (id.empty()) throw AccountRefusal(provider.refusal, provider.message);
+  return id;
+}
+
+void AccountService::LinkProvider(std::int64_t player, const Provider& provider, const std::string& token) {
+  const std::string id = Prove(provider, token);
+  const std::int64_t owner = FindPlayer(provider.kind, id);
+  if (owner != 0 && owner != player)
+    throw AccountRefusal(AccountErrorCode::LinkedAccountAlreadyClaimed, "It opens another account");
+  if (!NameOfLogin(player, provider.kind).empty())
+    throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "There is such a link already");
+  Link(player, provider.kind, id);
+}
+
+void AccountService::UnlinkProvider(std::int64_t player, const Provider& provider) {
+  if (const std::string id = NameOfLogin(player, provider.kind); !id.empty())
+    Unlink(player, provider.kind, id);
+}
+
+std::string AccountService::NameOfLogin(std::int64_t player, std::string_view kind) const {
+  Rows rows = m_database.Query("SELECT name FROM logins WHERE player=? AND kind=?", player, kind);
+  return rows.Next() ? rows.Text(0) : "";
 }
 
 void AccountService::AddLinks() {
@@ -270,18 +308,16 @@ void AccountService::AddLinks() {
     Link(caller.player, kCustom, call.CustomId);
     return {};
   });
-  On<LinkFacebookAccount>([](auto&, auto&) -> EmptyResult {
-    throw AccountRefusal(AccountErrorCode::InvalidFacebookToken, "Invalid Facebook token");
-  });
-  On<LinkGoogleAccount>([](auto&, auto&) -> EmptyResult {
-    throw AccountRefusal(AccountErrorCode::InvalidGoogleToken, "Invalid Google token");
-  });
-  On<LinkGameCenterAccount>([](auto&, auto&) -> EmptyResult {
-    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid Apple token");
-  });
-  On<LinkApple>([](auto&, auto&) -> EmptyResult {
-    throw AccountRefusal(AccountErrorCode::InvalidIdentityProviderId, "Invalid SignInWithApple token");
-  });
+  const auto link = [this](const Provider& provider, auto token) {
+    return [this, &provider, token](auto& caller, auto& call) {
+      LinkProvider(caller.player, provider, call.*token);
+      return EmptyResult();
+    };
+  };
+  On<LinkFacebookAccount>(link(kFacebook, &LinkFacebookAccount::AccessToken));
+  On<LinkGoogleAccount>(link(kGoogle, &LinkGoogleAccount::ServerAuthCode));
+  On<LinkGameCenterAccount>(link(kGameCenter, &LinkGameCenterAccount::GameCenterId));
+  On<LinkApple>(link(kApple, &LinkApple::IdentityToken));
   On<UnlinkAndroidDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
     Unlink(caller.player, kAndroid, call.AndroidDeviceId);
     return {};
@@ -294,11 +330,16 @@ void AccountService::AddLinks() {
     Unlink(caller.player, kCustom, call.CustomId);
     return {};
   });
-  // Nobody can be linked to a provider, so there is nothing to take away.
-  On<UnlinkFacebookAccount>([](auto&, auto&) { return EmptyResult(); });
-  On<UnlinkGoogleAccount>([](auto&, auto&) { return EmptyResult(); });
-  On<UnlinkGameCenterAccount>([](auto&, auto&) { return EmptyResult(); });
-  On<UnlinkApple>([](auto&, auto&) { return EmptyResult(); });
+  const auto unlink = [this](const Provider& provider) {
+    return [this, &provider](auto& caller, auto&) {
+      UnlinkProvider(caller.player, provider);
+      return EmptyResult();
+    };
+  };
+  On<UnlinkFacebookAccount>(unlink(kFacebook));
+  On<UnlinkGoogleAccount>(unlink(kGoogle));
+  On<UnlinkGameCenterAccount>(unlink(kGameCenter));
+  On<UnlinkApple>(unlink(kApple));
 }
 
 // ---- The player's data
@@ -311,6 +352,10 @@ UserAccountInfo AccountService::GetAccountInfo(std::int64_t player) {
     if (kind == kAndroid) info.AndroidDeviceInfo.AndroidDeviceId = rows.Text(1);
     if (kind == kIos) info.IosDeviceInfo.IosDeviceId = rows.Text(1);
     if (kind == kCustom) info.CustomIdInfo.CustomId = rows.Text(1);
+    if (kind == kFacebook.kind) info.FacebookInfo.FacebookId = rows.Text(1);
+    if (kind == kGoogle.kind) info.GoogleInfo.GoogleId = rows.Text(1);
+    if (kind == kGameCenter.kind) info.GameCenterInfo.GameCenterId = rows.Text(1);
+    if (kind == kApple.kind) info.AppleAccountInfo.AppleSubjectId = rows.Text(1);
   }
   return info;
 }

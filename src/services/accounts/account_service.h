@@ -50,6 +50,10 @@ class AccountService {
         }};
   }
 
+  /// The id of whoever a provider's token stands for; empty when it is not valid. Without this, no provider
+  /// vouches for anybody.
+  std::function<std::string(std::string_view provider, const std::string& token)> vouch;
+
   /// The player id behind a session's ticket.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.
@@ -75,6 +79,17 @@ class AccountService {
                                 const std::string& password, const InfoRequestParameters& wanted);
   LoginResult Welcome(const Caller& caller, std::int64_t player, bool isNew,
                       const InfoRequestParameters& wanted);
+  // With a provider: its name, what proves the player, and how it is refused
+  struct Provider {
+    std::string_view kind;
+    AccountErrorCode refusal;
+    const char* message;
+  };
+  static const Provider kFacebook, kGoogle, kGameCenter, kApple;
+  std::string NameOfLogin(std::int64_t player, std::string_view kind) const;
+  std::string Prove(const Provider& provider, const std::string& token) const;
+  void LinkProvider(std::int64_t player, const Provider& provider, const std::string& token);
+  void UnlinkProvider(std::int64_t player, const Provider& provider);
   /// What a banned player is told.
   std::optional<AccountRefusal> BanOf(std::int64_t player, std::int64_t now) const;
   std::int64_t FindPlayer(std::string_view kind, std::string_view name) const;  // 0: nobody

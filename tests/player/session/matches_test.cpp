@@ -1,0 +1,161 @@
+#include "engine/outcome.h"
+#include "player/session/match_helper.h"
+#include "player/session/saved_game.h"
+#include "worlds/two_sessions.h"
+
+namespace Viza {
+namespace {
+
+class Matches : public TwoSessions {
+ protected:
+  bool Search(const Player& player, GameMode mode = GameMode::Battle, const std::string& dungeon = "") {
+    return In(player, [&] {
+      return player.session->QuickMatch(
+          {.gameMode = mode, .dungeonId = dungeon, .owner = player.session, .afterFail = [&] {
+             ++failures;
+           }});
+    });
+  }
+  /// A opens a room for a friend; its code.
+  std::string OpenRoom(GameMode mode = GameMode::Battle) {
+    std::string code;
+    In(a, [&] {
+      EXPECT_TRUE(a.session->FriendMatch(
+          {.gameMode = mode, .owner = a.session, .afterFail = [&] { ++failures; }},
+          {.create = true, .afterCreateRoomSuccess = [&](const std::string& id) { code = id; }}));
+    });
+    SecondsUntil([&] { return !code.empty(); });
+    return code;
+  }
+  static const RoomMember* OpponentOf(const Player& player) {
+    return In(player, [] { return OnlineManager::GetOpponentPlayer(); });
+  }
+  int failures = 0;
+};
+
+TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
+  const std::tuple<GameMode, const char*, const char*> cases[] = {
+      {GameMode::Battle, "", "BattleScene"},
+      {GameMode::Coop, "", "CoopScene"},
+      {GameMode::Mirror, "", "MirrorScene"},
+      {GameMode::Dungeon, "D001", "DungeonScene"}};
+  for (const auto& [mode, dungeon, scene] : cases) {
+    SCOPED_TRACE(scene);
+    ASSERT_TRUE(Search(a, mode, dungeon) && Search(b, mode, dungeon));
+    EXPECT_LT(SecondsUntilBothAreIn(scene), 4);
+    ASSERT_TRUE(OpponentOf(a) && OpponentOf(b));
+    if (mode == GameMode::Mirror) {
+      for (const char* tower : {"hand0_VizaType", "hand4_VizaType", "king0_KingType"})
+        EXPECT_EQ(OpponentOf(a)->Properties().Get<int>(tower), OpponentOf(b)->Properties().Get<int>(tower));
+    }
+    for (const Player* player : {&a, &b})
+      In(*player, [&] {
+        player->session->Leave(player->session, {}, false);
+        World::Current().GetStage().LoadScene("MainScene");
+      });
+    SecondsUntilBothAreIn("MainScene");
+  }
+  EXPECT_EQ(failures, 0);
+}
+
+TEST_F(Matches, FindAFriendByTheCode) {
+  const std::string code = OpenRoom();
+  In(b, [&] {
+    EXPECT_TRUE(
+        b.session->FriendMatch({.owner = b.session, .afterFail = [&] { ++failures; }}, {.id = "WRONG"}));
+  });
+  SecondsUntil([&] { return failures == 1; });
+  In(b, [&] { EXPECT_TRUE(b.session->FriendMatch({.owner = b.session}, {.id = code})); });
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
+}
+
+TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {
+  const std::string code = OpenRoom(GameMode::Coop);
+  std::shared_ptr<MatchAsyncOperation> join;
+  In(b, [&] {
+    MatchHelper::SetSharedGameJoiner();
+    join = MatchHelper::instance()->JoinWithRoomId(GameMode::Coop, "", 0, code, 2);
+  });
+  SecondsUntilBothAreIn("CoopScene");
+  Wait(0.1);
+  EXPECT_EQ(join->State, MatchAsyncOperation::Status::Completed);
+  EXPECT_EQ(OpponentOf(a)->Properties().Get<int>("isSharedGameJoiner"), 1);
+  EXPECT_EQ(OpponentOf(b)->Properties().Get<int>("isSharedGameJoiner", -1), 0);
+  EXPECT_FALSE(In(b, [] { return *MatchHelper::IsSharedGameJoiner; })) << "it holds for one game";
+}
+
+TEST_F(Matches, TakeAKilledPlayerBack) {
+  Search(a), Search(b);
+  SecondsUntilBothAreIn("BattleScene");
+  const std::string room = In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); });
+  Kill(b);
+  SecondsUntil([&] { return !OpponentOf(a); });
+  Open(b, "device B");
+  In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 2);
+  EXPECT_TRUE(OpponentOf(a));
+  EXPECT_EQ(In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); }), room);
+
+  In(a, [&] { a.session->Leave(a.session, {}, false); });
+  In(b, [&] { b.session->Leave(b.session, {}, false); });
+  Wait(0.2);
+  In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+  EXPECT_EQ(failures, 1) << "there is nothing to come back to";
+}
+
+TEST_F(Matches, EndWhenTheyAreCancelled) {
+  int left = 0;
+  const auto cancel = [&](const Player& player) {
+    In(player, [&] { player.session->CancelMatch(player.session, [&] { ++left; }); });
+  };
+  cancel(a);
+  EXPECT_EQ(left, 0) << "nothing was under way";
+  for (const double after : {0.0, 0.1, 1.0, 5.0}) {
+    Search(a);
+    Wait(after);
+    cancel(a);
+    SecondsUntil([&] { return left == 1; });
+    left = 0;
+    Wait(1);
+    EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); })) << after;
+  }
+  Search(b);
+  Wait(3);
+  EXPECT_EQ(SceneOf(b), "MainScene") << "nobody is there";
+  Search(a);
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+}
+
+TEST_F(Matches, GoOnSearchingWhenTheOpponentVanishes) {
+  Search(a), Search(b);
+  SecondsUntil([&] { return OpponentOf(a) && OpponentOf(b); });
+  Kill(b);
+  Wait(1);
+  Open(b, "device C");
+  Search(b);
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 20);
+}
+
+TEST_F(Matches, NeedADeckAndAName) {
+  In(a, [&] {
+    PlayerData& data = PlayerData::instance();
+    data.player.nickname = "A";
+    EXPECT_FALSE(a.session->QuickMatch({}));
+    data.player.nickname = "Ann";
+    data.decks[0].Dices[1] = data.decks[0].Dices[0];
+    EXPECT_FALSE(a.session->QuickMatch({}));
+    EXPECT_FALSE(a.session->FriendMatch({}, {.create = true}));
+  });
+  EXPECT_FALSE(a.session->IsJoining());
+}
+
+TEST_F(Matches, OutliveAServiceThatIsAwayForAMoment) {
+  Search(a);
+  Wait(0.06);
+  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  Search(b);
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 20);
+}
+
+}  // namespace
+}  // namespace Viza

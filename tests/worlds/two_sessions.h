@@ -1,0 +1,84 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "bots/session_without_screen.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "player/session/online_manager.h"
+#include "services/embedded_services.h"
+#include "worlds/no_errors.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+
+/// Two players' programs with real sessions and real services, on one virtual clock. Neither shows anything.
+class TwoSessions : public ::testing::Test {
+ protected:
+  struct Player {
+    std::string device;
+    TemporaryFolder folder;
+    std::unique_ptr<World> world;
+    OnlineManager* session = nullptr;  // lives in the world
+  };
+
+  template <class F>
+  static decltype(auto) In(const Player& player, F&& act) {
+    const World::Scope scope(*player.world);
+    return act();
+  }
+
+  TwoSessions() {
+    Open(a, "device A");
+    Open(b, "device B");
+  }
+
+  /// Starts that player's program, also again after it was killed.
+  void Open(Player& player, const std::string& device) {
+    player.device = device;
+    player.world = std::make_unique<World>(
+        WorldSettings{.dataFolder = player.folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
+    const World::Scope scope(*player.world);
+    SetLogSink(NoErrors());
+    services.Connect(*player.world);
+    player.session = &OpenSessionWithoutScreen(device);
+    player.session->InitAuth(false);
+    EXPECT_LT(SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); }), 3);
+    if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = "Player";
+  }
+  static void Kill(Player& player) { player.world.reset(); }
+
+  void Turn() {
+    now += 20;
+    services.Step(now, 1'700'000'000 + now / 1'000);
+    for (const Player* player : {&a, &b})
+      if (player->world) player->world->RunFrame(0.02f);
+  }
+  /// At most two minutes.
+  double SecondsUntil(const std::function<bool()>& holds) {
+    const std::int64_t start = now;
+    while (!holds() && now < start + 120'000) Turn();
+    EXPECT_TRUE(holds());
+    return static_cast<double>(now - start) / 1'000;
+  }
+  void Wait(double seconds) {
+    for (int i = 0; i < seconds * 50; ++i) Turn();
+  }
+  static std::string SceneOf(const Player& player) { return player.world->GetStage().SceneName(); }
+  double SecondsUntilBothAreIn(const std::string& scene) {
+    return SecondsUntil([&] { return SceneOf(a) == scene && SceneOf(b) == scene; });
+  }
+
+  std::int64_t now = 1'000;
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
+  Player a, b;
+};
+
+}  // namespace Viza
