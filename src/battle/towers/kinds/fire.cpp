@@ -13,7 +13,7 @@ class Fire : public NormalTowerBase {
     return Shown(AdditionalType::SplashDamage, kSplashDamage);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::SplashRange, kSplashRange, Common::Unit::Float);
+    return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
   }
 
   void Attack(Monster& target, int powerUp, Vec2 position) override {
@@ -22,7 +22,7 @@ class Fire : public NormalTowerBase {
     AttackSplash(position, range * 0.8f, range, powerUp, DamageOf(kSplashDamage, powerUp));
   }
 };
-const TowerKind::Entry<Fire> s_fire{VizaType::Fire, Family::Dealer, Target::Front, Rarity::Common};
+const TowerKind::Entry<Fire> s_fire{VizaType::Fire, Target::Front};
 
 }  // namespace
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace {
 class Frozen : public NormalTowerBase {
   TowerStats Stats() const override { return {1.3f, 0, -0.05f, 30, 5, 30}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::SlowEffect, Growing{0.05f, 0.005f, 0.02f}, Common::Unit::Percent);
+    return Shown(AdditionalType::SlowEffect, Growing{0.05f, 0.005f, 0.02f}, Unit::Percent);
   }
   void Attack(Monster& target, int powerUp, Vec2 position) override {
     NormalTowerBase::Attack(target, powerUp, position);
@@ -16,7 +16,7 @@ class Frozen : public NormalTowerBase {
                        {.classLevel = classLevel, .fieldPosition = fieldPosition}, 3);
   }
 };
-const TowerKind::Entry<Frozen> s_frozen{VizaType::Frozen, Family::BuffDebuff, Target::Front, Rarity::Common};
+const TowerKind::Entry<Frozen> s_frozen{VizaType::Frozen, Target::Front};
 
 }  // namespace
 }  // namespace Viza
