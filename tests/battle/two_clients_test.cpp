@@ -1,44 +1,7 @@
-#include "worlds/trial_battle.h"
-#include "worlds/two_worlds.h"
+#include "worlds/two_clients.h"
 
 namespace Viza {
 namespace {
-
-/// Two clients in one room, each with its own battle. Only the fields and numbers are shared here.
-class TwoClients : public TwoWorlds {
- protected:
-  void SetUp() override {
-    Meet();
-    for (TwoWorlds::Player* player : {&a, &b})
-      In(*player,
-         [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties()); });
-    Turns(3);
-    first = Begin(a);
-    second = Begin(b);
-  }
-  Battle* Begin(TwoWorlds::Player& player) {
-    return In(player, [&] {
-      RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
-      auto machine = std::make_unique<GameStateMachine>();
-      machine->gameStateInfo.gameState = GameState::Wave;
-      GameScene& scene = player.world.GetStage().ActiveScene().AddChild("Battle").Add<GameScene>();
-      scene.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
-      EXPECT_TRUE(scene.Battle->Player.Init(own, scene.Battle->Opponent));
-      EXPECT_TRUE(scene.Battle->Opponent.Init(*own.Next(), scene.Battle->Player));
-      scene.Battle->Start();
-      return scene.Battle.get();
-    });
-  }
-  /// Kind and pips, slot by slot.
-  static std::string Board(Viza::Player& side) {
-    std::string text;
-    for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
-      text += slot.viza ? std::string(NameOf(slot.viza->vizaType)) + std::to_string(slot.viza->dotCount) + " "
-                        : "- ";
-    return text;
-  }
-  Battle *first = nullptr, *second = nullptr;
-};
 
 TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   In(a, [&] {
@@ -110,7 +73,8 @@ TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
       if (twin == twins.end()) {
         ++alone;
       } else {
-        EXPECT_NEAR((*twin)->distance, monster->distance, 0.5f) << "a second of walking";
+        EXPECT_NEAR((*twin)->distance, monster->distance, 1)
+            << "two seconds of walking: one that has just come";
       }
     }
     EXPECT_LE(alone, 5);

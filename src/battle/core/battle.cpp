@@ -1,5 +1,7 @@
 #include "battle/core/battle.h"
 
+#include "battle/core/battle_result.h"
+#include "engine/log.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {
@@ -15,9 +17,49 @@ Battle::Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> m
 }
 
 Battle::~Battle() { m_client.Objects().SetPool(nullptr); }
-void Battle::Start() { m_client.Objects().SetPool(&GamePools); }
+void Battle::Start() {
+  m_client.Objects().SetPool(&GamePools);
+  m_hasStarted = true;
+  for (const auto& [code, content] : std::exchange(m_earlyEvents, {}))
+    for (auto* side : sides) side->InstallationManager.OnNetworkEvent(code, content);
+}
+
+void Battle::Finish(Viza::Player* winner, bool isSurrender) {
+  if (GSM->IsEndSquenceState() || std::exchange(m_isFinished, true)) return LogError("duplicated ending");
+  for (auto* side : sides) side->propertyQueue.Flush();
+  for (auto* side : sides) side->TellChanges();
+  GSM->SetGameStateEnd();
+  m_client.CurrentRoom()->SetOpen(false);
+  WriteResult(*this, winner ? *winner : Player, isSurrender);
+}
+
+/// Only the master ends the phases. Whoever becomes master after the result does so too.
+void Battle::OnRoomPropChanged(const RoomTable& changed) {
+  const RoomValue* result = changed.Find("result");
+  if (!result || result->IsNull() || std::exchange(m_hasResult, true)) return;
+  if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
+}
+
+void Battle::OnMasterSwitched() {
+  for (auto* side : sides) {
+    if (IsMaster()) side->MonsterManager.TakeOver();
+    side->InstallationManager.OnMasterSwitched();
+  }
+}
+
+/// What lies on the paths. It is the master's matter, but whoever comes later hears of former masters too.
+void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
+  if (!m_hasStarted) {
+    m_earlyEvents.emplace_back(code, content);
+  } else if (!sender || sender->IsMaster() || sender->IsInactive()) {
+    for (auto* side : sides) side->InstallationManager.OnNetworkEvent(code, content);
+  }
+}
 
 void Battle::OnFixedStep() {
+  if (!m_hasStarted || !m_client.IsInRoom()) return;
+  Heartbeat.OnFixedStep();
+  if (m_hasResult && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();
@@ -38,6 +80,22 @@ void Battle::OnFrame() {
 }
 
 bool Battle::IsMaster() const { return m_client.IsMaster(); }
+
+Player* Battle::FindSide(std::string_view userId) {
+  for (Viza::Player* side : sides)
+    if (side->UserId() == userId) return side;
+  return nullptr;
+}
+
+bool Battle::IsMastersWord(int sender) const {
+  const RoomMember* member = m_client.CurrentRoom()->FindMember(sender);
+  return !member || member->IsMaster() || member->IsLocal() || member->IsInactive();
+}
+
+int Battle::Since(int time) const {
+  constexpr std::int64_t kLong = 1 << 30;
+  return static_cast<int>(std::clamp(std::int64_t{GSM->GameTimestamp()} - time, -kLong, kLong));
+}
 
 NetworkObject* Battle::Instantiate(std::string_view path, const RoomValues& values) {
   return static_cast<NetworkObject*>(m_client.Objects().Instantiate(path, values));

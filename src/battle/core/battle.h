@@ -2,6 +2,7 @@
 #include "battle/core/cue.h"
 #include "battle/core/game_pools.h"
 #include "battle/core/game_state_machine.h"
+#include "battle/core/heartbeat.h"
 #include "battle/core/player.h"
 #include "rules/battles/game_mode_helper.h"
 
@@ -15,8 +16,18 @@ class Battle : public Referable {
  public:
   Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> machine);
   ~Battle() override;
-  /// When both sides know their players: takes over the room's monsters and aids.
+  /// When both sides know their players: takes over the room's monsters and aids. Until then no time passes.
   void Start();
+
+  /// This client ends the battle, for both: a king has fallen, a path was lost, the last wave is over, or
+  /// somebody gives up. Without a winner it is the own side. Once only.
+  void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
+  Event<> Left;                      // there is nothing to come back to
+  bool NeedToFinishAtStart = false;  // nobody has played on while this client was away
+
+  void OnRoomPropChanged(const RoomTable& changed);
+  void OnMasterSwitched();
+  void OnEvent(int code, const RoomTable& content, const RoomMember* sender);
 
   /// The order of a step. What the rules tie to frames follows in the same call: the frame rate changes
   /// nothing.
@@ -28,6 +39,13 @@ class Battle : public Referable {
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
   /// The side of a user; the opponent's when nobody is named so.
   Viza::Player& SideOf(std::string_view userId) { return userId == Player.UserId() ? Player : Opponent; }
+
+  /// None for a user who does not play here.
+  Viza::Player* FindSide(std::string_view userId);
+  /// Only the master makes monsters and what bosses send. Objects of a former master still count.
+  bool IsMastersWord(int sender) const;
+  /// Milliseconds of the battle's clock since a time, which may have come from anybody.
+  int Since(int time) const;
 
   /// A new network object, on all clients. None when its values made no sense.
   NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
@@ -49,12 +67,15 @@ class Battle : public Referable {
   Viza::GamePools GamePools{*this};
   Viza::Player Player, Opponent;
   const std::array<Viza::Player*, 2> sides{&Player, &Opponent};
+  Viza::Heartbeat Heartbeat{*this};
 
  private:
   void OnFrame();
   RoomClient& m_client;
+  std::vector<std::pair<int, RoomTable>> m_earlyEvents;  // heard before the start
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_installationKey = -1;
+  bool m_hasStarted = false, m_isFinished = false, m_hasResult = false;
 };
 
 }  // namespace Viza

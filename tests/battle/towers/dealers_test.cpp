@@ -30,10 +30,10 @@ TEST_F(DealerTest, AHitOfSplashingKindsHurtsEverybodyAround) {
     VizaType type;
     Numbers losses;
   };
-  for (const auto& [type, losses] : {Case{Fire, {70, 30, 0}},            // 30 around it
-                                     Case{VizaType::Inferno, {52, 17, 0}},  // half of 35
-                                     Case{VizaType::Digital, {60, 30, 0}},
-                                     Case{VizaType::Thermo, {600, 100, 0}}}) {
+  for (const auto& [type, losses] :
+       {Case{Fire, {70, 30, 0}},               // 30 around it
+        Case{VizaType::Inferno, {52, 17, 0}},  // half of 35
+        Case{VizaType::Digital, {60, 30, 0}}, Case{VizaType::Thermo, {600, 100, 0}}}) {
     const auto monsters = Spawn(10'000, {3, 2.5f, 1});
     Place({0, 0}, type).Attack(*monsters[0], 1, monsters[0]->Position());
     EXPECT_EQ(Losses(monsters), losses) << NameOf(type);
@@ -42,7 +42,8 @@ TEST_F(DealerTest, AHitOfSplashingKindsHurtsEverybodyAround) {
 }
 
 TEST_F(DealerTest, AgeMakesInfernoHotterAndThermoCooler) {
-  const NormalTowerBase &inferno = Place({0, 0}, VizaType::Inferno), &thermo = Place({0, 1}, VizaType::Thermo);
+  const NormalTowerBase &inferno = Place({0, 0}, VizaType::Inferno),
+                        &thermo = Place({0, 1}, VizaType::Thermo);
   Frames(45 * 50);
   EXPECT_EQ(inferno.GetDamage(1), 35 + 160 * 45 / 120);
   EXPECT_EQ(thermo.GetDamage(1), 275);

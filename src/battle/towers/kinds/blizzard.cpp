@@ -28,9 +28,9 @@ class Blizzard : public NormalTowerBase {
   void ApplyEffect() {
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
       if (monster->IsActive())
-        monster->ApplyDebuff(
-            *player, DebuffTrait::Blizzard,
-            {.dotCount = dotCount, .classLevel = classLevel, .fieldPosition = fieldPosition}, 3, true);
+        monster->ApplyDebuff(*player, DebuffTrait::Blizzard,
+                             {.dotCount = dotCount, .classLevel = classLevel, .fieldPosition = fieldPosition},
+                             3, true);
   }
 
   int lastEffectTick = 0;

@@ -6,9 +6,7 @@ namespace {
 
 /// Bounces from monster to monster and loses strength with each hit, unless it was thrown critically.
 class Boomerang : public ProjectileTower {
-  TowerStats Stats() const override {
-    return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud};
-  }
+  TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::DamageReduction, DamageReductionRate(), Unit::Percent);
   }
@@ -39,8 +37,8 @@ class Boomerang : public ProjectileTower {
            .color = vizaType,
            .critical = damage.isCritical},
           damage)
-        .leftChance = damage.isCritical ? Constants::boomerangCriticalRicochetCount
-                                        : Constants::boomerangRicochetCount;
+        .leftChance =
+        damage.isCritical ? Constants::boomerangCriticalRicochetCount : Constants::boomerangRicochetCount;
   }
 
   void Hit(Head& head, Monster& target, int powerUp, Vec2 position) override {

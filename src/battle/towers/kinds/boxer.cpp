@@ -47,12 +47,10 @@ class Boxer : public NormalTowerBase {
   void CheckStunPunch(Monster& target, int powerUp) const {
     if (!HasSkill(NormalTowerSkillType::StunPunch)) return;
     if (RandomNumberGen::NextDouble() > double{tdFactor.nsspp}) return;
-    target.ApplyDebuff(*player, DebuffTrait::BoxerStun,
-                       {.dotCount = dotCount,
-                        .classLevel = classLevel,
-                        .powerUp = powerUp,
-                        .fieldPosition = fieldPosition},
-                       1);
+    target.ApplyDebuff(
+        *player, DebuffTrait::BoxerStun,
+        {.dotCount = dotCount, .classLevel = classLevel, .powerUp = powerUp, .fieldPosition = fieldPosition},
+        1);
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::StunPunch);
   }
 

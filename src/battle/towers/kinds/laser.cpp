@@ -8,7 +8,7 @@ namespace {
 /// phase; each client shines when it does.
 class Laser : public NormalTowerBase {
   static constexpr float baseLaserChargingDuration = 10, laserStartDelay = 0.3f;  // seconds
-  static constexpr float laserAngularVelocity = 1.2f;                            // degrees a tick
+  static constexpr float laserAngularVelocity = 1.2f;                             // degrees a tick
 
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -18,7 +18,8 @@ class Laser : public NormalTowerBase {
     return Shown(AdditionalType::LaserChargingDuration, Growing{GetLaserChargingDuration()}, Unit::Seconds);
   }
   double State() const override {
-    return GetLaserChargingDuration() - GetBattle().fixedStep * static_cast<float>(ownTick - lastChargingTick);
+    return GetLaserChargingDuration() -
+           GetBattle().fixedStep * static_cast<float>(ownTick - lastChargingTick);
   }
   VizaLook Look() const override;
 
@@ -125,7 +126,8 @@ void Laser::ProcessDamage() {
 
 VizaLook Laser::Look() const {
   const int beamTicks = GetBattle().Ticks(GetLaserDuration());
-  const auto since = static_cast<float>(ownTick - lastChargingTick - beamTicks);  // below 0 while it may shine
+  const auto since =
+      static_cast<float>(ownTick - lastChargingTick - beamTicks);  // below 0 while it may shine
   const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
   const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
   const bool burns = lastChargingTick >= 1 && since < 0;

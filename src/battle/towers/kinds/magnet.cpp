@@ -15,7 +15,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
-  NormalTowerSkillType TowerSkill() const override { return NormalTowerSkillType::NanoMagnet; }
+  std::vector<TowerSkill> TowerSkills() const override { return {{3, NormalTowerSkillType::NanoMagnet, {}}}; }
   VizaLook Look() const override {
     return {.strong = surroundedCount == SPEED_UP_COUNT,
             .skillActive = IsNano(*this),

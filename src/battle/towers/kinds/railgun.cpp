@@ -7,9 +7,7 @@ namespace {
 
 /// Hits fast monsters hardest. Its shots carry on what a kill left over, and learn to pierce.
 class Railgun : public ProjectileTower {
-  TowerStats Stats() const override {
-    return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud};
-  }
+  TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
@@ -27,8 +25,7 @@ class Railgun : public ProjectileTower {
     if (!monster || IsSilenced()) return;
     BulletLogic bullet = NewBullet(point, *monster, powerUp);
     const bool hasSkill = HasSkill(NormalTowerSkillType::SupersonicBullet);
-    float factor =
-        std::max(monster->speed / Constants::monsterSpeed, Constants::railgunMinDamageMultiFactor);
+    float factor = std::max(monster->speed / Constants::monsterSpeed, Constants::railgunMinDamageMultiFactor);
     const bool isFast = factor > 1;
     if (isFast && hasSkill) factor *= tdFactor.nsscf;
     bullet.source = place + Vec2{0, 0.09f};

@@ -21,22 +21,25 @@ class SolarWind : public PhaseTower {
   AdditionalStat AdditionalGamma() const override {
     return Shown(AdditionalType::Phase2Duration, Growing{tdFactor.spd}, Unit::Seconds);
   }
-  NormalTowerSkillType TowerSkill() const override { return NormalTowerSkillType::ContinuousTransformation; }
-  std::vector<std::pair<float, Common::Unit>> GetFactors(NormalTowerSkillType skill) const override {
-    if (skill != TowerSkill()) return {};
-    return {{tdFactor.ctncr, Unit::Percent}, {tdFactor.ctr2p, Unit::Percent}};
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3,
+             NormalTowerSkillType::ContinuousTransformation,
+             {{tdFactor.ctncr, Unit::Percent}, {tdFactor.ctr2p, Unit::Percent}}}};
   }
   VizaLook Look() const override { return {.strong = phase != 0, .skillActive = phase == 2}; }
 
   float PhaseDuration(int ofPhase) const override {
     if (ofPhase == 1) return tdFactor.fpd;
     if (ofPhase == 2) return tdFactor.spd;
-    return HasSkill(TowerSkill()) ? tdFactor.npd * (1 - tdFactor.ctncr) : tdFactor.npd;
+    return HasSkill(NormalTowerSkillType::ContinuousTransformation) ? tdFactor.npd * (1 - tdFactor.ctncr)
+                                                                    : tdFactor.npd;
   }
   int NextPhase() override {
     if (phase < 2) return phase + 1;
-    if (!HasSkill(TowerSkill()) || RandomNumberGen::NextDouble() > double{tdFactor.ctr2p}) return 0;
-    player->PlayTowerSkillFx(fieldPosition, TowerSkill());
+    if (!HasSkill(NormalTowerSkillType::ContinuousTransformation) ||
+        RandomNumberGen::NextDouble() > double{tdFactor.ctr2p})
+      return 0;
+    player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::ContinuousTransformation);
     return 2;  // once more
   }
 

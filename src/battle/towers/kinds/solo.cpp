@@ -20,12 +20,11 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
                  Growing{kMost * tdFactor.bdar, kMost * tdFactor.cldar, kMost * tdFactor.pudar},
                  Unit::Percent);
   }
-  NormalTowerSkillType TowerSkill() const override { return NormalTowerSkillType::SoloRampage; }
-  std::vector<std::pair<float, Common::Unit>> GetFactors(NormalTowerSkillType skill) const override {
-    if (skill != TowerSkill()) return {};
-    return {{tdFactor.nssrd, Unit::Float},
-            {tdFactor.nssrc, Unit::Float},
-            {tdFactor.nssrcir, Unit::Percent}};
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {
+        {3,
+         NormalTowerSkillType::SoloRampage,
+         {{tdFactor.nssrd, Unit::Float}, {tdFactor.nssrc, Unit::Float}, {tdFactor.nssrcir, Unit::Percent}}}};
   }
   VizaLook Look() const override {
     return {.strong = _isStrongMode, .skillActive = IsInRampage(), .lamps = _soloTowerCount};

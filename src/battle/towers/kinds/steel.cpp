@@ -19,8 +19,8 @@ class Steel : public NormalTowerBase {
   void Attack(Monster& target, int powerUp, Vec2 position) override {
     if (target.monsterType != MonsterType::Boss) return NormalTowerBase::Attack(target, powerUp, position);
     const TowerStats stats = Stats();  // attack buffs do not count here
-    const int damage = GetUpgradeValue(stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage,
-                                       classLevel, powerUp);
+    const int damage =
+        GetUpgradeValue(stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage, classLevel, powerUp);
     const Hit hit = CriticalizeDamage(std::int64_t{ValueOf(kBossDamage, powerUp)} + damage);
     target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
   }

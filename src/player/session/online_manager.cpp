@@ -1,0 +1,206 @@
+#include "player/session/online_manager.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/content/version_checker.h"
+#include "core/kits/tracking_manager.h"
+#include "core/loading/transition.h"
+#include "engine/clock.h"
+#include "engine/device/preferences.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/account_component.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "player/session/auth_manager.h"
+#include "player/session/saved_game.h"
+#include "rules/constants.h"
+
+namespace Viza {
+
+static constexpr std::string_view kApplication = "rooms";  // what the token is good for
+
+static void Track(std::string_view event, EventParameters parameters) {
+  parameters.insert(parameters.begin(), {"class", "OnlineManager"});
+  AppService::Tracking().Event(event, parameters);
+}
+
+void OnlineManager::OnCreated() {
+  if (*instance && *instance != this) return Destroy(&Object());
+  *instance = this;
+  Object().KeepAcrossScenes();
+}
+
+void OnlineManager::SetLoadingState(LoadingStates state) {
+  if (std::exchange(_loadingState, state) != state) InvokeLoadingStateChanged();
+}
+
+bool OnlineManager::isReady() const { return RoomClient::Instance().IsConnected() && isPlayerDataReady; }
+
+bool OnlineManager::isPhotonReady() const {
+  return RoomClient::Instance().IsConnected() && RoomClient::Instance().Server() == RoomServer::Lobby &&
+         World::Current().GetClock().RoomMilliseconds() != 0;
+}
+
+// ---- The account
+
+void OnlineManager::InitAuth(bool reconnect) {
+  Track("InitAuth", {{"reconnect", reconnect}, {"loadingState", _loadingState}});
+  const bool isFresh =
+      _loadingState == LoadingStates::Disconnected || _loadingState == LoadingStates::Initializing;
+  if (reconnect || !isFresh) return DoAfterLoggedIn(reconnect);
+  AuthManager::instance().ForgetSession();
+  AuthManager::instance().InitAuth();
+}
+
+void OnlineManager::DoAfterLoggedIn(bool reconnect) {
+  Track("DoAfterLoggedIn", {{"reconnect", reconnect}, {"loadingState", _loadingState}});
+  if (_loadingState < LoadingStates::RequestingPhotonToken) {
+    RequestPhotonToken();
+  } else if (_loadingState != LoadingStates::RequestingPhotonToken) {
+    Connect();
+  }
+  AuthManager& auth = AuthManager::instance();
+  if (reconnect) return auth.RefreshPlayerData();
+  PlayerData::Create();
+  const auto onError = [this] { OnErrorPlayerDataReady(); };
+  if (auth.IsNewUser || !PlayerData::Registered()) {
+    AccountComponent::Register(
+        [this] {
+          SetPlayerDataReady();
+          PlayerData::UpdatePushToken();
+        },
+        onError);
+  } else {
+    AccountComponent::ValidateAndCheck([this] { SetPlayerDataReady(); }, onError);
+  }
+}
+
+void OnlineManager::SetPlayerDataReady() {
+  AuthManager::instance().SetPlayerDataReady(true);
+  AuthManager::instance().InvokePlayerDataChanged();
+}
+
+static Routine After(float seconds, std::function<void()> action) {
+  co_await Seconds{seconds};
+  action();
+}
+
+void OnlineManager::OnErrorPlayerDataReady() {
+  Log("PlayerData.Create error");
+  m_retryRoutine.Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }));
+}
+
+// ---- The connection to the rooms
+
+void OnlineManager::RequestPhotonToken() {
+  SetLoadingState(LoadingStates::RequestingPhotonToken);
+  AccountClient::Instance().Send(
+      GetPhotonAuthenticationToken{std::string(kApplication)},
+      [this](const PhotonAuthenticationToken& result) {
+        AuthenticateWithPhoton(result.PhotonCustomAuthenticationToken);
+      },
+      [](const AccountError& error) { Log("OnPlayFabError " + error.GenerateErrorReport()); });
+}
+
+void OnlineManager::AuthenticateWithPhoton(const std::string& token) {
+  SetLoadingState(LoadingStates::PhotonTokenAcquired);
+  RoomClient& client = RoomClient::Instance();
+  client.identity = {PlayFabAuthService::PlayFabId, token};
+  client.followMasterScene = true;
+  Connect();
+}
+
+/// A game that goes on is in the region where it began.
+void OnlineManager::Connect() {
+  RoomClient& client = RoomClient::Instance();
+  Log(Format("OnlineManager::Connect isConnected={0}", client.IsConnected()));
+  if (client.IsConnected()) return;
+  client.keepAliveInBackground = Constants::KeepAliveInBackground;
+  currentRoomNameCache = SavedGame::Room;
+  currentRegionCache = SavedGame::Region;
+  const bool hasSaved = !currentRoomNameCache.empty() && !currentRegionCache.empty();
+  client.fixedRegion = !CustomRegion.empty() && hasSaved ? currentRegionCache : CustomRegion;
+  client.Connect();
+}
+
+void OnlineManager::OnRegionListReceived() {
+  RoomClient::Instance().PingRegions(this, [this] { OnRegionPingCompleted(); });
+}
+
+void OnlineManager::OnRegionPingCompleted() {
+  RegionsList = RoomClient::Instance().Regions();
+  std::ranges::stable_sort(RegionsList, {}, &RoomRegion::ping);
+  if (RegionsList.empty()) return;
+  std::string code = RegionsList.front().code;
+  const bool isThere =
+      std::ranges::find(RegionsList, currentRegionCache, &RoomRegion::code) != RegionsList.end();
+  if (!currentRoomNameCache.empty() && isThere) code = currentRegionCache;
+  Log("Best region: " + RegionsList.front().code + ", connecting to " + code);
+  RoomClient::Instance().ConnectToRegion(code);
+}
+
+void OnlineManager::OnConnected() {
+  SetLoadingState(LoadingStates::Connected);
+  noReconnect = false;
+}
+
+void OnlineManager::OnConnectedToMaster() {
+  SetLoadingState(LoadingStates::ConnectedToMaster);
+  CustomRegion = RoomClient::Instance().Region();
+  rejoinRetryCount = 0;
+  if (isRejoining && World::Current().GetStage().SceneName() == "HomeScene")
+    m_matchRoutine.Start(RejoinWhenReady());
+}
+
+/// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to.
+void OnlineManager::OnDisconnected(DisconnectCause cause) {
+  const std::string scene = World::Current().GetStage().SceneName();
+  Log(Format("OnDisconnected({0})", cause));
+  SetLoadingState(LoadingStates::Disconnected);
+  const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
+    return std::ranges::find(scenes, scene) != scenes.end();
+  };
+  if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
+    if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
+    return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
+  }
+  if (noReconnect || isOneOf({"MainScene", "BotMainScene", "TutorialScene"})) return;
+  m_matchRoutine.Start(ConnectAfterDisconnected());
+}
+
+// ---- The end of the session
+
+void OnlineManager::Reset(const std::string& reason) {
+  Track("Reset", {{"reason", reason}});
+  banned.reset();
+  PlayerCache::instance().Reset();
+  PlayerData::instance().Reset();
+  PlayerDataManager::instance().Reset();
+  ResetCommon();
+  Transition::LoadLevel(resetScene, 0.25f, kBlack);
+}
+
+void OnlineManager::LoadResetScene(const std::string& reason) {
+  Track("LoadResetScene", {{"reason", reason}});
+  ResetCommon();
+  World::Current().GetStage().LoadScene(resetScene);
+}
+
+void OnlineManager::ResetCommon() {
+  isReset = true;
+  m_retryRoutine.Stop();
+  AuthManager::instance().ForgetSession();
+  SetLoadingState(LoadingStates::Initializing);
+  RevisionChecker::Reset();
+  AppService::UINotification().Reset();
+}
+
+}  // namespace Viza
