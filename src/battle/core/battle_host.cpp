@@ -1,5 +1,7 @@
 #include "battle/core/battle_host.h"
 
+#include "battle/core/rpc_message_sender.h"
+#include "battle/core/tower_skill_fx_factor.h"
 #include "online/rooms/room.h"
 
 namespace Viza {
@@ -25,6 +27,12 @@ void BattleHost::OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& c
 void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember*) {
   if (!Battle) return;
   for (Player* side : Battle->sides) side->InstallationManager.OnNetworkEvent(code, content);
+}
+
+void BattleHost::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+  if (!Battle || name != RPCMessageSender::ReceivedTowerSkillFx) return;
+  if (const auto fx = TowerSkillFxFactor::Decode(values))
+    Battle->SideOf(fx->PlayerId).ShowTowerSkillFx(fx->Position, fx->SkillType);
 }
 
 }  // namespace Viza
