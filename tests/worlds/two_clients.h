@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Two clients in one room, each with its own battle. Only the fields and numbers are shared here.
+/// Two clients in one room, each with its own battle, which stays in its phase.
 class TwoClients : public TwoWorlds {
  protected:
   void SetUp() override {
@@ -16,17 +16,21 @@ class TwoClients : public TwoWorlds {
     first = Begin(a);
     second = Begin(b);
   }
-  Battle* Begin(TwoWorlds::Player& player) {
-    return In(player, [&] {
-      RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
-      auto machine = std::make_unique<StillStateMachine>(GameState::Wave);
-      BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-      host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
-      EXPECT_TRUE(host.Battle->Player.Init(own, host.Battle->Opponent));
-      EXPECT_TRUE(host.Battle->Opponent.Init(*own.Next(), host.Battle->Player));
-      host.Battle->Start();
-      return host.Battle.get();
-    });
+  Battle* Begin(TwoWorlds::Player& player, GameState state = GameState::Wave) {
+    return In(player, [&] { return &Start(Prepare(player, state)); });
+  }
+  static Battle& Prepare(TwoWorlds::Player& player, GameState state) {
+    BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+    host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle,
+                                           std::make_unique<StillStateMachine>(state));
+    return *host.Battle;
+  }
+  static Battle& Start(Battle& battle) {
+    RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
+    EXPECT_TRUE(battle.Player.Init(own, battle.Opponent));
+    EXPECT_TRUE(battle.Opponent.Init(*own.Next(), battle.Player));
+    battle.Start();
+    return battle;
   }
   /// Kind and pips, slot by slot.
   static std::string Board(Viza::Player& side) {

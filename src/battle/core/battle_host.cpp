@@ -6,10 +6,8 @@
 
 namespace Viza {
 
-void BattleHost::OnMasterSwitched(RoomMember& master) {
-  if (!Battle || !master.IsLocal()) return;
-  for (Player* side : Battle->sides)
-    for (Monster* monster : side->MonsterManager.Monsters()) monster->TakeOver();
+void BattleHost::OnMasterSwitched(RoomMember&) {
+  if (Battle) Battle->OnMasterSwitched();
 }
 
 void BattleHost::OnRoomPropertiesUpdate(const RoomTable& changed) {
@@ -24,15 +22,15 @@ void BattleHost::OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& c
     if (side->photonPlayer.Get() == &member) side->OnUpdateProperty(changed);
 }
 
-void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember*) {
-  if (!Battle) return;
-  for (Player* side : Battle->sides) side->InstallationManager.OnNetworkEvent(code, content);
+void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember* sender) {
+  if (Battle) Battle->OnEvent(code, content, sender);
 }
 
 void BattleHost::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (!Battle || name != RPCMessageSender::ReceivedTowerSkillFx) return;
-  if (const auto fx = TowerSkillFxFactor::Decode(values))
-    Battle->SideOf(fx->PlayerId).ShowTowerSkillFx(fx->Position, fx->SkillType);
+  const auto fx = TowerSkillFxFactor::Decode(values);
+  if (Player* side = fx ? Battle->FindSide(fx->PlayerId) : nullptr)
+    side->ShowTowerSkillFx(fx->Position, fx->SkillType);
 }
 
 }  // namespace Viza
