@@ -19,14 +19,13 @@ class TwoClients : public TwoWorlds {
   Battle* Begin(TwoWorlds::Player& player) {
     return In(player, [&] {
       RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
-      auto machine = std::make_unique<GameStateMachine>();
-      machine->gameStateInfo.gameState = GameState::Wave;
-      GameScene& scene = player.world.GetStage().ActiveScene().AddChild("Battle").Add<GameScene>();
-      scene.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
-      EXPECT_TRUE(scene.Battle->Player.Init(own, scene.Battle->Opponent));
-      EXPECT_TRUE(scene.Battle->Opponent.Init(*own.Next(), scene.Battle->Player));
-      scene.Battle->Start();
-      return scene.Battle.get();
+      auto machine = std::make_unique<StillStateMachine>(GameState::Wave);
+      BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+      host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
+      EXPECT_TRUE(host.Battle->Player.Init(own, host.Battle->Opponent));
+      EXPECT_TRUE(host.Battle->Opponent.Init(*own.Next(), host.Battle->Player));
+      host.Battle->Start();
+      return host.Battle.get();
     });
   }
   /// Kind and pips, slot by slot.
@@ -110,7 +109,8 @@ TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
       if (twin == twins.end()) {
         ++alone;
       } else {
-        EXPECT_NEAR((*twin)->distance, monster->distance, 0.5f) << "a second of walking";
+        EXPECT_NEAR((*twin)->distance, monster->distance, 1)
+            << "two seconds of walking: one that has just come";
       }
     }
     EXPECT_LE(alone, 5);

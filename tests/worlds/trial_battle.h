@@ -1,7 +1,7 @@
 #pragma once
 #include <bit>
 
-#include "battle/core/game_scene.h"
+#include "battle/core/battle_host.h"
 #include "battle/monsters/field_aid.h"
 #include "battle/towers/king_tower_base.h"
 #include "battle/towers/normal_tower_base.h"
@@ -34,8 +34,17 @@ inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy 
   return properties;
 }
 
+/// Stays in one phase, so that a test decides what comes.
+class StillStateMachine : public GameStateMachine {
+ public:
+  explicit StillStateMachine(GameState state) { gameStateInfo.gameState = state; }
+
+ protected:
+  void Do() override {}
+};
+
 /// A battle with empty fields in the current world. It plays offline, as simulations do.
-inline GameScene& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0) {
+inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom("");
@@ -44,12 +53,12 @@ inline GameScene& StartBattle(std::unique_ptr<GameStateMachine> machine, float f
   member.SetProperties(StartProperties("Off_Opp_", fasterBy));
 
   RandomNumberGen::Refresh(7);
-  GameScene& scene = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<GameScene>();
-  scene.Battle = std::make_unique<Battle>(GameType::Simulation, GameMode::Battle, std::move(machine));
-  scene.Battle->Player.Init(member, scene.Battle->Opponent);
-  scene.Battle->Opponent.Init(member, scene.Battle->Player);
-  scene.Battle->Start();
-  return scene;
+  BattleHost& host = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+  host.Battle = std::make_unique<Battle>(GameType::Simulation, GameMode::Battle, std::move(machine));
+  host.Battle->Player.Init(member, host.Battle->Opponent);
+  host.Battle->Opponent.Init(member, host.Battle->Player);
+  host.Battle->Start();
+  return host;
 }
 
 /// How full a battle is.
@@ -86,16 +95,16 @@ class TrialStateMachine : public GameStateMachine {
   const Load m_load;
 };
 
-inline GameScene& StartTrial(const Load& load) {
+inline BattleHost& StartTrial(const Load& load) {
   using enum VizaType;
   static constexpr std::array kBoard{Wind,     Fire,     Electric, Frozen,  Digital, Infect,  Speed,  Fire,
                                      Landmine, Electric, Frozen,   Digital, Fire,    Digital, Digital};
-  GameScene& scene = StartBattle(std::make_unique<TrialStateMachine>(load), load.fasterBy);
-  for (Player* side : scene.Battle->sides)
+  BattleHost& host = StartBattle(std::make_unique<TrialStateMachine>(load), load.fasterBy);
+  for (Player* side : host.Battle->sides)
     for (int i = 0; i < load.dice; ++i)
       side->VizaField.PlaceNormalTower({i / 5, i % 5}, kBoard[static_cast<std::size_t>(i)], load.pips,
                                        VizaCreationType::Default);
-  return scene;
+  return host;
 }
 
 /// Equal for equal battles.

@@ -1,5 +1,7 @@
 #include "battle/core/battle.h"
 
+#include "battle/core/battle_result.h"
+#include "engine/log.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {
@@ -15,9 +17,31 @@ Battle::Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> m
 }
 
 Battle::~Battle() { m_client.Objects().SetPool(nullptr); }
-void Battle::Start() { m_client.Objects().SetPool(&GamePools); }
+void Battle::Start() {
+  m_client.Objects().SetPool(&GamePools);
+  m_hasStarted = true;
+}
+
+void Battle::Finish(Viza::Player* winner, bool isSurrender) {
+  if (GSM->IsEndSquenceState() || std::exchange(m_isFinished, true)) return LogError("duplicated ending");
+  for (auto* side : sides) side->propertyQueue.Flush();
+  for (auto* side : sides) side->TellChanges();
+  GSM->SetGameStateEnd();
+  m_client.CurrentRoom()->SetOpen(false);
+  WriteResult(*this, winner ? *winner : Player, isSurrender);
+}
+
+/// Only the master ends the phases. Whoever becomes master after the result does so too.
+void Battle::OnRoomPropChanged(const RoomTable& changed) {
+  const RoomValue* result = changed.Find("result");
+  if (!result || result->IsNull() || std::exchange(m_hasResult, true)) return;
+  if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
+}
 
 void Battle::OnFixedStep() {
+  if (!m_hasStarted || !m_client.IsInRoom()) return;
+  Heartbeat.OnFixedStep();
+  if (m_hasResult && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();

@@ -2,7 +2,9 @@
 #include "battle/core/cue.h"
 #include "battle/core/game_pools.h"
 #include "battle/core/game_state_machine.h"
+#include "battle/core/heartbeat.h"
 #include "battle/core/player.h"
+#include "rules/battles/game_mode_helper.h"
 
 namespace Viza {
 
@@ -14,15 +16,24 @@ class Battle : public Referable {
  public:
   Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> machine);
   ~Battle() override;
-  /// When both sides know their players: takes over the room's monsters and aids.
+  /// When both sides know their players: takes over the room's monsters and aids. Until then no time passes.
   void Start();
+
+  /// This client ends the battle, for both: a king has fallen, a path was lost, the last wave is over, or
+  /// somebody gives up. Without a winner it is the own side. Once only.
+  void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
+  Event<> Left;                      // there is nothing to come back to
+  bool NeedToFinishAtStart = false;  // nobody has played on while this client was away
+
+  void OnRoomPropChanged(const RoomTable& changed);
 
   /// The order of a step. What the rules tie to frames follows in the same call: the frame rate changes
   /// nothing.
   void OnFixedStep();
 
   bool IsMaster() const;
-  bool IsCoopLike() const { return gameMode == GameMode::Coop || gameMode == GameMode::Dungeon; }
+  /// Whether two players defend one path.
+  bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
   int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
   /// The side of a user; the opponent's when nobody is named so.
   Viza::Player& SideOf(std::string_view userId) { return userId == Player.UserId() ? Player : Opponent; }
@@ -41,17 +52,20 @@ class Battle : public Referable {
 
   const GameType gameType;
   const GameMode gameMode;
+  GameModeHelper::DungeonOfRoom dungeon;  // of a dungeon battle; set before the sides are
   const float fixedStep = World::Current().GetClock().fixedStep;
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};
   Viza::Player Player, Opponent;
   const std::array<Viza::Player*, 2> sides{&Player, &Opponent};
+  Viza::Heartbeat Heartbeat{*this};
 
  private:
   void OnFrame();
   RoomClient& m_client;
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_installationKey = -1;
+  bool m_hasStarted = false, m_isFinished = false, m_hasResult = false;
 };
 
 }  // namespace Viza

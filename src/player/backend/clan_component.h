@@ -6,8 +6,25 @@
 
 #include "engine/describe.h"
 #include "engine/routine.h"
+#include "online/accounts/account_calls.h"
 
 namespace Viza {
+
+/// How a clan presents itself, and how busy it is.
+struct ClanInfoObject {
+  int emblemIndex = 0;
+  std::string emblemColor;
+  int activePoints = 0;
+};
+BOOST_DESCRIBE_STRUCT(ClanInfoObject, (), (emblemIndex, emblemColor, activePoints))
+
+/// The player's own clan.
+struct ClanData {
+  EntityKey Key;
+  std::string Name;
+  ClanInfoObject Info;
+};
+BOOST_DESCRIBE_STRUCT(ClanData, (), (Key, Name, Info))
 
 /// A clan as the list shows it.
 struct ClanLeafletInfo {

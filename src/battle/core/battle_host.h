@@ -1,0 +1,22 @@
+#pragma once
+#include "battle/core/battle.h"
+#include "online/rooms/room_callbacks.h"
+
+namespace Viza {
+
+/// Where a battle lives: it gets its steps and the room's news here. The battle's scene has one, and so have
+/// simulations and tests.
+class BattleHost : public RoomCallbacks {
+ public:
+  std::unique_ptr<Viza::Battle> Battle;
+
+  void OnFixedStep() override {
+    if (Battle) Battle->OnFixedStep();
+  }
+  void OnMasterSwitched(RoomMember& master) override;
+  void OnRoomPropertiesUpdate(const RoomTable& changed) override;
+  void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override;
+  void OnEvent(int code, const RoomTable& content, RoomMember* sender) override;
+};
+
+}  // namespace Viza

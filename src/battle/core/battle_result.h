@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Viza {
+
+class Battle;
+class Player;
+
+/// Tells both clients and the backend how the battle has ended. The client that ends it does so.
+void WriteResult(Battle& battle, Player& winner, bool isSurrender);
+
+}  // namespace Viza

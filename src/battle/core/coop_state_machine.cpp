@@ -1,0 +1,89 @@
+#include "battle/core/coop_state_machine.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/tuning.h"
+#include "core/sound/background_music.h"
+#include "rules/for_debug.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+
+using enum GameState;
+
+float CoopStateMachine::minWaveTime() { return Tuning().general.ctt; }
+
+void CoopStateMachine::Do() {
+  if (pause) return;
+  if (Is(Waiting)) return Do_Waiting();
+  if (Is(Starting)) return Do_Starting();
+  if (Is(SelectingBoss)) return Do_CoopSelectingBoss();
+  if (Is(Wave)) return Do_CoopWave();
+}
+
+void CoopStateMachine::Do_CoopSelectingBoss() {
+  if (Progress() == 0) {
+    gameStateInfo.startServerTimestamp = GameTimestamp();
+    gameStateInfo.waveRound += ForDebug::devShortWaveMode ? 5 : 1;
+    gameStateInfo.currentBoss = SelectBoss();
+    StartMusic(false);
+    SetGameState(SelectingBoss, 1);
+  }
+  if (Progress() == 1 && IsDue(Constants::coopReadyWaveTime)) SetGameState(Wave, 0);
+}
+
+// ---- Which bosses
+
+std::vector<BossType> CoopStateMachine::SelectBoss() {
+  using enum BossType;
+  const int round = gameStateInfo.waveRound;
+  if (round > 50) return GetBossesByRound(5);
+  if (round > 20) return GetBossesByRound((round - 1) / 10);
+  constexpr std::array kEveryThird{None, Snake, Hunter, Beholder, GrimReaper, Silencer, Matrix};
+  return {round % 3 == 0 ? kEveryThird[static_cast<std::size_t>(round / 3)] : None};
+}
+
+std::vector<BossType> CoopStateMachine::GetBossesByRound(int count) {
+  using enum BossType;
+  constexpr std::array kFirst{GrimReaper, Silencer, Matrix, Beholder, Hunter};
+  const int digit = gameStateInfo.waveRound % 10;
+  if (digit % 2 != 0) return {None};
+  return MakeRandomBosses(kFirst[static_cast<std::size_t>(digit / 2)], count);
+}
+
+std::vector<BossType> CoopStateMachine::MakeRandomBosses(BossType first, int count) {
+  std::vector<BossType> bosses{first};
+  while (std::ssize(bosses) < std::max(count, 2)) bosses.push_back(GetRandomBoss());
+  return bosses;
+}
+
+// ---- The wave
+
+void CoopStateMachine::Do_CoopWave() {
+  if (!isBGMPlaying) StartMusic(false);
+  const bool isBossRound = FirstBoss() != BossType::None;
+  if (Progress() == 0) {
+    gameStateInfo.startServerTimestamp = GameTimestamp();
+    SetGameState(Wave, 1);
+  }
+  if (Progress() == 1) {
+    for (Player* side : battle->sides)
+      isBossRound ? side->MonsterManager.StartBoss() : side->MonsterManager.StartWave(tick);
+    SetGameState(Wave, 2);
+    ReportWave();
+  }
+  if (Progress() == 2) {
+    for (Player* side : battle->sides) {
+      if (!side->IsPlayerSelf() && ForDebug::devSingleMode) continue;
+      isBossRound ? side->MonsterManager.InBoss() : side->MonsterManager.InWaveCoop();
+    }
+  }
+  EndCoopWave(isBossRound ? minBossTime : minWaveTime(), &MonsterManager::CheckEndCoopWave, isBossRound);
+}
+
+void CoopStateMachine::StartMusic(bool bossOnly) {
+  if (gameStateInfo.waveRound != 1) return GameStateMachine::StartMusic(bossOnly);
+  isBGMPlaying = true;
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("ETC");
+}
+
+}  // namespace Viza

@@ -1,0 +1,29 @@
+#pragma once
+#include "battle/core/game_state_machine.h"
+
+namespace Viza {
+
+/// The phases of a co-op battle: both partners face the same rounds, some of them with bosses, and a boss
+/// round is a wave like the others.
+class CoopStateMachine : public GameStateMachine {
+ public:
+  void Init() override { InitForFInishAfterRejoinAsMaster(); }
+  void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
+
+  /// One None for a round without bosses.
+  std::vector<BossType> SelectBoss();
+
+ protected:
+  void Do() override;
+  void StartMusic(bool bossOnly) override;
+
+ private:
+  static constexpr float minBossTime = 1.0f;
+  static float minWaveTime();
+  void Do_CoopSelectingBoss();
+  void Do_CoopWave();
+  std::vector<BossType> GetBossesByRound(int count);
+  std::vector<BossType> MakeRandomBosses(BossType first, int count);
+};
+
+}  // namespace Viza

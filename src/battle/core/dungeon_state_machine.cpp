@@ -1,0 +1,87 @@
+#include "battle/core/dungeon_state_machine.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/tuning.h"
+#include "core/sound/background_music.h"
+#include "rules/for_debug.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+
+using enum GameState;
+
+float DungeonStateMachine::minWaveTime() { return Tuning().general.ctt; }
+
+void DungeonStateMachine::Do() {
+  if (pause) return;
+  if (Is(Waiting)) return Do_Waiting();
+  if (Is(Starting)) return Do_Starting();
+  if (Is(SelectingBoss)) return Do_DungeonSelectingBoss();
+  if (Is(Wave)) return Do_DungeonWave();
+}
+
+int DungeonStateMachine::FinalWave() const {
+  return battle->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+}
+
+void DungeonStateMachine::Do_DungeonSelectingBoss() {
+  if (Progress() == 0) {
+    gameStateInfo.startServerTimestamp = GameTimestamp();
+    gameStateInfo.waveRound += ForDebug::devShortWaveMode ? 5 : 1;
+    const int finalWave = FinalWave();
+    if (gameStateInfo.waveRound > finalWave) {
+      gameStateInfo.waveRound = finalWave;
+      // Without the dungeon's file there is no wave to win: nobody may be rewarded for it.
+      if (Decides()) battle->Finish(&battle->Player, finalWave == 0);
+      return;
+    }
+    gameStateInfo.currentBoss =
+        battle->Player.MonsterManager.MonsterSpawner->SelectBosses(gameStateInfo.waveRound);
+    StartMusic(false);
+    SetGameState(SelectingBoss, 1);
+  }
+  if (Progress() == 1 && IsDue(Constants::coopReadyWaveTime)) SetGameState(Wave, 0);
+}
+
+void DungeonStateMachine::Do_DungeonWave() {
+  if (!isBGMPlaying) StartMusic(false);
+  const BossType boss = FirstBoss();
+  const bool hasBoss = boss != BossType::None;
+  const bool isBossAlone = boss == BossType::Souler || boss == BossType::Reinforcer;
+  if (Progress() == 0) {
+    gameStateInfo.startServerTimestamp = GameTimestamp();
+    SetGameState(Wave, 1);
+  }
+  if (Progress() == 1) {
+    for (Player* side : battle->sides) {
+      if (hasBoss) side->MonsterManager.StartBoss();
+      side->MonsterManager.StartWave(tick);
+    }
+    SetGameState(Wave, 2);
+    ReportWave();
+  }
+  if (Progress() == 2) {
+    for (Player* side : battle->sides) {
+      if (!side->IsPlayerSelf() && ForDebug::devSingleMode) continue;
+      if (hasBoss) side->MonsterManager.InBoss();
+      if (!isBossAlone) side->MonsterManager.InWaveCoop();
+    }
+  }
+  EndCoopWave(isBossAlone ? minBossTime : minWaveTime(), &MonsterManager::CheckEndDungeonWave, hasBoss);
+}
+
+void DungeonStateMachine::StartMusic(bool) {
+  isBGMPlaying = true;
+  BackgroundMusic* music = BackgroundMusic::instance();
+  if (!music) return;
+  const std::string_view boss = NameOf(FirstBoss());
+  if (gameStateInfo.waveRound == FinalWave()) {
+    music->PlayMusic("DungeonFinal");
+  } else if (FirstBoss() != BossType::None) {
+    music->PlayMusic(music->HasMusic(boss) ? boss : "ETC");
+  } else if (music->CurrentMusic().empty()) {
+    music->PlayMusic("ETC");
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,106 @@
+// What the clients of a battle tell each other about its phases and pauses.
+#include "battle/core/battle.h"
+#include "battle/core/wave_report.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "online/rooms/room_client.h"
+
+namespace Viza {
+
+static const RoomKey kState("gsi"), kPause("pause");
+
+static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
+
+// ---- The phases
+
+void GameStateMachine::SetGameState(GameState state, int progress) {
+  if (!Decides()) return;
+  gameStateInfo.gameState = state;
+  gameStateInfo.currentStateProgress = progress;
+  SetGameStateProperty();
+}
+
+void GameStateMachine::SetGameStateProperty() {
+  if (!Decides() || !CurrentRoom()) return;
+  auto record = std::get<JsonObject>(ToJson(gameStateInfo, JsonEnums::Numbers));
+  if (gameStateInfo.currentBoss.empty())
+    std::ranges::find(record.members, "currentBoss", &JsonMember::name)->value = {};
+  CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
+}
+
+/// A new record where the property is missing or makes no sense: it comes from another client.
+static GameStateInfo ReadState(const RoomValue* value) {
+  const std::string* text = value ? value->As<std::string>() : nullptr;
+  if (!text) return {};
+  std::string problem;
+  auto state = ReadJson<GameStateInfo>(*text, &problem);
+  if (!state) LogWarning("The battle's state was not understood: " + problem);
+  return state.value_or(GameStateInfo());
+}
+
+void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
+  if (const RoomValue* state = changed.Find(kState.Name()); state && !battle->IsMaster())
+    receivedGameStateInfos.push_back(ReadState(state));
+  const RoomValue* value = changed.Find(kPause.Name());
+  const RoomTable* paused = value ? value->As<RoomTable>() : nullptr;
+  if (!paused) return;
+  pause = paused->Get<bool>("value");
+  pauseReason = paused->Get<int>("rs");
+  pauseStartServerTimestamp = paused->Get<int>("psst");
+  pausedTimestamp = paused->Get<int>("pt");
+}
+
+// ---- Pauses
+
+void GameStateMachine::SetPause(bool value, int reason) {
+  if (!CurrentRoom() || value == pause) return;
+  const int now = m_clock.RoomMilliseconds();
+  pause = value;
+  pauseReason = reason;
+  if (value) {
+    pauseStartServerTimestamp = now;
+  } else {
+    pausedTimestamp += now - pauseStartServerTimestamp;
+  }
+  CurrentRoom()->SetProperties({{kPause.Name(), RoomTable{{"value", pause},
+                                                          {"rs", pauseReason},
+                                                          {"psst", pauseStartServerTimestamp},
+                                                          {"pt", pausedTimestamp}}}});
+}
+
+// ---- New, or come back?
+
+/// Whether nobody has played here. Then what an earlier battle left goes away.
+bool GameStateMachine::IsNewRoom() {
+  const bool isNew = !CurrentRoom()->Properties().Find(kState);
+  Log(isNew ? "First in this room" : "joined to the existing room");
+  if (isNew && battle->IsMaster())
+    CurrentRoom()->SetProperties({{"gsi", {}}, {"pause", {}}, {"result", {}}, {"gmi", {}}});
+  return isNew;
+}
+
+void GameStateMachine::InitForLeaveAfterRejoinAsMaster() {
+  if (IsNewRoom()) return;
+  if (battle->IsMaster()) return battle->Left.Raise();
+  OnRoomPropChanged(CurrentRoom()->Properties().ToTable());
+}
+
+void GameStateMachine::InitForFInishAfterRejoinAsMaster() {
+  if (IsNewRoom()) return;
+  if (!battle->IsMaster()) return OnRoomPropChanged(CurrentRoom()->Properties().ToTable());
+  gameStateInfo = ReadState(CurrentRoom()->Properties().Find(kState));
+  if (Is(GameState::Ending)) return battle->Left.Raise();
+  battle->NeedToFinishAtStart = true;
+}
+
+// ---- The backend
+
+void GameStateMachine::ReportWave() {
+  const std::string& room = CurrentRoom()->Name();
+  if (prevWave == gameStateInfo.waveRound && prevGameId == room) return;
+  prevWave = gameStateInfo.waveRound;
+  prevGameId = room;
+  OnWaveChanged(*battle);
+}
+
+}  // namespace Viza

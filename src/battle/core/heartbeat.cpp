@@ -1,0 +1,62 @@
+#include "battle/core/heartbeat.h"
+
+#include "battle/core/battle.h"
+#include "online/rooms/room_client.h"
+#include "rules/constants.h"
+
+namespace Viza {
+
+static const RoomKey kPing("ping");
+
+Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
+  const RoomValue* told = member.Properties().Find(kPing);
+  const RoomTable* ping = told ? told->As<RoomTable>() : nullptr;
+  return ping ? Ping{ping->Get<int>("rtt"), ping->Get<int>("stt")} : Ping{};
+}
+
+void Heartbeat::OnFixedStep() {
+  CheckCommon();
+  if (battle.IsMaster()) {
+    CheckNetworkAsMaster();
+  } else {
+    masterHighRTTCount = 0;
+  }
+}
+
+void Heartbeat::CheckCommon() {
+  constexpr int kInterval = 250;
+  RoomClient& client = RoomClient::Instance();
+  const int now = World::Current().GetClock().RoomMilliseconds();
+  if (!client.IsOffline() && (lastCheckRTTTimestamp == 0 || now - lastCheckRTTTimestamp > kInterval)) {
+    lastCheckRTTTimestamp = now;
+    client.CurrentRoom()->LocalMember()->SetProperties(
+        {{kPing.Name(), RoomTable{{"rtt", client.RoundTripTime()}, {"stt", now}}}});
+  }
+  // The first client to get there lets the battle go on for both.
+  if (battle.GSM->pause && battle.GSM->pauseReason == Constants::pauseResonMasterSwitch &&
+      SecondsUntilResume() == 0)
+    battle.GSM->SetPause(false, 1);
+}
+
+int Heartbeat::SecondsUntilResume() const {
+  const GameStateMachine& GSM = *battle.GSM;
+  if (!GSM.pause || GSM.pauseReason != Constants::pauseResonMasterSwitch) return 0;
+  const int paused = World::Current().GetClock().RoomMilliseconds() - GSM.pauseStartServerTimestamp;
+  return std::max(0, Constants::pauseSecMasterSwitch - paused / 1000);
+}
+
+void Heartbeat::CheckNetworkAsMaster() {
+  RoomClient& client = RoomClient::Instance();
+  const RoomMember* other = client.CurrentRoom()->LocalMember()->Next();
+  if (!other || other->IsInactive() || battle.GSM->pause) return;
+  if (client.RoundTripTime() - GetPlayerPing(*other).rtt < Constants::limitMasterSlaveRTTGap) {
+    masterHighRTTCount = std::max(masterHighRTTCount - 1, 0);
+  } else if (++masterHighRTTCount > Constants::masterHighRTTCountLimit) {
+    masterHighRTTCount = 0;
+    client.CurrentRoom()->SetMaster(*other);
+    battle.GSM->SetPause(true, Constants::pauseResonMasterSwitch);
+    client.SendAllNow();
+  }
+}
+
+}  // namespace Viza

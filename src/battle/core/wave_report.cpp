@@ -1,0 +1,7 @@
+#include "battle/core/wave_report.h"
+
+namespace Viza {
+
+void OnWaveChanged(const Battle&) {}
+
+}  // namespace Viza

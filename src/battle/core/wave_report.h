@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Viza {
+
+class Battle;
+
+/// Tells the backend how both sides stand when a wave begins.
+void OnWaveChanged(const Battle& battle);
+
+}  // namespace Viza

@@ -1,0 +1,116 @@
+#include "battle/core/battle.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "rules/waves/monster_spawner.h"
+
+// When monsters and bosses come to a path, and when a wave is over.
+
+namespace Viza {
+
+int MonsterManager::TickInWave() const { return player.battle.GSM->tick - tickStartWave; }
+
+/// Where two defend one path, it is the master's.
+bool MonsterManager::IsSpawningHere() const {
+  return player.battle.IsMaster() && (!player.battle.IsCoopLike() || player.IsPlayerSelf());
+}
+
+// ---- Waves
+
+void MonsterManager::StartWave(int tick) {
+  tickStartWave = tick;
+  waveMonstersHPSum = 0;
+}
+
+void MonsterManager::InWave() { SpawnDue(false); }
+void MonsterManager::InWaveCoop() { SpawnDue(true); }
+
+void MonsterManager::SpawnDue(bool isCoop) {
+  if (!player.battle.IsMaster()) return;
+  const int wave = player.battle.GSM->gameStateInfo.waveRound, now = TickInWave();
+  const auto info =
+      isCoop ? MonsterSpawner->GetCoopMonster(wave, now) : MonsterSpawner->GetMonster(wave, now);
+  if (info) Spawn(info->monsterType, player.owner, info->HP, info->coeffSP);
+  std::erase_if(reservedMonsters, [this, now](const Reserved& one) {
+    if (one.tickInWave != now) return false;
+    Spawn(MonsterType::Normal, one.initPlayer, one.HP, one.coeffSP);
+    return true;
+  });
+}
+
+void MonsterManager::RespawnToOther(Owner initPlayer) {
+  const GameStateMachine& GSM = *player.battle.GSM;
+  if (player.battle.IsCoopLike() || !GSM.Is(GameState::Wave)) return;
+  const int due = TickInWave() + player.battle.Ticks(Constants::monsterRespawnDelayTime);
+  player.other->MonsterManager.ReserveSpawn(initPlayer, due);
+}
+
+/// Its strength is that of now, not of when it comes.
+void MonsterManager::ReserveSpawn(Owner initPlayer, int targetTickInWave) {
+  const int wave = player.battle.GSM->gameStateInfo.waveRound;
+  reservedMonsters.push_back({targetTickInWave, initPlayer, MonsterSpawner->GetCurrentHP(wave, TickInWave()),
+                              MonsterSpawner->GetCoeffSP(wave)});
+}
+
+void MonsterManager::Clear() {
+  if (!player.battle.IsMaster()) return;
+  for (std::size_t i = 0; i < monsters.size(); ++i) {
+    if (!monsters[i]->IsActive()) continue;
+    waveMonstersHPSum += monsters[i]->HP;
+    monsters[i]->Remove();
+  }
+  reservedMonsters.clear();
+}
+
+// ---- Bosses
+
+void MonsterManager::StartBoss() {
+  tickStartBoss = player.battle.GSM->tick;
+  if (player.battle.IsMaster()) player.battle.GSM->StartBoss();
+}
+
+void MonsterManager::InBoss() {
+  if (!IsSpawningHere()) return;
+  GameStateMachine& GSM = *player.battle.GSM;
+  const bool isDungeon = player.battle.gameMode == GameMode::Dungeon;
+  const std::vector<BossType>& bosses = GSM.gameStateInfo.currentBoss;
+  // A duel has two paths, and co-op sends each boss twice; so two counts are one boss.
+  const int count = GSM.GetSpawnedBossCount();
+  const auto next = static_cast<std::size_t>(isDungeon ? count : count / 2);
+  if (next >= bosses.size()) return;
+
+  int tick = GSM.tick - (isDungeon ? tickStartWave : tickStartBoss);
+  if (player.battle.gameMode == GameMode::Coop && tick >= tickBossInterval && count >= 1) {
+    tickStartBoss = GSM.tick;
+    tick = 0;
+  }
+  const int wave = GSM.gameStateInfo.waveRound;
+  const auto info = MonsterSpawner->GetBoss(wave, tick);
+  if (!info) return;
+  Log(Format("SpawnBoss {0} ({1}): {2}", wave, tick, NameOf(bosses[next])));
+  SpawnBoss(bosses[next], info->HP + waveMonstersHPSum / 2, info->coeffSP);
+  GSM.IncreaseBossCount();
+}
+
+// ---- The end
+
+bool MonsterManager::CheckEndBoss() const {
+  return player.battle.IsMaster() && player.battle.GSM->tick > tickStartBoss &&
+         orderedMonstersByDistance.empty();
+}
+
+bool MonsterManager::CheckEndCoopWave(bool isBossWave) const {
+  const GameStateMachine& GSM = *player.battle.GSM;
+  const int bosses = isBossWave ? 2 * static_cast<int>(GSM.gameStateInfo.currentBoss.size()) : 0;
+  return player.battle.IsMaster() && GSM.tick > tickStartWave && GSM.GetSpawnedBossCount() >= bosses &&
+         orderedMonstersByDistance.empty();
+}
+
+bool MonsterManager::CheckEndDungeonWave(bool isBossWave) const {
+  const GameStateMachine& GSM = *player.battle.GSM;
+  const int bosses = isBossWave ? static_cast<int>(GSM.gameStateInfo.currentBoss.size()) : 0;
+  const int shortest = isBossWave ? 200 * bosses + 200 : 1;
+  return player.battle.IsMaster() && GSM.tick >= tickStartWave + shortest &&
+         GSM.GetSpawnedBossCount() >= bosses && orderedMonstersByDistance.empty();
+}
+
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#pragma once
+#include "battle/towers/normal_tower_base.h"
+
+namespace Viza {
+
+/// Its shots are lightnings: they strike at once, the target first and then one after the other behind it.
+class LightningTower : public NormalTowerBase {
+ protected:
+  struct Looks {
+    const char *field, *spark, *bolt;
+    float sparkSize;
+  };
+  explicit LightningTower(const Looks& looks) : m_looks(looks) {}
+  void Fire(int point, Monster* monster, int powerUp) final;
+
+  virtual int Links() const = 0;  // as many monsters can be struck
+  /// The target is link 0.
+  virtual void StrikeLink(Monster& monster, int link, int powerUp) = 0;
+
+ private:
+  const Looks m_looks;
+};
+
+}  // namespace Viza

@@ -1,0 +1,13 @@
+#include "battle/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Plain and quick.
+class Wind : public NormalTowerBase {
+  TowerStats Stats() const override { return {0.6f, -0.005f, -0.01f, 30, 5, 50}; }
+};
+const TowerKind::Entry<Wind> s_wind{VizaType::Wind, Family::Dealer, Target::Front, Rarity::Common};
+
+}  // namespace
+}  // namespace Viza

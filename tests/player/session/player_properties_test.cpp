@@ -1,0 +1,103 @@
+#include "player/session/player_properties.h"
+
+#include "player/session/online_manager.h"
+#include "rules/time_helper.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+/// A writes its own member; B reads it, as in the handshake.
+class PlayerPropertiesTest : public TwoWorlds {
+ protected:
+  PlayerPropertiesTest() {
+    Meet();
+    for (int i = 0; i < 5; ++i) profile.handDices.push_back({{VizaType(i + 1), 3, 77}, 1, 0});
+    profile.kingTowers.push_back({{KingTowerType(1), 2}});
+    profile.nickName = "Ann";
+  }
+  RoomMember& Self() { return *ClientOf(a).CurrentRoom()->LocalMember(); }
+  const RoomMember& Seen() { return *ClientOf(b).CurrentRoom()->FindMember(1); }
+  bool SeenAs(bool (*check)(const RoomMember&)) {
+    Turns(2);
+    return In(b, [&] { return check(Seen()); });
+  }
+  void Init() {
+    In(a, [&] { PlayerProperties::InitProperties(Self(), profile); });
+  }
+  void Clear() {
+    In(a, [&] { PlayerProperties::ClearProperties(Self()); });
+  }
+
+  PlayerProperties::Profile profile;
+};
+
+TEST_F(PlayerPropertiesTest, AreReadyOnlyWithTheirFirstValues) {
+  EXPECT_FALSE(SeenAs(PlayerProperties::IsInited));
+  Init();
+  EXPECT_TRUE(SeenAs(PlayerProperties::IsInited));
+  EXPECT_TRUE(SeenAs(PlayerProperties::CheckUserIds));
+  const struct {
+    RoomEntry change;
+    bool isInited;
+  } cases[] = {
+      {{"spMine", 150}, true},     {{"spMine", 120}, false},
+      {{"spMine", {}}, false},     {{"hp", 2}, false},
+      {{"ready", 1}, false},       {{"hand3_LimitedId", {}}, false},
+      {{"field12", "die"}, false}, {{"userIds", RoomTexts{"one"}}, false},
+      {{"nickName", {}}, false},   {{"countryCode", {}}, true},
+  };
+  for (const auto& [change, isInited] : cases) {
+    Init();
+    In(a, [&] { Self().SetProperties({change}); });
+    EXPECT_EQ(SeenAs(PlayerProperties::IsInited), isInited) << change.key;
+    In(a, [&] { Self().SetProperties({{change.key, {}}}); });
+  }
+}
+
+TEST_F(PlayerPropertiesTest, LeaveNothingOfTheBattleBefore) {
+  Init();
+  In(a, [&] { Self().SetProperties({{"field05", "die"}, {"BlendMode", 2}, {"Installations", 4}}); });
+  EXPECT_FALSE(SeenAs(PlayerProperties::IsCleared));
+  Clear();
+  EXPECT_TRUE(SeenAs(PlayerProperties::IsCleared));
+  EXPECT_EQ(Seen().Properties().ToTable(), (RoomTable{{"BlendMode", 0},
+                                                      {"BlendPoint", 0},
+                                                      {"hand0_AcquiredAt", 77},
+                                                      {"hand1_AcquiredAt", 77},
+                                                      {"hand2_AcquiredAt", 77},
+                                                      {"hand3_AcquiredAt", 77},
+                                                      {"hand4_AcquiredAt", 77}}));
+}
+
+TEST_F(PlayerPropertiesTest, TellOfRunningAdvertisementsAndGiveTheirPointsInDungeons) {
+  const auto withBuff = [&](GameMode mode, int secondsAgo) {
+    Clear();
+    In(a, [&] {
+      OnlineManager::currentGameMode = mode;
+      profile.adBuff = {
+          AdvertisementBuff{AdBuffTypes::DungeonStartSoulBonus, TimeHelper::NowTimestamp() - secondsAgo, 1}};
+    });
+    Init();
+    Turns(2);
+    return std::pair(Seen().Properties().Get<int>("spMine"),
+                     Seen().Properties().Get<int>("adBuff_DungeonStartSoulBonus"));
+  };
+  EXPECT_EQ(withBuff(GameMode::Dungeon, 60), std::pair(150, 1));
+  EXPECT_EQ(withBuff(GameMode::Battle, 60), std::pair(100, 1));
+  EXPECT_EQ(withBuff(GameMode::Dungeon, 3'600), std::pair(100, 0));
+}
+
+TEST_F(PlayerPropertiesTest, KnowTheLevelOfAnotherRoom) {
+  const auto level = [&] {
+    Turns(2);
+    return In(b, [&] { return PlayerProperties::GetInitLevel(Seen()); });
+  };
+  In(a, [&] { PlayerProperties::SetInitLevel(Self(), 2); });
+  EXPECT_EQ(level(), 2);
+  In(a, [&] { Self().SetProperties({{"initLevel", "12345,2"}}); });
+  EXPECT_EQ(level(), 0);
+}
+
+}  // namespace
+}  // namespace Viza
