@@ -1,5 +1,7 @@
 #include "battle/ui/canvas/mode_ui_canvases.h"
 
+#include "battle/ui/canvas/canvas_parts.h"
+
 namespace Viza {
 
 REGISTER_COMPONENT(MirrorUICanvas);

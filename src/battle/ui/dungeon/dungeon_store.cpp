@@ -20,8 +20,9 @@ void DungeonStore::OnFixedStep() {
 }
 
 void DungeonStore::SetItems(const Player& player) {
+  const std::string& bought = player.BuyList;
   for (const Ref<DungeonStoreItem>& item : storeItems)
-    item->SetItem(DungeonStoreGoodsList::GetRandom(player.GetHands(), player.BuyList));
+    item->SetItem(DungeonStoreGoodsList::GetRandom(player.GetHands(), bought));
 }
 
 void DungeonStore::OnBuy(int item) {

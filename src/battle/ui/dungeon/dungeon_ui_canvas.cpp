@@ -1,5 +1,6 @@
 #include "battle/ui/dungeon/dungeon_ui_canvas.h"
 
+#include "battle/ui/canvas/canvas_parts.h"
 #include "battle/ui/dungeon/dungeon_guide.h"
 
 namespace Viza {

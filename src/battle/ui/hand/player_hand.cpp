@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/ui/hand/hand_card.h"
+#include "battle/ui/hand/purse.h"
+#include "battle/ui/hand/summon_button.h"
 
 namespace Viza {
 

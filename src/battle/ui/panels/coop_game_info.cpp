@@ -4,6 +4,7 @@
 #include "player/player_progress.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/dungeons/dungeon_rule.h"
+#include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -2,6 +2,7 @@
 
 #include "battle/core/game_scene.h"
 #include "battle/ui/results/result_column.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
 #include "online/rooms/room_value.h"
@@ -12,6 +13,7 @@
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/title_data.h"
+#include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -2,6 +2,7 @@
 
 #include "core/images/picture_names.h"
 #include "engine/format.h"
+#include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"
 
 namespace Viza {

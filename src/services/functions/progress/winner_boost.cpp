@@ -25,8 +25,12 @@ JsonObject WinnerBoost(FunctionCall& call, const NoParameters&) {
   const float factor = slots[call.chance.Below(static_cast<std::uint32_t>(slots.size()))];
   const int coins = std::max(0, static_cast<int>(static_cast<float>(game.wonCoin) * (factor - 1)));
   call.account.Write(kBoostedGame, game.gameId);
-  Credit(call, {.type = RewardType::Coin, .amount = coins});
-  return {{"coin", coins}, {"boostFactor", factor}, {"winnerBoostSlots", ToJson(slots)}};
+  Credit(call, {.type = RewardType::Coin, .coin = coins});
+  JsonObject reply;
+  reply.Add("coin", std::int64_t{coins});
+  reply.Add("boostFactor", factor);
+  reply.Add("winnerBoostSlots", ToJson(slots));
+  return reply;
 }
 SERVER_FUNCTION(winnerBoost, WinnerBoost)
 
