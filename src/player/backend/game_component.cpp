@@ -1,5 +1,6 @@
 #include "player/backend/game_component.h"
 
+#include "engine/json.h"
 #include "player/backend/play_fab_communicator.h"
 
 namespace Viza {
