@@ -31,6 +31,7 @@ class GameUICanvas : public Component {
 
   void OnFrame() override;
   void PlayEndSequenceAnimation();  // called by the canvas's own animation
+  void Preview() { SetIntro(); }
 
  protected:
   /// Once in each frame: which of the screens is up.
@@ -59,7 +60,7 @@ class GameUICanvas : public Component {
   COMPONENT(GameUICanvas, Component, VizaInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, waveStartScreen, bossEmergenceScreen,
             playerHP, opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,
-            screenUIOpponentHitEffect, PlayEndSequenceAnimation)
+            screenUIOpponentHitEffect, PlayEndSequenceAnimation, Preview)
 };
 
 }  // namespace Viza
