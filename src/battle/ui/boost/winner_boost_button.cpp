@@ -17,8 +17,7 @@ REGISTER_COMPONENT(WinnerBoostButton);
 
 int GetBoostedCoins(int addedCoins, float boostFactor) {
   if (boostFactor == 1) return addedCoins;
-  return static_cast<int>(
-      std::nearbyint(static_cast<float>(addedCoins) * boostFactor / (boostFactor - 1)));
+  return static_cast<int>(std::nearbyint(static_cast<float>(addedCoins) * boostFactor / (boostFactor - 1)));
 }
 
 void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel) {

@@ -5,13 +5,10 @@
 #include "battle/loading/mirror_loading_screen.h"
 #include "battle/ui/canvas/canvas_parts.h"
 #include "battle/ui/results/room_result.h"
-#include "engine/draw/label.h"
-#include "engine/format.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "records/results/read_game_result.h"
-#include "texts/texts.h"
 
 namespace Viza {
 
@@ -46,7 +43,7 @@ void GameUICanvas::HideLoadingScreen() {
 
 void GameUICanvas::OnFrame() {
   if (!isInited || !Battle) return;
-  ShowOpponentDisconnectedToast(Battle->Heartbeat.SecondsUntilResume());
+  opponentDisconnectedToast->Show(Battle->Heartbeat.SecondsUntilResume());
   Guard("the battle's screens", [&] { UpdateScreens(); });  // one that fails must not hold up the frame
 }
 
@@ -86,14 +83,6 @@ void GameUICanvas::StartEndSequence(const RoomTable& result) {
 
 void GameUICanvas::PlayEndSequenceAnimation() { endingSequenceScreen->SetupAndPlay(); }
 
-void GameUICanvas::ShowOpponentDisconnectedToast(int seconds) {
-  if (seconds == m_shownSeconds) return;
-  m_shownSeconds = seconds;
-  opponentDisconnectedToast->Object().GetBelow<Label>(true)->text = Format(Texts::opponentDisconnectedToastText(), seconds);
-  if (seconds > 0) opponentDisconnectedToast->Object().SetActive(true);
-  opponentDisconnectedToast->SetBool("Close", seconds == 0);  // its animation then hides it
-}
-
 void GameUICanvas::ProcessGameResult() {
   const RoomTable* result = RoomResult();
   if (finishedProcessResult || !result) return;
@@ -101,8 +90,8 @@ void GameUICanvas::ProcessGameResult() {
   finishedProcessResult = true;
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   const Room& room = *RoomClient::Instance().CurrentRoom();
-  PlayerCache::instance().ProcessGameResult(ReadGameResult(
-      *result, room.Name(), room.LocalMember()->UserId(), PlayerData::instance().WinStreak()));
+  PlayerCache::instance().ProcessGameResult(
+      ReadGameResult(*result, room.Name(), room.LocalMember()->UserId(), PlayerData::instance().WinStreak()));
   resultScreen->SetActive(true);
 }
 

@@ -4,6 +4,7 @@
 
 namespace Viza {
 
+class DisconnectedToast;
 class GameGuide;
 class IngameScreen;
 class PlayerHP;
@@ -45,10 +46,10 @@ class GameUICanvas : public Component {
  private:
   void BindHPUI(Player& me, Player& opponent);
   void StartEndSequence(const RoomTable& result);
-  void ShowOpponentDisconnectedToast(int seconds);
 
   Ref<UIPlayerInfo> opponentInfo;
-  Ref<Animator> centerAnimator, opponentDisconnectedToast;
+  Ref<Animator> centerAnimator;
+  Ref<DisconnectedToast> opponentDisconnectedToast;
   Ref<IngameScreen> waveStartScreen, bossEmergenceScreen;
   Ref<PlayerHP> playerHP, opponentHP;
   Ref<GameGuide> gameGuide;
@@ -56,11 +57,10 @@ class GameUICanvas : public Component {
   Ref<SceneObject> resultScreen;  // of the scene's mode
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   bool isInited = false, finishedProcessResult = false;
-  int m_shownSeconds = 0;  // of the toast
   COMPONENT(GameUICanvas, Component, VizaInfo, animator, opponentInfo, centerAnimator,
-            opponentDisconnectedToast, waveStartScreen, bossEmergenceScreen,
-            playerHP, opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,
-            screenUIOpponentHitEffect, PlayEndSequenceAnimation, Preview)
+            opponentDisconnectedToast, waveStartScreen, bossEmergenceScreen, playerHP, opponentHP, gameGuide,
+            endingSequenceScreen, resultScreen, screenUIPlayerHitEffect, screenUIOpponentHitEffect,
+            PlayEndSequenceAnimation, Preview)
 };
 
 }  // namespace Viza

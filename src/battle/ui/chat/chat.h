@@ -13,8 +13,8 @@ class ChatBubble;
 class ChatEmoticon;
 class ChatPhotonView;
 
-/// What the players can say during a battle: six phrases in the sender's language, and the equipped emoticons.
-/// A choice is sent, shown in the own bubble, and closes the board.
+/// What the players can say during a battle: six phrases in the sender's language, and the equipped
+/// emoticons. A choice is sent, shown in the own bubble, and closes the board.
 class Chat : public BattleWidget {
  public:
   void OnCreated() override;

@@ -10,7 +10,9 @@ namespace Viza {
 class ChatBubble : public Component {
  public:
   void ShowBubble(const std::string& message);
-  void ResetCurrentBubbleText() { text->text = currentText; }  // called by its animation, while nobody sees it
+  void ResetCurrentBubbleText() {
+    text->text = currentText;
+  }  // called by its animation, while nobody sees it
 
  private:
   Ref<Label> text;

@@ -7,8 +7,10 @@ namespace Viza {
 REGISTER_COMPONENT(ChatEmoticon);
 
 void ChatEmoticon::ShowEmoticon(Emoticon::Types type) {
-  emoticon->sprite = PictureNames::Emoticon(type);
+  currentType = type;
   animator->Play("Open");
 }
+
+void ChatEmoticon::ResetCurrentBubbleText() { emoticon->sprite = PictureNames::Emoticon(currentType); }
 
 }  // namespace Viza

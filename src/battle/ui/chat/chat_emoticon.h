@@ -9,11 +9,13 @@ namespace Viza {
 class ChatEmoticon : public Component {
  public:
   void ShowEmoticon(Emoticon::Types type);
+  void ResetCurrentBubbleText();  // called by its animation, while nobody sees it
 
  private:
   Ref<Image> emoticon;
   Ref<Animator> animator;
-  COMPONENT(ChatEmoticon, Component, emoticon, animator)
+  Emoticon::Types currentType{};
+  COMPONENT(ChatEmoticon, Component, emoticon, animator, ResetCurrentBubbleText)
 };
 
 }  // namespace Viza

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Carries phrases and emoticons to the other player, and tells of those that come. Alone in the room, nothing is
-/// sent.
+/// Carries phrases and emoticons to the other player, and tells of those that come. Alone in the room,
+/// nothing is sent.
 class ChatPhotonView : public RoomCallbacks {
  public:
   static void SendChat(const std::string& text);

@@ -35,8 +35,10 @@ void DungeonStore::OnBuy(int item) {
 void DungeonStore::Preview() {
   using enum DungeonStoreGoodsType;
   storeItems[0]->SetItem({KingTowerSkillCooltimeDecrease, 0.1f});
-  storeItems[1]->SetItem({.type = TowerColumnCooltimeDecrease, .effectiveValue = 0.07f, .level = 4, .targetN = 6});
-  storeItems[2]->SetItem({.type = TowerTypeDamageIncrease, .effectiveValue = 0.1f, .targetTowerType = VizaType::Fire});
+  storeItems[1]->SetItem(
+      {.type = TowerColumnCooltimeDecrease, .effectiveValue = 0.07f, .level = 4, .targetN = 6});
+  storeItems[2]->SetItem(
+      {.type = TowerTypeDamageIncrease, .effectiveValue = 0.1f, .targetTowerType = VizaType::Fire});
   animator->SetBool("Open", true);
 }
 

@@ -13,26 +13,16 @@ using enum DungeonStoreGoodsType;
 
 /// All that can be drawn.
 static constexpr DungeonStoreGoods kGoods[]{
-    {SoulEarningRateIncrease, 0.1f},
-    {SoulAdd, 1000},
-    {CriticalChanceIncrease, 0.005f},
-    {CriticalDamageIncrease, 100},
-    {TowerAllDamageIncrease, 0.05f},
-    {TowerAllCooltimeDecrease, 0.05f},
-    {TowerTypeDamageIncrease, 0.1f},
-    {TowerTypeCooltimeDecrease, 0.1f},
-    {TowerRowDamageIncrease, 0.1f},
-    {TowerRowCooltimeDecrease, 0.07f},
-    {TowerColumnDamageIncrease, 0.1f},
-    {TowerColumnCooltimeDecrease, 0.07f},
-    {KingTowerDamageIncrease, 1},
-    {KingTowerSkillCooltimeDecrease, 0.1f},
-    {KingTowerAttackRangeIncrease, 1},
-    {MonsterMovementDecrease, 0.1f},
-    {MonsterHPDecrease, 0.1f},
-    {ConsumableSoulX10},
-    {ComsumableSummonTowerSingleMaxDot},
-    {ConsumableAddDiamond, 10},
+    {SoulEarningRateIncrease, 0.1f},     {SoulAdd, 1000},
+    {CriticalChanceIncrease, 0.005f},    {CriticalDamageIncrease, 100},
+    {TowerAllDamageIncrease, 0.05f},     {TowerAllCooltimeDecrease, 0.05f},
+    {TowerTypeDamageIncrease, 0.1f},     {TowerTypeCooltimeDecrease, 0.1f},
+    {TowerRowDamageIncrease, 0.1f},      {TowerRowCooltimeDecrease, 0.07f},
+    {TowerColumnDamageIncrease, 0.1f},   {TowerColumnCooltimeDecrease, 0.07f},
+    {KingTowerDamageIncrease, 1},        {KingTowerSkillCooltimeDecrease, 0.1f},
+    {KingTowerAttackRangeIncrease, 1},   {MonsterMovementDecrease, 0.1f},
+    {MonsterHPDecrease, 0.1f},           {ConsumableSoulX10},
+    {ComsumableSummonTowerSingleMaxDot}, {ConsumableAddDiamond, 10},
 };
 
 DungeonStoreGoods DungeonStoreGoodsList::GetRandom(std::span<const VizaType> hand, std::string_view buyList) {
@@ -45,8 +35,8 @@ DungeonStoreGoods DungeonStoreGoodsList::GetRandom(std::span<const VizaType> han
     goods.targetN = 1 + below(Constants::vizaFieldRow);
   if (goods.type == TowerColumnDamageIncrease || goods.type == TowerColumnCooltimeDecrease)
     goods.targetN = 1 + below(Constants::vizaFieldColumn);
-  const auto bought = std::ranges::count_if(ParseBuyList(buyList),
-                                            [&](const DungeonStoreGoods& one) { return one.IsSameAs(goods); });
+  const auto bought = std::ranges::count_if(
+      ParseBuyList(buyList), [&](const DungeonStoreGoods& one) { return one.IsSameAs(goods); });
   goods.level = std::min(kMaxLevel, 1 + static_cast<int>(bought));
   return goods;
 }
@@ -138,7 +128,8 @@ static void Apply(Player& player, const DungeonStoreGoods& goods) {
       player.KingTowerAttackRangeIncrease = value;
       break;
     case ConsumableSoulX10:
-      player.AddSPMine(static_cast<int>(std::min<std::int64_t>(std::int64_t{9} * player.SP(), Constants::MaxSP)));
+      player.AddSPMine(
+          static_cast<int>(std::min<std::int64_t>(std::int64_t{9} * player.SP(), Constants::MaxSP)));
       break;
     default:
       break;  // kept, but nothing reads it
@@ -148,8 +139,9 @@ static void Apply(Player& player, const DungeonStoreGoods& goods) {
 void BuyItem(Player& player, const DungeonStoreGoods& goods, int wave) {
   const std::string& before = player.BuyList;
   player.BuyWave = wave;
-  player.BuyList = Format("{0}{1}{2}|{3}|{4}", before, before.empty() ? "" : ",", static_cast<int>(goods.type),
-                          static_cast<int>(goods.targetTowerType), goods.targetN);
+  player.BuyList =
+      Format("{0}{1}{2}|{3}|{4}", before, before.empty() ? "" : ",", static_cast<int>(goods.type),
+             static_cast<int>(goods.targetTowerType), goods.targetN);
   Apply(player, goods);
 }
 

@@ -38,12 +38,13 @@ enum class DungeonStoreGoodsType {
   ConsumableAddDiamond
 };
 DESCRIBE_ENUM(DungeonStoreGoodsType, None, SoulEarningRateIncrease, SoulAdd, CriticalChanceIncrease,
-              CriticalDamageIncrease, TowerAllDamageIncrease, TowerAllCooltimeDecrease, TowerTypeDamageIncrease,
-              TowerTypeCooltimeDecrease, TowerRowDamageIncrease, TowerRowCooltimeDecrease,
-              TowerColumnDamageIncrease, TowerColumnCooltimeDecrease, KingTowerDamageIncrease,
-              KingTowerSkillCooltimeDecrease, KingTowerAttackRangeIncrease, MonsterMovementDecrease,
-              MonsterHPDecrease, ConsumableChangeAll, ConsumableSoulX10, ComsumableSummonTowerSingleMaxDot,
-              ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond)
+              CriticalDamageIncrease, TowerAllDamageIncrease, TowerAllCooltimeDecrease,
+              TowerTypeDamageIncrease, TowerTypeCooltimeDecrease, TowerRowDamageIncrease,
+              TowerRowCooltimeDecrease, TowerColumnDamageIncrease, TowerColumnCooltimeDecrease,
+              KingTowerDamageIncrease, KingTowerSkillCooltimeDecrease, KingTowerAttackRangeIncrease,
+              MonsterMovementDecrease, MonsterHPDecrease, ConsumableChangeAll, ConsumableSoulX10,
+              ComsumableSummonTowerSingleMaxDot, ConsumableSummonTowerAllJokers, ConsumableBuyLand,
+              ConsumableAddDiamond)
 
 /// An offer. Some are for one kind of the hand only, or for one row or column.
 struct DungeonStoreGoods {

@@ -46,7 +46,8 @@ static std::string PictureOf(const DungeonStoreGoods& goods) {
 void DungeonStoreItem::SetItem(const DungeonStoreGoods& newGoods) {
   goods = newGoods;
   iconImage->sprite = PictureOf(goods);
-  titleLabel->text = Texts::SplitCamelCase(NameOf(goods.type)) + (goods.targetN > 0 ? " " + ToText(goods.targetN) : "");
+  titleLabel->text =
+      Texts::SplitCamelCase(NameOf(goods.type)) + (goods.targetN > 0 ? " " + ToText(goods.targetN) : "");
   levelLabel->text = Format(Texts::dungeonLevelShortFormat(), goods.level);
   commonLabel->text = GetEffectText(goods);
 }

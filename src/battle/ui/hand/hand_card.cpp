@@ -15,8 +15,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(HandCard);
 
-static constexpr Colour kAffordable = Colour::Bytes(0x7D, 0xF5, 0xC4), kTooDear = Colour::Bytes(0xA9, 0x9B, 0xD6),
-                        kDim = Colour::Bytes(0xB9, 0xB0, 0xD0);
+static constexpr Colour kAffordable = Colour::Bytes(0x7D, 0xF5, 0xC4),
+                        kTooDear = Colour::Bytes(0xA9, 0x9B, 0xD6), kDim = Colour::Bytes(0xB9, 0xB0, 0xD0);
 
 /// Of the next power-up; none at the highest level.
 static std::optional<int> PriceAt(int powerUp) {

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// A tower kind of a hand: how strong it has become, what the next step costs, and how many pips of it stand on
-/// the field. The opponent's card shows only the first.
+/// A tower kind of a hand: how strong it has become, what the next step costs, and how many pips of it stand
+/// on the field. The opponent's card shows only the first.
 class HandCard : public SideWidget {
  public:
   void SetSlot(Owner handOf, int handSlot);
@@ -32,8 +32,8 @@ class HandCard : public SideWidget {
   int slot = 0;
   int m_fieldCount = -1, m_powerUp = -1;
   VizaType m_kind{};
-  COMPONENT(HandCard, SideWidget, card, cover, limitedTag, powerGauge, spImage, spCost, towerCount, spMax, mvp,
-            button, animator, OnClick, OnRefused)
+  COMPONENT(HandCard, SideWidget, card, cover, limitedTag, powerGauge, spImage, spCost, towerCount, spMax,
+            mvp, button, animator, OnClick, OnRefused)
 };
 
 }  // namespace Viza

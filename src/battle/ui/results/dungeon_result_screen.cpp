@@ -35,11 +35,10 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
   resultText->text = Format("{0}/{1}", wave, finalWave);
-  const bool hasBonus = result.Get<bool>("winnerDungeonQuorinTicketBonus") ||
-                        result.Get<bool>("loserDungeonQuorinTicketBonus");
-  const int tickets = GameModeHelper::IsFullRewardQuorinChestTicket()
-                          ? 0
-                          : GetDungeonTickets(wave, finalWave, hasBonus);
+  const bool hasBonus =
+      result.Get<bool>("winnerDungeonQuorinTicketBonus") || result.Get<bool>("loserDungeonQuorinTicketBonus");
+  const int tickets =
+      GameModeHelper::IsFullRewardQuorinChestTicket() ? 0 : GetDungeonTickets(wave, finalWave, hasBonus);
   resultDetailText->text = Format(Texts::coopRewardText(), tickets);
 
   const GameScene* scene = GameScene::Instance();
@@ -51,6 +50,13 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   supporterName->text = GetBattle()->Opponent.GetNickName();
   if (!isClan) player->HideTrophies();
   animator->SetTrigger(isCompleted ? "Clear" : "Fail");
+}
+
+void DungeonResultScreen::Preview() {
+  resultText->text = "7/10";
+  resultDetailText->text = Format(Texts::coopRewardText(), 45);
+  resultDungeonText->text = DungeonHelper::GetDungeonName(21, 3);
+  animator->SetTrigger("Clear");
 }
 
 void DungeonResultScreen::PlayMusic() {

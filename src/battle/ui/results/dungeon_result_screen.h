@@ -7,6 +7,7 @@ namespace Viza {
 class DungeonResultScreen : public CoopResultScreen {
  public:
   void PlayMusic() override;
+  void Preview();
 
  protected:
   void Setup(const RoomTable& result) override;
@@ -15,7 +16,8 @@ class DungeonResultScreen : public CoopResultScreen {
   Ref<Label> resultDungeonText, supporterName;  // outside clan dungeons the partner is only a name
   Ref<SceneObject> loseRibbon, winMark;
   bool isCompleted = false;
-  COMPONENT(DungeonResultScreen, CoopResultScreen, resultDungeonText, supporterName, loseRibbon, winMark)
+  COMPONENT(DungeonResultScreen, CoopResultScreen, resultDungeonText, supporterName, loseRibbon, winMark,
+            Preview)
 };
 
 }  // namespace Viza

@@ -33,8 +33,8 @@ class ResultColumn : public Component {
 
   float m_count = 0;
   int m_result = 0, m_start = 0;
-  COMPONENT(ResultColumn, Component, board, flag, nickName, trophy, trophyDiff, desc, nickNameGradient, trophyRow,
-            clanBadge, streakIcon, vizaSet)
+  COMPONENT(ResultColumn, Component, board, flag, nickName, trophy, trophyDiff, desc, nickNameGradient,
+            trophyRow, clanBadge, streakIcon, vizaSet)
 };
 
 /// In percent, with the game that has just ended.

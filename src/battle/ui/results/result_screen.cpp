@@ -104,10 +104,9 @@ void ResultScreen::ShowDetail() {
                   withoutBuff(winnerBattleTrophyBonus, kTrophyBuff, m_trophies), game->wonDiamond);
     animator->SetTrigger("ShowReward");
   } else {
-    m_trophies = BattleRule::wonTrophy(opponent.GetTrophy(), me.GetTrophy(),
-                                       std::max(0, opponent.GetWinStreak()) + 1);
-    if (winnerBattleTrophyBonus)
-      m_trophies = Constants::InAppAd::GetBuffedValue(kTrophyBuff, m_trophies);
+    m_trophies =
+        BattleRule::wonTrophy(opponent.GetTrophy(), me.GetTrophy(), std::max(0, opponent.GetWinStreak()) + 1);
+    if (winnerBattleTrophyBonus) m_trophies = Constants::InAppAd::GetBuffedValue(kTrophyBuff, m_trophies);
   }
   winner->SetTrophyDiff(m_trophies, Format("+{0}", m_trophies));
   loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
@@ -156,10 +155,10 @@ void ResultScreen::ShowRank() {
   const auto& game = cache.lastHistory;
   const LeaderboardPlayer& player = cache.lastLocalLeaderboardPlayer;
   const auto& rival = cache.lastLocalLeaderboardRival;
-  const bool hasRisen = GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && game->isWin &&
-                        !game->wasBattleWithFriend && player.position != 0 && rival &&
-                        rival->position < player.position &&
-                        SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::LeagueMode).Confirmed();
+  const bool hasRisen =
+      GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && game->isWin &&
+      !game->wasBattleWithFriend && player.position != 0 && rival && rival->position < player.position &&
+      SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::LeagueMode).Confirmed();
   if (!hasRisen) return Leave();
   rankResult->Setup();
 }

@@ -57,9 +57,9 @@ class ResultScreen : public BattleWidget {
   int m_trophies = 0;  // that the winner has won, buffs included
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
-            streakTrophyCount, streakRoot, nextButton, king, ribbon, reward, winnerBoost, wheelOfFortune, statResult, rankResult, animator, PlayWinMusic,
-            PlayLoseMusic, ShowDetail, ShowBoosted, ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave,
-            Preview)
+            streakTrophyCount, streakRoot, nextButton, king, ribbon, reward, winnerBoost, wheelOfFortune,
+            statResult, rankResult, animator, PlayWinMusic, PlayLoseMusic, ShowDetail, ShowBoosted,
+            ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave, Preview)
 };
 
 }  // namespace Viza

@@ -10,7 +10,8 @@
 
 namespace Viza {
 
-/// A tower of the statistics: its bar is as long as its share of the best one. It fills slowly the first time.
+/// A tower of the statistics: its bar is as long as its share of the best one. It fills slowly the first
+/// time.
 class UIBattleStatItem : public Component {
  public:
   static constexpr float kFillSeconds = 1.5f;

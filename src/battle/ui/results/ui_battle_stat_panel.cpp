@@ -14,7 +14,8 @@ std::int64_t UIBattleStatPanel::GetValue(const Player& player, int slot, BattleS
   return mode == BattleStatMode::Damage ? player.HandDamageDealt.At(slot) : player.HandKillCount.At(slot);
 }
 
-void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::int64_t highest, bool isWinner) {
+void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::int64_t highest,
+                              bool isWinner) {
   board->sprite = player.IsPlayerSelf() ? "board/mine" : "board/theirs";
   nickName->text = player.GetNickName();
   criticalText->text =

@@ -20,7 +20,8 @@ class UIBattleStatPanel : public Component {
   Ref<SceneObject> winObject, loseObject;
   Ref<Label> nickName, criticalText;
   Ref<Image> board, king;
-  COMPONENT(UIBattleStatPanel, Component, statItems, winObject, loseObject, nickName, criticalText, board, king)
+  COMPONENT(UIBattleStatPanel, Component, statItems, winObject, loseObject, nickName, criticalText, board,
+            king)
 };
 
 }  // namespace Viza

@@ -19,11 +19,13 @@ void UIPassiveSkillButton::OnFrame() {
   Player* player = GetPlayer();
   if (player && m_player != player) {
     m_player = player;
-    player->OnPlayerPassiveActivate.Set(this, [this](const PassiveEffectParams& params) { PassiveActivated(params); });
+    player->OnPlayerPassiveActivate.Set(
+        this, [this](const PassiveEffectParams& params) { PassiveActivated(params); });
   }
   const SkillImpl* skill = PassiveSkillOf(player);
   root->SetActive(skill != nullptr);
-  if (skill && skillImage->sprite.Name() != skill->data.SkillSprite) skillImage->sprite = skill->data.SkillSprite;
+  if (skill && skillImage->sprite.Name() != skill->data.SkillSprite)
+    skillImage->sprite = skill->data.SkillSprite;
 }
 
 void UIPassiveSkillButton::OnPress() {
@@ -35,7 +37,8 @@ void UIPassiveSkillButton::PassiveActivated(const PassiveEffectParams& params) {
   if (params.Skill != VimoSkill::DoubleSP) return;  // the only one with something to show
   animator->SetTrigger("Activated");
   if (effectQueue.empty() || effectQueue.front()->Object().OwnActive()) {
-    effectQueue.insert(effectQueue.begin(), Instantiate("battle/GainSPEffect", effects.Get()).Get<GainSPEffect>());
+    effectQueue.insert(effectQueue.begin(),
+                       Instantiate("battle/GainSPEffect", effects.Get()).Get<GainSPEffect>());
   }
   std::ranges::rotate(effectQueue, effectQueue.begin() + 1);
   effectQueue.back()->SetEffect(params);

@@ -24,7 +24,7 @@ class UIPassiveSkillButton : public SideWidget {
   Ref<Image> skillImage;
   Ref<UISkillHoverItem> skillInfo;
   Ref<Animator> animator;
-  Ref<Player> m_player;                       // whose skill is listened to
+  Ref<Player> m_player;                        // whose skill is listened to
   std::vector<Ref<GainSPEffect>> effectQueue;  // the first to end comes first
   COMPONENT(UIPassiveSkillButton, SideWidget, root, effects, skillImage, skillInfo, animator, OnPress,
             OnRelease)

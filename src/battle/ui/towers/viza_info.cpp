@@ -43,7 +43,8 @@ void VizaInfo::OpenWithFieldTower(const NormalTowerBase& tower) {
   if (!Open({tower.vizaType, tower.player, tower.fieldPosition})) return;
   const bool isOwn = tower.player->IsPlayerSelf();
   const int powerUp = tower.GetTowerPowerUp();
-  Show(tower, tower.vizaType, isOwn && tower.player->HasViza(tower.vizaType), powerUp, tower.GetDamage(powerUp));
+  Show(tower, tower.vizaType, isOwn && tower.player->HasViza(tower.vizaType), powerUp,
+       tower.GetDamage(powerUp));
 }
 
 void VizaInfo::OpenWithTowerInformation(VizaType type, bool full) {
@@ -64,7 +65,8 @@ void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, 
   rarityText->text = Texts::GetRarity(RarityRule::GetRarity(type));
   familyText->text = Texts::vizaInfoTypes[VizaHelper::GetFamily(type)];
 
-  infoItems[0]->SetItem("stat/target", Texts::vizaInfoTarget(), Texts::vizaInfoTargets[TowerKind::Of(type).Target]);
+  infoItems[0]->SetItem("stat/target", Texts::vizaInfoTarget(),
+                        Texts::vizaInfoTargets[TowerKind::Of(type).Target]);
   const auto properties = GetVizaUpgradeProperties(tower, powerUp, damage);
   for (std::size_t i = 1; i < infoItems.size(); ++i) {
     const auto& property = properties[i - 1];

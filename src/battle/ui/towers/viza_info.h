@@ -12,8 +12,8 @@ namespace Viza {
 class InfoItem;
 class NormalTowerBase;
 
-/// Tells about a tower: one on a field, or a kind of a deck. Any touch closes it, so a second touch on the same
-/// tower does not open it again.
+/// Tells about a tower: one on a field, or a kind of a deck. Any touch closes it, so a second touch on the
+/// same tower does not open it again.
 class VizaInfo : public BattleWidget {
  public:
   void OpenWithFieldTower(const NormalTowerBase& tower);
