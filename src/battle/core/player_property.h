@@ -71,11 +71,11 @@ class PlayerProperty final : public PlayerPropertyBase {
 
 /// One value for each slot of the hand, row or column.
 template <class T, std::size_t N>
-class PlayerProperties {
+class PlayerPropertyList {
  public:
   template <class Names>
-  PlayerProperties(PlayerState& state, const Names& names, Writer writer, Limits<T> limits = {})
-      : PlayerProperties(state, names, writer, limits, std::make_index_sequence<N>()) {}
+  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, Limits<T> limits = {})
+      : PlayerPropertyList(state, names, writer, limits, std::make_index_sequence<N>()) {}
   PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
   /// 0 for a place that does not exist.
   T At(int place) const {
@@ -85,8 +85,8 @@ class PlayerProperties {
 
  private:
   template <class Names, std::size_t... I>
-  PlayerProperties(PlayerState& state, const Names& names, Writer writer, Limits<T> limits,
-                   std::index_sequence<I...>)
+  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, Limits<T> limits,
+                     std::index_sequence<I...>)
       : m_all{PlayerProperty<T>(state, names[I], writer, limits)...} {}
   std::array<PlayerProperty<T>, N> m_all;
 };
