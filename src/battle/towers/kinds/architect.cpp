@@ -26,8 +26,8 @@ class Architect : public NormalTowerBase {
   VizaLook Look() const override {
     const bool isReady = phase == READY_PHASE;
     return {.strong = isReady,
-            .rainbow = true,
-            .clock = isReady ? VizaLook::kNoClock : ShareOfPeriod(lastRepairTick, RepairTicks())};
+            .clock = isReady ? VizaLook::kNoClock : ShareOfPeriod(lastRepairTick, RepairTicks()),
+            .rainbow = true};
   }
 
   // ---- Repairing: the master says when it is over
