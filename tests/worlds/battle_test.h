@@ -8,8 +8,9 @@ namespace Viza {
 class BattleTest : public OneWorld {
  protected:
   /// Both players hold these dice, at class level 3.
-  explicit BattleTest(const Hand& dice = kTrialHand, GameState state = GameState::Boss)
-      : battle(StartBattle(std::make_unique<StillStateMachine>(state), 0, dice).Battle.get()),
+  explicit BattleTest(GameMode mode = GameMode::Battle, GameState state = GameState::Boss,
+                      const Hand& dice = kTrialHand)
+      : battle(StartBattle(std::make_unique<StillStateMachine>(state), 0, mode, dice).Battle.get()),
         own(battle->Player),
         other(battle->Opponent) {}
 

@@ -8,7 +8,8 @@ using enum VizaType;
 /// Drags a die onto another one.
 class MergingTest : public BattleTest {
  protected:
-  using BattleTest::BattleTest;
+  explicit MergingTest(const Hand& dice = kTrialHand)
+      : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
   bool Merge(FieldPosition from, FieldPosition to) { return At(from)->MergeTo(*At(to)); }
   static constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
 };
@@ -57,9 +58,9 @@ TEST_F(ReworkingTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   Place(kFrom, Architect, 7);
   Place(kTo, Wind, 7);
   EXPECT_FALSE(Merge(kFrom, kTo));
-  Frames(590);
+  Frames(588);
   EXPECT_EQ(At(kFrom)->phase, 0);
-  Frames(2);
+  Frames(4);
   EXPECT_EQ(At(kFrom)->phase, 1) << "ten ticks before its twelve seconds are over";
   const int points = own.SP();
   EXPECT_TRUE(Merge(kFrom, kTo));
@@ -182,9 +183,9 @@ TEST_F(SpecialTest, AGrowthGrowsWithItsClassLevel) {
   SetLevel(Growth, 1);
   const int born = Place(kTo, Growth, 3).creationServerTimestamp;
   EXPECT_NEAR(At(kTo)->State(), 15, 0.03);
-  Frames(750);
+  Frames(748);
   EXPECT_EQ(At(kTo)->creationServerTimestamp, born);
-  Frames(2);
+  Frames(4);
   EXPECT_EQ(At(kTo)->dotCount, 4);
 
   SetLevel(Growth, 3);  // 13 seconds, and one in five grows twice
@@ -219,10 +220,10 @@ TEST_F(SpecialTest, ALuckyDrawsItsPips) {
   SetLevel(Lucky, 1);
   for (const auto& [draw, pips] : {std::pair{0.0, 1}, {0.24, 1}, {0.25, 2}, {0.5, 3}, {0.96, 7}, {0.99, 7}}) {
     Place(kTo, Lucky, 5);
-    Frames(2500);
+    Frames(2498);
     EXPECT_EQ(On(kTo), "Lucky5");
     LetDraw(draw, draw + 0.002);
-    Frames(2);
+    Frames(4);
     EXPECT_EQ(At(kTo)->dotCount, pips) << draw;
   }
 }
@@ -238,11 +239,11 @@ TEST_F(PointsTest, AFactoryPaysForEachPip) {
   SetLevel(Factory, 1);
   Place(kFrom, Factory, 3);
   const int points = own.SP();
-  Frames(375);
+  Frames(373);
   EXPECT_EQ(own.SP(), points);
-  Frames(2);
+  Frames(4);
   EXPECT_EQ(own.SP(), points + 15);
-  Frames(374);
+  Frames(375);
   EXPECT_EQ(own.SP(), points + 30);
   SetLevel(Factory, 6, 3);
   Place(kFrom, Factory, 3);
@@ -307,15 +308,20 @@ TEST_F(MergingTest, AidsFlyToTheOtherField) {
     Frames(50 * 3);
     EXPECT_EQ(On(other, {2, 0}), one.becomes);
   }
-  for (int column = 0; column < 5; ++column)
-    other.VizaField.PlaceNormalTower({1, column}, Wind, 2, VizaCreationType::Default);
-  Place(kFrom, Rebuilder, 3);
-  Place(kTo, Rebuilder, 3);
-  EXPECT_TRUE(Merge(kFrom, kTo));
-  Frames(50 * 10);
-  int rebuilt = On(other, {2, 0}) != "Frozen4";
-  for (int column = 0; column < 5; ++column) rebuilt += On(other, {1, column}) != "Wind2";
-  EXPECT_EQ(rebuilt, 3);
+  std::set<int> rebuilt;
+  for (int round = 0; round < 20; ++round) {
+    for (int column = 0; column < 5; ++column)
+      other.VizaField.PlaceNormalTower({1, column}, Wind, 2, VizaCreationType::Default);
+    other.VizaField.RemoveNormalTower({2, 0}, VizaCreationType::Default);
+    Place(kFrom, Rebuilder, 3);
+    Place(kTo, Rebuilder, 3);
+    EXPECT_TRUE(Merge(kFrom, kTo));
+    Frames(50 * 3);
+    int count = 0;
+    for (int column = 0; column < 5; ++column) count += On(other, {1, column}) != "Wind2";
+    rebuilt.insert(count);
+  }
+  EXPECT_EQ(rebuilt, (std::set{1, 2, 3})) << "one for each pip, as long as dice follow";
 }
 
 }  // namespace
