@@ -12,8 +12,8 @@
 namespace Viza {
 
 using Hand = std::array<VizaType, 5>;
-inline constexpr Hand kTrialHand{VizaType::Fire, VizaType::Electric, VizaType::Frozen,
-                                       VizaType::Digital, VizaType::Landmine};
+inline constexpr Hand kTrialHand{VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Digital,
+                                 VizaType::Landmine};
 
 /// What the start handshake writes for one side.
 inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy = 0,

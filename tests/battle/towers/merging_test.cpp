@@ -8,8 +8,7 @@ using enum VizaType;
 /// Drags a die onto another one.
 class MergingTest : public BattleTest {
  protected:
-  explicit MergingTest(const Hand& dice = kTrialHand)
-      : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
+  explicit MergingTest(const Hand& dice = kTrialHand) : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
   bool Merge(FieldPosition from, FieldPosition to) { return At(from)->MergeTo(*At(to)); }
   static constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
 };

@@ -103,16 +103,20 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
   monster.SetBlocked(true);
   Frames();
   Archer archer;
-  own.BulletManager.Fire(
-      {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster, .speed = 10.1f});
+  own.BulletManager.Fire({.tower = &archer,
+                          .source = monster.Position() + Vec2{2, 0},
+                          .targetMonster = &monster,
+                          .speed = 10.1f});
   Frames(10);
   EXPECT_EQ(archer.hits, 0) << "it stays at its source for the first step";
   Frames();
   EXPECT_EQ(archer.hits, 1);
   EXPECT_EQ(archer.done, 1);
 
-  own.BulletManager.Fire(
-      {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster, .speed = 10.1f});
+  own.BulletManager.Fire({.tower = &archer,
+                          .source = monster.Position() + Vec2{2, 0},
+                          .targetMonster = &monster,
+                          .speed = 10.1f});
   monster.SetDistance(1.5f);  // further away
   Frames(11);
   EXPECT_EQ(archer.hits, 1);
