@@ -101,7 +101,7 @@ std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now
   const std::int64_t player = FindPlayer("", playFabId);
   m_database.Run("DELETE FROM logins WHERE player=?", player);
   const std::string secret = ToHex(Crypto::RandomBytes(16));
-  Link(player, kCustom, secret);
+  Link(player, kAndroid, secret);  // as a device, which needs no word of a person
   return secret;
 }
 
