@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "battle/core/game_scene.h"
 #include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/stage.h"
@@ -11,13 +12,14 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
-#include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
+#include "rules/battles/string_cache.h"
 #include "rules/constants.h"
 
 namespace Viza {
 
-static constexpr std::string_view kHome = "BotMainScene";
+static constexpr std::string_view kHome = "MainScene";
+static constexpr float kBetweenActs = 1;      // seconds
 static constexpr float kLongestAbsence = 60;  // seconds that the opponent may be away
 
 static float Now() { return World::Current().GetClock().GameTime(); }
@@ -26,15 +28,17 @@ static const std::string& SceneName() { return World::Current().GetStage().Scene
 static bool IsBot() { return std::ranges::count(Constants::botUserIds, *PlayFabAuthService::PlayFabId) > 0; }
 
 /// A bot is a little better than whoever waits for it.
-static void DressFor(const RoomMember& opponent, PlayerProperties::Profile& profile) {
+static void DressFor(const RoomMember& opponent, BattleProfile& profile) {
   profile.trophy = opponent.Properties().Get<int>(StringCache::Trophy) + 50;
 }
 
 BotClient& BotClient::Begin(const std::string& secret) {
-  // The master's scene is followed by its name: here all open without anything to see.
-  for (const std::string_view scene : {kHome, std::string_view("BattleScene"), std::string_view("CoopScene"),
-                                       std::string_view("MirrorScene"), std::string_view("DungeonScene")})
-    AddTemplate("scenes/" + std::string(scene), "<Object/>");
+  // The scenes under their names, without anything to see
+  AddTemplate("scenes/" + std::string(kHome), "<Object/>");
+  for (const std::string scene : {"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"})
+    AddTemplate("scenes/" + scene,
+                "<Object component=\"" + scene +
+                    "\"><Canvas ref=\"canvas\"><Object name=\"Popups\"/></Canvas></Object>");
   Application::current->deviceId = secret;
   AuthManager::instance().hasPictures = false;
   SceneObject& object = World::Current().GetStage().ActiveScene().AddChild("Bot");
@@ -57,9 +61,9 @@ Routine BotClient::Play() {
   m_hasBegunBattle = true;
   co_await Battle();
   if (!RoomClient::Instance().IsInRoom()) co_return;  // the connection is lost
-  m_session->Leave(
-      this, [this] { m_succeeded = true; }, false);
-  co_await Until{[this] { return m_succeeded; }};
+  if (GameScene* scene = GameScene::Instance()) scene->LeaveGame();
+  co_await Until{[] { return !RoomClient::Instance().IsInRoom(); }};
+  m_succeeded = true;
 }
 
 Routine BotClient::SignIn() {
@@ -94,7 +98,9 @@ Routine BotClient::Battle() {
   while (RoomClient::Instance().IsInRoom() && Now() < end && Now() < seen + kLongestAbsence) {
     if (RoomClient::Instance().CurrentRoom()->Members().size() < 2) break;
     if (OnlineManager::GetOpponentPlayer()) seen = Now();
-    co_await Seconds{0.1f};
+    if (const GameScene* scene = GameScene::Instance(); scene && scene->Battle->Player.IsSummonable())
+      scene->Battle->Player.Summon();
+    co_await Seconds{kBetweenActs};
   }
 }
 

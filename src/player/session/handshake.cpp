@@ -15,9 +15,9 @@
 #include "player/session/play_fab_auth_service.h"
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
-#include "rules/random_number_gen.h"
 #include "rules/constants.h"
 #include "rules/for_debug.h"
+#include "rules/random_number_gen.h"
 
 namespace Viza {
 
@@ -112,7 +112,7 @@ Routine OnlineManager::BeginBattle() {
   const auto hasBegun = [] {
     const float progress = RoomClient::Instance().SceneProgress();
     const std::string& scene = World::Current().GetStage().SceneName();
-    return (progress > 0 && progress < 1) || (scene != "MainScene" && scene != "BotMainScene");
+    return (progress > 0 && progress < 1) || scene != "MainScene";
   };
   while (!hasBegun() && Partner()) co_await Seconds{kPoll};
   syncSucceed = hasBegun();
@@ -193,20 +193,19 @@ void OnlineManager::PublishPlayer() {
   }
   const PlayerData& data = PlayerData::instance();
   const bool byMode = currentGameMode == GameMode::Mirror || currentGameMode == GameMode::Dungeon;
-  PlayerProperties::Profile profile{
-      .handDices = currentHandDices,
-      .kingTowers = currentKingTowers,
-      .nickName = data.player.nickname,
-      .trophy = data.BattleTrophy(),
-      .winCount = byMode ? data.GetWinByMode(currentGameMode) : data.Win(),
-      .loseCount = byMode ? data.GetLoseByMode(currentGameMode) : data.Lose(),
-      .winStreak = byMode ? data.GetStreakByMode(currentGameMode) : data.WinStreak(),
-      .critical = currentDeckCriticalDamage,
-      .passQuorinPurchased = data.season.PassQuori,
-      .clanData = ClanComponent::Data,
-      .countryCode = data.CountryCode(),
-      .sharedGameJoiner = MatchHelper::IsSharedGameJoiner,
-      .adBuff = data.inAppAd.adBuff};
+  BattleProfile profile{.handDices = currentHandDices,
+                        .kingTowers = currentKingTowers,
+                        .nickName = data.player.nickname,
+                        .trophy = data.BattleTrophy(),
+                        .winCount = byMode ? data.GetWinByMode(currentGameMode) : data.Win(),
+                        .loseCount = byMode ? data.GetLoseByMode(currentGameMode) : data.Lose(),
+                        .winStreak = byMode ? data.GetStreakByMode(currentGameMode) : data.WinStreak(),
+                        .critical = currentDeckCriticalDamage,
+                        .passQuorinPurchased = data.season.PassQuori,
+                        .clanData = ClanComponent::Data,
+                        .countryCode = data.CountryCode(),
+                        .sharedGameJoiner = MatchHelper::IsSharedGameJoiner,
+                        .adBuff = data.inAppAd.adBuff};
   if (dress) dress(*Partner(), profile);
   PlayerProperties::InitProperties(*room.LocalMember(), profile);
   MatchHelper::ResetSharedGameJoiner();

@@ -172,7 +172,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
-  if (noReconnect || isOneOf({"MainScene", "BotMainScene", "TutorialScene"})) return;
+  if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
   m_matchRoutine.Start(ConnectAfterDisconnected());
 }
 

@@ -10,8 +10,8 @@
 #include "online/loading_states.h"
 #include "online/rooms/room_callbacks.h"
 #include "online/rooms/room_name_records.h"
+#include "player/session/battle_profile.h"
 #include "player/session/leaderboard_records.h"
-#include "player/session/player_properties.h"
 #include "rules/battles/battle_types.h"
 #include "rules/towers/tower_records.h"
 
@@ -96,7 +96,7 @@ class OnlineManager : public RoomCallbacks {
   void RequestBotRejoin();
 
   /// For a player who dresses for the opponent: changes what it is about to tell, once the opponent is ready.
-  std::function<void(const RoomMember& opponent, PlayerProperties::Profile& profile)> dress;
+  std::function<void(const RoomMember& opponent, BattleProfile& profile)> dress;
 
   // ---- For the battle in the room
   /// The other member, while it is connected.

@@ -8,7 +8,11 @@ using enum VizaType;
 /// What hits deal at class level 1 and power-up 1. A critical one deals the same here.
 class DealerTest : public BattleTest {
  protected:
-  DealerTest() { battle->Player.CriticalDamage = 100; }
+  static constexpr Hand kHand{Fire, Digital, Boxer, Boomerang, Railgun};
+  DealerTest() : BattleTest(GameMode::Battle, GameState::Boss, kHand) {
+    for (const VizaType type : kHand) SetLevel(type, 1);
+    own.CriticalDamage = 100;
+  }
   /// Monsters on the path, the foremost first; they stand still.
   std::vector<Monster*> Spawn(std::int64_t hp, const std::vector<float>& distances) {
     std::vector<Monster*> monsters;
@@ -30,10 +34,11 @@ TEST_F(DealerTest, AHitOfSplashingKindsHurtsEverybodyAround) {
     VizaType type;
     Numbers losses;
   };
-  for (const auto& [type, losses] :
-       {Case{Fire, {70, 30, 0}},               // 30 around it
-        Case{VizaType::Inferno, {52, 17, 0}},  // half of 35
-        Case{VizaType::Digital, {60, 30, 0}}, Case{VizaType::Thermo, {600, 100, 0}}}) {
+  const Case cases[]{{VizaType::Fire, {40 + 30, 30, 0}},
+                     {VizaType::Digital, {30 + 30, 30, 0}},
+                     {VizaType::Inferno, {35 + 17, 17, 0}},
+                     {VizaType::Thermo, {500 + 100, 100, 0}}};
+  for (const auto& [type, losses] : cases) {
     const auto monsters = Spawn(10'000, {3, 2.5f, 1});
     Place({0, 0}, type).Attack(*monsters[0], 1, monsters[0]->Position());
     EXPECT_EQ(Losses(monsters), losses) << NameOf(type);

@@ -6,6 +6,11 @@ namespace {
 /// Kinds that look at the field: what they make of it at class level 1 and power-up 1.
 class PatternTest : public BattleTest {
  protected:
+  static constexpr Hand kHand{VizaType::Magnet, VizaType::Solo, VizaType::Circuit, VizaType::Cross,
+                              VizaType::RedCross};
+  PatternTest() : BattleTest(GameMode::Battle, GameState::Boss, kHand) {
+    for (const VizaType type : kHand) SetLevel(type, 1);
+  }
   /// A board as three rows, with the pips of each die; '.': nothing stands there.
   void PlaceAll(VizaType type, std::array<std::string_view, 3> rows) {
     for (int row = 0; row < 3; ++row)
@@ -78,7 +83,7 @@ TEST_F(PatternTest, ASleepingDieJoinsWhenItWakes) {
 }
 
 TEST_F(PatternTest, ANanoMagnetHoldsWhateverIsBesideIt) {
-  Hold(VizaType::Magnet, 3);
+  SetLevel(VizaType::Magnet, 3);
   PlaceAll(VizaType::Magnet, {"273..", ".....", "....."});
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().number, 3);
   PlaceAll(VizaType::Magnet, {"262..", ".....", "....."});
@@ -86,7 +91,7 @@ TEST_F(PatternTest, ANanoMagnetHoldsWhateverIsBesideIt) {
 }
 
 TEST_F(PatternTest, SoloRampagesForThreeSecondsInTen) {
-  Hold(VizaType::Solo, 3);
+  SetLevel(VizaType::Solo, 3);
   Place({1, 1}, VizaType::Solo);
   const SlotBuff& diagonal = Place({0, 0}, VizaType::Solo).slotBuff[0];
   const auto isOn = [&] { return diagonal.GetBuff(SlotBuffType::CriticalRateUp) > 0; };
