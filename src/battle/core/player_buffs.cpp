@@ -27,7 +27,7 @@ void Player::AddTowerSkillSlotBuffInThisFrame(SlotBuffType type, float value) {
 // ---- What the dungeon's store sells
 
 template <std::size_t N>
-static void Set(PlayerProperties<float, N>& rates, int place, float rate, bool mayAct) {
+static void Set(PlayerPropertyList<float, N>& rates, int place, float rate, bool mayAct) {
   if (mayAct && rates.Has(place)) rates[place] = rate;
 }
 void Player::SetDamageIncreaseRateByRow(int row, float rate) {
@@ -68,7 +68,7 @@ void Player::OnPlayerPassiveSkillUsed(const PassiveEffectParams& params) {
 void Player::PlayTowerSkillFx(FieldPosition at, NormalTowerSkillType skill) {
   if (ShowTowerSkillFx(at, skill))
     RPCMessageSender::SendMessage(RPCMessageSender::ReceivedTowerSkillFx,
-                                  {TowerSkillFxFactor{UserId(), at, skill}.Encode()});
+                                  TowerSkillFxFactor{UserId(), at, skill}.Encode());
 }
 bool Player::ShowTowerSkillFx(FieldPosition at, NormalTowerSkillType skill) {
   const VizaField::Slot* slot = VizaField.FindSlot(at);

@@ -44,19 +44,26 @@ class PlayerState : public Referable {
 
   // ---- Hit points, summon points, and what summoning costs
   PlayerProperty<int> HP{*this, StringCache::HP, Writer::Master},
-      SPMaster{*this, StringCache::SPMaster, Writer::Master}, SPMine{*this, StringCache::SPMine, Writer::Own},
-      SCost{*this, StringCache::SCost, Writer::Own}, Combo{*this, StringCache::Combo, Writer::Own},
-      ComboII{*this, StringCache::ComboII, Writer::Own};
+      SPMaster{*this, StringCache::SPMaster, Writer::Master},
+      SPMine{*this, StringCache::SPMine, Writer::Own, {.least = -Constants::MaxSP}},
+      SCost{*this, StringCache::SCost, Writer::Own, {.most = 100'000}},
+      Combo{*this, StringCache::Combo, Writer::Own, {.most = 1'000'000}},
+      ComboII{*this, StringCache::ComboII, Writer::Own, {.most = 1'000'000}};
 
   // ---- The hand, by slot, and the king
-  PlayerProperties<int, 5> HandClassLevel{*this, StringCache::handSlotToClassLevelKeyName, Writer::Own},
-      HandPowerUp{*this, StringCache::handSlotToPowerUpKeyName, Writer::Own};
-  PlayerProperty<int> KingTowerClassLevel{*this, StringCache::KingTowerClassPropertyKey, Writer::Own},
-      CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own};
+  PlayerPropertyList<int, 5> HandClassLevel{
+      *this, StringCache::handSlotToClassLevelKeyName, Writer::Own, {.most = 100}},
+      HandPowerUp{*this,
+                  StringCache::handSlotToPowerUpKeyName,
+                  Writer::Own,
+                  {.most = Constants::powerUpCost.size() + 1}};
+  PlayerProperty<int> KingTowerClassLevel{
+      *this, StringCache::KingTowerClassPropertyKey, Writer::Own, {.most = 100}},
+      CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own, {.most = 1'000'000}};
 
   // ---- What the dungeon's store sells. Rates are fractions.
   PlayerProperty<int> BuyWave{*this, StringCache::BuyWave, Writer::Own},
-      AddCriticalDamage{*this, StringCache::AddCriticalDamage, Writer::Own};
+      AddCriticalDamage{*this, StringCache::AddCriticalDamage, Writer::Own, {.most = 1'000'000}};
   PlayerProperty<std::string> BuyList{*this, StringCache::BuyList, Writer::Own};
   PlayerProperty<float> AddSPEarningRate{*this, StringCache::AddSPEarningRate, Writer::Own},
       AddCriticalRate{*this, StringCache::AddCriticalRate, Writer::Own},
@@ -67,14 +74,14 @@ class PlayerState : public Referable {
       KingTowerAttackRangeIncrease{*this, StringCache::KingTowerAttackRangeIncrease, Writer::Own},
       MonsterMovementDecreaseRate{*this, StringCache::MonsterMovementDecreaseRate, Writer::Own},
       MonsterHPDecreaseRate{*this, StringCache::MonsterHPDecreaseRate, Writer::Own};
-  PlayerProperties<float, 5> HandDamageIncreaseRate{*this, StringCache::handSlotToDamageIncreaseRateKeyName,
-                                                    Writer::Own},
-      HandCooltimeDecreaseRate{*this, StringCache::handSlotToCooltimeDecreaseRateKeyName, Writer::Own};
-  PlayerProperties<float, 3> RowDamageIncreaseRate{*this, StringCache::rowToDamageIncreaseRateKeyName,
-                                                   Writer::Own},
-      RowCooltimeDecreaseRate{*this, StringCache::rowToCooltimeDecreaseRateKeyName, Writer::Own};
-  PlayerProperties<float, 6> ColumnDamageIncreaseRate{*this, StringCache::columnToDamageIncreaseRateKeyName,
+  PlayerPropertyList<float, 5> HandDamageIncreaseRate{*this, StringCache::handSlotToDamageIncreaseRateKeyName,
                                                       Writer::Own},
+      HandCooltimeDecreaseRate{*this, StringCache::handSlotToCooltimeDecreaseRateKeyName, Writer::Own};
+  PlayerPropertyList<float, 3> RowDamageIncreaseRate{*this, StringCache::rowToDamageIncreaseRateKeyName,
+                                                     Writer::Own},
+      RowCooltimeDecreaseRate{*this, StringCache::rowToCooltimeDecreaseRateKeyName, Writer::Own};
+  PlayerPropertyList<float, 6> ColumnDamageIncreaseRate{*this, StringCache::columnToDamageIncreaseRateKeyName,
+                                                        Writer::Own},
       ColumnCooltimeDecreaseRate{*this, StringCache::columnToCooltimeDecreaseRateKeyName, Writer::Own};
 
   // ---- What is counted
@@ -85,11 +92,11 @@ class PlayerState : public Referable {
       ActiveSkillUseCount{*this, StringCache::ActiveSkillUsagePropertyKey, Writer::Own},
       MonsterKillCount{*this, StringCache::MonsterKillPropertyKey, Writer::Master},  // since the last boss
       BossKillCount{*this, StringCache::BossKillPropertyKey, Writer::Master};
-  PlayerProperties<int, kValues<BossType>.size()> SpecificBossKillCount{
+  PlayerPropertyList<int, kValues<BossType>.size()> SpecificBossKillCount{
       *this, StringCache::SpecificBossKillPropertyKey, Writer::Master};
-  PlayerProperties<int, 5> HandKillCount{*this, StringCache::handSlotToKillCountKeyName, Writer::Master};
-  PlayerProperties<std::int64_t, 5> HandDamageDealt{*this, StringCache::handSlotToDamageDealtKeyName,
-                                                    Writer::Master};
+  PlayerPropertyList<int, 5> HandKillCount{*this, StringCache::handSlotToKillCountKeyName, Writer::Master};
+  PlayerPropertyList<std::int64_t, 5> HandDamageDealt{*this, StringCache::handSlotToDamageDealtKeyName,
+                                                      Writer::Master};
 
   // ---- The blender's mode and points
   PlayerProperty<int> BlendMode{*this, StringCache::BlendMode, Writer::Own},

@@ -1,6 +1,6 @@
 #include "battle/loading/battle_loading_screen.h"
 
-#include "battle/ui/ui_player_info.h"
+#include "battle/ui/panels/ui_player_info.h"
 #include "battle/ui/viza_set.h"
 #include "online/rooms/room_client.h"
 #include "player/session/online_manager.h"

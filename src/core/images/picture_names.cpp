@@ -1,6 +1,9 @@
 #include "core/images/picture_names.h"
 
+#include <algorithm>
+
 #include "engine/letters.h"
+#include "rules/country_codes.h"
 #include "rules/rewards/chest_type_helper.h"
 
 namespace Viza::PictureNames {
@@ -15,11 +18,22 @@ static std::string SnakeCase(std::string_view valueName) {
   return name;
 }
 
-std::string TowerCard(VizaType type) { return "tower/" + SnakeCase(NameOf(type)) + "_full_card"; }
-std::string King(KingTowerType type) { return "king/" + SnakeCase(NameOf(type)); }
+std::string Named(std::string_view folder, std::string_view valueName) {
+  return std::string(folder) + "/" + SnakeCase(valueName);
+}
+
+std::string TowerCard(VizaType type) { return Named("tower", type) + "_full_card"; }
+std::string King(KingTowerType type) { return Named("king", type); }
 
 std::string Chest(ChestType type) {
   return "pool/shop_chest_" + ToLower(NameOf(ChestTypeHelper::GetChestBoxType(type)));
+}
+
+std::string Emoticon(Emoticon::Types type) { return Named("emoticon", type); }
+
+std::string Flag(std::string_view countryCode) {
+  const bool isKnown = std::ranges::count(kCountryCodes, countryCode) > 0;
+  return "flag/" + std::string(isKnown ? countryCode : "default");
 }
 
 }  // namespace Viza::PictureNames

@@ -9,6 +9,7 @@
 
 namespace Engine {
 
+REGISTER_COMPONENT(Control);
 REGISTER_COMPONENT(Button);
 REGISTER_COMPONENT(Toggle);
 REGISTER_COMPONENT(Slider);

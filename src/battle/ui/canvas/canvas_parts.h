@@ -1,0 +1,10 @@
+#pragma once
+// What GameUICanvas refers to: the canvases that derive from it need it to make themselves known.
+#include "battle/ui/canvas/disconnected_toast.h"
+#include "battle/ui/canvas/screen_ui_hit_effect.h"
+#include "battle/ui/ending/ui_ending_sequence_screen.h"
+#include "battle/ui/guide/game_guide.h"
+#include "battle/ui/panels/player_hp.h"
+#include "battle/ui/panels/ui_player_info.h"
+#include "battle/ui/screens/ingame_screen.h"
+#include "battle/ui/towers/viza_info.h"

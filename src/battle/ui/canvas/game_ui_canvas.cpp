@@ -1,0 +1,98 @@
+#include "battle/ui/canvas/game_ui_canvas.h"
+
+#include "battle/core/game_scene.h"
+#include "battle/loading/battle_loading_screen.h"
+#include "battle/loading/mirror_loading_screen.h"
+#include "battle/ui/canvas/canvas_parts.h"
+#include "battle/ui/results/room_result.h"
+#include "online/rooms/room_client.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "records/results/read_game_result.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GameUICanvas);
+
+void GameUICanvas::Bind(Viza::Battle& battle) {
+  Battle = &battle;
+  if (battle.gameMode == GameMode::Battle || battle.gameMode == GameMode::Random)
+    BindHPUI(battle.Player, battle.Opponent);  // elsewhere nobody loses single hit points
+}
+
+void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
+  me.OnPlayerDamaged.Add(screenUIPlayerHitEffect.Get(), &ScreenUIHitEffect::OnHit);
+  me.OnPlayerDamaged.Add(playerHP.Get(), &PlayerHP::OnDamaged);
+  opponent.OnPlayerDamaged.Add(opponentHP.Get(), &PlayerHP::OnDamaged);
+  opponent.OnPlayerDamaged.Add(screenUIOpponentHitEffect.Get(), &ScreenUIHitEffect::OnHit);
+}
+
+void GameUICanvas::Init() {
+  finishedProcessResult = false;
+  isInited = true;
+  opponentInfo->Bind(Battle->Opponent);
+  if (gameGuide) gameGuide->Init();
+}
+
+void GameUICanvas::SetIntro() { animator->SetTrigger("IntroGame"); }
+
+void GameUICanvas::HideLoadingScreen() {
+  if (BattleLoadingScreen::IsValueCreated()) BattleLoadingScreen::instance()->SetBattleReady(true);
+  if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
+}
+
+void GameUICanvas::OnFrame() {
+  if (!isInited || !Battle) return;
+  opponentDisconnectedToast->Show(Battle->Heartbeat.SecondsUntilResume());
+  Guard("the battle's screens", [&] { UpdateScreens(); });  // one that fails must not hold up the frame
+}
+
+void GameUICanvas::UpdateScreens() {
+  const GameStateInfo& info = Battle->GSM->gameStateInfo;
+  if (info.gameState > GameState::Ending) return;
+  if (info.loaded) HideLoadingScreen();
+  if (info.waveRound >= 1) ShowPhaseScreens();
+  if (endingSequenceTriggered || !Battle->GSM->IsEndSquenceState()) return;
+  if (const RoomTable* result = RoomResult()) StartEndSequence(*result);
+}
+
+void GameUICanvas::ShowPhaseScreens() {
+  const GameStateInfo& info = Battle->GSM->gameStateInfo;
+  const auto show = [](const Ref<IngameScreen>& screen) {
+    if (screen) screen->Object().SetActive(true);
+  };
+  if (info.gameState == GameState::SelectingBoss && info.currentStateProgress >= 1)
+    return show(waveStartScreen);
+  if (info.gameState == GameState::Boss && info.currentStateProgress == 1) return show(bossEmergenceScreen);
+  SetCenterStart();
+  for (const Ref<IngameScreen>& screen : {waveStartScreen, bossEmergenceScreen})
+    if (screen && screen->Object().OwnActive()) screen->Close();
+}
+
+void GameUICanvas::SetCenterStart() {
+  if (centerAnimator) centerAnimator->SetBool("start", true);
+}
+
+void GameUICanvas::StartEndSequence(const RoomTable& result) {
+  endingSequenceTriggered = true;
+  endingSequenceScreen->parameter = {.PlayerKing = Battle->Player.KingType,
+                                     .OpponentKing = Battle->Opponent.KingType,
+                                     .IsPlayerWin = IsLocalWin(result)};
+  animator->SetTrigger("GameEnd");
+}
+
+void GameUICanvas::PlayEndSequenceAnimation() { endingSequenceScreen->SetupAndPlay(); }
+
+void GameUICanvas::ProcessGameResult() {
+  const RoomTable* result = RoomResult();
+  if (finishedProcessResult || !result) return;
+  SetCenterStart();
+  finishedProcessResult = true;
+  if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
+  const Room& room = *RoomClient::Instance().CurrentRoom();
+  PlayerCache::instance().ProcessGameResult(
+      ReadGameResult(*result, room.Name(), room.LocalMember()->UserId(), PlayerData::instance().WinStreak()));
+  resultScreen->SetActive(true);
+}
+
+}  // namespace Viza

@@ -1,0 +1,66 @@
+#pragma once
+#include "battle/core/battle.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+class DisconnectedToast;
+class GameGuide;
+class IngameScreen;
+class PlayerHP;
+class ScreenUIHitEffect;
+class UIEndingSequenceScreen;
+class UIPlayerInfo;
+class VizaInfo;
+
+/// The interface of a battle. It shows what each phase needs, and turns the room's result into the player's
+/// record and the result screen. What lies on it reads the battle through it.
+class GameUICanvas : public Component {
+ public:
+  Ref<Viza::Battle> Battle;
+
+  // ---- In the order in which the battle's scene calls them
+  void Bind(Viza::Battle& battle);  // before its players are ready: the first damage counts
+  virtual void Init();              // both players are ready
+  void SetIntro();                  // the battle has loaded
+  static void HideLoadingScreen();
+
+  /// Counts the room's result, once, and shows it.
+  void ProcessGameResult();
+
+  Ref<Viza::VizaInfo> VizaInfo;  // opens for a tapped tower
+
+  void OnFrame() override;
+  void PlayEndSequenceAnimation();  // called by the canvas's own animation
+  void Preview() { SetIntro(); }
+
+ protected:
+  /// Once in each frame: which of the screens is up.
+  virtual void UpdateScreens();
+  void ShowPhaseScreens();
+  void SetCenterStart();
+
+  Ref<Animator> animator;
+  bool endingSequenceTriggered = false;
+
+ private:
+  void BindHPUI(Player& me, Player& opponent);
+  void StartEndSequence(const RoomTable& result);
+
+  Ref<UIPlayerInfo> opponentInfo;
+  Ref<Animator> centerAnimator;
+  Ref<DisconnectedToast> opponentDisconnectedToast;
+  Ref<IngameScreen> waveStartScreen, bossEmergenceScreen;
+  Ref<PlayerHP> playerHP, opponentHP;
+  Ref<GameGuide> gameGuide;
+  Ref<UIEndingSequenceScreen> endingSequenceScreen;
+  Ref<SceneObject> resultScreen;  // of the scene's mode
+  Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
+  bool isInited = false, finishedProcessResult = false;
+  COMPONENT(GameUICanvas, Component, VizaInfo, animator, opponentInfo, centerAnimator,
+            opponentDisconnectedToast, waveStartScreen, bossEmergenceScreen, playerHP, opponentHP, gameGuide,
+            endingSequenceScreen, resultScreen, screenUIPlayerHitEffect, screenUIOpponentHitEffect,
+            PlayEndSequenceAnimation, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,66 @@
+#include "battle/ui/chat/chat.h"
+
+#include "battle/core/game_scene.h"
+#include "battle/ui/chat/chat_bubble.h"
+#include "battle/ui/chat/chat_emoticon.h"
+#include "battle/ui/chat/chat_photon_view.h"
+#include "core/images/picture_names.h"
+#include "core/sound/play_sound.h"
+#include "engine/ui/input.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(Chat);
+
+static constexpr Texts::Producer kPhrases[]{&Texts::battlePresetChat1, &Texts::battlePresetChat2,
+                                            &Texts::battlePresetChat3, &Texts::battlePresetChat4,
+                                            &Texts::battlePresetChat5, &Texts::battlePresetChat6};
+
+void Chat::OnCreated() {
+  chatPhotonView->ChatMessage.Add(oppChatBubble.Get(), &ChatBubble::ShowBubble);
+  chatPhotonView->ChatEmoticon.Add(oppChatEmoticon.Get(), &ChatEmoticon::ShowEmoticon);
+}
+
+void Chat::OnStarted() { SetupEmoticons(); }
+
+void Chat::SetupEmoticons() {
+  m_types = PlayerData::instance().EmoticonDeck();
+  for (std::size_t i = 0; i < emoticons.size(); ++i) {
+    emoticons[i]->Object().SetActive(i < m_types.size());
+    if (i < m_types.size()) emoticons[i]->sprite = PictureNames::Emoticon(m_types[i]);
+  }
+}
+
+/// A touch beside the open board closes it. What can be pressed there answers for itself.
+void Chat::OnFrame() {
+  if (!IsOpen() || !CurrentInput().TouchBegan()) return;
+  for (const SceneObject* touched = Selection::Current(); touched; touched = touched->Parent())
+    if (touched == board.Get() || touched == toggleButton.Get()) return;
+  ToggleChatBoard();
+  PlaySound("PopupClose");
+}
+
+void Chat::OnPhraseClicked(int index) {
+  const std::string phrase(kPhrases[index]());
+  chatPhotonView->SendChat(phrase);
+  chatBubble->ShowBubble(phrase);
+  animator->SetBool("Open", false);
+}
+
+void Chat::OnEmoticonClicked(int index) {
+  const Emoticon::Types type = m_types[static_cast<std::size_t>(index)];
+  chatPhotonView->SendEmoticon(type);
+  chatEmoticon->ShowEmoticon(type);
+  animator->SetBool("Open", false);
+}
+
+void Chat::OnSurrenderClicked() {
+  animator->SetBool("Open", false);
+  if (GameScene* scene = GameScene::Instance()) scene->ShowSurrenderPopup();
+}
+
+void Chat::Preview() { animator->SetBool("Open", true); }
+
+}  // namespace Viza

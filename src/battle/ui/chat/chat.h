@@ -1,0 +1,46 @@
+#pragma once
+#include <vector>
+
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/button.h"
+#include "rules/rewards/reward_types.h"
+
+namespace Viza {
+
+class ChatBubble;
+class ChatEmoticon;
+class ChatPhotonView;
+
+/// What the players can say during a battle: six phrases in the sender's language, and the equipped
+/// emoticons. A choice is sent, shown in the own bubble, and closes the board.
+class Chat : public BattleWidget {
+ public:
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnFrame() override;
+
+  void ToggleChatBoard() { animator->SetBool("Open", !IsOpen()); }
+  void OnPhraseClicked(int index);
+  void OnEmoticonClicked(int index);
+  void OnSurrenderClicked();
+  void Preview();
+
+ private:
+  bool IsOpen() const { return animator->GetBool("Open"); }
+  void SetupEmoticons();
+
+  Ref<SceneObject> board, toggleButton;
+  std::vector<Ref<Button>> emoticons;
+  Ref<ChatBubble> chatBubble, oppChatBubble;
+  Ref<ChatEmoticon> chatEmoticon, oppChatEmoticon;
+  Ref<ChatPhotonView> chatPhotonView;
+  Ref<Animator> animator;
+  std::vector<Emoticon::Types> m_types;
+  COMPONENT(Chat, BattleWidget, board, toggleButton, emoticons, chatBubble, oppChatBubble, chatEmoticon,
+            oppChatEmoticon, chatPhotonView, animator, ToggleChatBoard, OnPhraseClicked, OnEmoticonClicked,
+            OnSurrenderClicked, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,51 @@
+#include "battle/ui/dungeon/dungeon_guide.h"
+
+#include "core/images/picture_names.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonGuide);
+
+/// A wave names its bosses, and apart from them the ticks at which they come; -1 stands for never.
+static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<BossType>& bosses,
+                                                          const std::vector<int>& ticks) {
+  std::vector<DungeonGuide::BossSpawn> spawns;
+  for (std::size_t i = 0; i < std::min(bosses.size(), ticks.size()); ++i)
+    if (ticks[i] != -1 && bosses[i] != BossType::None) spawns.push_back({ticks[i], bosses[i]});
+  return spawns;
+}
+
+void DungeonGuide::UpdateWaveRound() {
+  MonsterManager& monsters = GetBattle()->Player.MonsterManager;
+  const int wave = GetBattle()->GSM->gameStateInfo.waveRound;
+  if (wave != m_wave) {
+    m_wave = wave;
+    const WaveInfo& info = monsters.MonsterSpawner->GetWaveInfo(wave);
+    m_totalTicks = info.TotalTicks();
+    m_bosses = GetBossSpawns(monsters.MonsterSpawner->SelectBosses(wave), info.bossScenarios);
+  }
+  UpdateBossOnRoad(monsters.TickInWave());
+}
+
+void DungeonGuide::UpdateBossOnRoad(int ticksInWave) {
+  road->SetActive(!m_bosses.empty() && m_totalTicks > 0);
+  if (!road->OwnActive()) return;
+  const float height = road->Size().y / static_cast<float>(m_totalTicks);
+  for (std::size_t i = 0; i < uiBosses.size(); ++i) {
+    const int left = i < m_bosses.size() ? m_bosses[i].tick - ticksInWave : -1;
+    SceneObject& marker = uiBosses[i]->Object();
+    marker.SetActive(left >= 0);
+    if (left < 0) continue;
+    uiBosses[i]->sprite = PictureNames::Named("boss", m_bosses[i].boss);
+    marker.GetRect().position.y = height * static_cast<float>(left);
+  }
+}
+
+void DungeonGuide::Preview() {
+  m_totalTicks = 1200;
+  m_bosses = {{300, BossType::Snake}, {900, BossType::Healer}};
+  UpdateBossOnRoad(0);
+}
+
+}  // namespace Viza

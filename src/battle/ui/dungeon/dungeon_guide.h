@@ -1,0 +1,33 @@
+#pragma once
+#include <vector>
+
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/image.h"
+
+namespace Viza {
+
+/// The bosses of a dungeon's wave slide down a road: when one has arrived, it spawns.
+class DungeonGuide : public BattleWidget {
+ public:
+  void UpdateWaveRound();
+  void Hide() { road->SetActive(false); }
+  void Preview();
+
+  struct BossSpawn {
+    int tick;
+    BossType boss;
+    bool operator==(const BossSpawn&) const = default;
+  };
+
+ private:
+  void UpdateBossOnRoad(int ticksInWave);
+
+  Ref<SceneObject> road;
+  std::vector<Ref<Image>> uiBosses;
+  int m_wave = 0;
+  int m_totalTicks = 0;  // of the whole wave
+  std::vector<BossSpawn> m_bosses;
+  COMPONENT(DungeonGuide, BattleWidget, road, uiBosses, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,148 @@
+#include "battle/ui/dungeon/dungeon_store_goods.h"
+
+#include <algorithm>
+
+#include "battle/core/player.h"
+#include "engine/format.h"
+#include "engine/read_number.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+using enum DungeonStoreGoodsType;
+
+/// All that can be drawn.
+static constexpr DungeonStoreGoods kGoods[]{
+    {SoulEarningRateIncrease, 0.1f},     {SoulAdd, 1000},
+    {CriticalChanceIncrease, 0.005f},    {CriticalDamageIncrease, 100},
+    {TowerAllDamageIncrease, 0.05f},     {TowerAllCooltimeDecrease, 0.05f},
+    {TowerTypeDamageIncrease, 0.1f},     {TowerTypeCooltimeDecrease, 0.1f},
+    {TowerRowDamageIncrease, 0.1f},      {TowerRowCooltimeDecrease, 0.07f},
+    {TowerColumnDamageIncrease, 0.1f},   {TowerColumnCooltimeDecrease, 0.07f},
+    {KingTowerDamageIncrease, 1},        {KingTowerSkillCooltimeDecrease, 0.1f},
+    {KingTowerAttackRangeIncrease, 1},   {MonsterMovementDecrease, 0.1f},
+    {MonsterHPDecrease, 0.1f},           {ConsumableSoulX10},
+    {ComsumableSummonTowerSingleMaxDot}, {ConsumableAddDiamond, 10},
+};
+
+DungeonStoreGoods DungeonStoreGoodsList::GetRandom(std::span<const VizaType> hand, std::string_view buyList) {
+  constexpr int kMaxLevel = 5;
+  const auto below = [](std::size_t limit) { return RandomNumberGen::Next(0, static_cast<int>(limit)); };
+  DungeonStoreGoods goods = kGoods[below(std::size(kGoods))];
+  if ((goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease) && !hand.empty())
+    goods.targetTowerType = hand[static_cast<std::size_t>(below(hand.size()))];
+  if (goods.type == TowerRowDamageIncrease || goods.type == TowerRowCooltimeDecrease)
+    goods.targetN = 1 + below(Constants::vizaFieldRow);
+  if (goods.type == TowerColumnDamageIncrease || goods.type == TowerColumnCooltimeDecrease)
+    goods.targetN = 1 + below(Constants::vizaFieldColumn);
+  const auto bought = std::ranges::count_if(
+      ParseBuyList(buyList), [&](const DungeonStoreGoods& one) { return one.IsSameAs(goods); });
+  goods.level = std::min(kMaxLevel, 1 + static_cast<int>(bought));
+  return goods;
+}
+
+std::string GetEffectText(const DungeonStoreGoods& goods) {
+  switch (goods.type) {
+    case SoulAdd:
+      return Format("+{0:N0}", goods.effectiveValue);
+    case CriticalDamageIncrease:
+      return Format("+{0:N0}%", goods.effectiveValue);
+    case ConsumableSoulX10:
+      return "x10";
+    case MonsterMovementDecrease:
+    case MonsterHPDecrease:
+    case ComsumableSummonTowerSingleMaxDot:
+    case ConsumableAddDiamond:
+      return "";
+    default:
+      return Format("+{0}%", ToText(goods.effectiveValue * 100, "0.0"));
+  }
+}
+
+std::vector<DungeonStoreGoods> ParseBuyList(std::string_view buyList) {
+  std::vector<DungeonStoreGoods> bought;
+  const auto cut = [](std::string_view& text, char at) {
+    const std::string_view part = text.substr(0, text.find(at));
+    text.remove_prefix(std::min(text.size(), part.size() + 1));
+    return part;
+  };
+  while (!buyList.empty()) {
+    std::string_view entry = cut(buyList, ',');
+    if (entry.empty()) continue;
+    const auto number = [&] { return ReadNumber<int>(cut(entry, '|')).value_or(0); };
+    DungeonStoreGoods goods;
+    goods.type = static_cast<DungeonStoreGoodsType>(number());
+    goods.targetTowerType = static_cast<VizaType>(number());
+    goods.targetN = number();
+    bought.push_back(goods);
+  }
+  return bought;
+}
+
+static void Apply(Player& player, const DungeonStoreGoods& goods) {
+  const float value = goods.effectiveValue * static_cast<float>(goods.level);
+  switch (goods.type) {
+    case SoulEarningRateIncrease:
+      player.AddSPEarningRate = value;
+      break;
+    case SoulAdd:
+      player.AddSPMine(static_cast<int>(goods.effectiveValue));
+      break;
+    case CriticalChanceIncrease:
+      player.AddCriticalRate = value;
+      break;
+    case CriticalDamageIncrease:
+      player.AddCriticalDamage = static_cast<int>(value);
+      break;
+    case TowerAllDamageIncrease:
+      player.TowerDamageIncreaseRate = value;
+      break;
+    case TowerAllCooltimeDecrease:
+      player.TowerCooltimeDecreaseRate = value;
+      break;
+    case TowerTypeDamageIncrease:
+      player.SetTowerTypeDamageIncreaseRate(goods.targetTowerType, value);
+      break;
+    case TowerTypeCooltimeDecrease:
+      player.SetTowerTypeCooltimeDecreaseRate(goods.targetTowerType, value);
+      break;
+    case TowerRowDamageIncrease:
+      player.SetDamageIncreaseRateByRow(goods.targetN, value);
+      break;
+    case TowerRowCooltimeDecrease:
+      player.SetCooltimeDecreaseRateByRow(goods.targetN, value);
+      break;
+    case TowerColumnDamageIncrease:
+      player.SetDamageIncreaseRateByColumn(goods.targetN, value);
+      break;
+    case TowerColumnCooltimeDecrease:
+      player.SetCooltimeDecreaseRateByColumn(goods.targetN, value);
+      break;
+    case KingTowerDamageIncrease:
+      player.KingTowerDamageIncreaseRate = value;
+      break;
+    case KingTowerSkillCooltimeDecrease:
+      player.KingTowerSkillCooltimeDecreaseRate = value;
+      break;
+    case KingTowerAttackRangeIncrease:
+      player.KingTowerAttackRangeIncrease = value;
+      break;
+    case ConsumableSoulX10:
+      player.AddSPMine(
+          static_cast<int>(std::min<std::int64_t>(std::int64_t{9} * player.SP(), Constants::MaxSP)));
+      break;
+    default:
+      break;  // kept, but nothing reads it
+  }
+}
+
+void BuyItem(Player& player, const DungeonStoreGoods& goods, int wave) {
+  const std::string& before = player.BuyList;
+  player.BuyWave = wave;
+  player.BuyList =
+      Format("{0}{1}{2}|{3}|{4}", before, before.empty() ? "" : ",", static_cast<int>(goods.type),
+             static_cast<int>(goods.targetTowerType), goods.targetN);
+  Apply(player, goods);
+}
+
+}  // namespace Viza

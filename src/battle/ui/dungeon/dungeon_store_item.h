@@ -1,0 +1,21 @@
+#pragma once
+#include "battle/ui/dungeon/dungeon_store_goods.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// One of the store's offers.
+class DungeonStoreItem : public Component {
+ public:
+  void SetItem(const DungeonStoreGoods& newGoods);
+  const DungeonStoreGoods& Goods() const { return goods; }
+
+ private:
+  Ref<Image> iconImage;
+  Ref<Label> titleLabel, levelLabel, commonLabel;
+  DungeonStoreGoods goods;
+  COMPONENT(DungeonStoreItem, Component, iconImage, titleLabel, levelLabel, commonLabel)
+};
+
+}  // namespace Viza

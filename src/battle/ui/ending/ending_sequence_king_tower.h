@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/motion/animator.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+/// A king in the last duel: it fires the shot that decides.
+class EndingSequenceKingTower : public Component {
+ public:
+  void Setup(KingTowerType king);
+  void PlayCannon() { cannonAnimation->SetTrigger("fireCannon"); }
+
+ private:
+  Ref<Image> body, bulletImage;
+  Ref<Animator> cannonAnimation;
+  COMPONENT(EndingSequenceKingTower, Component, body, bulletImage, cannonAnimation)
+};
+
+}  // namespace Viza

@@ -1,0 +1,56 @@
+#include "battle/ui/ending/ui_ending_sequence_screen.h"
+
+#include <algorithm>
+
+#include "battle/ui/canvas/game_ui_canvas.h"
+#include "battle/ui/results/room_result.h"
+#include "online/rooms/room_client.h"
+#include "player/player_data.h"
+#include "rules/battles/battle_rule.h"
+#include "rules/battles/game_mode_helper.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UIEndingSequenceScreen);
+
+void UIEndingSequenceScreen::SetupAndPlay() {
+  Object().SetActive(true);
+  playerKingTower->Setup(parameter.PlayerKing);
+  opponentKingTower->Setup(parameter.OpponentKing);
+  animator->SetTrigger(parameter.IsPlayerWin ? "PlayerWin" : "EnemyWin");
+}
+
+void UIEndingSequenceScreen::TriggerTrophyCount() {
+  const RoomTable* result = RoomResult();
+  const GameMode mode = GetBattle()->gameMode;
+  // Only duels with strangers are about trophies
+  if (!result || mode == GameMode::Mirror ||
+      GameModeHelper::IsBattleWF(RoomClient::Instance().CurrentRoom()->Name()))
+    return;
+  const PlayerData& data = PlayerData::instance();
+  const Player& opponent = GetBattle()->Opponent;
+  const bool isWin = IsLocalWin(*result);
+  const int winnerTrophy = result->Get<int>("winnerTrophy"), loserTrophy = result->Get<int>("loserTrophy");
+  const int streak = isWin ? data.WinStreak() : opponent.GetWinStreak();
+  const int owned = isWin ? opponent.GetTrophy() : data.BattleTrophy();  // nobody loses more than that
+
+  int won = BattleRule::wonTrophy(winnerTrophy, loserTrophy, std::max(0, streak) + 1);
+  const int lost = std::min(owned, BattleRule::lostTrophy(winnerTrophy, loserTrophy));
+  if (mode == GameMode::Battle && result->Get<bool>("isBattleBoosted")) won *= 2;
+  playerTrophy->TriggerTrophyCount(isWin ? won : -lost);
+  opponentTrophy->TriggerTrophyCount(isWin ? -lost : won);
+}
+
+Routine UIEndingSequenceScreen::ProcessResult() {
+  co_await EndOfFrame{};
+  Object().GetAbove<GameUICanvas>()->ProcessGameResult();
+}
+
+void UIEndingSequenceScreen::Preview() {
+  parameter = {KingTowerType::Frozen, KingTowerType::Iron, true};
+  SetupAndPlay();
+  playerTrophy->TriggerTrophyCount(30);
+  opponentTrophy->TriggerTrophyCount(-21);
+}
+
+}  // namespace Viza

@@ -1,0 +1,38 @@
+#pragma once
+#include "battle/ui/battle_widget.h"
+#include "battle/ui/ending/ending_sequence_king_tower.h"
+#include "battle/ui/ending/ui_ending_sequence_trophy.h"
+
+namespace Viza {
+
+/// Who duelled, for the last shots of the two kings.
+struct EndSequenceParameter {
+  KingTowerType PlayerKing{}, OpponentKing{};
+  bool IsPlayerWin = false;
+};
+
+/// The end of a duel: both kings fire, the loser falls, and the trophies change hands.
+class UIEndingSequenceScreen : public BattleWidget {
+ public:
+  EndSequenceParameter parameter;
+  void SetupAndPlay();
+  void Preview();
+
+  // ---- Called by the animation
+  void FirePlayerCannon() { playerKingTower->PlayCannon(); }
+  void FireOpponentCannon() { opponentKingTower->PlayCannon(); }
+  void TriggerTrophyCount();
+  void Finished() { Start(ProcessResult()); }
+
+ private:
+  Routine ProcessResult();
+
+  Ref<EndingSequenceKingTower> playerKingTower, opponentKingTower;
+  Ref<UIEndingSequenceTrophy> playerTrophy, opponentTrophy;
+  Ref<Animator> animator;
+  COMPONENT(UIEndingSequenceScreen, BattleWidget, playerKingTower, opponentKingTower, playerTrophy,
+            opponentTrophy, animator, FirePlayerCannon, FireOpponentCannon, TriggerTrophyCount, Finished,
+            Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// Counts up what the battle brings in trophies, or costs.
+class UIEndingSequenceTrophy : public Component {
+ public:
+  void TriggerTrophyCount(int count);
+  void OnFrame() override;
+
+ private:
+  static constexpr float kIdle = -1, AnimTime = 0.7f;
+  Ref<Label> signText, countText;
+  float trophyCount = kIdle, accTime = 0;
+  COMPONENT(UIEndingSequenceTrophy, Component, signText, countText)
+};
+
+}  // namespace Viza

@@ -1,0 +1,47 @@
+#include "battle/ui/guide/game_guide.h"
+
+#include "battle/ui/guide/game_guide_number.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GameGuide);
+
+void GameGuide::Init() {
+  firstGuide = false;
+  if (GetBattle()->gameType != GameType::Tutorial && PlayerData::instance().IsFirstInGamePlay())
+    Start(ShowFirstBattleHints());
+}
+
+void GameGuide::OnFrame() {
+  const Battle* battle = GetBattle();
+  if (!battle || battle->gameType == GameType::Tutorial) return;
+  animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !firstGuide);
+  if (battle->Player.MonsterKillCount != playerNumber->Number())
+    playerNumber->UpdateNumber(battle->Player.MonsterKillCount);
+  if (battle->Opponent.MonsterKillCount != oppNumber->Number())
+    oppNumber->UpdateNumber(battle->Opponent.MonsterKillCount);
+}
+
+Routine GameGuide::ShowFirstBattleHints() {
+  firstGuide = true;
+  co_await Seconds{5};
+  for (const Texts::Producer hint :
+       {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
+    ShowNotice(hint());
+    co_await Seconds{5};
+    HideNotice();
+    co_await Seconds{hint == &Texts::gameGuide_FristBattle_3 ? 2.0f : 3.0f};
+  }
+  firstGuide = false;
+}
+
+void GameGuide::ShowNotice(std::string_view text) {
+  noticeText->text = text;
+  animator->SetBool("Notice", true);
+}
+
+void GameGuide::Preview() { ShowNotice(Texts::gameGuide_FristBattle_1()); }
+
+}  // namespace Viza

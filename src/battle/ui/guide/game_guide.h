@@ -1,0 +1,30 @@
+#pragma once
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+class GameGuideNumber;
+
+/// Tells a new player in the first battle what to press. Afterwards, and for everybody else, it shows during
+/// waves how many monsters both sides have killed.
+class GameGuide : public BattleWidget {
+ public:
+  void Init();
+  void OnFrame() override;
+  void Preview();
+
+ private:
+  Routine ShowFirstBattleHints();
+  void ShowNotice(std::string_view text);
+  void HideNotice() { animator->SetBool("Notice", false); }
+
+  Ref<Label> noticeText;
+  Ref<GameGuideNumber> playerNumber, oppNumber;
+  Ref<Animator> animator;
+  bool firstGuide = false;  // the hints are on
+  COMPONENT(GameGuide, BattleWidget, noticeText, playerNumber, oppNumber, animator, Preview)
+};
+
+}  // namespace Viza

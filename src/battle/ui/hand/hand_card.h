@@ -1,0 +1,39 @@
+#pragma once
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/button.h"
+
+namespace Viza {
+
+/// A tower kind of a hand: how strong it has become, what the next step costs, and how many pips of it stand
+/// on the field. The opponent's card shows only the first.
+class HandCard : public SideWidget {
+ public:
+  void SetSlot(Owner handOf, int handSlot);
+  int FieldCount() const { return m_fieldCount; }
+  void ShowMVP(bool isMVP) { mvp->SetActive(isMVP); }
+
+  void OnFrame() override;
+  void OnClick();
+  void OnRefused();
+
+ private:
+  void ShowKind(const Player& player);
+  void ShowPowerUp(int powerUp);
+  void ShowWhatCanBeDone(const Player& player);
+
+  Ref<Image> card, cover, limitedTag, powerGauge, spImage;
+  Ref<Label> spCost, towerCount;
+  Ref<SceneObject> spMax, mvp;
+  Ref<Button> button;
+  Ref<Animator> animator;
+  int slot = 0;
+  int m_fieldCount = -1, m_powerUp = -1;
+  VizaType m_kind{};
+  COMPONENT(HandCard, SideWidget, card, cover, limitedTag, powerGauge, spImage, spCost, towerCount, spMax,
+            mvp, button, animator, OnClick, OnRefused)
+};
+
+}  // namespace Viza

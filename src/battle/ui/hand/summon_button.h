@@ -1,0 +1,30 @@
+#pragma once
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/button.h"
+
+namespace Viza {
+
+/// Summons a tower. It draws attention while the player could summon and does not.
+class SummonButton : public SideWidget {
+ public:
+  void OnClick();
+  void OnRefused();
+  void ShowHelp() { animator->Play("Help"); }
+  void OnFrame() override;
+
+ private:
+  void RestartDelay();
+  void Transit(std::string_view current, std::string_view next);
+
+  Ref<Button> button;
+  Ref<Label> cost;
+  Ref<Animator> animator;
+  bool summonable = false;
+  float highlightTime = 0;  // game time from which on it pulses
+  int m_shownCost = -1;
+  COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnRefused)
+};
+
+}  // namespace Viza

@@ -1,0 +1,43 @@
+#include "battle/ui/panels/coop_game_info.h"
+
+#include "engine/format.h"
+#include "player/player_progress.h"
+#include "rules/battles/coop_rule.h"
+#include "rules/dungeons/dungeon_rule.h"
+#include "rules/waves/monster_spawner.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(CoopGameInfo);
+REGISTER_COMPONENT(DungeonGameInfo);
+
+void CoopGameInfo::OnFrame() {
+  const Battle* battle = GetBattle();
+  if (battle && battle->GSM->gameStateInfo.waveRound != prevWave) Show(battle->GSM->gameStateInfo.waveRound);
+}
+
+void CoopGameInfo::Show(int wave) {
+  prevWave = wave;
+  if (wave < 1) {
+    waveCount->text = "READY";
+    rewardCount->text = "";
+    return;
+  }
+  std::string text = Format("WAVE <size=53>{0}</size>", wave);
+  if (const int finalWave = FinalWave(); finalWave > 0) text += Format("/<size=53>{0}</size>", finalWave);
+  waveCount->text = text;
+  const int tickets = GameModeHelper::IsFullRewardQuorinChestTicket() ? 0 : WonTicket(wave);
+  rewardCount->text = Format(Texts::coopRewardText(), tickets);
+}
+
+int CoopGameInfo::WonTicket(int wave) const { return CoopRule::wonTicket(wave); }
+
+int DungeonGameInfo::WonTicket(int wave) const { return DungeonRule::wonTicket(wave, FinalWave(), false); }
+
+int DungeonGameInfo::FinalWave() const {
+  Battle* battle = GetBattle();
+  return battle ? battle->Player.MonsterManager.MonsterSpawner->GetFinalWave() : 10;
+}
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#pragma once
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+/// Between the two fields of a duel: the wave, the time that it still lasts, and the boss that ends it.
+class GameInfo : public BattleWidget {
+ public:
+  void OnFrame() override;
+
+ private:
+  void UpdateTimeLeft();
+  void UpdateBossIcon();
+
+  Ref<Label> wave, timeLeft;
+  Ref<Image> icon;
+  Ref<Animator> animator;  // on while time runs
+  int prevSeconds = -1, prevWave = -1;
+  BossType prevBoss = BossType::None;
+  COMPONENT(GameInfo, BattleWidget, wave, timeLeft, icon, animator)
+};
+
+}  // namespace Viza

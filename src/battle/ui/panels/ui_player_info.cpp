@@ -1,0 +1,73 @@
+#include "battle/ui/panels/ui_player_info.h"
+
+#include "battle/core/player.h"
+#include "core/components/clan_badge.h"
+#include "core/images/picture_names.h"
+#include "core/objects/engine_extensions.h"
+#include "engine/format.h"
+#include "online/rooms/room.h"
+#include "player/session/online_manager.h"
+#include "rules/dungeons/dungeon_helper.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UIPlayerInfo);
+
+void UIPlayerInfo::Bind(const Player& battlePlayer) {
+  player = &battlePlayer;
+  if (!battlePlayer.IsPlayerSelf()) SetupByGameMode();
+  SetNickname(battlePlayer.GetNickName(), battlePlayer.IsPassQuorinPurchased(),
+              battlePlayer.GetCountryCode());
+  SetClan(battlePlayer.GetClanName(), battlePlayer.GetClanEmblemIndex(), battlePlayer.GetClanEmblemColor());
+  SetTrophy(battlePlayer.GetTrophy());
+  if (mugshot && battlePlayer.KingType != KingTowerType::None)
+    mugshot->sprite = PictureNames::King(battlePlayer.KingType) + "_mugshot";
+  OnFrame();
+}
+
+void UIPlayerInfo::Bind(const RoomMember& member, bool asOpponent) {
+  const RoomProperties& properties = member.Properties();
+  const auto text = [&](std::string_view key) { return properties.Get<std::string>(key); };
+  const auto number = [&](std::string_view key) { return properties.Get<std::int32_t>(key); };
+  if (asOpponent) SetupByGameMode();
+  SetNickname(text(StringCache::NickName), number(StringCache::IsPassQuorinPropertyKey) > 0,
+              text(StringCache::CountryCodeKey));
+  SetClan(text(StringCache::ClanNameKey), number(StringCache::ClanEmblemIndexKey),
+          text(StringCache::ClanEmblemColorKey));
+  SetTrophy(number(StringCache::Trophy));
+  EngineExtensions::SetActiveSafetly(disconnected, false);
+}
+
+void UIPlayerInfo::OnFrame() {
+  if (player) EngineExtensions::SetActiveSafetly(disconnected, player->IsInactiveStateIfNeeded());
+}
+
+void UIPlayerInfo::SetupByGameMode() {
+  const bool isStranger = OnlineManager::currentGameMode == GameMode::Dungeon &&
+                          !DungeonHelper::IsClan(*OnlineManager::currentDungeonId);
+  EngineExtensions::SetActiveSafetly(clanBadge, !isStranger);
+  EngineExtensions::SetActiveSafetly(clanName, !isStranger);
+  EngineExtensions::SetActiveSafetly(flag, !isStranger);
+  EngineExtensions::SetActiveSafetly(trophyGroup, !isStranger);
+}
+
+void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {
+  nickName->text = name;
+  EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass);
+  if (flag) flag->sprite = PictureNames::Flag(countryCode);
+}
+
+void UIPlayerInfo::SetClan(const std::string& name, int emblemIndex, const std::string& emblemColor) {
+  if (clanName) clanName->text = name.empty() ? Texts::userInfoNoClan() : std::string_view(name);
+  if (!clanBadge) return;
+  if (name.empty()) {
+    clanBadge->SetNoClan();
+  } else {
+    clanBadge->Bind(emblemIndex, emblemColor);
+  }
+}
+
+void UIPlayerInfo::SetTrophy(int trophies) { trophyCount->text = ToText(trophies, "N0"); }
+
+}  // namespace Viza

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+class ClanBadge;
+class Player;
+class RoomMember;
+
+/// Who plays: name, clan, trophies and flag. In a dungeon the partner is a stranger who only lends a hand:
+/// there it is the name alone.
+class UIPlayerInfo : public Component {
+ public:
+  /// During a battle: also shows when the player is away.
+  void Bind(const Player& battlePlayer);
+  /// Before it, from what the member has told the room.
+  void Bind(const RoomMember& member, bool asOpponent);
+  void OnFrame() override;
+
+ private:
+  void SetupByGameMode();
+  void SetNickname(std::string_view name, bool hasPass, const std::string& countryCode);
+  void SetClan(const std::string& name, int emblemIndex, const std::string& emblemColor);
+  void SetTrophy(int trophies);
+
+  Ref<Label> nickName, clanName, trophyCount;
+  Ref<SceneObject> nickNameGradientObject;  // shown for those who hold the season pass
+  Ref<SceneObject> trophyGroup, disconnected;
+  Ref<ClanBadge> clanBadge;
+  Ref<Image> flag, mugshot;
+  Ref<const Player> player;
+  COMPONENT(UIPlayerInfo, Component, nickName, clanName, trophyCount, nickNameGradientObject, trophyGroup,
+            disconnected, clanBadge, flag, mugshot)
+};
+
+}  // namespace Viza

@@ -1,0 +1,55 @@
+#include "battle/ui/results/coop_result_screen.h"
+
+#include "battle/core/game_scene.h"
+#include "battle/ui/results/result_column.h"
+#include "battle/ui/results/room_result.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
+#include "core/sound/background_music.h"
+#include "engine/format.h"
+#include "online/rooms/room_value.h"
+#include "player/changes/player_cache.h"
+#include "player/player_progress.h"
+#include "rules/battles/coop_rule.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(CoopResultScreen);
+
+void CoopResultScreen::OnEnabled() {
+  const RoomTable* result = RoomResult();
+  if (!GetBattle() || !result) return;
+  player->Show(GetBattle()->Player);
+  partner->Show(GetBattle()->Opponent);
+  Setup(*result);
+}
+
+void CoopResultScreen::Setup(const RoomTable& result) {
+  const int wave = result.Get<int>("wave");
+  resultText->text = Format(Texts::coopResultWaveText(), wave);
+  const auto& game = PlayerCache::instance().lastHistory;
+  resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
+  animator->SetTrigger("Result");
+}
+
+void CoopResultScreen::PlayMusic() {
+  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->PlayMusic("CoopResult");
+}
+
+void CoopResultScreen::ShowStat() {
+  const auto& game = PlayerCache::instance().lastHistory;
+  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, game && game->isWin);
+}
+
+void CoopResultScreen::Leave() {
+  GameScene* scene = GameScene::Instance();
+  if (!std::exchange(left, true) && scene) scene->LeaveGame();
+}
+
+void CoopResultScreen::Preview() {
+  resultText->text = Format(Texts::coopResultWaveText(), 123);
+  resultDetailText->text = Format(Texts::coopRewardText(), 45);
+  animator->SetTrigger("Result");
+}
+
+}  // namespace Viza

@@ -1,0 +1,38 @@
+#pragma once
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+class ResultColumn;
+class RoomTable;
+class UIBattleStatResult;
+
+/// How far two partners have come together, and the tickets that this brings.
+class CoopResultScreen : public BattleWidget {
+ public:
+  void OnEnabled() override;
+  void ShowStat();
+  void Leave();
+  void Preview();
+
+  // ---- Called by the animation
+  virtual void PlayMusic();
+  void ShowConfirm() { animator->SetBool("ShowConfirm", true); }
+
+ protected:
+  virtual void Setup(const RoomTable& result);
+
+  Ref<ResultColumn> player, partner;
+  Ref<Label> resultText, resultDetailText;
+  Ref<Animator> animator;
+
+ private:
+  Ref<UIBattleStatResult> statResult;
+  bool left = false;
+  COMPONENT(CoopResultScreen, BattleWidget, player, partner, resultText, resultDetailText, animator,
+            statResult, ShowStat, Leave, Preview, PlayMusic, ShowConfirm)
+};
+
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#include "battle/ui/results/dungeon_result_screen.h"
+
+#include "battle/core/game_scene.h"
+#include "battle/ui/results/result_column.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
+#include "core/sound/background_music.h"
+#include "engine/format.h"
+#include "online/rooms/room_value.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "records/dungeons/dungeon_access.h"
+#include "records/results/game_result_rewards.h"
+#include "rules/dungeons/dungeon_helper.h"
+#include "rules/dungeons/dungeon_rule.h"
+#include "rules/title_data.h"
+#include "rules/waves/monster_spawner.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonResultScreen);
+
+static std::string NameOfDungeon(const std::string& id, int level) {
+  if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
+  if (DungeonHelper::IsClan(id)) return std::string(DungeonHelper::GetClanDungeonName(id));
+  return DungeonHelper::GetDungeonName(
+      id, level, {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()});
+}
+
+void DungeonResultScreen::Setup(const RoomTable& result) {
+  const int wave = result.Get<int>("wave");
+  const int finalWave = GetBattle()->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  isCompleted = DungeonRule::isCompleted(result.Get<int>("winnerHP"), result.Get<int>("loserHP"),
+                                         result.Get<bool>("isSurrender"));
+  loseRibbon->SetActive(!isCompleted);
+  winMark->SetActive(isCompleted);
+  resultText->text = Format("{0}/{1}", wave, finalWave);
+  const bool hasBonus =
+      result.Get<bool>("winnerDungeonQuorinTicketBonus") || result.Get<bool>("loserDungeonQuorinTicketBonus");
+  const int tickets =
+      GameModeHelper::IsFullRewardQuorinChestTicket() ? 0 : GetDungeonTickets(wave, finalWave, hasBonus);
+  resultDetailText->text = Format(Texts::coopRewardText(), tickets);
+
+  const GameScene* scene = GameScene::Instance();
+  const std::string id = scene ? scene->dungeonId : std::string();
+  resultDungeonText->text = NameOfDungeon(id, scene ? scene->dungeonLevel : 0);
+  const bool isClan = DungeonHelper::IsClan(id);
+  partner->Object().SetActive(isClan);
+  supporterName->Object().SetActive(!isClan);
+  supporterName->text = GetBattle()->Opponent.GetNickName();
+  if (!isClan) player->HideTrophies();
+  animator->SetTrigger(isCompleted ? "Clear" : "Fail");
+}
+
+void DungeonResultScreen::Preview() {
+  resultText->text = "7/10";
+  resultDetailText->text = Format(Texts::coopRewardText(), 45);
+  resultDungeonText->text = DungeonHelper::GetDungeonName(21, 3);
+  animator->SetTrigger("Clear");
+}
+
+void DungeonResultScreen::PlayMusic() {
+  if (BackgroundMusic::IsValueCreated())
+    BackgroundMusic::instance()->PlayMusic(isCompleted ? "ResultWin" : "CoopResult");
+}
+
+}  // namespace Viza

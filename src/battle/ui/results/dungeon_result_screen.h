@@ -1,0 +1,23 @@
+#pragma once
+#include "battle/ui/results/coop_result_screen.h"
+
+namespace Viza {
+
+/// Whether two partners have cleared a dungeon, and how far they have come.
+class DungeonResultScreen : public CoopResultScreen {
+ public:
+  void PlayMusic() override;
+  void Preview();
+
+ protected:
+  void Setup(const RoomTable& result) override;
+
+ private:
+  Ref<Label> resultDungeonText, supporterName;  // outside clan dungeons the partner is only a name
+  Ref<SceneObject> loseRibbon, winMark;
+  bool isCompleted = false;
+  COMPONENT(DungeonResultScreen, CoopResultScreen, resultDungeonText, supporterName, loseRibbon, winMark,
+            Preview)
+};
+
+}  // namespace Viza

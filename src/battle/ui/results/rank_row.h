@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+struct LeaderboardPlayer;
+
+/// A player's place in the daily league.
+class RankRow : public Component {
+ public:
+  void SetData(const LeaderboardPlayer& player);
+
+ private:
+  Ref<Image> flag;
+  Ref<Label> rankText, playerName, point;
+  COMPONENT(RankRow, Component, flag, rankText, playerName, point)
+};
+
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#include "battle/ui/results/result_column.h"
+
+#include <algorithm>
+
+#include "battle/core/player.h"
+#include "battle/ui/results/result_streak_icon.h"
+#include "battle/ui/viza_set.h"
+#include "core/components/clan_badge.h"
+#include "core/images/picture_names.h"
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ResultColumn);
+
+int GetWinRate(int wins, int losses, bool hasWon) { return 100 * (wins + hasWon) / (wins + losses + 1); }
+
+void ResultColumn::Show(const Player& player) {
+  board->sprite = player.IsPlayerSelf() ? "board/mine" : "board/theirs";
+  nickName->text = player.GetNickName();
+  nickNameGradient->SetActive(player.IsPassQuorinPurchased());
+  flag->sprite = PictureNames::Flag(player.GetCountryCode());
+  if (player.GetClanName().empty()) {
+    clanBadge->SetNoClan();
+  } else {
+    clanBadge->Bind(player.GetClanEmblemIndex(), player.GetClanEmblemColor());
+  }
+  if (player.photonPlayer) vizaSet->Setup(*player.photonPlayer);
+  m_start = m_result = player.GetTrophy();
+  m_count = static_cast<float>(m_start);
+  trophy->text = ToText(m_start, "N0");
+  trophyDiff->text = "";
+}
+
+void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isAmongFriends) {
+  Show(player);
+  desc->text =
+      Format("{0} {1}%", Texts::winRate(), GetWinRate(player.GetWinCount(), player.GetLoseCount(), hasWon));
+  streakIcon->SetIcon(isAmongFriends ? ResultStreak() : GetResultStreak(hasWon, player.GetWinStreak()));
+}
+
+void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {
+  m_result = m_start + diff;
+  trophyDiff->text = text;
+  trophyDiff->colour.a = 0;
+}
+
+bool ResultColumn::CountOn(float trophiesASecond) {
+  constexpr float kPulse = 1.15f, kPulseSpeed = 10, kFadeSpeed = 2;
+  const float seconds = World::Current().GetClock().FrameTime(), end = static_cast<float>(m_result);
+  const int before = static_cast<int>(m_count);
+  const float step = trophiesASecond * seconds;
+  m_count = step > 0 ? std::min(m_count + step, end) : std::max(m_count + step, end);
+  const bool isThere = m_count == end;
+  const int shown = static_cast<int>(m_count);
+  if (shown != before) trophy->text = ToText(shown, "N0");
+
+  const bool rests = isThere || (shown - m_start) / 2 % 2 != 0;  // every second pair of trophies swells it
+  Vec2& scale = trophy->Object().scale;
+  scale = scale + (Vec2{1, 1} * (rests ? 1 : kPulse) - scale) * std::min(1.0f, kPulseSpeed * seconds);
+  trophyDiff->colour.a += (1 - trophyDiff->colour.a) * std::min(1.0f, kFadeSpeed * seconds);
+  return !isThere;
+}
+
+}  // namespace Viza

@@ -1,0 +1,180 @@
+#include "battle/ui/results/result_screen.h"
+
+#include <algorithm>
+
+#include "battle/core/game_scene.h"
+#include "battle/ui/boost/wheel_of_fortune.h"
+#include "battle/ui/boost/winner_boost_button.h"
+#include "battle/ui/results/result_column.h"
+#include "battle/ui/results/reward_set.h"
+#include "battle/ui/results/room_result.h"
+#include "battle/ui/results/ui_battle_rank_result.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
+#include "core/images/picture_names.h"
+#include "core/sound/background_music.h"
+#include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "online/rooms/room_client.h"
+#include "player/badges/sealed_contents_manager.h"
+#include "player/changes/player_cache.h"
+#include "rules/battles/battle_rule.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
+#include "rules/player_types.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ResultScreen);
+
+static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBonus),
+                     kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
+
+bool ResultScreen::IsAmongFriends() const {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  return room && GameModeHelper::IsBattleWF(room->Name());
+}
+
+void ResultScreen::OnEnabled() {
+  const RoomTable* result = RoomResult();
+  if (GetBattle() && result) Setup(*result);
+}
+
+void ResultScreen::Setup(const RoomTable& result) {
+  m_isWin = IsLocalWin(result);
+  m_isCounting = false;
+  winnerBattleTrophyBonus = result.Get<bool>("winnerBattleTrophyBonus");
+  winnerBattleCoinBonus = result.Get<bool>("winnerBattleCoinBonus");
+  animator->SetTrigger(m_isWin ? "Win" : "Lose");
+
+  resultText->text = m_isWin ? Texts::winText() : Texts::loseText();
+  const Colour top = m_isWin ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
+  resultText->gradient = {top, top, kWhite, kWhite};
+  const std::string_view surrender = m_isWin ? Texts::winBySurrenderText() : Texts::loseBySurrenderText();
+  resultDetailText->text = result.Get<bool>("isSurrender") ? surrender : std::string_view();
+
+  const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
+  const Player& first = m_isWin ? me : opponent;
+  winner->ShowDuel(first, true, IsAmongFriends());
+  loser->ShowDuel(m_isWin ? opponent : me, false, IsAmongFriends());
+  if (GetBattle()->gameMode == GameMode::Mirror) {
+    winner->HideTrophies();
+    loser->HideTrophies();
+  }
+  SetupStreak(first);
+  reward->Object().SetActive(false);
+  if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
+  king->colour = m_isWin ? kWhite : Colour::Bytes(0x9A, 0x8F, 0xB8);
+  ribbon->sprite = m_isWin ? "ribbon/gold" : "ribbon/violet";
+  SetupBoost(m_isWin && GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends());
+}
+
+void ResultScreen::SetupBoost(bool isOffered) {
+  constexpr Vec2 kAlone{808, 184}, kBesideBoost{544, 184};
+  winnerBoost->Setup(isOffered, *wheelOfFortune);
+  nextButton->SetSize(winnerBoost->Object().OwnActive() ? kBesideBoost : kAlone);
+}
+
+void ResultScreen::SetupStreak(const Player& first) {
+  const int streak = first.GetWinStreak() + 1;
+  const bool isShown = m_isWin && streak > 0 && !IsAmongFriends() &&
+                       GetBattle()->gameMode == GameMode::Battle &&
+                       TitleData::instance().constants().general.wst;
+  streakRoot->SetActive(isShown);
+  streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));
+  streakTrophyCount->text = Format("+{0}", BattleRule::GetStreakTrophy(first.GetTrophy(), streak));
+}
+
+void ResultScreen::ShowDetail() {
+  const auto& game = PlayerCache::instance().lastHistory;
+  if (!GetBattle() || !game) return;
+  if (IsAmongFriends()) return ShowConfirm();
+  const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
+  int lost = game->trophyDiff;
+  if (m_isWin) {
+    m_trophies = game->trophyDiff;
+    lost = -std::min(opponent.GetTrophy(), BattleRule::lostTrophy(me.GetTrophy(), opponent.GetTrophy()));
+    reward->Object().SetActive(true);
+    const auto withoutBuff = [](bool hasBuff, int buff, int amount) {
+      return hasBuff ? Constants::InAppAd::GetOriginalValue(buff, amount) : amount;
+    };
+    reward->Setup(withoutBuff(winnerBattleCoinBonus, kCoinBuff, game->wonCoin),
+                  withoutBuff(winnerBattleTrophyBonus, kTrophyBuff, m_trophies), game->wonDiamond);
+    animator->SetTrigger("ShowReward");
+  } else {
+    m_trophies =
+        BattleRule::wonTrophy(opponent.GetTrophy(), me.GetTrophy(), std::max(0, opponent.GetWinStreak()) + 1);
+    if (winnerBattleTrophyBonus) m_trophies = Constants::InAppAd::GetBuffedValue(kTrophyBuff, m_trophies);
+  }
+  winner->SetTrophyDiff(m_trophies, Format("+{0}", m_trophies));
+  loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
+  m_isCounting = true;
+  showDetailStartTime = World::Current().GetClock().GameTime();
+}
+
+void ResultScreen::OnFrame() {
+  if (!m_isCounting) return;
+  constexpr float kWonASecond = 25, kLostASecond = 15;
+  const float since = World::Current().GetClock().GameTime() - showDetailStartTime;
+  if (since < (m_isWin ? 1.25f : 0.0f)) return;
+  if (since >= (m_isWin ? 2.75f : 0.5f)) ShowConfirm();
+  const bool winnerCounts = winner->CountOn(kWonASecond), loserCounts = loser->CountOn(-kLostASecond);
+  if (!winnerCounts && !loserCounts) return;
+  soundState = (soundState + 1) % 6;
+  if (GetBattle()->gameMode == GameMode::Mirror || soundState % 3 != 0) return;
+  PlaySound(soundState == 0 ? "UIPoint1" : "UIPoint2", 0.2f);
+}
+
+void ResultScreen::ShowBoosted() {
+  if (GetBattle() && GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends() &&
+      (winnerBattleTrophyBonus || winnerBattleCoinBonus))
+    animator->SetTrigger("ShowBoosted");
+}
+
+void ResultScreen::ChangeDetailText() {
+  const auto& game = PlayerCache::instance().lastHistory;
+  if (!game) return;
+  reward->Setup(game->wonCoin, m_trophies, game->wonDiamond);
+  reward->SetColor(winnerBattleCoinBonus, winnerBattleTrophyBonus);
+}
+
+static void PlayMusic(std::string_view name) {
+  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->PlayMusic(name);
+}
+void ResultScreen::PlayWinMusic() { PlayMusic("ResultWin"); }
+void ResultScreen::PlayLoseMusic() { PlayMusic("ResultLose"); }
+
+void ResultScreen::ShowStat() {
+  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, m_isWin);
+}
+
+void ResultScreen::ShowRank() {
+  const PlayerCache& cache = PlayerCache::instance();
+  const auto& game = cache.lastHistory;
+  const LeaderboardPlayer& player = cache.lastLocalLeaderboardPlayer;
+  const auto& rival = cache.lastLocalLeaderboardRival;
+  const bool hasRisen =
+      GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && game->isWin &&
+      !game->wasBattleWithFriend && player.position != 0 && rival && rival->position < player.position &&
+      SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::LeagueMode).Confirmed();
+  if (!hasRisen) return Leave();
+  rankResult->Setup();
+}
+
+void ResultScreen::Leave() {
+  GameScene* scene = GameScene::Instance();
+  if (!std::exchange(left, true) && scene) scene->LeaveGame();
+}
+
+void ResultScreen::Preview() {
+  resultDetailText->text = Texts::winBySurrenderText();
+  streakLabel->text = Format(Texts::winStreak(), 12);
+  reward->Setup(120, 30, 2);
+  animator->SetTrigger("Win");
+  animator->SetTrigger("ShowReward");
+  ShowConfirm();
+}
+
+}  // namespace Viza

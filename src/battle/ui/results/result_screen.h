@@ -1,0 +1,65 @@
+#pragma once
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+class ResultColumn;
+class RewardSet;
+class RoomTable;
+class UIBattleRankResult;
+class UIBattleStatResult;
+class WheelOfFortune;
+class WinnerBoostButton;
+
+/// How a duel has ended. Its animation tells when the trophies begin to count and when one can go on.
+class ResultScreen : public BattleWidget {
+ public:
+  void OnEnabled() override;
+  void OnFrame() override;
+  void Preview();
+
+  // ---- Called by the animation
+  void PlayWinMusic();
+  void PlayLoseMusic();
+  void ShowDetail();
+  void ShowBoosted();
+  void ChangeDetailText();
+  void ShowConfirm() { animator->SetBool("ShowConfirm", true); }
+
+  // ---- Called by its buttons
+  void ShowStat();
+  void ShowRank();  // the league, if the player has risen in it; else it leaves
+  void Leave();
+
+ private:
+  void Setup(const RoomTable& result);
+  void SetupStreak(const Player& winner);
+  void SetupBoost(bool isOffered);
+  bool IsAmongFriends() const;
+
+  Ref<ResultColumn> winner, loser;
+  Ref<Label> resultText, resultDetailText, streakLabel, streakTrophyCount;
+  Ref<Image> king, ribbon;
+  Ref<SceneObject> streakRoot, nextButton;
+  Ref<RewardSet> reward;
+  Ref<WinnerBoostButton> winnerBoost;
+  Ref<WheelOfFortune> wheelOfFortune;
+  Ref<UIBattleStatResult> statResult;
+  Ref<UIBattleRankResult> rankResult;
+  Ref<Animator> animator;
+
+  bool m_isWin = false, m_isCounting = false, left = false;
+  float showDetailStartTime = 0;
+  int soundState = 0;
+  int m_trophies = 0;  // that the winner has won, buffs included
+  bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
+  COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
+            streakTrophyCount, streakRoot, nextButton, king, ribbon, reward, winnerBoost, wheelOfFortune,
+            statResult, rankResult, animator, PlayWinMusic, PlayLoseMusic, ShowDetail, ShowBoosted,
+            ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave, Preview)
+};
+
+}  // namespace Viza

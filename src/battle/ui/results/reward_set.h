@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// What a duel has brought in coins, trophies and diamonds.
+class RewardSet : public Component {
+ public:
+  /// Only what is more than nothing is shown.
+  void Setup(int coins, int trophies, int diamonds);
+  /// Figures that a bonus has raised stand out.
+  void SetColor(bool hasCoinBonus, bool hasTrophyBonus);
+
+ private:
+  Ref<SceneObject> coin, trophy, diamond;
+  Ref<Label> coinCount, trophyCount, diamondCount;
+  COMPONENT(RewardSet, Component, coin, trophy, diamond, coinCount, trophyCount, diamondCount)
+};
+
+}  // namespace Viza

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+class RankRow;
+
+/// The won duel lifts the player over the next one in the daily league.
+class UIBattleRankResult : public Component {
+ public:
+  void Setup();
+  void OnConfirm();  // on to the lobby
+  void Preview();
+
+  // ---- Called by the animation
+  void SetNewRank();
+  void SetRivalRank();
+  void SetNewPoint();
+
+ private:
+  void Show();
+  Ref<Label> newRank;
+  Ref<RankRow> playerItem, rivalItem;
+  COMPONENT(UIBattleRankResult, Component, newRank, playerItem, rivalItem, SetNewRank, SetRivalRank,
+            SetNewPoint, OnConfirm, Preview)
+};
+
+}  // namespace Viza

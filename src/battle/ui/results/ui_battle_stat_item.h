@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "core/objects/safe_routine.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/ui/slider.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+/// A tower of the statistics: its bar is as long as its share of the best one. It fills slowly the first
+/// time.
+class UIBattleStatItem : public Component {
+ public:
+  static constexpr float kFillSeconds = 1.5f;
+  void Setup(VizaType towerType, std::int64_t highest, std::int64_t value, int powerUp);
+  /// From 10,001 on in thousands: "12K".
+  static std::string ToShortText(std::int64_t value);
+
+ private:
+  Routine Fill(std::int64_t value);
+  void Show(float value);
+
+  Ref<Image> towerImage, powerGauge;
+  Ref<Slider> slider;
+  Ref<Label> amountText;
+  Ref<SceneObject> mvpObject;
+  SafeRoutine animRoutine{this};
+  bool updateImmediate = false;
+  COMPONENT(UIBattleStatItem, Component, towerImage, powerGauge, slider, amountText, mvpObject)
+};
+
+}  // namespace Viza

@@ -1,0 +1,79 @@
+#include "battle/ui/results/ui_battle_stat_result.h"
+
+#include <algorithm>
+
+#include "battle/ui/results/ui_battle_stat_panel.h"
+#include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "player/changes/player_cache.h"
+#include "rules/global_common.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UIBattleStatResult);
+
+void UIBattleStatResult::Setup(const Player& player, const Player& opponent, bool isPlayerWinner) {
+  currentPlayer = &player;
+  currentOpponent = &opponent;
+  playerWinner = isPlayerWinner;
+  stopped = false;
+  Object().SetActive(true);
+  if (std::exchange(isFirstOpen, false)) PlayGraphBarSound();
+  SetMode(static_cast<int>(BattleStatMode::Damage));
+  if (!GlobalCommon::dungeonLevelEnv) RememberTowers();
+}
+
+void UIBattleStatResult::SetMode(int newMode) {
+  const auto mode = static_cast<BattleStatMode>(newMode);
+  damageTab->SetSilently(mode == BattleStatMode::Damage);
+  killTab->SetSilently(mode == BattleStatMode::Kill);
+  if (!currentPlayer || !currentOpponent) return;
+  std::int64_t highest = 0;
+  for (const Player* side : {currentPlayer.Get(), currentOpponent.Get()})
+    for (int slot = 0; slot < Constants::handVizaCount; ++slot)
+      highest = std::max(highest, UIBattleStatPanel::GetValue(*side, slot, mode));
+  playerPanel->Setup(mode, *currentPlayer, highest, playerWinner);
+  opponentPanel->Setup(mode, *currentOpponent, highest, !playerWinner);
+}
+
+void UIBattleStatResult::PlayGraphBarSound() { Start(PlayBarSounds()); }
+
+Routine UIBattleStatResult::PlayBarSounds() {
+  constexpr float kSeconds = UIBattleStatItem::kFillSeconds;
+  bool flip = true;
+  int frame = 0;
+  for (float time = 0; time < kSeconds && !stopped; time += World::Current().GetClock().FrameTime()) {
+    if (frame++ % 3 == 0) {
+      PlaySound(flip ? "GaugePoint1" : "GaugePoint2", time / kSeconds * 0.3f);
+      flip = !flip;
+    }
+    co_await NextFrame{};
+  }
+}
+
+std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const Player& opponent) {
+  std::pair<VizaType, std::int64_t> best{};
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot)
+    for (const Player* side : {&player, &opponent})
+      if (const std::int64_t damage = side->HandDamageDealt.At(slot); damage >= best.second)
+        best = {side->GetVizaType(slot), damage};
+  return best;
+}
+
+void UIBattleStatResult::RememberTowers() const {
+  PlayerCache& cache = PlayerCache::instance();
+  std::tie(cache.BestTowerTypeInPreviousBattleStage, cache.BestTowerDamageInPreviousBattleStage) =
+      GetBestDamageTower(*currentPlayer, *currentOpponent);
+  auto& deck = cache.OpponentPlayerDeckInPreviousBattleStage;
+  deck.clear();
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot)
+    deck.emplace_back(currentOpponent->GetVizaType(slot), currentOpponent->HandDamageDealt.At(slot));
+  std::ranges::stable_sort(deck, std::greater(), &std::pair<VizaType, std::int64_t>::second);
+}
+
+void UIBattleStatResult::Preview() {
+  playerPanel->Preview();
+  opponentPanel->Preview();
+}
+
+}  // namespace Viza

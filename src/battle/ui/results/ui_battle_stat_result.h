@@ -1,0 +1,43 @@
+#pragma once
+#include <vector>
+
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/toggle.h"
+
+namespace Viza {
+
+class UIBattleStatPanel;
+
+DEFINE_ENUM(BattleStatMode, None, Damage, Kill)
+
+/// Compares the towers of both players after a game: by their damage, or by what they have killed.
+class UIBattleStatResult : public BattleWidget {
+ public:
+  void Setup(const Player& player, const Player& opponent, bool isPlayerWinner);
+  void SetMode(int mode);  // the tabs call it
+  void Close() { Object().SetActive(false); }
+  void Preview();
+
+  // ---- Called by the animation
+  void PlayGraphBarSound();
+  void Stop() { stopped = true; }
+
+ private:
+  Routine PlayBarSounds();
+  void RememberTowers() const;
+
+  Ref<UIBattleStatPanel> playerPanel, opponentPanel;
+  Ref<Toggle> damageTab, killTab;
+  Ref<const Player> currentPlayer, currentOpponent;
+  bool playerWinner = false, isFirstOpen = true, stopped = false;
+  COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, damageTab, killTab, SetMode, Close,
+            PlayGraphBarSound, Stop, Preview)
+};
+
+/// The tower that has done the most damage in a duel, and how much. Of equal ones it is the last, and the
+/// opponent's.
+std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const Player& opponent);
+
+}  // namespace Viza

@@ -1,0 +1,21 @@
+#pragma once
+#include "battle/ui/screens/ingame_screen.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// Warns of the boss that comes now, and tells what it does.
+class BossEmergenceScreen : public IngameScreen {
+ public:
+  void Setup() override;
+  void Preview() { Show(BossType::GrimReaper); }
+
+ private:
+  void Show(BossType boss);
+  Ref<Label> title, desc;
+  Ref<Image> bossImage;
+  COMPONENT(BossEmergenceScreen, IngameScreen, title, desc, bossImage, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#include "battle/ui/screens/ingame_screen.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+
+namespace Viza {
+
+void IngameScreen::OnEnabled() {
+  closing = false;
+  Setup();
+  m_group = Object().Get<CanvasGroup>();
+  m_group->alpha = 1;
+  m_group->interactable = m_group->blocksTouches = true;
+}
+
+void IngameScreen::Close() {
+  if (closing) return;
+  closing = true;
+  Start(FadeOut());
+}
+
+Routine IngameScreen::FadeOut() {
+  constexpr float kSpeed = 4.5f, kTouchesPass = 0.6f, kGone = 0.001f;
+  while (true) {
+    co_await EndOfFrame{};
+    m_group->alpha -= m_group->alpha * std::min(1.0f, World::Current().GetClock().FrameTime() * kSpeed);
+    if (m_group->alpha < kTouchesPass) m_group->interactable = m_group->blocksTouches = false;
+    if (m_group->alpha > kGone) continue;
+    Object().SetActive(false);
+    co_return;
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,18 @@
+#include "battle/ui/skills/passive_activated_call.h"
+
+#include "battle/core/read_values.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(PassiveActivatedCall);
+
+void PassiveActivatedCall::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+  if (name != "PassiveActivated") return;
+  const auto told = ReadValues<std::int32_t, std::uint8_t, std::int32_t, std::int32_t>(values);
+  if (!told) return;
+  const auto [king, skill, gained, unused] = *told;
+  Object().Get<UIPassiveSkillButton>()->PassiveActivated(
+      {static_cast<KingTowerType>(king), static_cast<VimoSkill>(skill), gained, unused});
+}
+
+}  // namespace Viza

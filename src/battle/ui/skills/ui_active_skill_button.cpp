@@ -1,0 +1,48 @@
+#include "battle/ui/skills/ui_active_skill_button.h"
+
+#include "battle/towers/king_tower_base.h"
+#include "battle/ui/skills/ui_skill_cooltime.h"
+#include "core/sound/play_sound.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UIActiveSkillButton);
+
+KingTowerBase* UIActiveSkillButton::Caster() const {
+  const Player* player = GetPlayer();
+  return player ? player->VizaField.KingTower() : nullptr;
+}
+
+float UIActiveSkillButton::GetCooltime(const SkillImpl& skill) const {
+  return 1000 * skill.GetRealSkillCoolTime(GetPlayer()->KingTowerSkillCooltimeDecreaseRate);
+}
+
+float UIActiveSkillButton::GetReadyTime(const SkillImpl& skill) const {
+  return skill.EndTimestamp() + GetCooltime(skill);
+}
+
+void UIActiveSkillButton::OnFrame() {
+  const KingTowerBase* king = Caster();
+  const SkillImpl* skill = king ? king->GetFirstActiveSkill() : nullptr;
+  root->SetActive(skill != nullptr);
+  if (!skill) return;
+  if (skillImage->sprite.Name() != skill->data.SkillSprite) skillImage->sprite = skill->data.SkillSprite;
+  skillUsingOnField->SetActive(skill->IsEffecting);
+  if (skill->IsEffecting) return cooltime->DisableEffect();
+  const auto now = static_cast<float>(GetBattle()->GSM->GameTimestamp());
+  if (GetReadyTime(*skill) > now) {
+    cooltime->SetCooltime(GetReadyTime(*skill), now, GetCooltime(*skill));
+  } else {
+    cooltime->SetNoCool();
+  }
+}
+
+void UIActiveSkillButton::OnClickSkill() {
+  KingTowerBase* king = Caster();
+  if (!king) return;
+  const int now = GetBattle()->GSM->GameTimestamp();
+  if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");  // the seconds tell why
+  if (!king->TryCastFirstSkill(now)) PlaySound("Error1");
+}
+
+}  // namespace Viza

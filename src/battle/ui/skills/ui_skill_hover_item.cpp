@@ -1,0 +1,25 @@
+#include "battle/ui/skills/ui_skill_hover_item.h"
+
+#include "battle/towers/skill_impl.h"
+#include "engine/format.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UISkillHoverItem);
+
+/// What grows with the king's level stands out.
+static std::string Highlighted(const std::string& value, float growth) {
+  return growth == 0 ? value : Format("<color=#FFC02E>{0}</color>", value);
+}
+
+void UISkillHoverItem::SetupSkill(const SkillImpl& skill) {
+  const Texts::SkillTextInfo texts = Texts::skillInfos[skill.data.Skill];
+  skillNameText->text = texts.skillName;
+  skillDescText->text =
+      Format(texts.skillDesc, Highlighted(ToText(skill.SkillDuration), skill.data.ClassLevelPerDuration),
+             Highlighted(ToText(skill.SkillValue, "N1"), skill.data.ClassLevelPerValue));
+  Object().SetActive(true);
+}
+
+}  // namespace Viza

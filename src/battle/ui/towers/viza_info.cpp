@@ -1,0 +1,85 @@
+#include "battle/ui/towers/viza_info.h"
+
+#include "battle/towers/normal_tower_base.h"
+#include "battle/ui/towers/info_item.h"
+#include "battle/ui/towers/viza_upgrade_property.h"
+#include "core/images/picture_names.h"
+#include "engine/clock.h"
+#include "engine/ui/input.h"
+#include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_helper.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(VizaInfo);
+
+void VizaInfo::OnFrame() { CloseOnTouch(); }
+
+/// Once for each touch: whoever opens the panel for it may be called before the panel's own frame.
+void VizaInfo::CloseOnTouch() {
+  const float now = World::Current().GetClock().RealTime();
+  if (!CurrentInput().TouchBegan() || m_touchedAt == now) return;
+  m_touchedAt = now;
+  lastClosedVizaInfo.reset();
+  CloseAny();
+}
+
+void VizaInfo::CloseAny() {
+  if (currentVizaInfo) animator->SetBool("Open", false);
+  lastClosedVizaInfo = std::exchange(currentVizaInfo, std::nullopt);
+}
+
+bool VizaInfo::Open(const Info& info) {
+  CloseOnTouch();
+  if (lastClosedVizaInfo == info) return false;
+  currentVizaInfo = info;
+  animator->SetBool("Open", true);
+  animator->Play("Open");
+  return true;
+}
+
+void VizaInfo::OpenWithFieldTower(const NormalTowerBase& tower) {
+  if (!Open({tower.vizaType, tower.player, tower.fieldPosition})) return;
+  const bool isOwn = tower.player->IsPlayerSelf();
+  const int powerUp = tower.GetTowerPowerUp();
+  Show(tower, tower.vizaType, isOwn && tower.player->HasViza(tower.vizaType), powerUp,
+       tower.GetDamage(powerUp));
+}
+
+void VizaInfo::OpenWithTowerInformation(VizaType type, bool full) {
+  const std::unique_ptr<NormalTowerBase> tower = TowerKind::Make(type);
+  if (!tower || !Open({.vizaType = type})) return;
+  const Battle* battle = GetBattle();
+  tower->classLevel = battle ? battle->Player.GetVizaClassLevel(type) : 1;
+  Show(*tower, type, full && battle && battle->Player.HasViza(type),
+       battle ? battle->Player.GetVizaPowerUp(type) : 1, std::nullopt);
+}
+
+void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
+                    std::optional<std::int64_t> damage) {
+  const Texts::VizaInfo texts = Texts::GetVizaInfo(type);
+  vizaCard->sprite = PictureNames::TowerCard(type);
+  nameText->text = texts.fullName;
+  descriptionText->text = texts.desc;
+  rarityText->text = Texts::GetRarity(RarityRule::GetRarity(type));
+  familyText->text = Texts::vizaInfoTypes[VizaHelper::GetFamily(type)];
+
+  infoItems[0]->SetItem("stat/target", Texts::vizaInfoTarget(),
+                        Texts::vizaInfoTargets[TowerKind::Of(type).Target]);
+  const auto properties = GetVizaUpgradeProperties(tower, powerUp, damage);
+  for (std::size_t i = 1; i < infoItems.size(); ++i) {
+    const auto& property = properties[i - 1];
+    infoItems[i]->Object().SetActive(detailed && property);
+    if (detailed && property) infoItems[i]->SetItem(*property);
+  }
+  animator->SetBool("Short", !detailed);
+}
+
+void VizaInfo::Preview() {
+  const std::unique_ptr<NormalTowerBase> tower = TowerKind::Make(VizaType::Fire);
+  animator->SetBool("Open", true);
+  Show(*tower, VizaType::Fire, true, 2, 1'240);
+}
+
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "battle/ui/battle_widget.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+class InfoItem;
+class NormalTowerBase;
+
+/// Tells about a tower: one on a field, or a kind of a deck. Any touch closes it, so a second touch on the
+/// same tower does not open it again.
+class VizaInfo : public BattleWidget {
+ public:
+  void OpenWithFieldTower(const NormalTowerBase& tower);
+  /// With `full` also its statistics, if the own hand holds it.
+  void OpenWithTowerInformation(VizaType type, bool full = false);
+
+  void OnFrame() override;
+  void Preview();
+
+ private:
+  /// What is shown. A kind of a deck has no place.
+  struct Info {
+    VizaType vizaType{};
+    const Player* side = nullptr;
+    FieldPosition position;
+    bool operator==(const Info&) const = default;
+  };
+  bool Open(const Info& info);  // false: the touch has just closed the same
+  void CloseAny();
+  void CloseOnTouch();
+  void Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
+            std::optional<std::int64_t> damage);
+
+  Ref<Image> vizaCard;
+  Ref<Label> nameText, rarityText, familyText, descriptionText;
+  std::vector<Ref<InfoItem>> infoItems;  // the first tells the target
+  Ref<Animator> animator;
+  std::optional<Info> currentVizaInfo, lastClosedVizaInfo;
+  float m_touchedAt = -1;  // real time of the last touch that was followed
+  COMPONENT(VizaInfo, BattleWidget, vizaCard, nameText, rarityText, familyText, descriptionText, infoItems,
+            animator, Preview)
+};
+
+}  // namespace Viza

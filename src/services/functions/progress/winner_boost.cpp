@@ -1,0 +1,38 @@
+#include <algorithm>
+
+#include "records/player_history.h"
+#include "records/player_keys.h"
+#include "rules/title_data.h"
+#include "services/functions/grants.h"
+
+namespace Viza {
+namespace {
+
+constexpr std::string_view kBoostedGame = ".winnerBoost";  // the id of the last duel that was boosted
+constexpr int kOfferedFor = 15 * 60;                       // seconds after the duel
+
+JsonObject WinnerBoost(FunctionCall& call, const NoParameters&) {
+  const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
+  if (games.empty()) throw Refused("no game");
+  const PlayerData_History& game = games.back();
+  if (!game.isWin || game.gameMode != GameMode::Battle || game.wasBattleWithFriend)
+    throw Refused("no duel won");
+  if (call.now - game.endedAt > kOfferedFor) throw Refused("too late");
+  if (call.account.Read<std::string>(kBoostedGame) == game.gameId) throw Refused("already boosted");
+
+  const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;
+  if (slots.empty()) throw Refused("no boosts");
+  const float factor = slots[call.chance.Below(static_cast<std::uint32_t>(slots.size()))];
+  const int coins = std::max(0, static_cast<int>(static_cast<float>(game.wonCoin) * (factor - 1)));
+  call.account.Write(kBoostedGame, game.gameId);
+  Credit(call, {.type = RewardType::Coin, .coin = coins});
+  JsonObject reply;
+  reply.Add("coin", std::int64_t{coins});
+  reply.Add("boostFactor", factor);
+  reply.Add("winnerBoostSlots", ToJson(slots));
+  return reply;
+}
+SERVER_FUNCTION(winnerBoost, WinnerBoost)
+
+}  // namespace
+}  // namespace Viza
