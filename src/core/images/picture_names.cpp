@@ -15,8 +15,12 @@ static std::string SnakeCase(std::string_view valueName) {
   return name;
 }
 
-std::string TowerCard(VizaType type) { return "tower/" + SnakeCase(NameOf(type)) + "_full_card"; }
-std::string King(KingTowerType type) { return "king/" + SnakeCase(NameOf(type)); }
+std::string Named(std::string_view folder, std::string_view valueName) {
+  return std::string(folder) + "/" + SnakeCase(valueName);
+}
+
+std::string TowerCard(VizaType type) { return Named("tower", type) + "_full_card"; }
+std::string King(KingTowerType type) { return Named("king", type); }
 
 std::string Chest(ChestType type) {
   return "pool/shop_chest_" + ToLower(NameOf(ChestTypeHelper::GetChestBoxType(type)));

@@ -7,6 +7,13 @@
 /// The names of pictures that follow from the value that they show.
 namespace Viza::PictureNames {
 
+std::string Named(std::string_view folder, std::string_view valueName);
+/// The picture of a value in a family's folder: BossType::GrimReaper in "boss" is "boss/grim_reaper".
+template <class E>
+std::string Named(std::string_view folder, E value) {
+  return Named(folder, NameOf(value));
+}
+
 std::string TowerCard(VizaType type);  // SolarWind: "tower/solar_wind_full_card"
 std::string King(KingTowerType type);  // "king/frozen"
 std::string Chest(ChestType type);
