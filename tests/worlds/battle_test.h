@@ -7,20 +7,48 @@ namespace Viza {
 /// An empty battle of which this client decides both sides: place dice, spawn monsters, run frames.
 class BattleTest : public OneWorld {
  protected:
-  explicit BattleTest(GameMode mode = GameMode::Battle, GameState state = GameState::Boss) {
-    battle = StartBattle(std::make_unique<StillStateMachine>(state), 0, mode).Battle.get();
-  }
+  /// Both players hold these dice, at class level 3.
+  explicit BattleTest(GameMode mode = GameMode::Battle, GameState state = GameState::Boss,
+                      const Hand& dice = kTrialHand)
+      : battle(StartBattle(std::make_unique<StillStateMachine>(state), 0, mode, dice).Battle.get()),
+        own(battle->Player),
+        other(battle->Opponent) {}
+
   NormalTowerBase& Place(FieldPosition at, VizaType type, int pips = 1) {
-    battle->Player.VizaField.PlaceNormalTower(at, type, pips, VizaCreationType::Default);
-    return *battle->Player.VizaField.GetNormalTowerFromSlot(at);
+    own.VizaField.PlaceNormalTower(at, type, pips, VizaCreationType::Default);
+    return *At(at);
+  }
+  NormalTowerBase* At(FieldPosition at) { return own.VizaField.GetNormalTowerFromSlot(at); }
+  /// "Wind3", or "-" for an empty slot.
+  static std::string On(Player& side, FieldPosition at) {
+    const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
+    return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "-";
+  }
+  std::string On(FieldPosition at) { return On(own, at); }
+  /// For dice that are placed from now on.
+  void SetLevel(VizaType type, int classLevel, int powerUp = 1) {
+    own.HandClassLevel[own.GetHandSlot(type)] = classLevel;
+    own.HandPowerUp[own.GetHandSlot(type)] = powerUp;
   }
   Monster& Spawn(std::int64_t hp, float distance) {
-    battle->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, hp, 1);
-    Monster& monster = *battle->Player.MonsterManager.Monsters().back();
+    own.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, hp, 1);
+    Monster& monster = *own.MonsterManager.Monsters().back();
     monster.SetDistance(distance);
     return monster;
   }
+  /// The next random number lies between these.
+  static void LetDraw(double from, double to) {
+    for (int seed = 1;; ++seed) {
+      RandomNumberGen::Refresh(seed);
+      const double draw = RandomNumberGen::NextDouble();
+      if (from > draw || draw >= to) continue;
+      RandomNumberGen::Refresh(seed);
+      return;
+    }
+  }
+
   Battle* battle;
+  Player &own, &other;
 };
 
 }  // namespace Viza

@@ -11,11 +11,13 @@
 
 namespace Viza {
 
-inline constexpr std::array kTrialHand{VizaType::Fire, VizaType::Electric, VizaType::Frozen,
-                                       VizaType::Digital, VizaType::Landmine};
+using Hand = std::array<VizaType, 5>;
+inline constexpr Hand kTrialHand{VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Digital,
+                                 VizaType::Landmine};
 
 /// What the start handshake writes for one side.
-inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy = 0) {
+inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy = 0,
+                                 const Hand& dice = kTrialHand) {
   RoomTable properties;
   for (const auto& [key, value] : std::initializer_list<std::pair<const char*, int>>{{"hp", 1'000'000'000},
                                                                                      {"spMaster", 0},
@@ -25,9 +27,9 @@ inline RoomTable StartProperties(const std::string& prefix = "", float fasterBy 
                                                                                      {"king0_ClassLevel", 1}})
     properties.Set(prefix + key, value);
   properties.Set(prefix + "towerCoolDecRate", fasterBy);
-  for (std::size_t slot = 0; slot < kTrialHand.size(); ++slot) {
+  for (std::size_t slot = 0; slot < dice.size(); ++slot) {
     const std::string hand = prefix + "hand" + std::to_string(slot);
-    properties.Set(hand + "_VizaType", static_cast<int>(kTrialHand[slot]));
+    properties.Set(hand + "_VizaType", static_cast<int>(dice[slot]));
     properties.Set(hand + "_ClassLevel", 3);
     properties.Set(hand + "_PowerUp", 1);
   }
@@ -45,13 +47,13 @@ class StillStateMachine : public GameStateMachine {
 
 /// A battle with empty fields in the current world. It plays offline, as simulations do.
 inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0,
-                               GameMode mode = GameMode::Battle) {
+                               GameMode mode = GameMode::Battle, const Hand& dice = kTrialHand) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom("");
   RoomMember& member = *client.CurrentRoom()->LocalMember();
-  member.SetProperties(StartProperties("", fasterBy));
-  member.SetProperties(StartProperties("Off_Opp_", fasterBy));
+  member.SetProperties(StartProperties("", fasterBy, dice));
+  member.SetProperties(StartProperties("Off_Opp_", fasterBy, dice));
 
   RandomNumberGen::Refresh(7);
   BattleHost& host = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();

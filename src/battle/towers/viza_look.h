@@ -8,11 +8,14 @@ namespace Viza {
 /// What a die shows beyond its face and pips. Each kind fills in what it has; views draw it without knowing a
 /// rule.
 struct VizaLook {
+  static constexpr float kNoClock = -1;
   bool strong = false;       // in the pattern or mode that makes it strong
   bool skillActive = false;  // the same for its tower skill
   int number = 0;            // written on it; 0: nothing
   int lamps = 0;             // of a row of lamps, as many burn; below 0 they burn down
   float gauge = 0;           // glows: 0 to 1
+  float clock = kNoClock;    // how far its hand has gone round: 0 to 1
+  bool rainbow = false;      // its pips change their colours all the time
   // A line that leads from it: to the neighbour that the player sees right of it or below, or, for crosses,
   // along the whole pattern
   bool horizontal = false, vertical = false;

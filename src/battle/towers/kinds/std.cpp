@@ -1,0 +1,17 @@
+#include "battle/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Plain dice for tests and lessons.
+class Std : public NormalTowerBase {
+  TowerStats Stats() const override { return {1, 0, 0, 70, 40, 70}; }
+};
+const TowerKind::Entry<Std> s_std1{VizaType::Std1, Target::None};
+const TowerKind::Entry<Std> s_std2{VizaType::Std2, Target::None};
+const TowerKind::Entry<Std> s_std3{VizaType::Std3, Target::None};
+const TowerKind::Entry<Std> s_std4{VizaType::Std4, Target::None};
+const TowerKind::Entry<Std> s_std5{VizaType::Std5, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,327 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+using enum VizaType;
+
+/// Drags a die onto another one.
+class MergingTest : public BattleTest {
+ protected:
+  explicit MergingTest(const Hand& dice = kTrialHand) : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
+  bool Merge(FieldPosition from, FieldPosition to) { return At(from)->MergeTo(*At(to)); }
+  static constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
+};
+
+TEST_F(MergingTest, EqualDiceBecomeARandomOneWithAPipMore) {
+  struct Case {
+    VizaType dragged, target;
+    int pips, targetPips;
+    bool merges;
+  };
+  for (const Case& one : std::initializer_list<Case>{{Fire, Fire, 2, 2, true},
+                                                     {Fire, Fire, 6, 6, true},
+                                                     {Fire, Fire, 7, 7, false},
+                                                     {Fire, Fire, 2, 3, false},
+                                                     {Fire, Frozen, 2, 2, false},
+                                                     {Fusion, Frozen, 2, 2, true},
+                                                     {Frozen, Fusion, 2, 2, true},
+                                                     {Fusion, Frozen, 7, 7, false}}) {
+    Place(kFrom, one.dragged, one.pips);
+    Place(kTo, one.target, one.targetPips);
+    const int merges = own.MergeCount;
+    EXPECT_EQ(Merge(kFrom, kTo), one.merges);
+    EXPECT_EQ(own.MergeCount, merges + one.merges);
+    EXPECT_EQ(On(kFrom) == "-", one.merges);
+    EXPECT_EQ(At(kTo)->dotCount, one.targetPips + one.merges);
+  }
+}
+
+TEST_F(MergingTest, NobodyMergesWhatSleeps) {
+  Place(kFrom, Fire);
+  own.VizaField.PlaceNormalTower(kTo, Fire, 1, VizaCreationType::Growth);
+  EXPECT_FALSE(Merge(kFrom, kTo));
+  Frames(27);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+}
+
+// ---- Those that rework the board
+
+class ReworkingTest : public MergingTest {
+ protected:
+  ReworkingTest() : MergingTest({Architect, Increment, Switch, Summoner, Wind}) {}
+};
+
+TEST_F(ReworkingTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
+  SetLevel(Architect, 1);
+  Place(kFrom, Architect, 7);
+  Place(kTo, Wind, 7);
+  EXPECT_FALSE(Merge(kFrom, kTo));
+  Frames(588);
+  EXPECT_EQ(At(kFrom)->phase, 0);
+  Frames(4);
+  EXPECT_EQ(At(kFrom)->phase, 1) << "ten ticks before its twelve seconds are over";
+  const int points = own.SP();
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(own.SP(), points + 30);
+  EXPECT_NE(At(kTo)->vizaType, Wind);
+  EXPECT_EQ(At(kTo)->dotCount, 7);
+  EXPECT_EQ(On(kFrom), "Architect7");
+  EXPECT_EQ(At(kFrom)->phase, 0);
+}
+
+TEST_F(ReworkingTest, ARepairingArchitectMergesWithItsLike) {
+  Place(kFrom, Architect, 2);
+  Place(kTo, Architect, 2);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(On(kFrom), "-");
+  EXPECT_EQ(At(kTo)->dotCount, 3);
+}
+
+TEST_F(ReworkingTest, AnIncrementGivesAPipOrTwo) {
+  struct Case {
+    int pips;
+    double draw;
+    const char* becomes;
+  };
+  for (const Case& one : {Case{3, 0.18, "Wind4"}, Case{3, 0.1, "Wind5"}, Case{7, 0.18, "Wind7"}}) {
+    Place(kFrom, Increment, one.pips);
+    Place(kTo, Wind, one.pips);
+    LetDraw(one.draw, one.draw + 0.05);
+    EXPECT_TRUE(Merge(kFrom, kTo));
+    EXPECT_EQ(On(kTo), one.becomes);
+    EXPECT_EQ(On(kFrom), "-");
+  }
+  EXPECT_EQ(own.MergeCount, 0) << "no merge of two equal dice";
+}
+
+TEST_F(ReworkingTest, ASwitchSwapsPlacesAndLeavesTheOtherItsAge) {
+  const int age = Place(kTo, Wind, 2).creationServerTimestamp;
+  Frames(50);
+  Place(kFrom, Switch, 2);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(On(kFrom), "Wind2");
+  EXPECT_EQ(At(kFrom)->creationServerTimestamp, age);
+  EXPECT_EQ(On(kTo), "Switch2");
+  EXPECT_NE(At(kTo)->creationServerTimestamp, age);
+  Place(kFrom, Switch, 2);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(On(kFrom), "-") << "two of them merge as all dice do";
+}
+
+TEST_F(ReworkingTest, ASummonerBringsADieWithFewerPips) {
+  SetLevel(Summoner, 1);
+  for (int round = 0; round < 20; ++round) {
+    for (VizaField::Slot& slot : own.VizaField.VizaSlots())
+      if (slot.viza) own.VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
+    Place(kFrom, Summoner, 4);
+    Place(kTo, Summoner, 4);
+    EXPECT_TRUE(Merge(kFrom, kTo));
+    EXPECT_EQ(own.VizaField.GetTotalVizaCount(), 2);
+    const int summoned = own.VizaField.GetTotalDotCount() - 5;
+    EXPECT_TRUE(summoned >= 1 && summoned <= 3) << summoned;
+  }
+}
+
+TEST_F(ReworkingTest, AMasterfulSummonerBringsItsEqualNowAndThen) {
+  SetLevel(Summoner, 5);
+  int equals = 0, further = 0;
+  for (int round = 0; round < 500; ++round) {
+    for (VizaField::Slot& slot : own.VizaField.VizaSlots())
+      if (slot.viza) own.VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
+    Place(kFrom, Summoner, 4);
+    Place(kTo, Summoner, 4);
+    Merge(kFrom, kTo);
+    further += own.VizaField.GetTotalVizaCount() == 3;
+    for (const VizaField::Slot& slot : own.VizaField.VizaSlots())
+      equals += slot.viza && slot.viza->dotCount == 4;
+  }
+  EXPECT_NEAR(further, 100, 30);
+  EXPECT_NEAR(equals, 240, 45) << "two in five of 600";
+}
+
+// ---- Those that eat, copy and grow
+
+class SpecialTest : public MergingTest {
+ protected:
+  SpecialTest() : MergingTest({Blender, Joker, Growth, Lucky, Wind}) {}
+};
+
+TEST_F(SpecialTest, BlendersGatherPipsAndThenGiveThemAway) {
+  Place({2, 2}, Wind, 1);
+  const auto blend = [&](int pips) {
+    Place(kFrom, Blender, pips);
+    Place(kTo, Wind, pips);
+    EXPECT_TRUE(Merge(kFrom, kTo));
+    EXPECT_EQ(On(kFrom), "-");
+    EXPECT_EQ(On(kTo), "Blender" + std::to_string(pips));
+    return std::pair{int{own.BlendMode}, int{own.BlendPoint}};
+  };
+  EXPECT_EQ(blend(3), (std::pair{0, 3}));
+  EXPECT_EQ(blend(1), (std::pair{1, 4}));
+  EXPECT_EQ(blend(2), (std::pair{0, 2}));
+  Frames(50 * 2);
+  EXPECT_EQ(On({2, 2}), "Wind2") << "the only die that is no Blender";
+  EXPECT_EQ(blend(5), (std::pair{1, 7}));
+  EXPECT_EQ(blend(5), (std::pair{1, 5}));
+}
+
+TEST_F(SpecialTest, AJokerCopiesEverythingButJokers) {
+  Place(kFrom, Joker, 7);
+  Place(kTo, Wind, 7);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(On(kFrom), "Wind7");
+  EXPECT_EQ(On(kTo), "Wind7");
+  Place(kFrom, Joker, 1);
+  Place(kTo, Joker, 1);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(On(kFrom), "-");
+}
+
+TEST_F(SpecialTest, AGrowthGrowsWithItsClassLevel) {
+  SetLevel(Growth, 1);
+  const int born = Place(kTo, Growth, 3).creationServerTimestamp;
+  EXPECT_NEAR(At(kTo)->State(), 15, 0.03);
+  Frames(748);
+  EXPECT_EQ(At(kTo)->creationServerTimestamp, born);
+  Frames(4);
+  EXPECT_EQ(At(kTo)->dotCount, 4);
+
+  SetLevel(Growth, 3);  // 13 seconds, and one in five grows twice
+  int rapid = 0;
+  for (int i = 0; i < 100; ++i) {
+    own.VizaField.PlaceNormalTower(kTo, Growth, 6, VizaCreationType::Default);
+    own.VizaField.PlaceNormalTower(kFrom, Growth, 1, VizaCreationType::Default);
+    Frames(653);
+    EXPECT_EQ(At(kTo)->dotCount, 7);
+    rapid += At(kFrom)->dotCount == 3;
+  }
+  EXPECT_NEAR(rapid, 20, 12);
+}
+
+TEST_F(SpecialTest, AFullGrowthGoesOnOnlyWithItsSkill) {
+  SetLevel(Growth, 4);
+  const int born = Place(kTo, Growth, 7).creationServerTimestamp;
+  Frames(50 * 20);
+  EXPECT_EQ(At(kTo)->creationServerTimestamp, born);
+  SetLevel(Growth, 5);
+  int same = 0;
+  for (int i = 0; i < 100; ++i) {
+    Place(kTo, Growth, 7);
+    Frames(553);
+    EXPECT_EQ(At(kTo)->dotCount, 7);
+    same += At(kTo)->vizaType == Growth;
+  }
+  EXPECT_NEAR(same, 80, 12);
+}
+
+TEST_F(SpecialTest, ALuckyDrawsItsPips) {
+  SetLevel(Lucky, 1);
+  for (const auto& [draw, pips] : {std::pair{0.0, 1}, {0.24, 1}, {0.25, 2}, {0.5, 3}, {0.96, 7}, {0.99, 7}}) {
+    Place(kTo, Lucky, 5);
+    Frames(2498);
+    EXPECT_EQ(On(kTo), "Lucky5");
+    LetDraw(draw, draw + 0.002);
+    Frames(4);
+    EXPECT_EQ(At(kTo)->dotCount, pips) << draw;
+  }
+}
+
+// ---- Those that live from points, and those that send aids
+
+class PointsTest : public MergingTest {
+ protected:
+  PointsTest() : MergingTest({Factory, Soul, Combo, ComboII, Capital}) {}
+};
+
+TEST_F(PointsTest, AFactoryPaysForEachPip) {
+  SetLevel(Factory, 1);
+  Place(kFrom, Factory, 3);
+  const int points = own.SP();
+  Frames(373);
+  EXPECT_EQ(own.SP(), points);
+  Frames(4);
+  EXPECT_EQ(own.SP(), points + 15);
+  Frames(375);
+  EXPECT_EQ(own.SP(), points + 30);
+  SetLevel(Factory, 6, 3);
+  Place(kFrom, Factory, 3);
+  Frames(282);
+  EXPECT_EQ(own.SP(), points + 30 + 45) << "after 5.6 seconds";
+}
+
+TEST_F(PointsTest, ASoulPaysWhenItLeaves) {
+  SetLevel(Soul, 1, 2);
+  Place(kFrom, Soul, 4);
+  const int points = own.SP();
+  own.VizaField.RemoveNormalTower(kFrom, VizaCreationType::Switch);
+  EXPECT_EQ(own.SP(), points);
+  Place(kFrom, Soul, 4);
+  Place(kTo, Soul, 4);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(own.SP(), points + 2 * 440);
+}
+
+TEST_F(PointsTest, CountersMakeDiceStrong) {
+  SetLevel(Combo, 1);
+  SetLevel(ComboII, 1);
+  SetLevel(Capital, 1);
+  own.Combo = 10;
+  own.ComboII = 1;
+  EXPECT_EQ(Place({0, 1}, Combo).GetDamage(1), 30 + 15 * 18);
+  EXPECT_EQ(Place({0, 2}, ComboII).GetDamage(1), 30 + 10);
+  own.Combo = 0;
+  EXPECT_EQ(At({0, 1})->GetDamage(1), 30);
+  own.SPMine = 1000;
+  own.SPMaster = 0;
+  EXPECT_EQ(Place({0, 3}, Capital).GetDamage(1), 10 + 40);
+}
+
+TEST_F(PointsTest, MergedCombosRaiseTheirCounter) {
+  for (const auto& [draw, more] : {std::pair{0.5, 1}, {0.1, 2}}) {
+    NormalTowerBase& combo = Place(kFrom, Combo, 2);
+    const int before = own.Combo;
+    LetDraw(draw, draw + 0.05);
+    combo.ActAfterMerge(Place(kTo, Combo, 2));
+    EXPECT_EQ(own.Combo, before + more);
+  }
+  const int before = own.Combo;
+  SetLevel(Combo, 1);
+  Place(kFrom, Fusion, 2);
+  Place(kTo, Combo, 2);
+  EXPECT_TRUE(Merge(kFrom, kTo));
+  EXPECT_EQ(own.Combo, before + 1) << "a Fusion does what the other die does";
+}
+
+TEST_F(MergingTest, AidsFlyToTheOtherField) {
+  struct Case {
+    VizaType type;
+    int pips;
+    const char* becomes;
+  };
+  for (const Case& one : {Case{Ninja, 1, "Frozen2"}, Case{Medic, 1, "Frozen4"}}) {
+    other.VizaField.PlaceNormalTower({2, 0}, Frozen, 3, VizaCreationType::Default);
+    Place(kFrom, one.type, one.pips);
+    Place(kTo, one.type, one.pips);
+    EXPECT_TRUE(Merge(kFrom, kTo));
+    Frames(50 * 3);
+    EXPECT_EQ(On(other, {2, 0}), one.becomes);
+  }
+  std::set<int> rebuilt;
+  for (int round = 0; round < 20; ++round) {
+    for (int column = 0; column < 5; ++column)
+      other.VizaField.PlaceNormalTower({1, column}, Wind, 2, VizaCreationType::Default);
+    other.VizaField.RemoveNormalTower({2, 0}, VizaCreationType::Default);
+    Place(kFrom, Rebuilder, 3);
+    Place(kTo, Rebuilder, 3);
+    EXPECT_TRUE(Merge(kFrom, kTo));
+    Frames(50 * 3);
+    int count = 0;
+    for (int column = 0; column < 5; ++column) count += On(other, {1, column}) != "Wind2";
+    rebuilt.insert(count);
+  }
+  EXPECT_EQ(rebuilt, (std::set{1, 2, 3})) << "one for each pip, as long as dice follow";
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,183 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+class ShotsTest : public BattleTest {
+ protected:
+  ShotsTest() { battle->audience = &cues; }
+  ~ShotsTest() override { battle->audience = nullptr; }
+
+  using Shot = std::pair<int, std::int64_t>;  // the die's tick, and the pip that fired
+  std::vector<Shot> Shots(const NormalTowerBase& viza, int steps) {
+    std::vector<Shot> shots;
+    for (int i = 0; i < steps; ++i) {
+      cues.clear();
+      Frames();
+      for (const Cue& cue : cues)
+        if (cue.name == std::string_view("dotFire") && cue.on == &viza)
+          shots.emplace_back(viza.ownTick - 1, cue.number);
+    }
+    return shots;
+  }
+  std::vector<Cue> cues;
+};
+
+TEST_F(ShotsTest, PipsFireInTurnAtWholePartsOfTheAge) {
+  Spawn(1'000'000'000, 1);
+  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 3);  // one each 16.67 ticks
+  EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{17, 1}, {34, 2}, {50, 0}, {67, 1}, {84, 2}, {100, 0}}));
+}
+
+TEST_F(ShotsTest, NoDieIsQuickerThanAPipInFiveHundredths) {
+  Spawn(1'000'000'000, 1);
+  own.TowerCooltimeDecreaseRate = 1000;
+  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 7);
+  const std::vector<Shot> shots = Shots(viza, 51);
+  EXPECT_EQ(shots.size(), 142u) << "seven in five hundredths";
+  EXPECT_TRUE(std::ranges::all_of(shots, [](Shot shot) { return shot.second == 6; })) << "from the cannon";
+}
+
+TEST_F(ShotsTest, ADieGoesOnInItsRhythmAfterWhatStoppedIt) {
+  Spawn(1'000'000'000, 1);
+  NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  own.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp() - 9000);
+  EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{100, 0}})) << "silenced for another second";
+  viza.slotBuff->AddBuffInThisFrame(SlotBuffType::Prison, 1);
+  Frames(1);
+  EXPECT_FALSE(viza.IsCreatedAndReady());
+  for (int i = 0; i < 60; ++i) {
+    viza.slotBuff->AddBuffInThisFrame(SlotBuffType::Prison, 1);
+    EXPECT_EQ(Shots(viza, 1), std::vector<Shot>());
+  }
+  EXPECT_EQ(Shots(viza, 51), (std::vector<Shot>{{200, 0}}));
+}
+
+TEST_F(ShotsTest, ADieThatWasMadeLongAgoIsAsOldAsItsStampSays) {
+  Spawn(1'000'000'000, 1);
+  Frames(200);
+  own.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default,
+                                 battle->GSM->GameTimestamp() - 1700);
+  const NormalTowerBase& viza = *At({0, 0});
+  EXPECT_EQ(viza.ownTick, 85);
+  EXPECT_EQ(Shots(viza, 30), (std::vector<Shot>{{100, 0}}));
+}
+
+TEST_F(ShotsTest, ALateClientCatchesUpWithATwentySecondsAtMost) {
+  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  Frames();
+  battle->GSM->pausedTimestamp -= 30'000;  // as if it had slept for half a minute
+  Frames();
+  EXPECT_NEAR(viza.ownTick, 1502, 1);
+  EXPECT_EQ(Shots(viza, 1), std::vector<Shot>()) << "no monster";
+}
+
+TEST_F(ShotsTest, ASummonedDieWakesAfterThreeQuartersOfASecond) {
+  Spawn(1'000'000'000, 1);
+  NormalTowerBase& speed = Place({0, 0}, VizaType::Digital);
+  own.VizaField.PlaceNormalTower({0, 1}, VizaType::Digital, 1, VizaCreationType::Summoner);
+  Frames(36);
+  EXPECT_EQ(speed.State(), 1) << "alone on the field";
+  Frames(3);
+  EXPECT_EQ(speed.State(), 0) << "the field was told that there are two";
+}
+
+TEST_F(ShotsTest, APhaseForAnEarlierDieIsIgnored) {
+  NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  viza.SetPhase(1, 5000, viza.creationServerTimestamp - 1);
+  EXPECT_EQ(viza.phase, 0);
+  viza.SetPhase(1, 5000, viza.creationServerTimestamp);
+  EXPECT_EQ(viza.phase, 1);
+}
+
+// ---- Bullets
+
+struct Archer : IBulletOwner {
+  void Done() override { ++done; }
+  void Attack(Monster&, int, Vec2) override { ++hits; }
+  int done = 0, hits = 0;
+};
+
+TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
+  Monster& monster = Spawn(1'000'000, 1);
+  monster.SetBlocked(true);
+  Frames();
+  Archer archer;
+  own.BulletManager.Fire({.tower = &archer,
+                          .source = monster.Position() + Vec2{2, 0},
+                          .targetMonster = &monster,
+                          .speed = 10.1f});
+  Frames(10);
+  EXPECT_EQ(archer.hits, 0) << "it stays at its source for the first step";
+  Frames();
+  EXPECT_EQ(archer.hits, 1);
+  EXPECT_EQ(archer.done, 1);
+
+  own.BulletManager.Fire({.tower = &archer,
+                          .source = monster.Position() + Vec2{2, 0},
+                          .targetMonster = &monster,
+                          .speed = 10.1f});
+  monster.SetDistance(1.5f);  // further away
+  Frames(11);
+  EXPECT_EQ(archer.hits, 1);
+}
+
+TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
+  Monster& monster = Spawn(1'000'000, 1);
+  Archer archer;
+  own.BulletManager.Fire(
+      {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
+  monster.Remove();
+  Frames(3);
+  Spawn(1'000'000, 1);  // perhaps the same object
+  Frames(20);
+  EXPECT_EQ(archer.done, 1);
+  EXPECT_EQ(archer.hits, 0);
+}
+
+// ---- The king
+
+TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
+  KingTowerBase& king = *own.VizaField.KingTower();
+  king.classLevel = 3;
+  EXPECT_EQ(king.GetDamage(2), 41);
+  const float end = own.MonsterManager.TotalDistance();
+  Monster& monster = Spawn(1'000'000, end - 1.6f);
+  monster.SetBlocked(true);
+  Frames(30);
+  EXPECT_TRUE(own.BulletManager.CurrentBulletLogics().empty());
+  own.KingTowerAttackRangeIncrease = 0.1f;
+  Frames(60);
+  EXPECT_LT(monster.HP, 1'000'000);
+}
+
+TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {
+  KingTowerBase& king = *own.VizaField.KingTower();
+  king.OwnSkills.push_back(SkillImpl::CreateSkill({.SkillCategory = SkillCategory::Active,
+                                                   .BaseValue = 10,
+                                                   .ClassLevelPerValue = 2,
+                                                   .BaseCoolTime = 33,
+                                                   .ClassLevelPerCoolTime = 1.5f,
+                                                   .BaseDuration = 10},
+                                                  3));
+  SkillImpl& skill = *king.OwnSkills.back();
+  EXPECT_EQ(skill.SkillValue, 14);
+  EXPECT_EQ(skill.SkillCoolTime, 30);
+  EXPECT_EQ(skill.GetRealSkillCoolTime(0.25f), 24);
+  EXPECT_FALSE(king.TryCastFirstSkill(1'000'000)) << "the battle has not begun";
+
+  const int start = battle->GSM->GameTimestamp();
+  king.InitSkillTimeStamp(start - 40'000);
+  EXPECT_TRUE(king.CanUseFirstSkill(start));
+  EXPECT_FALSE(king.CanUseFirstSkill(start - 1));
+  EXPECT_TRUE(king.TryCastFirstSkill(start));
+  EXPECT_FALSE(king.TryCastFirstSkill(start + 50'000)) << "still at work";
+  Frames(502);
+  EXPECT_FALSE(skill.IsEffecting);
+  EXPECT_FALSE(king.CanUseFirstSkill(start + 39'999));
+  EXPECT_FALSE(king.TryCastFirstSkill(start + 34'999));
+  EXPECT_TRUE(king.TryCastFirstSkill(start + 35'000)) << "clocks may differ by five seconds";
+}
+
+}  // namespace
+}  // namespace Viza
