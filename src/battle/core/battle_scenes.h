@@ -12,9 +12,6 @@ class BattleScene : public GameScene {
 class MirrorScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Mirror; }
-
- protected:
-  std::unique_ptr<GameStateMachine> MakeStateMachine() const override;
   COMPONENT(MirrorScene, GameScene)
 };
 
@@ -22,9 +19,6 @@ class MirrorScene : public GameScene {
 class CoopScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Coop; }
-
- protected:
-  std::unique_ptr<GameStateMachine> MakeStateMachine() const override;
   COMPONENT(CoopScene, GameScene)
 };
 
@@ -32,9 +26,6 @@ class CoopScene : public GameScene {
 class DungeonScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Dungeon; }
-
- protected:
-  std::unique_ptr<GameStateMachine> MakeStateMachine() const override;
   COMPONENT(DungeonScene, GameScene)
 };
 

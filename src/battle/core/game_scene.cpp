@@ -16,10 +16,6 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 // ---- Creation
 
-std::unique_ptr<GameStateMachine> GameScene::MakeStateMachine() const {
-  return std::make_unique<GameStateMachine>();
-}
-
 /// A game against oneself: one client plays both sides, in a room of its own.
 static GameType EnterOfflineRoom() {
   RoomClient& client = RoomClient::Instance();
@@ -38,7 +34,7 @@ void GameScene::OnCreated() {
   const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
   const GameType type = isOffline ? EnterOfflineRoom() : GameType::Online;
   auto& host = Object().Add<BattleHost>();
-  host.Battle = std::make_unique<Viza::Battle>(type, Mode(), MakeStateMachine());
+  host.Battle = std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
   Battle = host.Battle.get();
   Battle->Left.Add(this, &GameScene::LeaveGame);
 }

@@ -36,7 +36,6 @@ class GameScene : public BaseScene {
   Event<> PlayersReady;
 
  protected:
-  virtual std::unique_ptr<GameStateMachine> MakeStateMachine() const;
   virtual Routine Prepare();
 
  private:
