@@ -19,6 +19,7 @@ class MirrorScene : public GameScene {
 class CoopScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Coop; }
+  void ShowSurrenderPopup() override;
   COMPONENT(CoopScene, GameScene)
 };
 
@@ -26,6 +27,10 @@ class CoopScene : public GameScene {
 class DungeonScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Dungeon; }
+  void ShowSurrenderPopup() override;
+
+ protected:
+  bool IsPrepared() override;
   COMPONENT(DungeonScene, GameScene)
 };
 
