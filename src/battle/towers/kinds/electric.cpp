@@ -28,8 +28,7 @@ class Electric : public LightningTower {
     monster.DamageWithDelay(hit.damage, hit.isCritical, 0.1f, vizaType, player);
   }
 };
-const TowerKind::Entry<Electric> s_electric{VizaType::Electric, Family::Dealer, Target::Front,
-                                            Rarity::Common};
+const TowerKind::Entry<Electric> s_electric{VizaType::Electric, Target::Front};
 
 }  // namespace
 }  // namespace Viza

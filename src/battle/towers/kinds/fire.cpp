@@ -22,7 +22,7 @@ class Fire : public NormalTowerBase {
     AttackSplash(position, range * 0.8f, range, powerUp, DamageOf(kSplashDamage, powerUp));
   }
 };
-const TowerKind::Entry<Fire> s_fire{VizaType::Fire, Family::Dealer, Target::Front, Rarity::Common};
+const TowerKind::Entry<Fire> s_fire{VizaType::Fire, Target::Front};
 
 }  // namespace
 }  // namespace Viza

@@ -22,7 +22,7 @@ class Tesla : public LightningTower {
 
   const ConstantsTeslaFactor& tdFactor = Tuning().towers.tesla;
 };
-const TowerKind::Entry<Tesla> s_tesla{VizaType::Tesla, Family::Dealer, Target::Front, Rarity::Epic};
+const TowerKind::Entry<Tesla> s_tesla{VizaType::Tesla, Target::Front};
 
 }  // namespace
 }  // namespace Viza

@@ -7,7 +7,7 @@ namespace {
 class Wind : public NormalTowerBase {
   TowerStats Stats() const override { return {0.6f, -0.005f, -0.01f, 30, 5, 50}; }
 };
-const TowerKind::Entry<Wind> s_wind{VizaType::Wind, Family::Dealer, Target::Front, Rarity::Common};
+const TowerKind::Entry<Wind> s_wind{VizaType::Wind, Target::Front};
 
 }  // namespace
 }  // namespace Viza
