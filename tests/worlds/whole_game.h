@@ -2,18 +2,38 @@
 #include <fstream>
 #include <sstream>
 
+#include "player/session/player_properties.h"
 #include "rules/waves/monster_spawner.h"
 #include "worlds/trial_battle.h"
 
 namespace Viza {
 
-/// A simple player: merges what it can once its board fills up, summons and powers up while it can pay.
-/// Without chance of its own, so that equal battles stay equal.
+/// What is played, and with what.
+struct Game {
+  GameMode mode = GameMode::Battle;
+  std::array<VizaType, 5> hand = kTrialHand, opponentHand = kTrialHand;
+  int classLevel = 3;
+  KingTowerType king = KingTowerType::Iron;
+  std::int32_t seed = 7;
+  std::string dungeon = "D001";
+
+  /// What a side's member tells of itself before the battle.
+  PlayerProperties::Profile Profile(const std::array<VizaType, 5>& ofSide) const {
+    PlayerProperties::Profile profile{
+        .kingTowers = {{{king, classLevel}}}, .nickName = "Ann", .critical = 150};
+    for (const VizaType type : ofSide) profile.handDices.push_back({{type, classLevel, 0}, 1, 0});
+    return profile;
+  }
+};
+
+/// A simple player: merges once its board fills up, summons, casts and powers up when it can. Without chance
+/// of its own, so that equal battles stay equal.
 class SimplePlayer {
  public:
   void Act(Player& side) {
     if (side.battle.GSM->tick % 10 != 0 || !side.battle.GSM->IsTimeActiveState()) return;
-    if (side.VizaField.GetTotalVizaCount() >= m_fullBoard && Merge(side)) return;
+    if (side.VizaField.GetTotalVizaCount() >= kFullBoard && Merge(side)) return;
+    if (side.SCost > 100) side.PowerUp(m_next++ % Constants::handVizaCount);
     side.Summon();
   }
 
@@ -25,17 +45,8 @@ class SimplePlayer {
           return from.viza->MergeTo(*to.viza);
     return false;
   }
-  static constexpr int m_fullBoard = 8;
-};
-
-/// What is played, and with what.
-struct Game {
-  GameMode mode = GameMode::Battle;
-  std::array<VizaType, 5> hand = kTrialHand, opponentHand = kTrialHand;
-  int classLevel = 3;
-  KingTowerType king = KingTowerType::Iron;
-  std::int32_t seed = 7;
-  std::string dungeon = "D001";
+  static constexpr int kFullBoard = 8;
+  int m_next = 0;  // slot to power up
 };
 
 /// A game that a test plays from its first moment to its result, in the current world and as fast as it goes:
@@ -50,8 +61,11 @@ class WholeGame {
     client.SetOffline(true);
     client.CreateRoom("");
     RoomMember& member = *client.CurrentRoom()->LocalMember();
-    member.SetProperties(StartOf(game, game.hand, ""));
-    member.SetProperties(StartOf(game, game.opponentHand, "Off_Opp_"));
+    PlayerProperties::InitProperties(member, game.Profile(game.opponentHand));
+    RoomTable opponent = member.Properties().ToTable();
+    for (RoomEntry& entry : opponent.entries) entry.key = "Off_Opp_" + entry.key;
+    member.SetProperties(std::move(opponent));
+    PlayerProperties::InitProperties(member, game.Profile(game.hand));
     RandomNumberGen::Refresh(game.seed);
 
     auto& host = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
@@ -63,7 +77,7 @@ class WholeGame {
     battle->Opponent.Init(member, battle->Player);
     if (game.mode == GameMode::Dungeon) UseWavesOf(game.dungeon);
     battle->Start();
-    member.SetProperties({{"ready", 1}});
+    battle->Player.SetReady();
   }
 
   bool IsOver() const { return battle->GSM->IsEndSquenceState(); }
@@ -82,27 +96,6 @@ class WholeGame {
   Battle* battle;
 
  private:
-  static RoomTable StartOf(const Game& game, const std::array<VizaType, 5>& hand, const std::string& prefix) {
-    RoomTable properties;
-    const auto set = [&](const std::string& key, int value) { properties.Set(prefix + key, value); };
-    set("hp", Constants::initialPlayerHP);
-    set("spMine", Constants::initialPlayerSP);
-    set("spMaster", 0);
-    set("scost", Constants::initialSummonCost);
-    set("combo", 1);
-    set("comboii", 1);
-    set("critical", 150);
-    set("king0_KingType", static_cast<int>(game.king));
-    set("king0_ClassLevel", game.classLevel);
-    for (std::size_t slot = 0; slot < hand.size(); ++slot) {
-      const std::string key = "hand" + std::to_string(slot);
-      set(key + "_VizaType", static_cast<int>(hand[slot]));
-      set(key + "_ClassLevel", game.classLevel);
-      set(key + "_PowerUp", 1);
-      set(key + "_LimitedId", 0);
-    }
-    return properties;
-  }
   void UseWavesOf(const std::string& dungeon) {
     std::ostringstream text;
     text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_" + dungeon + ".json").rdbuf();

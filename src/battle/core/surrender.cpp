@@ -33,8 +33,7 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
 }
 
 void GameScene::ShowSurrenderPopup() {
-  if (!RefusesSurrender())
-    AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
+  if (!RefusesSurrender()) AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
 }
 
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {

@@ -62,9 +62,8 @@ static PlayerSnapshot GetPlayerDataShort(const Player& side) {
     const int powerUp = side.HandPowerUp.At(slot);
     if (type == VizaType::None || powerUp == 0) continue;
     const bool isLast = powerUp > std::ssize(Constants::powerUpCost);
-    snapshot.ht.push_back(
-        {std::string(NameOf(type)), side.GetVizaClassLevel(type), powerUp,
-         isLast ? 0 : Constants::powerUpCost[static_cast<std::size_t>(powerUp - 1)]});
+    snapshot.ht.push_back({std::string(NameOf(type)), side.GetVizaClassLevel(type), powerUp,
+                           isLast ? 0 : Constants::powerUpCost[static_cast<std::size_t>(powerUp - 1)]});
   }
   return snapshot;
 }
@@ -88,12 +87,11 @@ static std::string GetPlayerData(Player& side) {
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
     if (!slot.viza) continue;
     const auto* info = dynamic_cast<const ITowerInfo*>(slot.viza);
-    towers.push_back({slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)),
-                      slot.viza->dotCount,
-                      Listed<VizaBuffType>(slot.viza->vizaBuff.buffs,
-                                           [](int start) { return start != VizaBuff::kNone; }),
-                      Listed<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
-                      info ? info->State() : 0});
+    towers.push_back(
+        {slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)), slot.viza->dotCount,
+         Listed<VizaBuffType>(slot.viza->vizaBuff.buffs, [](int start) { return start != VizaBuff::kNone; }),
+         Listed<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
+         info ? info->State() : 0});
   }
   auto record = std::get<JsonObject>(ToJson(GetPlayerDataShort(side)));
   record.members.insert(record.members.begin() + 1,

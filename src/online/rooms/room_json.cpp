@@ -34,6 +34,8 @@ struct Writer {
 
 }  // namespace
 
-JsonValue JsonOf(const RoomValue& value) { return std::visit(Writer(), static_cast<const RoomValue::variant&>(value)); }
+JsonValue JsonOf(const RoomValue& value) {
+  return std::visit(Writer(), static_cast<const RoomValue::variant&>(value));
+}
 
 }  // namespace Viza

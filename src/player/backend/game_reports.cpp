@@ -6,7 +6,8 @@
 namespace Viza {
 
 static void WritePlayerEvent(std::string name, JsonObject body) {
-  AccountClient::Instance().Send(Viza::WritePlayerEvent{std::move(name), std::move(body)}, [](const EmptyResult&) {});
+  AccountClient::Instance().Send(Viza::WritePlayerEvent{std::move(name), std::move(body)},
+                                 [](const EmptyResult&) {});
 }
 
 void GameComponent::GameWave(GameMode gameMode, int wave, JsonValue snapshot) {

@@ -8,7 +8,8 @@ struct CoopIntermission {
 };
 BOOST_DESCRIBE_STRUCT(CoopIntermission, (), (snapshot))
 
-/// Both partners report how they stand in every fifth wave. Like the events of other battles it is only logged.
+/// Both partners report how they stand in every fifth wave. Like the events of other battles it is only
+/// logged.
 static JsonObject CoopModeIntermission(FunctionCall&, const CoopIntermission& report) {
   constexpr std::size_t kLongest = 20'000;
   if (report.snapshot.size() > kLongest) throw Refused("too long");
