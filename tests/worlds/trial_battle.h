@@ -57,6 +57,7 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
   host.Battle = std::make_unique<Battle>(GameType::Simulation, GameMode::Battle, std::move(machine));
   host.Battle->Player.Init(member, host.Battle->Opponent);
   host.Battle->Opponent.Init(member, host.Battle->Player);
+  for (Player* side : host.Battle->sides) side->HP = 1'000'000'000;  // whatever gets through
   host.Battle->Start();
   return host;
 }

@@ -64,6 +64,22 @@ void Battle::OnFrame() {
 
 bool Battle::IsMaster() const { return m_client.IsMaster(); }
 
+Player* Battle::FindSide(std::string_view userId) {
+  for (Viza::Player* side : sides)
+    if (side->UserId() == userId) return side;
+  return nullptr;
+}
+
+bool Battle::IsMastersWord(int sender) const {
+  const RoomMember* member = m_client.CurrentRoom()->FindMember(sender);
+  return !member || member->IsMaster() || member->IsLocal() || member->IsInactive();
+}
+
+int Battle::Since(int time) const {
+  constexpr std::int64_t kLong = 1 << 30;
+  return static_cast<int>(std::clamp(std::int64_t{GSM->GameTimestamp()} - time, -kLong, kLong));
+}
+
 NetworkObject* Battle::Instantiate(std::string_view path, const RoomValues& values) {
   return static_cast<NetworkObject*>(m_client.Objects().Instantiate(path, values));
 }

@@ -39,6 +39,13 @@ class Battle : public Referable {
   /// The side of a user; the opponent's when nobody is named so.
   Viza::Player& SideOf(std::string_view userId) { return userId == Player.UserId() ? Player : Opponent; }
 
+  /// None for a user who does not play here.
+  Viza::Player* FindSide(std::string_view userId);
+  /// Only the master makes monsters and what bosses send. Objects of a former master still count.
+  bool IsMastersWord(int sender) const;
+  /// Milliseconds of the battle's clock since a time, which may have come from anybody.
+  int Since(int time) const;
+
   /// A new network object, on all clients. None when its values made no sense.
   NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
   void Destroy(NetworkObject& object);

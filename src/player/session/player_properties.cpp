@@ -88,7 +88,7 @@ struct KeyGroups {
                   ClanIdKey, ClanNameKey, ClanEmblemIndexKey, ClanEmblemColorKey, ClanActivePointsKey,
                   CountryCodeKey, "Installations"});
     for (const auto& buff : kValues<AdBuffTypes>)
-      Add(rest, PlayerProperties::GetAdBuffPropertyKey(buff.value));
+      Add(rest, GetAdBuffPropertyKey(buff.value));
   }
 
  private:
@@ -131,10 +131,6 @@ void AddRecords(RoomTable& table, const std::string& prefix, const std::vector<R
 }
 
 }  // namespace
-
-std::string PlayerProperties::GetAdBuffPropertyKey(AdBuffTypes type) {
-  return std::string(AdBuff) + std::string(NameOf(type));
-}
 
 void PlayerProperties::SetCustomProperties(RoomTable& table, const std::vector<HandViza>& hand) {
   AddRecords(table, "hand", hand);

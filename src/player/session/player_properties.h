@@ -41,8 +41,6 @@ bool CheckUserIds(const RoomMember& player);
 void SetInitLevel(RoomMember& player, int level);
 int GetInitLevel(const RoomMember& player);
 
-std::string GetAdBuffPropertyKey(AdBuffTypes type);
-
 /// Adds the members of records: "hand0_VizaType", "hand0_ClassLevel" …
 void SetCustomProperties(RoomTable& table, const std::vector<HandViza>& hand);
 void SetCustomProperties(RoomTable& table, const std::vector<FieldKingTower>& kings);

@@ -5,6 +5,7 @@
 
 #include "rules/battles/battle_types.h"
 #include "rules/constants.h"
+#include "rules/player_types.h"
 
 namespace Viza {
 
@@ -20,7 +21,7 @@ struct Name {
   }
   constexpr operator std::string_view() const { return {letters, length}; }
   operator std::string() const { return {letters, length}; }
-  char letters[31]{};
+  char letters[39]{};
   unsigned char length = 0;
 };
 
@@ -94,8 +95,8 @@ inline constexpr std::string_view Ready = "ready", NickName = "nickName", Trophy
                                   IsSharedGameJoiner = "isSharedGameJoiner", ClanIdKey = "clanId",
                                   ClanNameKey = "clanName", ClanEmblemIndexKey = "clanEmblemIndex",
                                   ClanEmblemColorKey = "clanEmblemColor",
-                                  ClanActivePointsKey = "clanActivePoints", CountryCodeKey = "countryCode",
-                                  AdBuff = "adBuff_";
+                                  ClanActivePointsKey = "clanActivePoints", CountryCodeKey = "countryCode";
+constexpr Name GetAdBuffPropertyKey(AdBuffTypes type) { return {"adBuff_", NameOf(type)}; }
 
 // ---- The cells of a board: what it is, then the digits of row and column
 inline constexpr std::string_view Field = "field", Phase = "phase", VizaBuffs = "dbuff", SlotBuffs = "sbuff",

@@ -1,0 +1,33 @@
+// When obstacles come to the boards. The master decides it for both sides, from one seed: both get the same.
+#include "battle/core/battle.h"
+#include "battle/core/tuning.h"
+#include "battle/gimmicks/pick_logic.h"
+#include "core/content/wave_info_cache.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+/// What lies there from the start.
+void GameStateMachine::SetupGimmicks() {
+  if (battle->gameMode == GameMode::Coop)
+    for (Player* side : battle->sides) side->VizaField.InstallGimmickForCoop();
+  if (battle->gameMode != GameMode::Dungeon) return;
+  const auto info = WaveInfoCache::instance()->GetDungeonWaveInfo(battle->dungeon.id);
+  if (!info) return;
+  for (Player* side : battle->sides) side->VizaField.InstallTowerForDungeon(*info);
+  for (Player* side : battle->sides) side->VizaField.InstallGimmickForDungeon(*info);
+}
+
+/// What a new wave brings.
+void GameStateMachine::SetupBattleGimmicks() {
+  if (battle->gameMode != GameMode::Battle && battle->gameMode != GameMode::Mirror) return;
+  const Gimmick::PickArguments pick{
+      .Random = Gimmick::SeededRandom(m_clock.UnixSeconds()),
+      .WaveNumber = gameStateInfo.waveRound,
+      .BossType = FirstBoss(),
+      .Trophy = battle->Player.GetTrophy(),
+      .IsSkip = RandomNumberGen::IsPercentage(static_cast<int>(Tuning().general.gsc * 100))};
+  for (Player* side : battle->sides) side->VizaField.InstallGimmickForBattle(pick);
+}
+
+}  // namespace Viza

@@ -1,0 +1,83 @@
+// What counts for all towers or monsters of a side, and the kings' skills.
+#include "battle/core/battle.h"
+#include "battle/core/rpc_message_sender.h"
+#include "battle/core/tower_skill_fx_factor.h"
+#include "battle/monsters/aid.h"
+#include "battle/towers/king_tower_base.h"
+#include "battle/towers/normal_tower_base.h"
+#include "online/rooms/room_value.h"
+
+namespace Viza {
+
+void Player::ApplyStaticBuff() {
+  for (VizaField::Slot& slot : VizaField.VizaSlots())
+    if (slot.viza) slot.viza->ApplyStaticBuff();
+}
+void Player::ApplySkillBuff() {
+  if (KingTowerBase* king = VizaField.KingTower()) king->UpdateSkills();
+}
+void Player::MoveAids() {
+  for (std::size_t i = Support.size(); i-- > 0;) Support[i]->OnFixedStep();  // one may take itself out
+}
+void Player::AddTowerSkillSlotBuffInThisFrame(SlotBuffType type, float value) {
+  for (VizaField::Slot& slot : VizaField.VizaSlots())
+    if (slot.viza) slot.buff.AddBuffInThisFrame(type, value);
+}
+
+// ---- What the dungeon's store sells
+
+template <std::size_t N>
+static void Set(PlayerProperties<float, N>& rates, int place, float rate, bool mayAct) {
+  if (mayAct && rates.Has(place)) rates[place] = rate;
+}
+void Player::SetDamageIncreaseRateByRow(int row, float rate) {
+  Set(RowDamageIncreaseRate, row - 1, rate, MayAct());
+}
+void Player::SetCooltimeDecreaseRateByRow(int row, float rate) {
+  Set(RowCooltimeDecreaseRate, row - 1, rate, MayAct());
+}
+void Player::SetDamageIncreaseRateByColumn(int column, float rate) {
+  Set(ColumnDamageIncreaseRate, column - 1, rate, MayAct());
+}
+void Player::SetCooltimeDecreaseRateByColumn(int column, float rate) {
+  Set(ColumnCooltimeDecreaseRate, column - 1, rate, MayAct());
+}
+void Player::SetTowerTypeDamageIncreaseRate(VizaType type, float rate) {
+  Set(HandDamageIncreaseRate, GetHandSlot(type), rate, MayAct());
+}
+void Player::SetTowerTypeCooltimeDecreaseRate(VizaType type, float rate) {
+  Set(HandCooltimeDecreaseRate, GetHandSlot(type), rate, MayAct());
+}
+
+// ---- Skills
+
+void Player::OnUserUseSkill(const SkillImpl& skill, int castedTimestamp) {
+  AddPlayerAction("UseActiveSkill", 0, VizaType::None, {}, NameOf(skill.data.Skill));
+  ActiveSkillUseCount += 1;
+  SetProperty(StringCache::SkillTriggerPropertyKey, RoomValues{UserId(), castedTimestamp});
+}
+
+void Player::OnPlayerPassiveSkillUsed(const PassiveEffectParams& params) {
+  AddPlayerAction("UsePassiveSkill", 0, VizaType::None, {}, NameOf(params.Skill));
+  if (IsPlayerSelf()) return OnPlayerPassiveActivate(params);
+  RPCMessageSender::SendMessage(RPCMessageSender::PassiveActivated,
+                                {static_cast<int>(params.KingTower), static_cast<std::uint8_t>(params.Skill),
+                                 params.Param1, params.Param2});
+}
+
+void Player::PlayTowerSkillFx(FieldPosition at, NormalTowerSkillType skill) {
+  if (ShowTowerSkillFx(at, skill))
+    RPCMessageSender::SendMessage(RPCMessageSender::ReceivedTowerSkillFx,
+                                  {TowerSkillFxFactor{UserId(), at, skill}.Encode()});
+}
+bool Player::ShowTowerSkillFx(FieldPosition at, NormalTowerSkillType skill) {
+  const VizaField::Slot* slot = VizaField.FindSlot(at);
+  if (slot)
+    battle.Show({.kind = Cue::Effect,
+                 .name = "LegendSkillEffect/ActiveEffect",
+                 .at = slot->place,
+                 .number = static_cast<int>(skill)});
+  return slot != nullptr;
+}
+
+}  // namespace Viza

@@ -1,0 +1,90 @@
+// Summon points: what they buy, and how they and the hit points change.
+#include "battle/core/battle.h"
+#include "battle/towers/king_tower_base.h"
+#include "engine/format.h"
+#include "rules/for_debug.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+// ---- Summoning
+
+bool Player::IsSummonable() const {
+  return MayAct() && battle.GSM->gameStateInfo.gameState >= GameState::SelectingBoss && SP() >= SCost;
+}
+
+bool Player::Summon() {
+  const GameStateMachine& GSM = *battle.GSM;
+  if (!IsSummonable() || GSM.Is(GameState::SelectingBoss) || summonableDices.empty()) return false;
+  if (battle.gameType == GameType::Online && GSM.pause) return false;
+  if (!VizaField.Summon(1, VizaCreationType::PlayerSummon)) return false;
+  AddPlayerAction("Summon", SCost);
+  NormalTowerSummonedCount += 1;
+  SPMine -= SCost;  // below 0 when kills have earned the rest
+  if (!ForDebug::devSingleMode) {
+    SCost += Constants::costIncrementForSummon;
+  } else if (battle.gameMode != GameMode::Dungeon) {
+    other->VizaField.Summon(1, VizaCreationType::PlayerSummon);
+  }
+  if (!std::exchange(hasSummonedAtLeastOnce, true)) OnFirstSummon.Raise();
+  return true;
+}
+
+bool Player::HasSummonedAtLeastOnce() const {
+  return hasSummonedAtLeastOnce || battle.gameType == GameType::Dev;
+}
+
+VizaType Player::GetRandomViza(VizaType excluded) {
+  if (ForDebug::DevSummonOnly != VizaType::None) return ForDebug::DevSummonOnly;
+  if (HasViza(nextRandomVizaType)) return std::exchange(nextRandomVizaType, VizaType::None);
+  std::array<VizaType, Constants::handVizaCount> choice;
+  const auto end = std::ranges::remove_copy(summonableDices, choice.begin(), excluded).out;
+  return choice[static_cast<std::size_t>(RandomNumberGen::Next(static_cast<int>(end - choice.begin())))];
+}
+
+// ---- Power-ups
+
+void Player::PowerUp(int slot, bool isPseudo) {
+  const GameStateMachine& GSM = *battle.GSM;
+  const VizaType type = GetVizaType(slot);
+  if (battle.gameType == GameType::Tutorial && !IsPowerUpEnabled(type)) return;
+  if (!MayAct() || GSM.Is(GameState::Waiting) || !HasSummonedAtLeastOnce()) return;
+  if (battle.gameType == GameType::Online && GSM.pause) return;
+  const int cost = GetPowerUpCost(slot);
+  if (cost == 0 || SP() < cost) return;
+  AddPlayerAction("PowerUp", cost, type);
+  SPMine -= cost;
+  if (isPseudo) return;
+  HandPowerUp[slot] += 1;
+  PowerUpCount += 1;
+  battle.Show({.kind = Cue::Sound, .name = "PowerUpClick"});
+  if (GetFieldTowerCount(slot) > 0) battle.Show({.kind = Cue::Sound, .name = "PowerUp"});
+}
+
+/// 0 at the top, and while the hand is not known.
+int Player::GetPowerUpCost(int slot) const {
+  const auto level = static_cast<std::size_t>(HandPowerUp.At(slot));
+  return level >= 1 && level <= Constants::powerUpCost.size() ? Constants::powerUpCost[level - 1] : 0;
+}
+std::string Player::GetPowerUpText(int slot) const { return ToText(HandPowerUp.At(slot)); }
+std::string Player::GetPowerUpCostText(int slot) const { return ToText(GetPowerUpCost(slot)); }
+
+// ---- Summon points and hit points
+
+void Player::AddSP(int amount) {
+  if (battle.IsMaster()) SPMaster = std::min(Constants::MaxSP, SPMaster + amount);
+}
+void Player::AddSPMine(int amount) { SPMine = std::min(Constants::MaxSP, SPMine + amount); }
+
+void Player::Damage(int damage) {
+  if (damage <= 0 || !battle.IsMaster() || !photonPlayer) return;
+  if (battle.IsCoopLike()) {
+    if (battle.gameMode == GameMode::Dungeon) HP = 0, other->HP = 0;
+    return battle.Finish(nullptr, false);
+  }
+  if (KingTowerBase* king = VizaField.KingTower()) king->ShowHitEffect();
+  HP = std::max(0, HP - damage);
+  if (HP == 0) battle.Finish(other, false);
+}
+
+}  // namespace Viza

@@ -1,0 +1,80 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
+namespace Viza {
+
+class PlayerState;
+struct RoomValue;
+
+/// Who changes a property of a side in an online game.
+enum class Writer { Master, Own };
+
+class PlayerPropertyBase {
+ public:
+  std::string_view Name() const { return m_name; }
+
+ protected:
+  PlayerPropertyBase(PlayerState& state, std::string_view name, Writer writer);
+  PlayerPropertyBase(const PlayerPropertyBase&) = delete;
+  ~PlayerPropertyBase() = default;
+  void Changed();
+
+  PlayerState& m_state;
+
+ private:
+  friend class PlayerState;
+  virtual void Take(const RoomValue* told) = 0;  // nothing of its type: zero
+  virtual RoomValue Value() const = 0;
+
+  const std::string_view m_name;
+  const Writer m_writer;
+  bool m_isToTell = false;
+};
+
+/// A value of a side that lives in its member's properties. Reading it costs nothing; a new value counts here
+/// at once, and goes out with the others of the step.
+template <class T>
+class PlayerProperty final : public PlayerPropertyBase {
+ public:
+  PlayerProperty(PlayerState& state, std::string_view name, Writer writer)
+      : PlayerPropertyBase(state, name, writer) {}
+  operator const T&() const { return m_value; }
+  PlayerProperty& operator=(T value) {
+    m_value = std::move(value);
+    Changed();
+    return *this;
+  }
+  PlayerProperty& operator+=(T value) requires std::is_arithmetic_v<T> { return *this = m_value + value; }
+  PlayerProperty& operator-=(T value) requires std::is_arithmetic_v<T> { return *this = m_value - value; }
+
+ private:
+  void Take(const RoomValue* told) override;
+  RoomValue Value() const override;
+  T m_value{};
+};
+
+/// One value for each slot of the hand, row or column.
+template <class T, std::size_t N>
+class PlayerProperties {
+ public:
+  template <class Names>
+  PlayerProperties(PlayerState& state, const Names& names, Writer writer)
+      : PlayerProperties(state, names, writer, std::make_index_sequence<N>()) {}
+  PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
+  /// 0 for a place that does not exist.
+  T At(int place) const {
+    return place >= 0 && place < int{N} ? T{m_all[static_cast<std::size_t>(place)]} : T{};
+  }
+  static constexpr bool Has(int place) { return place >= 0 && place < int{N}; }
+
+ private:
+  template <class Names, std::size_t... I>
+  PlayerProperties(PlayerState& state, const Names& names, Writer writer, std::index_sequence<I...>)
+      : m_all{PlayerProperty<T>(state, names[I], writer)...} {}
+  std::array<PlayerProperty<T>, N> m_all;
+};
+
+}  // namespace Viza

@@ -1,0 +1,126 @@
+#include "battle/core/player_state.h"
+
+#include "battle/core/battle.h"
+#include "online/rooms/room.h"
+#include "rules/ranks/trophy_rule.h"
+
+namespace Viza {
+
+static constexpr std::string_view kSimulatedOpponent = "Off_Opp_";
+
+// ---- A property
+
+PlayerPropertyBase::PlayerPropertyBase(PlayerState& state, std::string_view name, Writer writer)
+    : m_state(state), m_name(name), m_writer(writer) {
+  state.m_all.push_back(this);
+}
+
+void PlayerPropertyBase::Changed() {
+  if (m_isToTell || !m_state.MayWrite(m_writer)) return;
+  m_isToTell = true;
+  m_state.m_toTell.push_back(this);
+}
+
+template <class T>
+void PlayerProperty<T>::Take(const RoomValue* told) {
+  const T* value = told ? told->As<T>() : nullptr;
+  m_value = value ? *value : T{};
+}
+template <class T>
+RoomValue PlayerProperty<T>::Value() const {
+  return m_value;
+}
+template class PlayerProperty<int>;
+template class PlayerProperty<std::int64_t>;
+template class PlayerProperty<float>;
+template class PlayerProperty<std::string>;
+
+// ---- All of a side
+
+PlayerState::PlayerState(Battle& theBattle, Owner side)
+    : m_changes(std::make_unique<RoomTable>()), m_userId(NameOf(side)), battle(theBattle), owner(side) {
+  std::ranges::sort(m_all, {}, &PlayerPropertyBase::Name);
+}
+PlayerState::~PlayerState() = default;
+
+bool PlayerState::MayWrite(Writer writer) const {
+  if (writer == Writer::Master) return battle.IsMaster();
+  return IsPlayerSelf() || battle.gameType != GameType::Online;
+}
+
+std::string PlayerState::GetPrefixedKeyIfNeeded(std::string_view name) const {
+  const bool isSimulated = battle.gameType == GameType::Simulation && !IsPlayerSelf();
+  return std::string(isSimulated ? kSimulatedOpponent : "").append(name);
+}
+
+void PlayerState::Bind(RoomMember& member) {
+  photonPlayer = &member;
+  if (battle.gameType == GameType::Online) m_userId = member.UserId();
+  for (PlayerPropertyBase* property : m_all)
+    property->Take(member.Properties().Find(GetPrefixedKeyIfNeeded(property->Name())));
+}
+
+/// What this client keeps itself is newer here than in the news. Offline two sides share one member, and the
+/// other side follows the local one; only in a simulation each has its own.
+void PlayerState::TakeNews(const RoomTable& changes) {
+  if (battle.gameType == GameType::Simulation) return;
+  for (const RoomEntry& change : changes.entries) {
+    const auto found =
+        std::ranges::lower_bound(m_all, std::string_view(change.key), {}, &PlayerPropertyBase::Name);
+    if (found == m_all.end() || (*found)->Name() != change.key) continue;
+    const bool isKeptHere = (*found)->m_writer == Writer::Master ? battle.IsMaster() : IsPlayerSelf();
+    if (!isKeptHere) (*found)->Take(photonPlayer->Properties().Find(change.key));
+  }
+}
+
+void PlayerState::SetProperty(std::string_view name, RoomValue value) {
+  m_changes->Set(name, std::move(value));
+}
+
+void PlayerState::TellChanges() {
+  for (PlayerPropertyBase* property : m_toTell) {
+    property->m_isToTell = false;
+    m_changes->Set(GetPrefixedKeyIfNeeded(property->Name()), property->Value());
+  }
+  m_toTell.clear();
+  if (!m_changes->entries.empty() && photonPlayer) photonPlayer->SetProperties(std::exchange(*m_changes, {}));
+}
+
+// ---- Who the player is
+
+template <class T>
+T PlayerState::GetProperty(std::string_view name) const {
+  return photonPlayer ? photonPlayer->Properties().Get<T>(GetPrefixedKeyIfNeeded(name)) : T{};
+}
+template int PlayerState::GetProperty(std::string_view) const;
+template std::string PlayerState::GetProperty(std::string_view) const;
+template RoomValues PlayerState::GetProperty(std::string_view) const;
+
+std::string PlayerState::GetNickName() const { return GetProperty<std::string>(StringCache::NickName); }
+int PlayerState::GetTrophy() const { return GetProperty<int>(StringCache::Trophy); }
+int PlayerState::GetTier() const { return TrophyRule::GetTier(GetTrophy()); }
+int PlayerState::GetWinCount() const { return GetProperty<int>(StringCache::WinCount); }
+int PlayerState::GetLoseCount() const { return GetProperty<int>(StringCache::LoseCount); }
+int PlayerState::GetWinStreak() const { return GetProperty<int>(StringCache::WinStreak); }
+bool PlayerState::IsBattleBoosted() const {
+  return GetProperty<int>(StringCache::IsOnUsingBoostPropertyKey) > 0;
+}
+bool PlayerState::IsPassQuorinPurchased() const {
+  return GetProperty<int>(StringCache::IsPassQuorinPropertyKey) > 0;
+}
+bool PlayerState::IsSharedGameJoiner() const { return GetProperty<int>(StringCache::IsSharedGameJoiner) > 0; }
+bool PlayerState::ActivatedAdBuff(AdBuffTypes type) const {
+  return GetProperty<int>(StringCache::GetAdBuffPropertyKey(type)) > 0;
+}
+std::string PlayerState::GetClanId() const { return GetProperty<std::string>(StringCache::ClanIdKey); }
+std::string PlayerState::GetClanName() const { return GetProperty<std::string>(StringCache::ClanNameKey); }
+int PlayerState::GetClanEmblemIndex() const { return GetProperty<int>(StringCache::ClanEmblemIndexKey); }
+std::string PlayerState::GetClanEmblemColor() const {
+  return GetProperty<std::string>(StringCache::ClanEmblemColorKey);
+}
+int PlayerState::GetClanActivePoints() const { return GetProperty<int>(StringCache::ClanActivePointsKey); }
+std::string PlayerState::GetCountryCode() const {
+  return GetProperty<std::string>(StringCache::CountryCodeKey);
+}
+
+}  // namespace Viza

@@ -1,0 +1,44 @@
+// What is counted in a battle, and the record of what the player did.
+#include "battle/core/battle.h"
+
+namespace Viza {
+
+void Player::AddBossKillCount(BossType type) {
+  BossKillCount += 1;
+  SpecificBossKillCount[static_cast<int>(type)] += 1;
+}
+
+void Player::AddDamageResultProperties(VizaType type, std::int64_t damage, bool killed) {
+  const int slot = GetHandSlot(type);
+  if (slot < 0) return;  // a dungeon may set up others
+  const float now = World::Current().GetClock().GameTime();
+  propertyQueue.AddProperty(HandDamageDealt[slot], damage, now);
+  if (!killed) return;
+  MonsterKillCount += 1;
+  propertyQueue.AddProperty(HandKillCount[slot], 1, now);
+}
+
+int Player::GetMonsterKillCount() const {
+  int sum = 0;
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot) sum += HandKillCount.At(slot);
+  return sum;
+}
+
+void Player::FlushQueuedProperties() {
+  propertyQueue.Flush();
+  TellChanges();
+}
+
+void Player::AddPlayerAction(std::string_view type, int cost, VizaType vizaType,
+                             std::span<const FieldPosition> coords, std::string_view skillType) {
+  if (!playerActionActive) return;
+  const int now = battle.GSM->GameTimestamp() - battle.GSM->gameStateInfo.startRoomServerTimestamp;
+  playerActionDataForPlayer.push_back({now, std::string(type), cost, vizaType,
+                                       std::vector(coords.begin(), coords.end()), std::string(skillType)});
+  playerActionDataForOpponent.push_back(playerActionDataForPlayer.back());
+}
+std::vector<PlayerActionDatum> Player::FlushPlayerActionData(bool isOwn) {
+  return std::exchange(isOwn ? playerActionDataForPlayer : playerActionDataForOpponent, {});
+}
+
+}  // namespace Viza

@@ -1,0 +1,25 @@
+#include "battle/core/tower_skill_fx_factor.h"
+
+#include "battle/core/read_values.h"
+#include "engine/log.h"
+
+namespace Viza {
+
+RoomValues TowerSkillFxFactor::Encode() const {
+  return {Version, PlayerId, Position.GetHashCode(), static_cast<int>(SkillType)};
+}
+
+std::optional<TowerSkillFxFactor> TowerSkillFxFactor::Decode(const RoomValues& values) {
+  const auto read = ReadValues<int, std::string, int, int>(values);
+  if (!read || values.size() != 4 || std::get<0>(*read) != Version) return {};
+  const auto& [version, playerId, position, skill] = *read;
+  const FieldPosition at = FieldPosition::Parse(position);
+  if (playerId.empty() || !FieldPosition::Validate(at.x, at.y) ||
+      NameOf(static_cast<NormalTowerSkillType>(skill)).empty()) {
+    LogWarning("[TowerSkill] Decode Error.");
+    return {};
+  }
+  return TowerSkillFxFactor{playerId, at, static_cast<NormalTowerSkillType>(skill)};
+}
+
+}  // namespace Viza

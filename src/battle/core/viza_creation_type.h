@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/describe.h"
+
+namespace Viza {
+
+/// Why a die was created; one byte in the field's properties.
+DEFINE_ENUM(VizaCreationType, Default, Merge, PlayerSummon, Summoner, Switch, Increment, Growth, Joker,
+            AfterAssassin, AfterHunter, AfterGrimReaper, Matrix, Rebuild, ArchitectNoBreak, ArchitectBreak,
+            IncrementDouble, AfterBlender)
+
+}  // namespace Viza

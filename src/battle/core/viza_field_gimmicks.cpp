@@ -1,0 +1,99 @@
+// Obstacles on a board: who puts them there, what a merge beside them does, and how the other client hears.
+#include "battle/core/battle.h"
+#include "battle/gimmicks/gimmick_base.h"
+#include "battle/gimmicks/pick_logic.h"
+#include "online/rooms/room_value.h"
+#include "rules/waves/dungeon_wave_info.h"
+
+namespace Viza {
+
+using Gimmick::Arguments;
+using Gimmick::PickArguments;
+namespace PickLogic = Gimmick::PickLogic;
+
+// ---- Installing, on the master
+
+void VizaField::InstallGimmickForBattle(PickArguments pick) {
+  if (pick.IsSecondWave() || pick.IsSkip) return;
+  std::vector<FieldPosition> places = EmptyFieldPositions();
+  if (pick.IsFirstWave()) {
+    std::vector<FieldPosition> pattern = PickLogic::GetInstallPositions(pick);
+    std::erase_if(pattern, [&](FieldPosition at) { return std::ranges::find(places, at) == places.end(); });
+    places = std::move(pattern);
+  } else if (!places.empty()) {
+    const auto count = static_cast<std::size_t>(pick.Random.Next(1, places.size() == 1 ? 2 : 3));
+    const std::vector<FieldPosition> empty = std::exchange(places, {});
+    for (const std::size_t place : PickLogic::Picks(empty.size(), pick.Random, count))
+      places.push_back(empty[place]);
+  }
+  for (const FieldPosition at : places) {
+    const Gimmick::Types type = PickLogic::GetType(pick);
+    const int hp = PickLogic::GetHP(pick, type);
+    SetGimmick({.FieldPosition = at, .Type = type, .ItemType = PickLogic::GetItemType(pick, hp), .HP = hp});
+  }
+}
+
+void VizaField::InstallGimmickForCoop() {
+  for (int row = 0; row < Constants::vizaFieldRow; ++row) {
+    SetGimmick(
+        {.FieldPosition = {row, 4}, .Type = Gimmick::Types::Rock, .ItemType = ItemTypes::Soul2, .HP = 2});
+    SetGimmick(
+        {.FieldPosition = {row, 5}, .Type = Gimmick::Types::Rock, .ItemType = ItemTypes::Soul3, .HP = 3});
+  }
+}
+
+void VizaField::InstallGimmickForDungeon(const DungeonWaveInfo& info) {
+  for (const InstallGimmickInfo& one : info.gimmickDrawing)  // the first one keeps its place
+    if (const Slot* slot = FindSlot({one.i, one.j}); slot && slot->IsEmpty())
+      SetGimmick({.FieldPosition = {one.i, one.j}, .Type = one.type, .ItemType = one.itemType, .HP = one.hp});
+}
+void VizaField::InstallTowerForDungeon(const DungeonWaveInfo& info) {
+  for (const InstallTowerInfo& one : info.towerDrawing)
+    if (const Slot* slot = FindSlot({one.i, one.j}); slot && !slot->viza)
+      PlaceNormalTower({one.i, one.j}, one.type, one.ml, VizaCreationType::Default);
+}
+
+void VizaField::InstallGimmickForTutorial() {
+  using enum Gimmick::Types;
+  SlotToGimmick({.FieldPosition = {1, 3}, .Type = Rock, .ItemType = ItemTypes::None, .HP = 3});
+  SlotToGimmick({.FieldPosition = {0, 4}, .Type = Rock, .ItemType = ItemTypes::None, .HP = 1});
+  SlotToGimmick({.FieldPosition = {2, 4}, .Type = SteelBlock, .ItemType = ItemTypes::None, .HP = 3});
+}
+
+// ---- On their slots
+
+void VizaField::SetGimmick(const Arguments& arguments) {
+  const Battle& battle = player.battle;
+  SetProperty(StringCache::Gimmicks, arguments.FieldPosition,
+              arguments.ToProperty(battle.Player.UserId(), battle.GSM->GameTimestamp()));
+  SlotToGimmick(arguments);
+}
+
+void VizaField::SlotToGimmick(const Arguments& arguments) {
+  Slot* slot = FindSlot(arguments.FieldPosition);
+  auto made = slot ? GimmickBase::Make(arguments.Type) : nullptr;
+  if (!made) return;
+  RemoveGimmickFromSlot(*slot);
+  slot->gimmick = m_gimmicks.emplace_back(std::move(made)).get();
+  slot->gimmick->Init(arguments, player, slot->place);
+  NotifyVizaFieldUpdated();
+}
+
+void VizaField::RemoveGimmickFromSlot(Slot& slot) {
+  if (!slot.gimmick) return;
+  std::exchange(slot.gimmick, nullptr)->Remove();
+  ++m_removed;
+  NotifyVizaFieldUpdated();
+}
+
+/// What is left of it stands there anew. A broken one makes room before it gives its item away: that may be a
+/// die on this very slot.
+void VizaField::PostAttackGimmick(GimmickBase& gimmick) {
+  const Arguments left =
+      gimmick.HP < 1 ? Arguments::GetRemove(gimmick.FieldPosition) : gimmick.GetArguments();
+  RemoveGimmickFromSlot(*FindSlot(gimmick.FieldPosition));
+  SetGimmick(left);
+  if (gimmick.HP < 1) gimmick.ConsumeItem();
+}
+
+}  // namespace Viza

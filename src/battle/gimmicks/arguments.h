@@ -1,0 +1,31 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "rules/battles/battle_types.h"
+#include "rules/battles/field_position.h"
+
+namespace Viza {
+
+struct RoomEntry;
+struct RoomValue;
+
+namespace Gimmick {
+
+/// An obstacle on a slot as clients tell each other of it. The type None clears the slot.
+struct Arguments {
+  std::string ID;  // the user whose client has written it
+  Viza::FieldPosition FieldPosition;
+  int CreationServerTimestamp = 0;
+  Types Type{};
+  Viza::ItemTypes ItemType{};
+  int HP = 0;
+
+  RoomValue ToProperty(const std::string& userId, int creationServerTimestamp) const;
+  /// None when the entry is about something else, or makes no sense.
+  static std::optional<Arguments> TryGetFrom(const RoomEntry& entry);
+  static Arguments GetRemove(Viza::FieldPosition at) { return {.FieldPosition = at}; }
+};
+
+}  // namespace Gimmick
+}  // namespace Viza

@@ -1,0 +1,18 @@
+#include "battle/core/battle.h"
+
+namespace Viza {
+namespace {
+
+/// Death in the next step, whatever is left of the monster.
+struct SniperDebuff : Debuff {
+  void ApplyDebuff(Monster& monster) override {
+    if (monster.HP <= 0 || !monster.IsAlive()) return;
+    Player& sniper = Applier(monster);
+    if (sniper.battle.IsMaster()) sniper.AddDamageResultProperties(VizaType::Sniper, monster.HP, true);
+    monster.Finish(true, &sniper);
+  }
+};
+const DebuffFactory::Entry<SniperDebuff> s_sniper{DebuffTrait::Sniper};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#include "battle/monsters/installation.h"
+
+#include "battle/core/battle.h"
+#include "battle/towers/tower_base.h"
+
+namespace Viza {
+
+bool IInstallation::IsInReach(const Monster& monster, float installationRadius) const {
+  return std::abs(monster.distance - distance) <= monster.Radius() + installationRadius;
+}
+
+void IInstallation::Strike(Monster& monster, std::int64_t damage, VizaType by, Player& player) {
+  const auto hit = TowerBase::CriticalizeDamage(player, damage);
+  monster.Damage(hit.damage, monster.FxSpawnWorldPosition(), hit.isCritical, by, &player);
+}
+
+bool MetMonsters::Meet(const Monster& monster) {
+  if (std::ranges::find(m_ids, monster.Id()) != m_ids.end()) return false;
+  m_ids.push_back(monster.Id());
+  return true;
+}
+
+}  // namespace Viza
