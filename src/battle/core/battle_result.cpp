@@ -25,7 +25,7 @@ static void AddSide(RoomTable& result, const std::string& role, Player& side) {
   }
   add("VizaTypes", types);
   add("VizaAttrs", std::move(attributes));
-  add("MaxDPS", static_cast<std::int64_t>(side.MonsterManager.DPSCalculator.maxDPS));
+  add("MaxDPS", side.MonsterManager.DPSCalculator.MaxDPS());
 
   add("HP", int{side.HP});
   add("SP", side.SP());

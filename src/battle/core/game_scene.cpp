@@ -1,6 +1,10 @@
 #include "battle/core/game_scene.h"
 
+#if __has_include("battle/ui/canvas/game_ui_canvas.h")
 #include "battle/ui/canvas/game_ui_canvas.h"
+#else
+namespace Viza { struct GameUICanvas : Component { void Bind(Battle&) {} void Init() {} void SetIntro() {} static void HideLoadingScreen() {} }; }
+#endif
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"

@@ -1,7 +1,6 @@
 #include "battle/core/wave_report.h"
 
 #include "battle/core/battle.h"
-#include "battle/towers/i_tower_info.h"
 #include "battle/towers/normal_tower_base.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
@@ -86,12 +85,11 @@ static std::string GetPlayerData(Player& side) {
   std::vector<FieldTower> towers;
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
     if (!slot.viza) continue;
-    const auto* info = dynamic_cast<const ITowerInfo*>(slot.viza);
     towers.push_back(
         {slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)), slot.viza->dotCount,
-         Listed<VizaBuffType>(slot.viza->vizaBuff.buffs, [](int start) { return start != VizaBuff::kNone; }),
+         Listed<VizaBuffType>(slot.viza->vizaBuff.GetAllBuffs(), [](int start) { return start != VizaBuff::kNone; }),
          Listed<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
-         info ? info->State() : 0});
+         slot.viza->State()});
   }
   auto record = std::get<JsonObject>(ToJson(GetPlayerDataShort(side)));
   record.members.insert(record.members.begin() + 1,
