@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "bots/match_trial.h"
+#include "bots/bot_client.h"
 #include "rules/battles/game_mode_helper.h"
 #include "services/embedded_services.h"
 
@@ -74,7 +74,7 @@ void Bots::Begin(std::string room, std::string secret, bool comesBack, std::int6
   const World::Scope scope(*world);
   SetLogSink(m_log);
   m_services.Connect(*world);
-  MatchTrial& client = MatchTrial::Begin(secret);
+  BotClient& client = BotClient::Begin(secret);
   client.mode = GameModeHelper::GetGameModeFromRoomName(room);
   if (comesBack) client.comeBack = room;
   m_bots.push_back({std::move(room), std::move(secret), std::move(world), &client, m_now, m_now});

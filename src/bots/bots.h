@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-class MatchTrial;
+class BotClient;
 class EmbeddedServices;
 
 /// The bots that play against people who would wait in vain.
@@ -31,7 +31,7 @@ class Bots {
   struct Bot {
     std::string room, secret;  // what opens its account
     std::unique_ptr<World> world;
-    MatchTrial* client;  // lives in the world
+    BotClient* client;  // lives in the world
     std::int64_t bornAt, livedUntil;
   };
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);

@@ -144,7 +144,10 @@ struct FieldType<std::vector<Ref<T>>> {
     throw std::runtime_error("bind this field with ref");
   }
   static bool Bind(std::vector<Ref<T>>& field, Referable& target) {
-    return FieldType<Ref<T>>::Bind(field.emplace_back(), target);
+    Ref<T> element;
+    if (!FieldType<Ref<T>>::Bind(element, target)) return false;
+    field.push_back(std::move(element));
+    return true;
   }
   static std::vector<Wire>* Wires(std::vector<Ref<T>>&) { return nullptr; }
   static void Copy(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to) {

@@ -41,6 +41,9 @@ class Referable {
   mutable Referable* m_counterpart = nullptr;  // while its tree is copied: this one's copy
 };
 
+/// Throws std::logic_error: ends the call that would have used what is not there, and tells so in the log.
+[[noreturn]] void ThrowAbsent();
+
 /// Points to an object, a component or an interface; reads as absent once that is destroyed.
 template <class T>
 class Ref {
@@ -73,8 +76,13 @@ class Ref {
   }
 
   T* Get() const { return m_block && m_block->target ? m_target : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    T* target = Get();
+    if (!target) [[unlikely]]
+      ThrowAbsent();
+    return *target;
+  }
   explicit operator bool() const { return Get() != nullptr; }
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
   friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }

@@ -1,6 +1,7 @@
 #include "engine/scene_object.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/component_type.h"
 #include "engine/stage.h"
@@ -13,6 +14,8 @@ template <class T>
 static void Take(std::vector<T*>& list, T* one) {
   if (const auto at = std::find(list.begin(), list.end(), one); at != list.end()) list.erase(at);
 }
+
+void ThrowAbsent() { throw std::logic_error("what a reference meant is absent"); }
 
 SceneObject::~SceneObject() {
   for (SceneObject* child : m_children) delete child;

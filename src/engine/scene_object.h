@@ -39,6 +39,8 @@ class SceneObject : public Referable {
 
   bool OwnActive() const { return m_ownActive; }
   bool ActiveInScene() const { return m_active; }
+  /// It goes at the end of this frame, or what it stands in does.
+  bool IsDying() const { return m_dying; }
   void SetActive(bool active);
 
   // ---- Its place

@@ -2,12 +2,13 @@
 
 #include <cstring>
 
+#include "engine/device/crypto.h"
 #include "services/secrets.h"
 
 namespace Viza {
 
 std::string Chance::Bytes(std::size_t count) {
-  if (!m_series) return RandomBytes(count);
+  if (!m_series) return Crypto::RandomBytes(count);
   std::string bytes;
   while (count-- > 0) bytes += static_cast<char>((*m_series)() >> 24);
   return bytes;

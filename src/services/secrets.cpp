@@ -3,11 +3,11 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
-#include <openssl/rand.h>
 
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
 
 namespace Viza {
@@ -23,12 +23,6 @@ static unsigned char* Raw(std::string& text) { return reinterpret_cast<unsigned 
 
 static bool AreEqual(std::string_view a, std::string_view b) {
   return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
-}
-
-std::string RandomBytes(std::size_t count) {
-  std::string bytes(count, '\0');
-  if (RAND_bytes(Raw(bytes), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
-  return bytes;
 }
 
 static std::string Seal(std::string_view key, std::string_view text) {
@@ -69,7 +63,7 @@ static std::string Scrypt(std::string_view password, std::string_view salt, int 
 }
 
 std::string HashPassword(std::string_view password) {
-  const std::string salt = RandomBytes(16);
+  const std::string salt = Crypto::RandomBytes(16);
   return "scrypt$" + std::to_string(kPasswordCost) + "$" + ToBase64(salt) + "$" +
          ToBase64(Scrypt(password, salt, kPasswordCost));
 }

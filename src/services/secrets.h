@@ -8,8 +8,6 @@
 
 namespace Viza {
 
-std::string RandomBytes(std::size_t count);
-
 /// Proves until `end` that a player may use an application. Nothing is stored: the seal tells.
 std::string MakeToken(std::string_view key, std::string_view player, std::string_view application,
                       std::int64_t end);

@@ -1,27 +1,22 @@
 #include "start/home_scene.h"
 
 #include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
-#include "core/content/wave_info_cache.h"
-#include "core/images/cloud_sprite_cache.h"
+#include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"
-#include "core/popups/alert_popup.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/sound/background_music.h"
 #include "engine/clock.h"
-#include "engine/device/application.h"
-#include "engine/outcome.h"
-#include "online/accounts/account_client.h"
-#include "player/backend/play_fab_communicator.h"
+#include "engine/format.h"
 #include "player/player_data.h"
-#include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
-#include "rules/global_common.h"
-#include "rules/title_data.h"
+#include "player/session/online_manager.h"
+#include "rules/constants.h"
+#include "rules/time_helper.h"
 #include "start/loader.h"
-#include "texts/localization_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -30,123 +25,149 @@ REGISTER_COMPONENT(HomeScene);
 
 using SceneType = ScreenOffTimeController::SceneType;
 
+static float Now() { return World::Current().GetClock().RealTime(); }
+static OnlineManager& Session() { return **OnlineManager::instance; }
+static void Track(std::string_view event, EventParameters parameters) {
+  parameters.insert(parameters.begin(), {"class", "HomeScene"});
+  AppService::Tracking().Event(event, parameters);
+}
+
 void HomeScene::OnCreated() {
   BaseScene::OnCreated();
   ScreenOffTimeController::OnSceneCreated(SceneType::HomeScene);
 }
-void HomeScene::OnStarted() {
-  m_startTime = World::Current().GetClock().RealTime();
-  Start(StartUp());
-}
+void HomeScene::OnStarted() { Start(StartUp()); }
 void HomeScene::OnDestroyed() {
   ScreenOffTimeController::OnSceneDestroyed(SceneType::HomeScene);
   BaseScene::OnDestroyed();
 }
 
 Routine HomeScene::StartUp() {
-  AppService::Tracking().Event("Loading_Screen_seen");
-  for (int i = 0; i < waitLoadingScreenFrames; ++i) co_await NextFrame{};
-  if (!Loader::Loaded()) Instantiate(loader.name);
   HomeLoadingScreen* screen = HomeLoadingScreen::instance();
-  screen->StartShowHints();
+  screen->SetProgress(0.03f);
+  loadingStart = Now();
+  AppService::Tracking().Event("Loading_Screen_seen");
+  if (!Loader::Loaded()) {
+    for (int i = 0; i < waitLoadingScreenFrames; ++i) co_await NextFrame{};
+    Instantiate(loader.name);
+  }
   Start(PlayMusic());
-
-  Report(LoadingStates::Initializing);
-  screen->SetProgress(0.1f);
+  Session().OnLoadingStateChanged.Add(this, &HomeScene::UpdateLoading);
+  UpdateLoading(LoadingStates::Initializing);
   co_await Pass(std::make_shared<VersionChecker>(Dialogs()));
-  Report(LoadingStates::VersionChecked);
-  screen->SetProgress(0.2f);
+  UpdateLoading(LoadingStates::VersionChecked);
   co_await Pass(std::make_shared<RevisionChecker>(Dialogs()));
   AppService::Tracking().Event("revision_checked");
-  screen->SetProgress(0.3f);
-  co_await SignIn();
-  screen->SetProgress(0.65f);
-  screen->LoadScene("MainScene");
+  screen->StartShowHints();
+  StartSession();
 }
 
 Routine HomeScene::PlayMusic() {
-  co_await Until{[] { return HomeLoadingScreen::instance()->StartMusic(); }};
+  co_await Until{
+      [] { return !HomeLoadingScreen::instance() || HomeLoadingScreen::instance()->StartMusic(); }};
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
-}
-
-void HomeScene::Report(LoadingStates state) {
-  const float seconds = World::Current().GetClock().RealTime() - m_startTime;
-  AppService::Tracking().EventHomeLoadingState(state, static_cast<std::int32_t>(seconds));
 }
 
 Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
   while (!check->HasPassed()) co_await check->Check(true);
 }
 
-static void LogIn(std::function<void()> onSuccess, std::function<void()> onError) {
-  AccountClient::Instance().Send(
-      LoginWithCustomID{.CustomId = Application::current->deviceId,
-                        .CreateAccount = true,
-                        .InfoRequestParameters = AuthManager::InfoRequestParams},
-      [onSuccess](const LoginResult& login) {
-        AuthManager::instance().OnLoginSuccess(login);
-        onSuccess();
-      },
-      [onError](const AccountError& error) {
-        LogError("Sign-in failed: " + error.GenerateErrorReport());
-        onError();
-      });
+void HomeScene::StartSession() {
+  checkedVersion = true;
+  checkedVersionTime = Now();
+  AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
+  const bool isReset = std::exchange(Session().isReset, false);
+  Log(Format("HomeScene:Init reset={0}", isReset));
+  const bool isConnecting = Session().JustTryToReconnectToPhoton();
+  if (isReset || !isConnecting) Session().InitAuth(false);
 }
 
-/// A known account is only brought up to date.
-static void Register(std::function<void()> onSuccess, std::function<void()> onError) {
-  JsonObject language;
-  language.Add("Language", std::to_string(static_cast<int>(LocalizationManager::CurrentSystemLanguage())));
-  PlayFabCommunicator::ExecuteCloudScript(
-      {PlayerData::Registered() ? "validate" : "register"}, std::move(language),
-      [onSuccess](const JsonObject&) { onSuccess(); }, std::move(onError));
+/// A state that comes again counts again; the bar stops where the next scene goes on.
+void HomeScene::UpdateLoading(LoadingStates state) {
+  constexpr float kMost = 0.65f;
+  if (state != LoadingStates::Disconnected)
+    progress = std::min(progress + (state <= LoadingStates::VersionChecked ? 0.05f : 0.1f), kMost);
+  AppService::Tracking().EventHomeLoadingState(state, static_cast<std::int32_t>(Now() - loadingStart));
+  if (HomeLoadingScreen* screen = HomeLoadingScreen::instance()) screen->SetProgress(progress);
 }
 
-static void ReadRecord(std::function<void()> onSuccess, std::function<void()> onError) {
-  AuthManager::instance().RefreshPlayerData(std::move(onSuccess), std::move(onError));
+void HomeScene::OnFrame() {
+  if (!checkedVersion || popupOpen) return;
+  const AuthManager& auth = AuthManager::instance();
+  if (auth.IsUnknownError) return ShowUnknownPopup(auth.UnknownReason);
+  if (Session().banned) return ShowBanPopup();
+  if (!doneHere && Session().isFullyReady()) GoToNextScene();
+  CheckAlert();
 }
 
-Routine HomeScene::SignIn() {
-  co_await Insist(LogIn);
-  Report(LoadingStates::PlayFabLoginSuccess);
-  co_await Insist(PlayFabCommunicator::LoadTitleData);
-  co_await Insist(Register);
-  co_await Insist(ReadRecord);
-  isPlayerDataReady = true;
-  AuthManager::instance().InvokePlayerDataChanged();
-  PlayerData::UpdatePushToken();
-  if (TitleData::instance().dungeon().activated) WaveInfoCache::instance()->Preload();
-  CloudSpriteCache::instance()->Preloading(GlobalCommon::Theme::Preloadings);
+void HomeScene::GoToNextScene() {
+  constexpr std::size_t kShortestName = 2;
+  doneHere = true;
+  checkedVersionTime = Now();
+  const auto load = [](const char* scene) { HomeLoadingScreen::instance()->LoadScene(scene); };
+  const bool isNew =
+      AuthManager::instance().IsNewUser || PlayerData::instance().player.nickname.size() < kShortestName;
+  if (isNew && HasTemplate("scenes/TutorialScene")) return load("TutorialScene");
+  Log("HomeScene:TryToRejoin");
+  Session().TryToRejoin(this, [load] { load("MainScene"); });
 }
 
-Routine HomeScene::Insist(Step step) {
-  while (true) {
-    const Outcome outcome;
-    step(outcome.Success(), outcome.Failure());
-    co_await outcome;
-    if (outcome.Succeeded()) co_return;
-    co_await AskToRetry();
-  }
+// ---- What the player is told
+
+/// Also on the way back into a battle: nobody may wait here for ever.
+void HomeScene::CheckAlert() {
+  if (Now() - checkedVersionTime > Constants::homeSceneLoadingTimeLimit) OpenAlertPopup("CheckAlert");
 }
 
-Routine HomeScene::AskToRetry() {
-  const Outcome again;
-  OpenAlert(Texts::connectionProblemPopupTitle(), Texts::connectionProblemPopupText(), again.Success());
-  co_await again;
+void HomeScene::OpenAlertPopup(const std::string& reason) {
+  if (popupOpen) return;
+  Track("OpenAlertPopup", {{"reason", reason}});
+  OpenAlert(Texts::connectionProblemPopupTitle(), Texts::connectionProblemPopupText(),
+            [reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
-// ---- Dialogs, above the title screen
+void HomeScene::AddSupportButton(AlertPopup& popup) {
+  popup.SetConfirmButton(Texts::cs(), [] {
+    AppService::CustomerSupport().OpenFAQs();
+    AppService::UINotification().ClearCache(NotificationType::CustomerSupport, 0);
+  });
+}
 
-int HomeScene::DialogOrder() const { return CanvasSortingOrder() + 10; }
+void HomeScene::ShowUnknownPopup(const std::string& reason) {
+  Track("ShowUnknownPopup", {{"reason", reason}});
+  OpenAlert(
+      Texts::unknownReason(), reason,
+      [reason] { Session().Reset("HomeScene: ShowUnknownPopup(" + reason + ")"); }, AddSupportButton);
+}
 
-void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed) {
+/// A ban that has ended meanwhile is not shown any more.
+void HomeScene::ShowBanPopup() {
+  const OnlineManager::Banned ban = *Session().banned;
+  Track("ShowBanPopup", {{"reason", ban.reason}, {"until", ban.until}});
+  const bool isForEver = ban.until == "Indefinite";
+  if (!isForEver && TimeHelper::ToDateTimeIso8601Format(ban.until) <= TimeHelper::UtcNow())
+    return Session().Reset("HomeScene: ShowBanPopup (1)");
+  std::string text = ban.reason;
+  if (!isForEver) text += "\n(" + Format(Texts::untilFormat(), ban.until + " UTC") + ")";
+  OpenAlert(
+      Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); }, AddSupportButton);
+}
+
+void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
+                          std::function<void(AlertPopup&)> fill) {
+  popupOpen = true;
   OpenPopup<AlertPopup>(
       [&](AlertPopup& popup) {
         popup.SetTitle(title);
         popup.SetText(text);
-        popup.onClose.Add(&popup, std::move(onClosed));
+        if (fill) fill(popup);
+        popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
+          popupOpen = false;
+          checkedVersionTime = Now();
+          onClosed();
+        });
       },
-      DialogOrder());
+      CanvasSortingOrder() + 10);  // above the title
 }
 
 StartCheckDialogs HomeScene::Dialogs() {
@@ -164,7 +185,7 @@ StartCheckDialogs HomeScene::Dialogs() {
                   popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
                   popup.onClose.Add(&popup, [=] { *saidYes ? onYes() : onNo(); });
                 };
-                self->OpenPopup<YesNoPopup>(fill, self->DialogOrder());
+                self->OpenPopup<YesNoPopup>(fill, self->CanvasSortingOrder() + 10);
               }};
 }
 

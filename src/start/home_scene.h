@@ -1,40 +1,48 @@
 #pragma once
 #include "core/content/start_check.h"
+#include "core/popups/alert_popup.h"
 #include "core/scenes/base_scene.h"
 #include "online/loading_states.h"
 
 namespace Viza {
 
-/// The first scene: shows the title, checks the version, signs in, and leads to the lobby.
+/// The first scene, and the one to which every lost session returns: shows the title, checks the version,
+/// starts the session, and leads to the tutorial, back into a running battle or to the lobby.
 class HomeScene : public BaseScene {
  public:
   void OnCreated() override;
   void OnStarted() override;
+  void OnFrame() override;
   void OnDestroyed() override;
 
  private:
-  /// A call that ends in exactly one of two callbacks.
-  using Step = std::function<void(std::function<void()> onSuccess, std::function<void()> onError)>;
-
   Routine StartUp();
   /// When the title's opening has come to that point.
   Routine PlayMusic();
-  void Report(LoadingStates state);
   /// Repeats a check until it lets the game go on.
   Routine Pass(std::shared_ptr<StartCheck> check);
-  Routine SignIn();
-  /// Repeats a step until it succeeds: without any of them there is nothing to play.
-  Routine Insist(Step step);
-  /// Tells that the services cannot be reached, and waits until the player wants to try again.
-  Routine AskToRetry();
+  void StartSession();
+  /// Moves the bar at every step of the session.
+  void UpdateLoading(LoadingStates state);
+  void GoToNextScene();
 
-  int DialogOrder() const;
-  void OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed);
+  // What the player is told. Whatever it is, the session begins anew when the popup closes.
+  void CheckAlert();
+  void OpenAlertPopup(const std::string& reason);
+  void ShowUnknownPopup(const std::string& reason);
+  void ShowBanPopup();
+  void OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
+                 std::function<void(AlertPopup&)> fill = {});
+  static void AddSupportButton(AlertPopup& popup);
   StartCheckDialogs Dialogs();
 
   TemplateName loader;
   int waitLoadingScreenFrames = 3;
-  float m_startTime = 0;
+  bool doneHere = false;        // the next scene has been chosen
+  bool checkedVersion = false;  // the session is under way
+  bool popupOpen = false;
+  float progress = 0;
+  float checkedVersionTime = 0, loadingStart = 0;  // seconds since the program began
   COMPONENT(HomeScene, BaseScene, loader, waitLoadingScreenFrames)
 };
 

@@ -19,6 +19,15 @@ REGISTER_COMPONENT(Loader);
 static PerWorld<bool> s_loaded = false;
 bool Loader::Loaded() { return s_loaded; }
 
+/// The screen stays until the battle is ready.
+static void CoverBattle(GameMode mode) {
+  if (mode == GameMode::Mirror) {
+    MirrorLoadingScreen::instance()->SetBattleReady(false);
+  } else {
+    BattleLoadingScreen::instance()->SetBattleReady(false);
+  }
+}
+
 void Loader::OnCreated() {
   if (std::exchange(s_loaded.Get(), true)) return;
   if (!*OnlineManager::instance)
@@ -30,6 +39,7 @@ void Loader::OnCreated() {
   BattleLoadingScreen::SetOrigin(battleLoadingScreen);
   MirrorLoadingScreen::SetOrigin(mirrorLoadingScreen);
   LoadingScreen::SetOrigin(loadingScreen);
+  OnlineManager::instance->BattleComes.Add(OnlineManager::instance.Get().Get(), CoverBattle);
   ProgressLoadingScreen::SetOrigin(progressLoadingScreen);
   ToastMessage::SetOrigin(toastMessage);
   SkillDataContainer::SetOrigin(skillDataContainer);

@@ -4,7 +4,7 @@
 #include <thread>
 
 #include "bots/bots.h"
-#include "bots/match_trial.h"
+#include "bots/bot_client.h"
 #include "services/embedded_services.h"
 
 namespace Viza {
@@ -19,7 +19,7 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
     const World::Scope scope(world);
     SetLogSink([](auto, auto) {});
     services.Connect(world);
-    MatchTrial& person = MatchTrial::Begin("person");
+    BotClient& person = BotClient::Begin("person");
     person.battleSeconds = 60;
     for (std::int64_t now = 0; !person.HasEnded() && now < 90'000; now += 20) {
       services.Step(now, now / 1'000);

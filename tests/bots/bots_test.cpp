@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "bots/bots.h"
-#include "bots/match_trial.h"
+#include "bots/bot_client.h"
 #include "engine/clock.h"
+#include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
 #include "rules/constants.h"
@@ -41,7 +42,7 @@ class BotsTest : public testing::Test {
   Bots bots{services, 3, note};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
-  MatchTrial& person = MatchTrial::Begin("person");
+  BotClient& person = BotClient::Begin("person");
 };
 
 TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
@@ -57,7 +58,7 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
   SecondsUntil([&] { return person.HasBegunBattle(); });
-  services.Rooms().Cut(1);
+  services.Rooms().Cut(3);  // each signs in with one connection and plays with the next
   SecondsUntil([&] { return Opponent().IsInactive(); });
   const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};
   SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request)));

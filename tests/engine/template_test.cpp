@@ -30,6 +30,7 @@ class TestPopup : public TestPopupBase {
  public:
   Ref<TestButton> yesButton;
   std::vector<Ref<TestLabel>> rows;
+  std::vector<Ref<SceneObject>> buttons;
   int width = 0;
 
  private:
@@ -39,7 +40,7 @@ class TestPopup : public TestPopupBase {
     co_await NextFrame{};
     log += "waited ";
   }
-  COMPONENT(TestPopup, TestPopupBase, yesButton, rows, width, OnTab, OnWait)
+  COMPONENT(TestPopup, TestPopupBase, yesButton, rows, buttons, width, OnTab, OnWait)
 };
 REGISTER_COMPONENT(TestPopup);
 
@@ -57,7 +58,7 @@ class Templates : public OneWorld {
           <Use template="Row" name="second" ref="rows"/>
         </Object>
         <TestButton name="Yes" ref="yesButton" on-click="OnTab(3)"/>
-        <TestButton name="Close" on-click="Close"/>
+        <TestButton name="Close" ref="buttons" on-click="Close"/>
         <TestButton name="Wait" on-click="OnWait"/>
       </Object>)x");
   }
@@ -72,6 +73,8 @@ TEST_F(Templates, CopiesLeadToTheirOwnParts) {
   EXPECT_EQ(popup.titleText->Object().LocalPosition(), (Vec2{0, 220}));
   ASSERT_EQ(popup.rows.size(), 2u);
   EXPECT_EQ(&popup.rows[1]->Object(), copy.Find("List/second"));
+
+  ASSERT_EQ(popup.buttons, std::vector{Ref<SceneObject>(copy.Find("Close"))});
 
   popup.yesButton->onClick.RemoveAll();  // what the template wired stays
   for (const char* button : {"Yes", "Close", "Wait"}) copy.Find(button)->Get<TestButton>()->onClick.Raise();

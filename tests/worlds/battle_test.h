@@ -7,7 +7,9 @@ namespace Viza {
 /// An empty battle of which this client decides both sides: place dice, spawn monsters, run frames.
 class BattleTest : public OneWorld {
  protected:
-  BattleTest() { battle = StartBattle(std::make_unique<StillStateMachine>(GameState::Boss)).Battle.get(); }
+  explicit BattleTest(GameMode mode = GameMode::Battle, GameState state = GameState::Boss) {
+    battle = StartBattle(std::make_unique<StillStateMachine>(state), 0, mode).Battle.get();
+  }
   NormalTowerBase& Place(FieldPosition at, VizaType type, int pips = 1) {
     battle->Player.VizaField.PlaceNormalTower(at, type, pips, VizaCreationType::Default);
     return *battle->Player.VizaField.GetNormalTowerFromSlot(at);

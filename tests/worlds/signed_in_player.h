@@ -7,6 +7,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "worlds/one_world.h"
+#include "worlds/take_login.h"
 
 namespace Viza {
 
@@ -25,9 +26,7 @@ class SignedInPlayer : public OneWorld {
 
   void SignIn(const std::string& id) {
     m_signsIn = id;
-    AccountClient::Instance().Send(LoginWithCustomID{.CustomId = id}, [](const LoginResult& login) {
-      AuthManager::instance().OnLoginSuccess(login);
-    });
+    AccountClient::Instance().Send(LoginWithCustomID{.CustomId = id}, TakeLogin);
     Frames(2);
   }
 

@@ -44,7 +44,8 @@ class StillStateMachine : public GameStateMachine {
 };
 
 /// A battle with empty fields in the current world. It plays offline, as simulations do.
-inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0) {
+inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0,
+                               GameMode mode = GameMode::Battle) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom("");
@@ -54,7 +55,7 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
 
   RandomNumberGen::Refresh(7);
   BattleHost& host = World::Current().GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-  host.Battle = std::make_unique<Battle>(GameType::Simulation, GameMode::Battle, std::move(machine));
+  host.Battle = std::make_unique<Battle>(GameType::Simulation, mode, std::move(machine));
   host.Battle->Player.Init(member, host.Battle->Opponent);
   host.Battle->Opponent.Init(member, host.Battle->Player);
   for (Player* side : host.Battle->sides) side->HP = 1'000'000'000;  // whatever gets through

@@ -20,6 +20,8 @@ Battle::~Battle() { m_client.Objects().SetPool(nullptr); }
 void Battle::Start() {
   m_client.Objects().SetPool(&GamePools);
   m_hasStarted = true;
+  for (const auto& [code, content] : std::exchange(m_earlyEvents, {}))
+    for (auto* side : sides) side->InstallationManager.OnNetworkEvent(code, content);
 }
 
 void Battle::Finish(Viza::Player* winner, bool isSurrender) {
@@ -37,6 +39,22 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
   if (!result || result->IsNull() || std::exchange(m_hasResult, true)) return;
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   Finished.Raise();
+}
+
+void Battle::OnMasterSwitched() {
+  for (auto* side : sides) {
+    if (IsMaster()) side->MonsterManager.TakeOver();
+    side->InstallationManager.OnMasterSwitched();
+  }
+}
+
+/// What lies on the paths. It is the master's matter, but whoever comes later hears of former masters too.
+void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
+  if (!m_hasStarted) {
+    m_earlyEvents.emplace_back(code, content);
+  } else if (!sender || sender->IsMaster() || sender->IsInactive()) {
+    for (auto* side : sides) side->InstallationManager.OnNetworkEvent(code, content);
+  }
 }
 
 void Battle::OnFixedStep() {

@@ -27,6 +27,8 @@ class Battle : public Referable {
   bool NeedToFinishAtStart = false;  // nobody has played on while this client was away
 
   void OnRoomPropChanged(const RoomTable& changed);
+  void OnMasterSwitched();
+  void OnEvent(int code, const RoomTable& content, const RoomMember* sender);
 
   /// The order of a step. What the rules tie to frames follows in the same call: the frame rate changes
   /// nothing.
@@ -71,6 +73,7 @@ class Battle : public Referable {
  private:
   void OnFrame();
   RoomClient& m_client;
+  std::vector<std::pair<int, RoomTable>> m_earlyEvents;  // heard before the start
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_installationKey = -1;
   bool m_hasStarted = false, m_isFinished = false, m_hasResult = false;

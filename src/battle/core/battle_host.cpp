@@ -4,10 +4,8 @@
 
 namespace Viza {
 
-void BattleHost::OnMasterSwitched(RoomMember& master) {
-  if (!Battle || !master.IsLocal()) return;
-  for (Player* side : Battle->sides)
-    for (Monster* monster : side->MonsterManager.Monsters()) monster->TakeOver();
+void BattleHost::OnMasterSwitched(RoomMember&) {
+  if (Battle) Battle->OnMasterSwitched();
 }
 
 void BattleHost::OnRoomPropertiesUpdate(const RoomTable& changed) {
@@ -22,9 +20,8 @@ void BattleHost::OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& c
     if (side->photonPlayer.Get() == &member) side->OnUpdateProperty(changed);
 }
 
-void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember*) {
-  if (!Battle) return;
-  for (Player* side : Battle->sides) side->InstallationManager.OnNetworkEvent(code, content);
+void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember* sender) {
+  if (Battle) Battle->OnEvent(code, content, sender);
 }
 
 }  // namespace Viza

@@ -27,7 +27,7 @@ void Player::AddTowerSkillSlotBuffInThisFrame(SlotBuffType type, float value) {
 // ---- What the dungeon's store sells
 
 template <std::size_t N>
-static void Set(PlayerProperties<float, N>& rates, int place, float rate, bool mayAct) {
+static void Set(PlayerPropertyList<float, N>& rates, int place, float rate, bool mayAct) {
   if (mayAct && rates.Has(place)) rates[place] = rate;
 }
 void Player::SetDamageIncreaseRateByRow(int row, float rate) {

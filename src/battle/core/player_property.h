@@ -58,11 +58,11 @@ class PlayerProperty final : public PlayerPropertyBase {
 
 /// One value for each slot of the hand, row or column.
 template <class T, std::size_t N>
-class PlayerProperties {
+class PlayerPropertyList {
  public:
   template <class Names>
-  PlayerProperties(PlayerState& state, const Names& names, Writer writer)
-      : PlayerProperties(state, names, writer, std::make_index_sequence<N>()) {}
+  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer)
+      : PlayerPropertyList(state, names, writer, std::make_index_sequence<N>()) {}
   PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
   /// 0 for a place that does not exist.
   T At(int place) const {
@@ -72,7 +72,7 @@ class PlayerProperties {
 
  private:
   template <class Names, std::size_t... I>
-  PlayerProperties(PlayerState& state, const Names& names, Writer writer, std::index_sequence<I...>)
+  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, std::index_sequence<I...>)
       : m_all{PlayerProperty<T>(state, names[I], writer)...} {}
   std::array<PlayerProperty<T>, N> m_all;
 };

@@ -49,7 +49,7 @@ class PlayerState : public Referable {
       ComboII{*this, StringCache::ComboII, Writer::Own};
 
   // ---- The hand, by slot, and the king
-  PlayerProperties<int, 5> HandClassLevel{*this, StringCache::handSlotToClassLevelKeyName, Writer::Own},
+  PlayerPropertyList<int, 5> HandClassLevel{*this, StringCache::handSlotToClassLevelKeyName, Writer::Own},
       HandPowerUp{*this, StringCache::handSlotToPowerUpKeyName, Writer::Own};
   PlayerProperty<int> KingTowerClassLevel{*this, StringCache::KingTowerClassPropertyKey, Writer::Own},
       CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own};
@@ -67,14 +67,14 @@ class PlayerState : public Referable {
       KingTowerAttackRangeIncrease{*this, StringCache::KingTowerAttackRangeIncrease, Writer::Own},
       MonsterMovementDecreaseRate{*this, StringCache::MonsterMovementDecreaseRate, Writer::Own},
       MonsterHPDecreaseRate{*this, StringCache::MonsterHPDecreaseRate, Writer::Own};
-  PlayerProperties<float, 5> HandDamageIncreaseRate{*this, StringCache::handSlotToDamageIncreaseRateKeyName,
-                                                    Writer::Own},
-      HandCooltimeDecreaseRate{*this, StringCache::handSlotToCooltimeDecreaseRateKeyName, Writer::Own};
-  PlayerProperties<float, 3> RowDamageIncreaseRate{*this, StringCache::rowToDamageIncreaseRateKeyName,
-                                                   Writer::Own},
-      RowCooltimeDecreaseRate{*this, StringCache::rowToCooltimeDecreaseRateKeyName, Writer::Own};
-  PlayerProperties<float, 6> ColumnDamageIncreaseRate{*this, StringCache::columnToDamageIncreaseRateKeyName,
+  PlayerPropertyList<float, 5> HandDamageIncreaseRate{*this, StringCache::handSlotToDamageIncreaseRateKeyName,
                                                       Writer::Own},
+      HandCooltimeDecreaseRate{*this, StringCache::handSlotToCooltimeDecreaseRateKeyName, Writer::Own};
+  PlayerPropertyList<float, 3> RowDamageIncreaseRate{*this, StringCache::rowToDamageIncreaseRateKeyName,
+                                                     Writer::Own},
+      RowCooltimeDecreaseRate{*this, StringCache::rowToCooltimeDecreaseRateKeyName, Writer::Own};
+  PlayerPropertyList<float, 6> ColumnDamageIncreaseRate{*this, StringCache::columnToDamageIncreaseRateKeyName,
+                                                        Writer::Own},
       ColumnCooltimeDecreaseRate{*this, StringCache::columnToCooltimeDecreaseRateKeyName, Writer::Own};
 
   // ---- What is counted
@@ -85,11 +85,11 @@ class PlayerState : public Referable {
       ActiveSkillUseCount{*this, StringCache::ActiveSkillUsagePropertyKey, Writer::Own},
       MonsterKillCount{*this, StringCache::MonsterKillPropertyKey, Writer::Master},  // since the last boss
       BossKillCount{*this, StringCache::BossKillPropertyKey, Writer::Master};
-  PlayerProperties<int, kValues<BossType>.size()> SpecificBossKillCount{
+  PlayerPropertyList<int, kValues<BossType>.size()> SpecificBossKillCount{
       *this, StringCache::SpecificBossKillPropertyKey, Writer::Master};
-  PlayerProperties<int, 5> HandKillCount{*this, StringCache::handSlotToKillCountKeyName, Writer::Master};
-  PlayerProperties<std::int64_t, 5> HandDamageDealt{*this, StringCache::handSlotToDamageDealtKeyName,
-                                                    Writer::Master};
+  PlayerPropertyList<int, 5> HandKillCount{*this, StringCache::handSlotToKillCountKeyName, Writer::Master};
+  PlayerPropertyList<std::int64_t, 5> HandDamageDealt{*this, StringCache::handSlotToDamageDealtKeyName,
+                                                      Writer::Master};
 
   // ---- The blender's mode and points
   PlayerProperty<int> BlendMode{*this, StringCache::BlendMode, Writer::Own},

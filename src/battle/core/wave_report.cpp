@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "battle/towers/normal_tower_base.h"
 #include "engine/format.h"
+#include "engine/json.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
 #include "rules/for_debug.h"
@@ -85,11 +86,12 @@ static std::string GetPlayerData(Player& side) {
   std::vector<FieldTower> towers;
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
     if (!slot.viza) continue;
-    towers.push_back(
-        {slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)), slot.viza->dotCount,
-         Listed<VizaBuffType>(slot.viza->vizaBuff.GetAllBuffs(), [](int start) { return start != VizaBuff::kNone; }),
-         Listed<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
-         slot.viza->State()});
+    towers.push_back({slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)),
+                      slot.viza->dotCount,
+                      Listed<VizaBuffType>(slot.viza->vizaBuff.GetAllBuffs(),
+                                           [](int start) { return start != VizaBuff::kNone; }),
+                      Listed<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
+                      slot.viza->State()});
   }
   auto record = std::get<JsonObject>(ToJson(GetPlayerDataShort(side)));
   record.members.insert(record.members.begin() + 1,

@@ -58,6 +58,9 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   monsterDebuff.Init();
   Init();
   speed = GetDefaultSpeed();
+  // It has walked on while its news was on the way
+  const auto age = static_cast<float>(World::Current().GetClock().RoomMilliseconds() - info.sentAt) / 1000;
+  distance += std::clamp(age, 0.0f, Constants::maxDiffTimeBetweenMasterSlave) * speed;
   position = player->MonsterManager.GetPath().At(distance, &currentDir);
   player->MonsterManager.Add(*this);
   return true;

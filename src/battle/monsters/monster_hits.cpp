@@ -63,8 +63,11 @@ void Monster::Finish(bool needAddSP, Player* finishedPlayer) {
   Player& finisher = finishedPlayer ? *finishedPlayer : *player;
   if (needAddSP) DoFinishEffect();
   if (!battle.IsMaster()) return;
-  if (monsterType == MonsterType::Boss) finisher.BossKillCount += 1;
-  if (needAddSP) EarnSP(finisher);
+  if (const auto* boss = monsterType == MonsterType::Boss ? dynamic_cast<const Boss*>(this) : nullptr)
+    finisher.AddBossKillCount(boss->bossType);
+  if (needAddSP)
+    if (const int extra = EarnSP(finisher); extra > 0)
+      finisher.OnPlayerPassiveSkillUsed({finisher.KingType, VimoSkill::DoubleSP, extra, 0});
   battle.Destroy(*this);
   if (needAddSP) player->MonsterManager.RespawnToOther(initPlayer);
 }

@@ -18,6 +18,7 @@ void Popup::CloseByManager() {
   onOpen.RemoveAll();
   onClose.RemoveAll();
   if (!animator) return ReturnOrDestroy(Object());
+  canvas->takesTouches = false;  // a second tap is not meant for it
   if (animator->HasState("Close")) animator->Play("Close");
   m_routine.Start(DestroyPopup());
 }

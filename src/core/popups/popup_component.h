@@ -38,10 +38,12 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   bool CanBeSelected() const override { return true; }
   void OnTouchDown(PointerEvent&) override;
 
+ protected:
+  Ref<Canvas> canvas;
+
  private:
   bool Opened = false;
   Ref<PopupComponent> m_cover;
-  Ref<Canvas> canvas;
   COMPONENT(PopupComponent, Component, OnlyButtonClosable, Close)
 };
 

@@ -25,7 +25,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
   SceneObject& object = popup.Object();
-  object.GetOrAdd<Canvas>();
+  object.GetOrAdd<Canvas>().takesTouches = true;
   object.SetParent(m_popupRoot.Get());
   object.SetLocalPosition({0, 0});
   object.scale = {1, 1};

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/log.h"
+#include "engine/world.h"
 
 namespace Viza {
 
@@ -32,5 +33,8 @@ class Bridge {
  private:
   std::map<std::string, std::any, std::less<>> _map;
 };
+
+/// What waits for the lobby.
+inline const PerWorld<Bridge> lobbyBridge;
 
 }  // namespace Viza

@@ -7,8 +7,8 @@
 #include <fstream>
 
 #include "engine/device/crypto.h"
+#include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
-#include "engine/log.h"
 
 namespace Engine {
 namespace {
@@ -19,13 +19,18 @@ std::string FirstLine(const char* path) {
   return line;
 }
 
+/// What tells this machine from others. Small systems have no such id: then the game keeps one of its own.
+std::string MachineId() {
+  static constexpr std::string_view kFile = "machine-id";
+  std::string id = FirstLine("/etc/machine-id");
+  if (id.empty()) id = DataFiles::Read(kFile).value_or("");
+  if (id.empty()) DataFiles::Write(kFile, id = ToHex(Crypto::RandomBytes(16)));
+  return id;
+}
+
 /// The machine's own id must not leave it, so the game's id is made from it.
 std::string MakeDeviceId(const std::string& identifier) {
-  const std::string machine = FirstLine("/etc/machine-id");
-  if (machine.empty()) {
-    LogWarning("This machine has no id to sign in with");
-    return {};
-  }
+  const std::string machine = MachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;
   const std::string place =
       folder.empty() ? "" : std::filesystem::absolute(folder).lexically_normal().string();

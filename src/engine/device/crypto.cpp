@@ -1,6 +1,7 @@
 #include "engine/device/crypto.h"
 
 #include <openssl/evp.h>
+#include <openssl/rand.h>
 
 #include <memory>
 #include <stdexcept>
@@ -39,6 +40,12 @@ std::optional<std::string> RunAes256(std::string_view bytes, std::string_view ke
 }
 
 }  // namespace
+
+std::string RandomBytes(std::size_t count) {
+  std::string bytes(count, '\0');
+  if (RAND_bytes(Out(bytes), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
+  return bytes;
+}
 
 std::string Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
 std::string Sha512(std::string_view bytes) { return Digest(bytes, EVP_sha512()); }

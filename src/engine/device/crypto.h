@@ -8,6 +8,8 @@ namespace Engine::Crypto {
 
 std::string Sha1(std::string_view bytes);
 std::string Sha512(std::string_view bytes);
+/// That nobody can guess.
+std::string RandomBytes(std::size_t count);
 
 /// PBKDF2 with HMAC-SHA1: a key of any length from a password.
 std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, int length);

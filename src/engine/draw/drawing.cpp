@@ -56,7 +56,7 @@ class Walk {
   std::vector<Item> items;
 
   void Visit(const SceneObject& object, Surroundings here) {
-    if (!object.ActiveInScene()) return;
+    if (!object.ActiveInScene() || object.IsDying()) return;
     here.paint.place = here.paint.place * object.LocalPlace();
     here.depth += object.depth;
 

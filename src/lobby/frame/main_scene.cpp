@@ -20,6 +20,7 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "popups/rewards/added_results.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
@@ -39,6 +40,7 @@ void MainScene::OnStarted() {
   const auto counterChanged = [this](const PlayerDataChangeArgument&) { ShowPlayer(); };
   PlayerDataManager::instance().OnCoinsChanged.Add(this, counterChanged);
   PlayerDataManager::instance().OnDiamondsChanged.Add(this, counterChanged);
+  AuthManager::instance().OnPlayerDataChanged.Add(this, &MainScene::ShowPlayer);
   PlayerData::instance().SelectDeckIndexChanged.Add(this, [this](int) { ShowDeck(); });
   AppService::UINotification().SubscribeEach(NotificationType::InboxUnread, 0, this);
   musicSlider->SetSilently(SoundManager::instance()->MusicVolume());

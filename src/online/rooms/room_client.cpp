@@ -109,7 +109,13 @@ bool RoomClient::JoinOrCreateRoom(std::string_view name, RoomOptions options) {
   return Enter(Entering::JoinOrCreate, name, std::move(options));
 }
 bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejoin, name, {}); }
-bool RoomClient::LeaveRoom() { return m_room && Send(Ask::Leave{}); }
+
+/// Until the news is here, this client is in the room by name only: it acts for nobody any more.
+bool RoomClient::LeaveRoom() {
+  if (!m_room || !Send(Ask::Leave{})) return false;
+  m_room->m_masterActor = 0;
+  return true;
+}
 
 void RoomClient::SetOpen(bool isOpen) { Send(Ask::SetOpen{isOpen}); }
 

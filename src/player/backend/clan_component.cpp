@@ -1,10 +1,31 @@
 #include "player/backend/clan_component.h"
 
 #include "engine/json.h"
+#include "online/accounts/account_client.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 
 namespace Viza {
+
+void ClanComponent::RemoveCache() { (*Data).reset(); }
+
+void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> onFailed,
+                         std::function<void()> cacheRemoved) {
+  AccountClient::Instance().Send(
+      ListMembership{PlayFabCommunicator::TitlePlayerAccount},
+      [=](const ListMembershipResponse& membership) {
+        if (membership.Groups.empty()) {
+          RemoveCache();
+          if (cacheRemoved) cacheRemoved();
+        } else {
+          const GroupWithRoles& group = membership.Groups.front();
+          Data = ClanData{group.Group, group.GroupName, {}};
+        }
+        onSuccess();
+      },
+      [onFailed = std::move(onFailed)](const AccountError&) { onFailed(); });
+}
 
 static JsonObject MakeRequest(const std::string& text, const std::optional<ClanListStartKey>& next) {
   const PlayerData& player = PlayerData::instance();

@@ -6,6 +6,7 @@
 
 #include "engine/describe.h"
 #include "engine/routine.h"
+#include "engine/world.h"
 #include "online/accounts/account_calls.h"
 
 namespace Viza {
@@ -53,6 +54,13 @@ struct GetClanListResponse {
 BOOST_DESCRIBE_STRUCT(GetClanListResponse, (), (ExclusiveStartKey, Data))
 
 namespace ClanComponent {
+
+/// The player's own clan; nothing outside of clans.
+inline PerWorld<std::optional<ClanData>> Data;
+/// Reads it after a sign-in. `cacheRemoved` comes first when there is none.
+void Load(std::function<void()> onSuccess, std::function<void()> onFailed,
+          std::function<void()> cacheRemoved = {});
+void RemoveCache();
 
 /// A page of the clans whose names are like the text, or of those recommended to the player when it is empty.
 Routine GetList(std::string text, std::optional<ClanListStartKey> next,

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-static void WritePlayerEvent(std::string name, JsonObject body) {
-  AccountClient::Instance().Send(Viza::WritePlayerEvent{std::move(name), std::move(body)},
+static void WriteEvent(std::string name, JsonObject body) {
+  AccountClient::Instance().Send(WritePlayerEvent{std::move(name), std::move(body)},
                                  [](const EmptyResult&) {});
 }
 
@@ -15,14 +15,14 @@ void GameComponent::GameWave(GameMode gameMode, int wave, JsonValue snapshot) {
   body.Add("gameMode", std::string(NameOf(gameMode)));
   body.Add("wave", std::int64_t{wave});
   body.Add("snapshot", std::move(snapshot));
-  WritePlayerEvent("GameWave", std::move(body));
+  WriteEvent("GameWave", std::move(body));
 }
 
 void GameComponent::GameResult(GameMode gameMode, const RoomTable& result) {
   JsonObject body;
   body.Add("gameMode", std::string(NameOf(gameMode)));
   body.Add("result", JsonOf(result));
-  WritePlayerEvent("GameResult", std::move(body));
+  WriteEvent("GameResult", std::move(body));
 }
 
 void GameComponent::CoopModeIntermission(std::string snapshot) {

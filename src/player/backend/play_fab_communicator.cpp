@@ -10,7 +10,6 @@
 #include "player/player_data_getter.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
-#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -61,7 +60,8 @@ static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& re
 
 void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                                              std::function<void(const JsonObject&)> onReply,
-                                             std::function<void()> onError) {
+                                             std::function<void()> onError, std::function<void()> onLost) {
+  if (!onLost) onLost = onError;
   AccountClient::Instance().Send(
       MakeRequest(function.name, std::move(parameters)),
       [name = function.logName, onReply = std::move(onReply),
@@ -71,9 +71,9 @@ void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function,
         if (reply && onReply) onReply(*reply);
         if (!reply && onError) onError();
       },
-      [name = function.transportLogName, onError](const AccountError& error) {
+      [name = function.transportLogName, onLost](const AccountError& error) {
         Log(std::string(name) + " failed(2): " + error.GenerateErrorReport());
-        if (onError) onError();
+        if (onLost) onLost();
       });
 }
 
@@ -86,19 +86,6 @@ void PlayFabCommunicator::SetOverrideRevision(const UserDataMap& userData) {
   Log("[Revision] CloudScript SpecificRevision:" + std::to_string(s_overrideRevision));
 }
 
-void PlayFabCommunicator::LoadTitleData(std::function<void()> onSuccess, std::function<void()> onError) {
-  const int known = TitleData::instance().HashCode();
-  JsonObject parameters;
-  parameters.Add("hashCode", std::int64_t{known == 0 ? -1 : known});
-  ExecuteCloudScript(
-      {"getTitleData"}, std::move(parameters),
-      [onSuccess = std::move(onSuccess)](const JsonObject& reply) {
-        auto texts = reply.Get<OrderedMap<std::string, std::string>>("data");
-        texts[std::string(TitleDataKey::HashCode)] = std::to_string(reply.Get<int>("hashCode"));
-        TitleData::instance().Deserialize(texts);
-        onSuccess();
-      },
-      std::move(onError));
-}
+void PlayFabCommunicator::ForceRevision(int revision) { s_overrideRevision = revision; }
 
 }  // namespace Viza

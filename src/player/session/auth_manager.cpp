@@ -1,35 +1,213 @@
 #include "player/session/auth_manager.h"
 
+#include <algorithm>
+
 #include "core/app_service.h"
 #include "core/content/wave_info_cache.h"
 #include "core/device/prefs.h"
+#include "core/images/cloud_sprite_cache.h"
 #include "core/kits/tracking_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/scenes/bridge.h"
+#include "core/scenes/spotlight.h"
 #include "engine/log.h"
+#include "engine/outcome.h"
 #include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "player/session/play_fab_auth_service.h"
+#include "player/player_data_ready.h"
+#include "player/session/device_token_register.h"
+#include "player/session/online_manager.h"
+#include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
-static const PerWorld<AuthManager> s_instance;
-AuthManager& AuthManager::instance() { return s_instance; }
-
-static void Track(std::string_view event, const std::string& flow = {}) {
-  EventParameters parameters{{"class", "AuthManager"}};
-  if (!flow.empty()) parameters.emplace_back("flow", flow);
+static void Track(std::string_view event, EventParameters parameters = {}) {
+  parameters.insert(parameters.begin(), {"class", "AuthManager"});
   AppService::Tracking().Event(event, parameters);
 }
 
+void AuthManager::Init() {
+  authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) { authService.Authenticate(type); });
+  authService.OnOpenPopupEvent.Add(
+      this, [this](const std::string& title, const std::string& text, std::function<void()> onClose) {
+        OpenPopup(title, text, std::move(onClose));
+      });
+  authService.OnLoginSuccess.Add(this, &AuthManager::OnLoginSuccess);
+  authService.OnLoginFailed.Add(this, [](const std::string& reason, const std::string& until) {
+    Track("OnLoginFailed");
+    OnlineManager::instance->banned = {reason, until};
+  });
+  authService.OnLinkSuccess.Add(this, &AuthManager::OnPlayFabLinkSuccess);
+  authService.OnLinkFailed.Add(this, [this](Authtypes type, const std::string& reason) {
+    Track("OnPlayFabLinkFailed");
+    OnLinkFailed.Raise(type, reason);
+  });
+  authService.OnUnknownError.Add(this, [this](const std::string& reason) {
+    Track("OnUnknownError", {{"reason", reason}});
+    IsUnknownError = true;
+    UnknownReason = reason;
+  });
+}
+
+void AuthManager::SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action) {
+  authService.OnSilentLoginFailed.Set(owner, std::move(action));
+}
+
+void AuthManager::SetTutorialComplete() {
+  Track("SetTutorialComplete");
+  IsNewUser = false;
+}
+
+// ---- The sign-in
+
+void AuthManager::InitAuth() {
+  IsUnknownError = false;
+  UnknownReason.clear();
+  const Authtypes type = PlayFabAuthService::AuthType();
+  Log("InitAuth " + std::string(NameOf(type)));
+  switch (type) {
+    case Authtypes::Google:
+      return LoginGoogle(false);
+    case Authtypes::Facebook:
+      return LoginFacebook(false);
+    default:
+      return authService.Authenticate();
+  }
+}
+
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
-  PlayFabAuthService::PlayFabId = login.PlayFabId;
-  if (!login.InfoResultPayload) return;
-  const CombinedInfoPayload& info = *login.InfoResultPayload;
-  userAccountInfo = info.AccountInfo.value_or(UserAccountInfo());
+  Track("OnLoginSuccess");
+  OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
+  DeviceTokenRegister::RefreshDeviceToken();
+  Log("Player " + login.PlayFabId + " Authenticated Successfully. Prev Id = " + cachedPlayFabId);
+  switch (PlayFabAuthService::AuthType()) {
+    case Authtypes::Facebook:
+      OnFacebookStatusChanged.Raise();
+      break;
+    case Authtypes::Google:
+      OnGoogleStatusChanged.Raise();
+      break;
+    default:
+      break;
+  }
+  const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
+  if (!before.empty() && before != login.PlayFabId) return m_titleDataRoutine.Start(ResetForOtherAccount());
+
+  IsNewUser = login.NewlyCreated;
+  if (IsNewUser)
+    AppService::Tracking().Event("playfab_newlyCreated", {{"CreatedPlayfabId", login.PlayFabId}});
+  if (login.EntityToken) PlayFabCommunicator::SetEntityKey(login.EntityToken->Entity);
+  const CombinedInfoPayload& info =
+      login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
-  PlayerData::SetPlayerCombinedInfo(info);
+  m_titleDataRoutine.Start(WaitForTitleData(login));
+}
+
+/// What belongs to the account before must go, and the sign-in begins anew.
+Routine AuthManager::ResetForOtherAccount() {
+  Track("OnLoginSuccess_Reset");
+  RoomClient& client = RoomClient::Instance();
+  client.identity.reset();
+  OnlineManager::instance->noReconnect = true;
+  client.Disconnect();
+  co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
+  OnlineManager::instance->Reset("AuthManager: account changed");
+}
+
+/// A slow answer is not waited for: the next question may find a better road.
+Routine AuthManager::WaitForTitleData(LoginResult login) {
+  while (!loadedClan) {
+    const Outcome load;
+    ClanComponent::Load(load.Success(), load.Failure());
+    co_await load;
+    loadedClan = load.Succeeded();
+  }
+  const auto result = std::make_shared<const LoginResult>(std::move(login));
+  while (!isTitleDataReady) {
+    PlayFabCommunicator::LoadTitleData([this, result] { OnTitleDataLoaded(*result); }, {});
+    co_await Seconds{2};
+  }
+}
+
+void AuthManager::RefuseLogin(const std::string& why) {
+  OpenPopup(std::string(Texts::requestFailed()), why,
+            [why] { OnlineManager::instance->Reset("AuthManager: " + why); });
+}
+
+void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
+  if (login.PlayFabId != cachedPlayFabId || std::exchange(isTitleDataReady, true)) return;
+  if (!login.InfoResultPayload) return RefuseLogin("infoResultPayload not found");
+  if (!login.InfoResultPayload->AccountInfo) return RefuseLogin("accountInfo not found");
+  Track("OnLoginSuccess_LoadTitleData");
+  UpdateAccountInfo(*login.InfoResultPayload->AccountInfo);
+  PlayerData::SetPlayerCombinedInfo(*login.InfoResultPayload);
+  OnlineManager::instance->DoAfterLoggedIn(false);
+  if (TitleData::instance().dungeon().activated) WaveInfoCache::instance()->Preload();
+  lobbyBridge->Set("DontLoadTitleData", true);
+  if (!hasPictures) return;
+  const auto banners = TitleData::instance().season().banner.ToArray();
+  std::vector<std::string_view> pictures;
+  for (const std::string& banner : banners)
+    if (!banner.empty() && !std::ranges::count(pictures, banner)) pictures.push_back(banner);
+  pictures.insert(pictures.end(), GlobalCommon::Theme::Preloadings.begin(),
+                  GlobalCommon::Theme::Preloadings.end());
+  CloudSpriteCache::instance()->Preloading(pictures);
+}
+
+void AuthManager::ForgetSession() {
+  m_titleDataRoutine.Stop();
+  isTitleDataReady = loadedClan = false;
+  SetPlayerDataReady(false);
+  ClanComponent::RemoveCache();
+}
+
+void AuthManager::SetPlayerDataReady(bool ready) {
+  if (std::exchange(isPlayerDataReady.Get(), ready) == ready) return;
+  if (OnlineManager* session = OnlineManager::instance.Get().Get()) session->InvokeLoadingStateChanged();
+}
+
+void AuthManager::OpenPopup(const std::string& title, const std::string& text,
+                            std::function<void()> onClose) {
+  Track("OpenPopup", {{"title", title}, {"text", text}});
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return onClose();  // nobody is there to read it
+  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+    popup.SetOrder(scene->CanvasSortingOrder() + 10);
+    popup.SetTitle(title);
+    popup.SetText(text);
+    popup.onClose.Add(this, std::move(onClose));
+  });
+}
+
+// ---- The account
+
+bool AuthManager::IsLinked(Authtypes provider) const {
+  switch (provider) {
+    case Authtypes::Facebook:
+      return !userAccountInfo.FacebookInfo.FacebookId.empty();
+    case Authtypes::Google:
+      return !userAccountInfo.GoogleInfo.GoogleId.empty();
+    case Authtypes::Apple:
+      return !userAccountInfo.GameCenterInfo.GameCenterId.empty();
+    case Authtypes::SignInWithApple:
+      return !userAccountInfo.AppleAccountInfo.AppleSubjectId.empty();
+    default:
+      return false;
+  }
+}
+
+static constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
+                                           Authtypes::SignInWithApple};
+
+bool AuthManager::isLinkedServices() const {
+  return std::ranges::any_of(kProviders, [this](Authtypes provider) { return IsLinked(provider); });
 }
 
 std::string AuthManager::ServiceIdWithPlatform() const {
@@ -51,6 +229,64 @@ std::string AuthManager::ServiceIdWithPlatform() const {
   return {};
 }
 
+/// Whoever has linked a provider comes back by it. The device must not open the account to others.
+void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
+  Track("UpdateAccountInfo");
+  userAccountInfo = std::move(info);
+  const bool byDevice = !userAccountInfo.AndroidDeviceInfo.AndroidDeviceId.empty() ||
+                        !userAccountInfo.IosDeviceInfo.IosDeviceId.empty() ||
+                        !userAccountInfo.CustomIdInfo.CustomId.empty();
+  if (isLinkedServices() && byDevice)
+    m_unlinkRoutine.Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }));
+}
+
+void AuthManager::UnlinkAll(std::function<void()> onFinal) {
+  Track("UnlinkAll");
+  Start(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)));
+}
+
+/// Takes these providers and all devices away, one after another. Nothing happens when nothing is linked.
+Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void()> onFinal) {
+  const Until idle{[this] { return !authService.Unlinking(); }};
+  for (const Authtypes provider : providers) {
+    if (!IsLinked(provider)) continue;
+    co_await idle;
+    authService.Unlink(provider);
+  }
+  UserAccountInfo& info = userAccountInfo;
+  if (!providers.empty()) {
+    info.FacebookInfo = {};
+    info.GoogleInfo = {};
+    info.GameCenterInfo = {};
+    info.AppleAccountInfo = {};
+  }
+  if (!info.AndroidDeviceInfo.AndroidDeviceId.empty()) {
+    co_await idle;
+    authService.UnlinkAndroidDeviceID(std::exchange(info.AndroidDeviceInfo.AndroidDeviceId, {}));
+  }
+  if (!info.IosDeviceInfo.IosDeviceId.empty()) {
+    co_await idle;
+    authService.UnlinkIOSDeviceID(std::exchange(info.IosDeviceInfo.IosDeviceId, {}));
+  }
+  if (!info.CustomIdInfo.CustomId.empty()) {
+    co_await idle;
+    authService.UnlinkCustomID(std::exchange(info.CustomIdInfo.CustomId, {}));
+  }
+  co_await idle;
+  if (onFinal) onFinal();
+}
+
+void AuthManager::OnPlayFabLinkSuccess() {
+  Track("OnPlayFabLinkSuccess");
+  RefreshPlayerData([this] {
+    for (const Event<>* changed : {&OnFacebookStatusChanged, &OnGoogleStatusChanged, &OnAppleStatusChanged,
+                                   &OnSignInWithAppleStatusChanged})
+      changed->Raise();
+  });
+}
+
+// ---- The player's data
+
 void AuthManager::InvokePlayerDataChanged() {
   PlayerData::instance().InvokeGameProgressChanged();
   OnPlayerDataChanged.Raise();
@@ -62,7 +298,7 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
       [this, onRefresh = std::move(onRefresh), onError](GetPlayerCombinedInfoResult result) {
-        userAccountInfo = result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo());
+        UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
         PlayerData::SetPlayerCombinedInfo(std::move(result.InfoResultPayload));
         if (!PlayerData::instance().Refresh()) {
           if (onError) onError();
@@ -82,21 +318,32 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
 void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh,
                                                  std::function<void()> onError) {
   if (!AccountClient::Instance().IsSignedIn()) return;
-  Track("RefreshPlayerDataWithTitleData", "START");
+  const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
+  track("START");
   const auto refresh = [this, onRefresh = std::move(onRefresh), onError = std::move(onError)] {
     RefreshPlayerData(onRefresh, onError);
   };
   PlayFabCommunicator::LoadTitleData(refresh, refresh);
   WaveInfoCache::instance()->UpdateHashcodes();
-  Track("RefreshPlayerDataWithTitleData", "END");
+  ClanComponent::Load([track] { track("ClanLoad-SUCCESS"); }, [track] { track("ClanLoad-FAILED"); },
+                      [track] {
+                        track("ClanLoad-CACHE-REMOVED-START");
+                        if (BaseScene* scene = Spotlight::sceneCommand())
+                          scene->EventBus().Input(EventSourceTypes::LeftClan);
+                        track("ClanLoad-CACHE-REMOVED-END");
+                      });
+  track("END");
 }
 
+/// What opens the account by itself, as an id of the player's own making does, is not written down.
 void AuthManager::CachePlayerPref() const {
   Track("CachePlayerPref");
   const PlayerData& data = PlayerData::instance();
-  Prefs::CachedPlayer::Cache(PlayFabAuthService::PlayFabId.Get(), ServiceIdWithPlatform(),
-                             data.player.nickname, TrophyRule::GetTier(data.BattleTrophy()),
-                             data.BattleTrophy(), data.Coins(), data.Diamonds());
+  const std::string id = ServiceIdWithPlatform();
+  Prefs::CachedPlayer::Cache(PlayFabAuthService::PlayFabId.Get(),
+                             id == userAccountInfo.CustomIdInfo.CustomId ? "" : id, data.player.nickname,
+                             TrophyRule::GetTier(data.BattleTrophy()), data.BattleTrophy(), data.Coins(),
+                             data.Diamonds());
   Preferences::Save();
   Track("CachePlayerPrefEnd");
 }

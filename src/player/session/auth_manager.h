@@ -2,23 +2,40 @@
 #include <functional>
 #include <string>
 
-#include "engine/event.h"
-#include "online/accounts/account_calls.h"
+#include "core/objects/persistent_singleton.h"
+#include "core/objects/safe_routine.h"
+#include "player/session/play_fab_auth_service.h"
 
 namespace Viza {
 
-/// Keeps the signed-in player's account, and reads it anew when something has changed there.
-class AuthManager : public Referable {
+/// Keeps the signed-in player's account: signs in at the start, reads what the game needs to begin, and reads
+/// the account anew when something has changed there.
+class AuthManager : public PersistentSingleton<AuthManager> {
  public:
-  static AuthManager& instance();  // of the current world
+  static AuthManager& instance() { return *PersistentSingleton::instance(); }
 
   /// What a sign-in and every refresh ask for.
   static constexpr InfoRequestParameters InfoRequestParams{true, true, true, true};
-  /// Takes over what a sign-in brought; PlayerData::Create reads it.
-  void OnLoginSuccess(const LoginResult& login);
+
+  /// Signs in the way that worked last. The session goes on from there: OnlineManager::DoAfterLoggedIn.
+  void InitAuth();
+  /// The sign-in with the device has failed, and no other way is left.
+  void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
+  /// Whether the account was made by the last sign-in.
+  bool IsNewUser = false;
+  void SetTutorialComplete();
+  bool hasPictures = true;      // false for a player without a screen: it fetches none
+  bool IsUnknownError = false;  // this device cannot be told from others
+  std::string UnknownReason;
+
+  /// A session that ends forgets what was read after the sign-in.
+  void ForgetSession();
+  void SetPlayerDataReady(bool ready);
 
   /// The account as the player knows it: the service's name, a line break, the id there; or the device's id.
   std::string ServiceIdWithPlatform() const;
+  bool IsLinked(Authtypes provider) const;
+  bool isLinkedServices() const;
 
   /// Any part of the player's data may have changed.
   Event<> OnPlayerDataChanged;
@@ -29,9 +46,54 @@ class AuthManager : public Referable {
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {},
                                       std::function<void()> onError = {});
 
+  // ---- Accounts that the player has elsewhere. Linking adds one as a way into this account; if it opens
+  // another account, that one is entered.
+  void LoginFacebook(bool isLinking);
+  void LoginGoogle(bool isLinking);
+  void LogoutFacebook();
+  void LogoutGoogle();
+  void LogoutApple();
+  void LogoutSignInWithApple();
+  /// One after another; then the callback.
+  void UnlinkAll(std::function<void()> onFinal);
+  /// Signs nobody in afterwards: that is up to the caller.
+  void LogoutAll();
+  Event<Authtypes, const std::string&> OnLinkFailed;
+  Event<> OnAccountAlreadyLinked;
+  /// A provider's user or link may be another now.
+  Event<> OnFacebookStatusChanged, OnGoogleStatusChanged, OnAppleStatusChanged,
+      OnSignInWithAppleStatusChanged;
+
+  PlayFabAuthService authService;
+
+  void Init() override;
+
  private:
+  void OnLoginSuccess(const LoginResult& login);
+  Routine ResetForOtherAccount();
+  Routine WaitForTitleData(LoginResult login);
+  void OnTitleDataLoaded(const LoginResult& login);
+  void RefuseLogin(const std::string& why);
+  void OnPlayFabLinkSuccess();
+  void OpenPopup(const std::string& title, const std::string& text, std::function<void()> onClose);
+  void UpdateAccountInfo(UserAccountInfo info);
+  Routine Unlink(std::vector<Authtypes> providers, std::function<void()> onFinal);
   void CachePlayerPref() const;
+
+  void OnFacebookInitialized();
+  void RequestLoginFacebook();
+  void OnFacebookLoggedIn(const std::string& error);
+  void PlayFabLinkOrLoginWithFacebook();
+  void StoreFacebookToken();
+  void ClearFacebookToken();
+  void LeaveFacebook();
+  void Logout(Event<>& statusChanged);
+
   UserAccountInfo userAccountInfo;
+  std::string cachedPlayFabId;  // of the last sign-in, to notice another account
+  bool loadedClan = false, isTitleDataReady = false;
+  bool isLinking = false;  // the running sign-in with Facebook
+  SafeRoutine m_titleDataRoutine{this}, m_unlinkRoutine{this};
 };
 
 }  // namespace Viza

@@ -2,19 +2,35 @@
 
 #include <algorithm>
 
-#include "engine/device/application.h"
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/content/version_checker.h"
+#include "core/kits/tracking_manager.h"
+#include "core/loading/transition.h"
+#include "engine/clock.h"
 #include "engine/device/preferences.h"
-#include "engine/device/web.h"
-#include "engine/json.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
-#include "online/rooms/room_name_records.h"
-#include "player/backend/room_service_request.h"
+#include "player/backend/account_component.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "player/session/auth_manager.h"
+#include "player/session/saved_game.h"
 #include "rules/constants.h"
-#include "rules/for_debug.h"
 
 namespace Viza {
 
-static constexpr std::string_view kCurrentRoomName = "CurrentRoomName";  // a preference: the way back
+static constexpr std::string_view kApplication = "rooms";  // what the token is good for
+
+static void Track(std::string_view event, EventParameters parameters) {
+  parameters.insert(parameters.begin(), {"class", "OnlineManager"});
+  AppService::Tracking().Event(event, parameters);
+}
 
 void OnlineManager::OnCreated() {
   if (*instance && *instance != this) return Destroy(&Object());
@@ -22,70 +38,169 @@ void OnlineManager::OnCreated() {
   Object().KeepAcrossScenes();
 }
 
-void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool) {
-  Preferences::Delete(kCurrentRoomName);
-  if (RoomClient::Instance().LeaveRoom()) {
-    handlerAfterLeaveRoom.Set(owner, std::move(afterLeave));
-  } else if (afterLeave) {
-    afterLeave();
+void OnlineManager::SetLoadingState(LoadingStates state) {
+  if (std::exchange(_loadingState, state) != state) InvokeLoadingStateChanged();
+}
+
+bool OnlineManager::isReady() const { return RoomClient::Instance().IsConnected() && isPlayerDataReady; }
+
+bool OnlineManager::isPhotonReady() const {
+  return RoomClient::Instance().IsConnected() && RoomClient::Instance().Server() == RoomServer::Lobby &&
+         World::Current().GetClock().RoomMilliseconds() != 0;
+}
+
+// ---- The account
+
+void OnlineManager::InitAuth(bool reconnect) {
+  Track("InitAuth", {{"reconnect", reconnect}, {"loadingState", _loadingState}});
+  const bool isFresh =
+      _loadingState == LoadingStates::Disconnected || _loadingState == LoadingStates::Initializing;
+  if (reconnect || !isFresh) return DoAfterLoggedIn(reconnect);
+  AuthManager::instance().ForgetSession();
+  AuthManager::instance().InitAuth();
+}
+
+void OnlineManager::DoAfterLoggedIn(bool reconnect) {
+  Track("DoAfterLoggedIn", {{"reconnect", reconnect}, {"loadingState", _loadingState}});
+  if (_loadingState < LoadingStates::RequestingPhotonToken) {
+    RequestPhotonToken();
+  } else if (_loadingState != LoadingStates::RequestingPhotonToken) {
+    Connect();
   }
-  quickMatchStartTimestamp = 0;
+  AuthManager& auth = AuthManager::instance();
+  if (reconnect) return auth.RefreshPlayerData();
+  PlayerData::Create();
+  const auto onError = [this] { OnErrorPlayerDataReady(); };
+  if (auth.IsNewUser || !PlayerData::Registered()) {
+    AccountComponent::Register(
+        [this] {
+          SetPlayerDataReady();
+          PlayerData::UpdatePushToken();
+        },
+        onError);
+  } else {
+    AccountComponent::ValidateAndCheck([this] { SetPlayerDataReady(); }, onError);
+  }
 }
 
-void OnlineManager::OnLeftRoom() {
-  ClearPropActions();
-  handlerAfterLeaveRoom.Take()();
+void OnlineManager::SetPlayerDataReady() {
+  AuthManager::instance().SetPlayerDataReady(true);
+  AuthManager::instance().InvokePlayerDataChanged();
 }
 
-// ---- For the battle in the room
-
-RoomMember* OnlineManager::GetOpponentPlayer() {
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!room || room->Members().size() != Constants::maxPlayerCount) return nullptr;
-  RoomMember* other = room->LocalMember()->Next();
-  return other->IsInactive() ? nullptr : other;
+static Routine After(float seconds, std::function<void()> action) {
+  co_await Seconds{seconds};
+  action();
 }
 
-void OnlineManager::DisconnectIfNeeded() {
+void OnlineManager::OnErrorPlayerDataReady() {
+  Log("PlayerData.Create error");
+  m_retryRoutine.Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }));
+}
+
+// ---- The connection to the rooms
+
+void OnlineManager::RequestPhotonToken() {
+  SetLoadingState(LoadingStates::RequestingPhotonToken);
+  AccountClient::Instance().Send(
+      GetPhotonAuthenticationToken{std::string(kApplication)},
+      [this](const PhotonAuthenticationToken& result) {
+        AuthenticateWithPhoton(result.PhotonCustomAuthenticationToken);
+      },
+      [](const AccountError& error) { Log("OnPlayFabError " + error.GenerateErrorReport()); });
+}
+
+void OnlineManager::AuthenticateWithPhoton(const std::string& token) {
+  SetLoadingState(LoadingStates::PhotonTokenAcquired);
   RoomClient& client = RoomClient::Instance();
-  if (!client.IsMaster() || ForDebug::devSingleMode || client.keepAliveInBackground <= 0) return;
-  const RoomMember* other = GetOpponentPlayer();
-  if (!other) return;
-  client.CurrentRoom()->SetMaster(*other);
-  client.SendAllNow();
+  client.identity = {PlayFabAuthService::PlayFabId, token};
+  client.followMasterScene = true;
+  Connect();
 }
 
-void OnlineManager::RequestBotRejoin() {
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!room) return;
-  const RequestBotRejoin::RequestParam request{RoomClient::Instance().Region(), Application::current->version,
-                                               room->Name()};
-  SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request), Constants::sendWebRequestTimeout));
+/// A game that goes on is in the region where it began.
+void OnlineManager::Connect() {
+  RoomClient& client = RoomClient::Instance();
+  Log(Format("OnlineManager::Connect isConnected={0}", client.IsConnected()));
+  if (client.IsConnected()) return;
+  client.keepAliveInBackground = Constants::KeepAliveInBackground;
+  currentRoomNameCache = SavedGame::Room;
+  currentRegionCache = SavedGame::Region;
+  const bool hasSaved = !currentRoomNameCache.empty() && !currentRegionCache.empty();
+  client.fixedRegion = !CustomRegion.empty() && hasSaved ? currentRegionCache : CustomRegion;
+  client.Connect();
 }
 
-void OnlineManager::AddRoomPropAction(const Referable* owner, PropertyHandler handler) {
-  const auto isSame = [&](const PropAction& action) {
-    return action.actor == 0 && action.owner == Ref<const Referable>(owner);
+void OnlineManager::OnRegionListReceived() {
+  RoomClient::Instance().PingRegions(this, [this] { OnRegionPingCompleted(); });
+}
+
+void OnlineManager::OnRegionPingCompleted() {
+  RegionsList = RoomClient::Instance().Regions();
+  std::ranges::stable_sort(RegionsList, {}, &RoomRegion::ping);
+  if (RegionsList.empty()) return;
+  std::string code = RegionsList.front().code;
+  const bool isThere =
+      std::ranges::find(RegionsList, currentRegionCache, &RoomRegion::code) != RegionsList.end();
+  if (!currentRoomNameCache.empty() && isThere) code = currentRegionCache;
+  Log("Best region: " + RegionsList.front().code + ", connecting to " + code);
+  RoomClient::Instance().ConnectToRegion(code);
+}
+
+void OnlineManager::OnConnected() {
+  SetLoadingState(LoadingStates::Connected);
+  noReconnect = false;
+}
+
+void OnlineManager::OnConnectedToMaster() {
+  SetLoadingState(LoadingStates::ConnectedToMaster);
+  CustomRegion = RoomClient::Instance().Region();
+  rejoinRetryCount = 0;
+  if (isRejoining && World::Current().GetStage().SceneName() == "HomeScene")
+    m_matchRoutine.Start(RejoinWhenReady());
+}
+
+/// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to.
+void OnlineManager::OnDisconnected(DisconnectCause cause) {
+  const std::string scene = World::Current().GetStage().SceneName();
+  Log(Format("OnDisconnected({0})", cause));
+  SetLoadingState(LoadingStates::Disconnected);
+  const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
+    return std::ranges::find(scenes, scene) != scenes.end();
   };
-  if (std::ranges::none_of(propActions, isSame)) propActions.push_back({0, owner, std::move(handler)});
+  if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
+    if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
+    return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
+  }
+  if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
+  m_matchRoutine.Start(ConnectAfterDisconnected());
 }
 
-void OnlineManager::AddPropAction(const RoomMember& player, const Referable* owner, PropertyHandler handler) {
-  const int actor = player.ActorNumber();
-  if (std::ranges::find(propActions, actor, &PropAction::actor) == propActions.end())
-    propActions.push_back({actor, owner, std::move(handler)});
+// ---- The end of the session
+
+void OnlineManager::Reset(const std::string& reason) {
+  Track("Reset", {{"reason", reason}});
+  banned.reset();
+  PlayerCache::instance().Reset();
+  PlayerData::instance().Reset();
+  PlayerDataManager::instance().Reset();
+  ResetCommon();
+  Transition::LoadLevel(resetScene, 0.25f, kBlack);
 }
 
-void OnlineManager::ClearPropActions() { propActions.clear(); }
-
-void OnlineManager::CallPropActions(int actor, const RoomTable& changed) {
-  for (const PropAction& action : std::vector(propActions))  // they may end the game
-    if (action.actor == actor && action.owner) action.handler(changed);
+void OnlineManager::LoadResetScene(const std::string& reason) {
+  Track("LoadResetScene", {{"reason", reason}});
+  ResetCommon();
+  World::Current().GetStage().LoadScene(resetScene);
 }
 
-void OnlineManager::OnRoomPropertiesUpdate(const RoomTable& changed) { CallPropActions(0, changed); }
-void OnlineManager::OnPlayerPropertiesUpdate(RoomMember& player, const RoomTable& changed) {
-  CallPropActions(player.ActorNumber(), changed);
+void OnlineManager::ResetCommon() {
+  isReset = true;
+  m_retryRoutine.Stop();
+  AuthManager::instance().ForgetSession();
+  SetLoadingState(LoadingStates::Initializing);
+  RevisionChecker::Reset();
+  AppService::UINotification().Reset();
 }
 
 }  // namespace Viza

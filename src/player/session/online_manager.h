@@ -1,15 +1,27 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
+#include "core/objects/safe_routine.h"
+#include "engine/device/web.h"
 #include "engine/event.h"
+#include "online/loading_states.h"
 #include "online/rooms/room_callbacks.h"
+#include "online/rooms/room_name_records.h"
+#include "player/session/battle_profile.h"
+#include "player/session/leaderboard_records.h"
 #include "rules/battles/battle_types.h"
+#include "rules/towers/tower_records.h"
 
 namespace Viza {
 
 /// The application's online session: from the sign-in to a room with an opponent, and back into it after a
 /// lost connection. It needs no screen: a bot's is the same.
+///
+/// Each file of its operations tells one chapter: this one's .cpp the way into the game, then matchmaking,
+/// handshake, rejoin and leaderboards.
 class OnlineManager : public RoomCallbacks {
  public:
   static inline const PerWorld<Ref<OnlineManager>> instance;
@@ -18,18 +30,81 @@ class OnlineManager : public RoomCallbacks {
   static inline PerWorld<GameMode> currentGameMode = GameMode::Battle;
   static inline PerWorld<std::string> currentDungeonId = std::string("1");
   static inline PerWorld<int> currentDungeonLevel = 0;
+  std::vector<HandViza> currentHandDices;
+  std::vector<FieldKingTower> currentKingTowers;
+  int currentDeckCriticalDamage = 0;
 
+  // ---- The way into the game
+  /// Starts the session, or takes it up again; with `reconnect` after a break.
+  void InitAuth(bool reconnect);
+  /// The account is open: now the player's record and the rooms.
+  void DoAfterLoggedIn(bool reconnect);
+  LoadingStates loadingState() const { return _loadingState; }
+  void SetLoadingState(LoadingStates state);
+  void InvokeLoadingStateChanged() { OnLoadingStateChanged.Raise(_loadingState); }
+  Event<LoadingStates> OnLoadingStateChanged;
+  bool isReady() const;        // connected, with the player's record read
+  bool isPhotonReady() const;  // rooms can be entered
+  bool isFullyReady() const { return isReady() && isPhotonReady(); }
+
+  /// Ends the session and starts anew from the first scene; LoadResetScene without a fade.
+  void Reset(const std::string& reason);
+  void LoadResetScene(const std::string& reason);
+  bool isReset = false;  // it has happened; the first scene reads it
+  std::string resetScene = "HomeScene";
+  bool noReconnect = false;  // the connection is given up on purpose
+
+  struct Banned {
+    std::string reason, until;  // UTC, or "Indefinite"
+  };
+  std::optional<Banned> banned;
+
+  // ---- Matches. Both end the match, rejoin or reconnection under way, and are false when the player's deck
+  // or name allows no game.
+  struct Match {
+    GameMode gameMode = GameMode::Battle;
+    std::string dungeonId;
+    int dungeonLevel = 0;
+    const Referable* owner = nullptr;  // of all callbacks, each of which may be absent
+    std::function<void()> afterFail;   // the match gives up
+  };
+  struct FriendRoom {
+    bool create = false;
+    std::string id;  // the password that opens the room
+    int failRetryCount = 0;
+    std::function<void(const std::string& id)> afterCreateRoomSuccess;
+    std::function<void()> afterSuccess;
+  };
+  bool QuickMatch(const Match& match);
+  bool FriendMatch(const Match& match, const FriendRoom& room);
+  /// Without a match under way it calls nothing. Once both players are ready it is too late.
+  void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   /// Gives up the place in the room: the game is over for this player. At once when there is no room.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
+  bool IsJoining() const { return isJoining; }
+  bool IsRejoining() const { return isRejoining; }
+  /// The match has its connection: losing it ends the match.
+  bool needToCheckPhotonConnectionForMatchPopup = false;
 
-  // ---- For the battle in the room
-
-  /// The other member, while it is connected.
-  static RoomMember* GetOpponentPlayer();
+  // ---- Back into a room
+  void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
+  /// False before the first sign-in to the rooms.
+  bool JustTryToReconnectToPhoton();
   /// Before the application sleeps: the other member goes on as master.
   static void DisconnectIfNeeded();
   /// Asks for the bot that has lost its place in this room.
   void RequestBotRejoin();
+
+  /// For a player who dresses for the opponent: changes what it is about to tell, once the opponent is ready.
+  std::function<void(const RoomMember& opponent, BattleProfile& profile)> dress;
+
+  // ---- For the battle in the room
+  /// The other member, while it is connected.
+  static RoomMember* GetOpponentPlayer();
+  /// The battle has its winner: a lost connection changes nothing any more.
+  bool isResultStage = false;
+  /// A battle of this mode comes: what covers its load gets ready.
+  Event<GameMode> BattleComes;
 
   /// Hears what changes in the room's properties, or in a member's, until the room is left. An owner has one
   /// handler for the room, a member has one at all: the first.
@@ -37,16 +112,76 @@ class OnlineManager : public RoomCallbacks {
   void AddRoomPropAction(const Referable* owner, PropertyHandler handler);
   void AddPropAction(const RoomMember& player, const Referable* owner, PropertyHandler handler);
 
-  /// The battle has its winner: a lost connection changes nothing any more.
-  bool isResultStage = false;
+  // ---- Leaderboards. The caller runs these; an answer comes as an event.
+  Routine GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key);
+  Routine GetWeeklyDungeonLeaderboard(std::string groupKey);
+  Routine GetWeeklyClanDungeonLeaderboard(std::string groupKey);
+  Event<const BattleArenaNotifier::BattleArenaData&> BattleArenaDataReceived;
+  Event<> LocalLeaderboardNewAllocated;
+  Event<const std::vector<WeeklyDungeonLeaderboardRow>&> WeeklyDungeonLeaderboardReceived,
+      WeeklyClanDungeonLeaderboardReceived;
 
+  // ---- What the rooms tell
   void OnCreated() override;
+  void OnConnected() override;
+  void OnRegionListReceived() override;
+  void OnConnectedToMaster() override;
+  void OnDisconnected(DisconnectCause cause) override;
+  void OnCreateRoomFailed(RoomFailure, const std::string&) override;
+  void OnJoinedRoom() override;
+  void OnJoinRoomFailed(RoomFailure code, const std::string& message) override;
   void OnLeftRoom() override;
   void OnRoomPropertiesUpdate(const RoomTable& changed) override;
   void OnPlayerPropertiesUpdate(RoomMember& player, const RoomTable& changed) override;
 
  private:
-  void ClearPropActions();
+  // The way into the game
+  void RequestPhotonToken();
+  void AuthenticateWithPhoton(const std::string& token);
+  void Connect();
+  void OnRegionPingCompleted();
+  void SetPlayerDataReady();
+  void OnErrorPlayerDataReady();
+  void ResetCommon();
+
+  // Matchmaking
+  bool MatchCommon(const Match& match);
+  bool MakeHandDices();
+  bool MakeKingTowers();
+  Routine DisconnectForMatch();
+  Routine ConnectForMatch(std::string region);
+  Routine FindQuickMatch();
+  Routine JoinQuickMatch();
+  void QuickMatchAgain();
+  Routine FindFriendMatch(bool create, std::string id, int failRetryCount);
+  Routine GetFriendRoom(std::string id);
+  Routine RetryFriendJoin(RoomFailure code);
+  Routine RetryQuickJoin();
+  void CreateRoom(const std::string& roomName, bool orJoinRoom);
+  void GiveUpMatch();
+  void GamePlayEventLogging(bool start) const;
+
+  // Handshake
+  Routine AferJoinedRoom();
+  Routine SynchronizePlayers();
+  Routine WaitForOpponent();
+  Routine CheckRoomNameChanged();
+  bool IsMatching() const;
+  Routine WaitWhileMatching(std::function<bool(const RoomMember& opponent)> test);
+  void PublishPlayer();
+  Routine BeginBattle();
+  static void LoadLevel();
+
+  // Rejoin
+  void RejoinSavedRoom();
+  void OnRejoined();
+  void OnRejoinFailed(RoomFailure code);
+  void DoAfterRejoinFail();
+  Routine TryAgainToRejoin();
+  Routine RejoinWhenReady();
+  Routine ConnectAfterDisconnected();
+
+  Routine SendLambda(WebRequest request, std::function<void(const std::string&)> onSuccess);
 
   struct PropAction {
     int actor;  // 0: the room's own
@@ -54,10 +189,26 @@ class OnlineManager : public RoomCallbacks {
     PropertyHandler handler;
   };
   void CallPropActions(int actor, const RoomTable& changed);
+  void ClearPropActions() { propActions.clear(); }
 
-  std::vector<PropAction> propActions;
-  Callback<> handlerAfterLeaveRoom;
+  LoadingStates _loadingState = LoadingStates::Initializing;
+  std::string CustomRegion;  // where to connect; empty: the nearest
+  std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};  // the nearest first
+  std::string currentRoomNameCache, currentRegionCache;  // of the saved game, when the connection began
+
+  bool isJoining = false, isRejoining = false, isWithFriend = false;
+  bool isBeginning = false, syncSucceed = false;  // the battle begins; its scene loads
+  std::optional<RoomNameInfo> currentRoomNameInfo;
+  std::string roomIdForWithFriend, friendRoomName;
+  int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0, rejoinRetryCount = 0;
   int quickMatchStartTimestamp = 0;
+  Callback<> handlerAfterEnterRoomFail, handlerAfterLeaveRoom, handlerAfterRejoinFail,
+      handlerAfterSucceedToSyncWithFriend;
+  Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
+  std::vector<PropAction> propActions;
+
+  SafeRoutine m_matchRoutine{this};  // one for matches, rejoins and reconnections: each ends the one before
+  SafeRoutine m_retryRoutine{this};
 };
 
 }  // namespace Viza

@@ -1,14 +1,109 @@
 #pragma once
+#include <functional>
 #include <string>
 
+#include "engine/event.h"
 #include "engine/world.h"
+#include "online/accounts/account_calls.h"
+#include "online/accounts/account_error.h"
+#include "online/kits/social_sign_in.h"
 
 namespace Viza {
 
-/// The sign-in to the player's account.
-struct PlayFabAuthService {
+/// The ways to sign in. The last one is kept by its number, for the next start.
+DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
+            RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
+
+/// Signs in to the account service, and links the ways into an account. What follows from it is up to its
+/// owner, the AuthManager.
+class PlayFabAuthService : public Referable {
+ public:
   /// The signed-in player's id; empty until the first sign-in.
   static inline PerWorld<std::string> PlayFabId;
+
+  // ---- What the owner hears
+  Event<Authtypes> OnDisplayAuthentication;  // it shall sign in so
+  Event<const std::string&, const std::string&, std::function<void()>> OnOpenPopupEvent;  // title, text, then
+  Event<const LoginResult&> OnLoginSuccess;
+  Event<const std::string&, const std::string&> OnLoginFailed;  // banned: why, and until when
+  Event<const AccountError&> OnPlayFabError;                    // any other failure
+  Event<const std::string&> OnUnknownError;                     // this device cannot be told from others
+  Callback<> OnSilentLoginFailed;
+  Event<> OnLinkSuccess;
+  Event<Authtypes, const std::string&> OnLinkFailed;
+
+  // ---- What the owner gives
+  std::string Email, Username, Password;
+  std::string AuthTicket;  // from the provider, for the next sign-in or link with it
+  bool ReuseFacebookAccessToken = false;
+  bool ForceLink = false;
+
+  // ---- What is kept on the device
+  static Authtypes AuthType();
+  static void SetAuthType(Authtypes type);
+  static void ClearAuthType();
+  static bool RememberMe();
+  static void SetRememberMe(bool remember);
+  static std::string RememberMeId();
+  static void RenewRememberMeId();
+  static void ClearRememberMe();
+  static std::string FacebookAccessToken();
+  static int FacebookAccessTokenExpired();  // Unix seconds
+  static void SetFacebookToken(const SocialToken& token);
+  static bool IsValidFacebookToken();
+
+  // ---- Signing in
+  /// In the way that is kept, or in another one, which is kept from then on.
+  void Authenticate(const std::string& username = {}, const std::string& password = {});
+  void Authenticate(Authtypes type, const std::string& username = {}, const std::string& password = {});
+  /// With the device. A callback gets the result, or null, in place of the events.
+  void SilentlyAuthenticate(std::function<void(const LoginResult*)> callback = {});
+  void AuthenticateFacebook();
+
+  // ---- Linking. The provider becomes the way back into the account, in place of the device.
+  struct LinkAnswers {
+    std::function<void()> onNewTokenRequired, onAccountAlreadyLinked;
+  };
+  void Link(Authtypes provider, const LinkAnswers& answers);
+  void InvokeLinkFailed(Authtypes type, const std::string& reason) { OnLinkFailed.Raise(type, reason); }
+
+  /// One at a time: a further one is dropped meanwhile.
+  bool Unlinking() const { return unlinking; }
+  void Unlink(Authtypes provider);
+  void UnlinkAndroidDeviceID(const std::string& deviceId);
+  void UnlinkIOSDeviceID(const std::string& deviceId);
+  void UnlinkCustomID(const std::string& customId);
+  void UnlinkDeviceID();  // this one
+  /// The picture of the way in.
+  static void UpdateAvatarUrl();
+
+ private:
+  using OnLogin = std::function<void(const LoginResult&)>;
+  using OnError = std::function<void(const AccountError&)>;
+  void Dispatch(Authtypes type, const std::string& username, const std::string& password);
+  template <class Call>
+  void LogIn(Call call, OnLogin onSuccess, OnError onError);
+  template <class Call>
+  void LogInWithProvider(Call call, std::string_view operation, std::string_view account,
+                         std::string_view invalidToken);
+  void AuthenticateEmailPassword();
+  void AuthenticatePlayFabAccount(const std::string& username, const std::string& password);
+  void AddAccountAndPassword();
+  void KeepRememberedLogin();
+  void RetryAuthFacebook();
+  void OnFacebookFailed(const AccountError& error);
+  bool CheckBanned(const AccountError& error);
+
+  template <class Call>
+  void LinkWith(const Call& call, Authtypes provider, const LinkAnswers& answers);
+  void OnLinkError(Authtypes provider, const LinkAnswers& answers, const AccountError& error);
+  template <class Call>
+  void UnlinkWith(const Call& call, const std::string& what, const std::string& id = {});
+
+  bool unlinking = false;
 };
+
+/// Enough of an id to tell two apart, and too little to use it.
+std::string Masked(const std::string& id);
 
 }  // namespace Viza

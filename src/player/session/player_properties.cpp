@@ -87,8 +87,7 @@ struct KeyGroups {
     AddAll(rest, {IsOnUsingBoostPropertyKey, IsPassQuorinPropertyKey, StringCache::IsSharedGameJoiner,
                   ClanIdKey, ClanNameKey, ClanEmblemIndexKey, ClanEmblemColorKey, ClanActivePointsKey,
                   CountryCodeKey, "Installations"});
-    for (const auto& buff : kValues<AdBuffTypes>)
-      Add(rest, GetAdBuffPropertyKey(buff.value));
+    for (const auto& buff : kValues<AdBuffTypes>) Add(rest, GetAdBuffPropertyKey(buff.value));
   }
 
  private:
@@ -154,7 +153,7 @@ bool PlayerProperties::IsCleared(const RoomMember& player) {
          std::ranges::all_of(groups.others, isGone);
 }
 
-void PlayerProperties::InitProperties(RoomMember& player, const Profile& profile) {
+void PlayerProperties::InitProperties(RoomMember& player, const BattleProfile& profile) {
   RoomTable table;
   const auto set = [&](std::string_view name, RoomValue value) {
     table.entries.push_back({std::string(name), std::move(value)});

@@ -1,11 +1,9 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "online/rooms/room.h"
-#include "player/backend/clan_component.h"
-#include "records/lobby_records.h"
+#include "player/session/battle_profile.h"
 #include "rules/battles/string_cache.h"
 #include "rules/player_types.h"
 #include "rules/towers/tower_records.h"
@@ -16,22 +14,10 @@ namespace Viza {
 /// properties; StringCache has their names.
 namespace PlayerProperties {
 
-struct Profile {
-  std::vector<HandViza> handDices;
-  std::vector<FieldKingTower> kingTowers;
-  std::string nickName;
-  int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0, critical = 0;
-  bool battleBoostTriggered = false, passQuorinPurchased = false;
-  std::optional<ClanData> clanData;
-  std::string countryCode;
-  bool sharedGameJoiner = false;
-  std::vector<AdvertisementBuff> adBuff;
-};
-
 /// What an earlier battle has left goes.
 void ClearProperties(RoomMember& player);
 bool IsCleared(const RoomMember& player);
-void InitProperties(RoomMember& player, const Profile& profile);
+void InitProperties(RoomMember& player, const BattleProfile& profile);
 /// Whether everything is there with its first value.
 bool IsInited(const RoomMember& player);
 /// Whether the member means the same two players as this client.

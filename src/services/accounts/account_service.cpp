@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"
 #include "records/player_keys.h"
@@ -44,7 +45,8 @@ CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) S
 
 AccountService::AccountService(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.RunScript(kSchema);
-  m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING", ToHex(RandomBytes(32)));
+  m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING",
+                 ToHex(Crypto::RandomBytes(32)));
   Rows rows = m_database.Query("SELECT value FROM secrets WHERE name='tokens'");
   rows.Next();
   m_key = rows.Text(0);
@@ -98,8 +100,8 @@ std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now
                  playFabId, ToHex(m_chance.Bytes(8)), now);
   const std::int64_t player = FindPlayer("", playFabId);
   m_database.Run("DELETE FROM logins WHERE player=?", player);
-  const std::string secret = ToHex(RandomBytes(16));
-  Link(player, kCustom, secret);
+  const std::string secret = ToHex(Crypto::RandomBytes(16));
+  Link(player, kAndroid, secret);  // as a device, which needs no word of a person
   return secret;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/device/screen.h"
 #include "engine/device/zoned_time.h"
 #include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
 
 namespace Engine {
 namespace {
@@ -14,11 +15,12 @@ std::string DeviceIdIn(const char* folder) {
 }
 
 TEST(Application, HasAStableDeviceIdForEachFolder) {
-  const std::string id = DeviceIdIn("/a/player");
-  if (id.empty()) GTEST_SKIP() << "this machine has no id";
+  const TemporaryFolder temporary;
+  const std::filesystem::path& folder = temporary.path;
+  const std::string id = DeviceIdIn((folder / "player").c_str());
   EXPECT_EQ(id.size(), 32u);
-  EXPECT_EQ(DeviceIdIn("/a/./player"), id);
-  EXPECT_NE(DeviceIdIn("/a/friend"), id) << "two players on one machine are two accounts";
+  EXPECT_EQ(DeviceIdIn((folder / "./player").c_str()), id);
+  EXPECT_NE(DeviceIdIn((folder / "friend").c_str()), id) << "two players on one machine are two accounts";
 }
 
 TEST(Application, FindsArgumentsByTheirKey) {

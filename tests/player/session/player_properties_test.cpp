@@ -29,7 +29,7 @@ class PlayerPropertiesTest : public TwoWorlds {
     In(a, [&] { PlayerProperties::ClearProperties(Self()); });
   }
 
-  PlayerProperties::Profile profile;
+  BattleProfile profile;
 };
 
 TEST_F(PlayerPropertiesTest, AreReadyOnlyWithTheirFirstValues) {

@@ -2,6 +2,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "services/functions/customer.h"
+#include "worlds/take_login.h"
 
 namespace Viza {
 namespace {
@@ -25,7 +26,7 @@ TEST_F(DealsClient, IsContentWithWhatItGets) {
   AccountClient::Instance().Send(
       LoginWithCustomID{.CustomId = "one", .InfoRequestParameters = AuthManager::InfoRequestParams},
       [](const LoginResult& login) {
-        AuthManager::instance().OnLoginSuccess(login);
+        TakeLogin(login);
         PlayerData::Create();
       });
   Frames(3);

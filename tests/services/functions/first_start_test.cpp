@@ -6,6 +6,7 @@
 #include "services/embedded_services.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
+#include "worlds/take_login.h"
 
 namespace Viza {
 namespace {
@@ -27,7 +28,7 @@ class FirstStart : public OneWorld {
     AccountClient::Instance().Send(
         LoginWithCustomID{
             .CustomId = "me", .CreateAccount = true, .InfoRequestParameters = AuthManager::InfoRequestParams},
-        [](const LoginResult& login) { AuthManager::instance().OnLoginSuccess(login); });
+        TakeLogin);
     Turns();
     PlayFabCommunicator::LoadTitleData([] {}, [] { ADD_FAILURE(); });
     Turns();

@@ -1,0 +1,42 @@
+#pragma once
+#include <limits>
+#include <string>
+
+#include "core/objects/safe_routine.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+class OnlineManager;
+
+/// A player without a person and without a screen: signs in, finds a match, plays it and leaves.
+///
+/// It has the same session as everybody. A person's program and a bot differ in what opens the account.
+class BotClient : public Component {
+ public:
+  /// In the current world. The secret opens the account.
+  static BotClient& Begin(const std::string& secret);
+
+  GameMode mode = GameMode::Battle;
+  int trophy = 0;                                                // as which it looks for opponents
+  float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
+  std::string comeBack;  // the room in which it has a place already; empty: any match
+
+  bool HasBegunBattle() const { return m_hasBegunBattle; }
+  bool HasEnded() const { return m_begun && !m_playing.IsRunning(); }
+  bool HasSucceeded() const { return m_succeeded; }
+
+  void OnStarted() override;
+
+ private:
+  Routine Play();
+  Routine SignIn();
+  Routine EnterBattle();
+  Routine Battle();
+
+  Ref<OnlineManager> m_session;
+  RoutineHandle m_playing;
+  bool m_begun = false, m_hasBegunBattle = false, m_succeeded = false;
+};
+
+}  // namespace Viza

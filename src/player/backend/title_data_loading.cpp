@@ -1,0 +1,110 @@
+// The title data's way onto the device. Only what has changed is fetched: the last state is kept in a file.
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/debug_extension.h"
+#include "core/kits/tracking_manager.h"
+#include "engine/device/application.h"
+#include "engine/device/crypto.h"
+#include "engine/device/data_files.h"
+#include "engine/json.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/session/play_fab_auth_service.h"
+#include "records/player_records.h"
+#include "rules/title_data.h"
+
+#ifndef TITLE_DATA_PASS_PHRASE  // shapes the file, and hides nothing: a build may choose its own
+#define TITLE_DATA_PASS_PHRASE "Hb4tWq8NzR1mKs6YdPe3Uv9LgF2xJc7A"
+#endif
+
+namespace Viza {
+namespace {
+
+constexpr std::string_view kFile = "cache";
+constexpr std::string_view kData = "data", kHashCode = "hashCode";
+using Texts = OrderedMap<std::string, std::string>;
+
+PerWorld<Validation> s_validation;
+
+std::string Derive(std::string_view password, int length) {
+  return Crypto::DeriveKey(password, Crypto::Sha512(password), 10'000, length);
+}
+const std::string& Vector() {
+  static const std::string vector = Derive(TITLE_DATA_PASS_PHRASE, 16);
+  return vector;
+}
+
+/// A world without a folder ends with the program: it has no next start to save for.
+bool IsKept() {
+  return !World::Current().Settings().dataFolder.empty() && !PlayFabAuthService::PlayFabId->empty();
+}
+
+void Save(const JsonObject& reply) {
+  if (!IsKept()) return;
+  AppService::Tracking().Event("SaveTitleDataStart", {{"class", "PlayFabCommunicator"}});
+  DataFiles::Write(kFile, Crypto::EncryptAes256(WriteJsonText(reply),
+                                                Derive(*PlayFabAuthService::PlayFabId, 32), Vector()));
+  AppService::Tracking().Event("SaveTitleDataEnd", {{"class", "PlayFabCommunicator"}});
+}
+
+void SetTitleData(const Texts& texts) {
+  TitleData::instance().Deserialize(texts);
+  const std::string* text = texts.Find("validation");
+  s_validation = text ? ReadJson<Validation>(*text).value_or(Validation()) : Validation();
+  for (const std::string& id : {Application::current->version, *PlayFabAuthService::PlayFabId}) {
+    const auto& forced = s_validation->forcedRevisions;
+    const auto found = std::ranges::find(forced, id, &ForcedRevision::id);
+    if (found != forced.end()) PlayFabCommunicator::ForceRevision(found->revision);
+  }
+}
+
+/// Another player's file, or a damaged one, counts as none.
+void LoadSaved() {
+  if (!IsKept()) return;
+  const auto bytes = DataFiles::Read(kFile);
+  if (!bytes) return;
+  const auto text = Crypto::DecryptAes256(*bytes, Derive(*PlayFabAuthService::PlayFabId, 32), Vector());
+  if (!text) return;
+  const ParsedJson json = ParseJson(*text);
+  if (const auto* reply = std::get_if<JsonObject>(&json.value)) SetTitleData(reply->Get<Texts>(kData));
+}
+
+/// False when the answer lacks what it announces: then the old state stays.
+bool Take(JsonObject reply, int known) {
+  const int current = reply.Get<int>(kHashCode);
+  DebugExtension::LogTitleData("serverHashCode:" + std::to_string(current));
+  if (current == known && current != -1) return true;
+  Texts texts = reply.Get<Texts>(kData);
+  if (texts.IsEmpty()) return false;
+  texts[std::string(TitleDataKey::HashCode)] = std::to_string(current);
+  SetTitleData(texts);
+  *const_cast<JsonValue*>(reply.Find(kData)) = ToJson(texts);
+  Save(reply);
+  DebugExtension::LogTitleData("Updated and Saved titleData.");
+  return true;
+}
+
+}  // namespace
+
+const Validation& PlayFabCommunicator::validation() { return *s_validation; }
+
+void PlayFabCommunicator::LoadTitleData(std::function<void()> onSuccess, std::function<void()> onError) {
+  if (TitleData::instance().HashCode() == 0) LoadSaved();
+  const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
+  DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));
+  JsonObject parameters;
+  parameters.Add(std::string(kHashCode), std::int64_t{known});
+  ExecuteCloudScript(
+      {"getTitleData"}, std::move(parameters),
+      [=](const JsonObject& reply) {
+        if (Take(reply, known)) {
+          if (onSuccess) onSuccess();
+        } else if (onError) {
+          LogWarning("[titleData] newer data were announced, but did not come");
+          onError();
+        }
+      },
+      onError);
+}
+
+}  // namespace Viza

@@ -1,0 +1,179 @@
+// The ways into an account: linking and unlinking them.
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "engine/device/application.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "online/accounts/account_client.h"
+#include "player/session/play_fab_auth_service.h"
+
+namespace Viza {
+namespace {
+
+using Code = AccountErrorCode;
+
+/// What differs between the providers when a link fails.
+struct LinkRules {
+  std::string_view operation, logName;
+  Code tokenError;                   // a new token may help
+  std::string_view eventPrefix;      // of what is tracked
+  std::vector<Code> providerErrors;  // the provider itself has failed
+  std::string_view providerErrorEvent = {};
+};
+
+const LinkRules& RulesOf(Authtypes provider) {
+  static const LinkRules facebook{"LinkWithFacebook",
+                                  "facebook",
+                                  Code::InvalidFacebookToken,
+                                  "ERROR_",
+                                  {Code::FacebookAPIError, Code::GoogleOAuthNotConfiguredForTitle,
+                                   Code::GoogleOAuthNoIdTokenIncludedInResponse},
+                                  "ERROR_FacebookAPIError"};
+  static const LinkRules google{"LinkWithGoogle",
+                                "google",
+                                Code::InvalidGoogleToken,
+                                "ERROR_",
+                                {Code::GoogleOAuthError, Code::GoogleOAuthNotConfiguredForTitle,
+                                 Code::GoogleOAuthNoIdTokenIncludedInResponse},
+                                "ERROR_GoogleOAuthError"};
+  static const LinkRules gameCenter{"LinkWithGameCenter", "gamecenter", Code::InvalidGoogleToken, "", {}};
+  static const LinkRules apple{
+      "LinkWithSignInWithApple", "SignInWithApple", Code::InvalidIdentityProviderId, "", {}};
+  switch (provider) {
+    case Authtypes::Facebook:
+      return facebook;
+    case Authtypes::Google:
+      return google;
+    case Authtypes::Apple:
+      return gameCenter;
+    default:
+      return apple;
+  }
+}
+
+void Track(std::string_view event, EventParameters parameters = {}) {
+  parameters.insert(parameters.begin(), {"class", "PlayFabAuthService"});
+  AppService::Tracking().Event(event, parameters);
+}
+
+}  // namespace
+
+void PlayFabAuthService::Link(Authtypes provider, const LinkAnswers& answers) {
+  Track(RulesOf(provider).operation);
+  switch (provider) {
+    case Authtypes::Facebook:
+      if (!SocialSignIn::Of(SocialProvider::Facebook).IsSignedIn() || AuthTicket.empty())
+        return OnDisplayAuthentication.Raise(Authtypes::Silent);
+      return LinkWith(LinkFacebookAccount{AuthTicket, false}, provider, answers);
+    case Authtypes::Google:
+      return LinkWith(LinkGoogleAccount{AuthTicket}, provider, answers);
+    case Authtypes::Apple:
+      return LinkWith(LinkGameCenterAccount{.GameCenterId = AuthTicket}, provider, answers);
+    case Authtypes::SignInWithApple:
+      return LinkWith(LinkApple{AuthTicket, false}, provider, answers);
+    default:
+      return;  // no provider
+  }
+}
+
+template <class Call>
+void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const LinkAnswers& answers) {
+  AccountClient::Instance().Send(
+      call,
+      [this, provider](const EmptyResult&) {
+        Log("linking " + std::string(RulesOf(provider).logName) + " success");
+        SetAuthType(provider);
+        OnLinkSuccess.Raise();
+        UpdateAvatarUrl();
+        UnlinkDeviceID();
+      },
+      [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
+}
+
+void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answers,
+                                     const AccountError& error) {
+  const LinkRules& rules = RulesOf(provider);
+  Log(Format("linking {0} failed: {1}", rules.logName, error.GenerateErrorReport()));
+  Track(rules.operation, {{"ERROR", error.Error}});
+  const bool isClaimed =
+      error.Error == Code::LinkedAccountAlreadyClaimed || error.Error == Code::LinkedIdentifierAlreadyClaimed;
+  const auto trackError = [&](Code code) {
+    Track(std::string(rules.eventPrefix) + std::string(NameOf(code)));
+  };
+  if (isClaimed) {
+    trackError(Code::LinkedAccountAlreadyClaimed);
+    answers.onAccountAlreadyLinked();
+    if (provider == Authtypes::Facebook) AuthenticateFacebook();
+    return;
+  }
+  if (error.Error == rules.tokenError) {
+    trackError(rules.tokenError);
+    return answers.onNewTokenRequired();
+  }
+  if (error.Error == Code::AccountAlreadyLinked) trackError(error.Error);
+  if (std::ranges::count(rules.providerErrors, error.Error) > 0) Track(rules.providerErrorEvent);
+  std::string reason(NameOf(error.Error));
+  if (provider != Authtypes::Facebook) reason += " " + error.ErrorMessage;
+  InvokeLinkFailed(AuthType(), reason);
+  OnDisplayAuthentication.Raise(Authtypes::Silent);
+}
+
+// ---- Unlinking
+
+template <class Call>
+void PlayFabAuthService::UnlinkWith(const Call& call, const std::string& what, const std::string& id) {
+  if (std::exchange(unlinking, true)) return;
+  Log("unlinking " + what + (id.empty() ? "" : " " + Masked(id)));
+  Track(Call::kName, id.empty() ? EventParameters() : EventParameters{{"deviceId", Masked(id)}});
+  AccountClient::Instance().Send(
+      call, [this](const EmptyResult&) { unlinking = false; },
+      [this](const AccountError&) { unlinking = false; });
+}
+
+void PlayFabAuthService::Unlink(Authtypes provider) {
+  switch (provider) {
+    case Authtypes::Facebook:
+      return UnlinkWith(UnlinkFacebookAccount(), "facebook");
+    case Authtypes::Google:
+      return UnlinkWith(UnlinkGoogleAccount(), "google");
+    case Authtypes::Apple:
+      return UnlinkWith(UnlinkGameCenterAccount(), "apple(gamecenter)");
+    case Authtypes::SignInWithApple:
+      return UnlinkWith(UnlinkApple(), "apple(signInWithApple)");
+    default:
+      return;  // no provider
+  }
+}
+void PlayFabAuthService::UnlinkAndroidDeviceID(const std::string& deviceId) {
+  UnlinkWith(Viza::UnlinkAndroidDeviceID{deviceId}, "android device id", deviceId);
+}
+void PlayFabAuthService::UnlinkIOSDeviceID(const std::string& deviceId) {
+  UnlinkWith(Viza::UnlinkIOSDeviceID{deviceId}, "ios device id", deviceId);
+}
+void PlayFabAuthService::UnlinkCustomID(const std::string& customId) {
+  UnlinkWith(Viza::UnlinkCustomID{customId}, "custom id");
+}
+void PlayFabAuthService::UnlinkDeviceID() {
+  Track("UnlinkDeviceID");
+  UnlinkAndroidDeviceID(Application::current->deviceId);
+}
+
+void PlayFabAuthService::UpdateAvatarUrl() {
+  const auto picture = [] {
+    switch (AuthType()) {
+      case Authtypes::Facebook:
+        return "facebook.png";
+      case Authtypes::Google:
+        return "googleplay.png";
+      case Authtypes::Apple:
+        return "gamecenter.png";
+      default:
+        return "custom.png";
+    }
+  };
+  AccountClient::Instance().Send(Viza::UpdateAvatarUrl{std::string("/Assets/img/playstream/") + picture()});
+}
+
+}  // namespace Viza

@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "player/backend/clan_component.h"
+#include "records/lobby_records.h"
+#include "rules/towers/tower_records.h"
+
+namespace Viza {
+
+/// What a player tells the opponent before a battle.
+struct BattleProfile {
+  std::vector<HandViza> handDices;
+  std::vector<FieldKingTower> kingTowers;
+  std::string nickName;
+  int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0, critical = 0;
+  bool battleBoostTriggered = false, passQuorinPurchased = false;
+  std::optional<ClanData> clanData;
+  std::string countryCode;
+  bool sharedGameJoiner = false;
+  std::vector<AdvertisementBuff> adBuff;
+};
+
+}  // namespace Viza

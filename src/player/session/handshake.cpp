@@ -1,0 +1,214 @@
+// From the room to the battle: both players meet, show their decks and open the scene together.
+#include "core/app_service.h"
+#include "core/kits/crash_report_extensions.h"
+#include "core/kits/tracking_manager.h"
+#include "core/sound/background_music.h"
+#include "engine/device/application.h"
+#include "engine/device/preferences.h"
+#include "engine/json.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/room_service_request.h"
+#include "player/player_data.h"
+#include "player/session/match_helper.h"
+#include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
+#include "player/session/player_properties.h"
+#include "player/session/saved_game.h"
+#include "rules/constants.h"
+#include "rules/for_debug.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+static constexpr float kPoll = 0.05f;
+
+static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
+
+RoomMember* OnlineManager::GetOpponentPlayer() {
+  const Room* room = CurrentRoom();
+  if (!room || room->Members().size() != Constants::maxPlayerCount) return nullptr;
+  RoomMember* other = room->LocalMember()->Next();
+  return other->IsInactive() ? nullptr : other;
+}
+
+/// A developer who plays alone shakes hands with himself.
+static RoomMember* Partner() {
+  if (ForDebug::devSingleMode) return CurrentRoom() ? CurrentRoom()->LocalMember() : nullptr;
+  return OnlineManager::GetOpponentPlayer();
+}
+
+Routine OnlineManager::AferJoinedRoom() {
+  if (isWithFriend) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
+  co_await SynchronizePlayers();
+  if (isWithFriend) {
+    if (!syncSucceed) co_return GiveUpMatch();
+    GamePlayEventLogging(true);
+    handlerAfterSucceedToSyncWithFriend();
+  } else if (isJoining) {
+    co_return QuickMatchAgain();
+  }
+  if (!syncSucceed) co_return;
+  GamePlayEventLogging(true);
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->StopMusic(0.2f);
+}
+
+/// The match is still wanted, and both are there.
+bool OnlineManager::IsMatching() const { return isJoining && Partner(); }
+
+Routine OnlineManager::WaitWhileMatching(std::function<bool(const RoomMember&)> test) {
+  while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
+}
+
+/// Both go through the same steps, and each waits for the other at every one.
+Routine OnlineManager::SynchronizePlayers() {
+  using namespace PlayerProperties;
+  syncSucceed = false;
+  SetInitLevel(*CurrentRoom()->LocalMember(), 0);
+  co_await WaitForOpponent();
+  if (!IsMatching()) co_return;
+
+  ClearProperties(*CurrentRoom()->LocalMember());
+  co_await WaitWhileMatching(IsCleared);
+  if (!IsMatching()) co_return;
+  SetInitLevel(*CurrentRoom()->LocalMember(), 1);
+  co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 1; });
+  if (!IsMatching()) co_return;
+
+  if (dress) co_await WaitWhileMatching(IsInited);
+  if (!IsMatching()) co_return;
+  PublishPlayer();
+  co_await WaitWhileMatching(
+      [](const RoomMember& player) { return IsInited(player) && IsInited(*CurrentRoom()->LocalMember()); });
+  if (!IsMatching()) co_return;
+  if (!CheckUserIds(*Partner())) {
+    LogError("Invalid User Id!");
+    co_return GiveUpMatch();
+  }
+  SetInitLevel(*CurrentRoom()->LocalMember(), 2);
+  isJoining = false;
+  isBeginning = true;  // nobody may step back now: the other would be alone in the battle
+  while (Partner() && GetInitLevel(*Partner()) != 2) co_await Seconds{kPoll};
+  if (Partner()) co_await BeginBattle();
+  isBeginning = false;
+  isJoining = !syncSucceed;
+}
+
+/// The two streams of chance differ, and can be repeated.
+static void SeedChance(const Room& room) {
+  const auto seed =
+      static_cast<std::uint32_t>(room.Hash()) + static_cast<std::uint32_t>(room.LocalMember()->ActorNumber());
+  RandomNumberGen::Refresh(static_cast<std::int32_t>(seed));
+}
+
+Routine OnlineManager::BeginBattle() {
+  SeedChance(*CurrentRoom());
+  SavedGame::Room = CurrentRoom()->Name();
+  SavedGame::Region = RoomClient::Instance().Region();
+  Preferences::Save();
+  isResultStage = false;
+  BattleComes.Raise(currentGameMode);
+  LoadLevel();
+  const auto hasBegun = [] {
+    const float progress = RoomClient::Instance().SceneProgress();
+    const std::string& scene = World::Current().GetStage().SceneName();
+    return (progress > 0 && progress < 1) || scene != "MainScene";
+  };
+  while (!hasBegun() && Partner()) co_await Seconds{kPoll};
+  syncSucceed = hasBegun();
+}
+
+/// The master leads; the other follows into the same scene.
+void OnlineManager::LoadLevel() {
+  const auto scene = [] {
+    switch (currentGameMode) {
+      case GameMode::Coop:
+        return "CoopScene";
+      case GameMode::Mirror:
+        return "MirrorScene";
+      case GameMode::Dungeon:
+        return "DungeonScene";
+      default:
+        return "BattleScene";
+    }
+  };
+  RoomClient::Instance().LoadScene(scene());
+}
+
+// ---- Waiting for the opponent
+
+/// In a quick match the service may have found a better room meanwhile, or forgotten this one. So whoever is
+/// alone asks now and then, and has a look at the answer when it would ask again.
+Routine OnlineManager::WaitForOpponent() {
+  if (isWithFriend) {
+    while (isJoining && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
+    co_return;
+  }
+  const std::string roomName = CurrentRoom()->Name();
+  const int pollsUntilQuestion =
+      static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPoll);
+  while (isJoining && CurrentRoom() && !Partner()) {
+    co_await CheckRoomNameChanged();
+    for (int i = 0; i <= pollsUntilQuestion && isJoining && CurrentRoom() && !Partner(); ++i)
+      co_await Seconds{kPoll};
+    if (Partner() || (currentRoomNameInfo && currentRoomNameInfo->data.roomName == roomName)) continue;
+    Log("need quick match again");
+    co_return;
+  }
+}
+
+Routine OnlineManager::CheckRoomNameChanged() {
+  currentRoomNameInfo.reset();
+  const RoomNameInfo::RequestParam request{.uid = PlayFabAuthService::PlayFabId,
+                                           .mode = std::string(NameOf(*currentGameMode)),
+                                           .trophy = PlayerData::instance().BattleTrophy(),
+                                           .dungeonId = currentDungeonId,
+                                           .dungeonLevel = currentDungeonLevel,
+                                           .targetRoomName = {},
+                                           .onlyCheck = true,
+                                           .region = RoomClient::Instance().Region(),
+                                           .appVersion = Application::current->version};
+  CrashReportExtensions::Log("web request #2");
+  const WebCall call = SendWebRequest(
+      RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
+  co_await call;
+  CrashReportExtensions::Log("web request #2 responded " + call.Reply().error);
+  const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
+  if (!call.Reply().IsError() && info && info->success) currentRoomNameInfo = info;
+}
+
+// ---- What the other is to know
+
+/// In a mirror game both play the room's deck.
+void OnlineManager::PublishPlayer() {
+  const Room& room = *CurrentRoom();
+  if (const auto* deck = room.Properties().Find("gmi")) {
+    const auto* text = deck->As<std::string>();
+    const auto mirror = text ? ReadJson<MirrorModeDeckInfo>(*text) : std::nullopt;
+    if (mirror) {
+      currentHandDices = mirror->handDices;
+      currentKingTowers = {mirror->kingTower};
+      currentDeckCriticalDamage = mirror->criticalDamage;
+    }
+  }
+  const PlayerData& data = PlayerData::instance();
+  const bool byMode = currentGameMode == GameMode::Mirror || currentGameMode == GameMode::Dungeon;
+  BattleProfile profile{.handDices = currentHandDices,
+                        .kingTowers = currentKingTowers,
+                        .nickName = data.player.nickname,
+                        .trophy = data.BattleTrophy(),
+                        .winCount = byMode ? data.GetWinByMode(currentGameMode) : data.Win(),
+                        .loseCount = byMode ? data.GetLoseByMode(currentGameMode) : data.Lose(),
+                        .winStreak = byMode ? data.GetStreakByMode(currentGameMode) : data.WinStreak(),
+                        .critical = currentDeckCriticalDamage,
+                        .passQuorinPurchased = data.season.PassQuori,
+                        .clanData = ClanComponent::Data,
+                        .countryCode = data.CountryCode(),
+                        .sharedGameJoiner = MatchHelper::IsSharedGameJoiner,
+                        .adBuff = data.inAppAd.adBuff};
+  if (dress) dress(*Partner(), profile);
+  PlayerProperties::InitProperties(*room.LocalMember(), profile);
+  MatchHelper::ResetSharedGameJoiner();
+}
+
+}  // namespace Viza

@@ -1,0 +1,80 @@
+// The session's questions about leaderboards.
+#include "core/debug_extension.h"
+#include "engine/json.h"
+#include "engine/letters.h"
+#include "player/backend/room_service_request.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
+
+namespace Viza {
+
+LeaderboardPlayer WeeklyDungeonLeaderboardRow::GetLeaderboardPlayer() const {
+  return {.position = position,
+          .point = point,
+          .name = name,
+          .country = country,
+          .purchased = purchased,
+          .is_player = is_player,
+          .registered_time = registered_time,
+          .playfab_id = playfab_id,
+          .clanName = clan_name,
+          .weekly_point = weekly_point};
+}
+
+/// Failures are only logged: whoever shows a leaderboard keeps what it has.
+Routine OnlineManager::SendLambda(WebRequest request, std::function<void(const std::string&)> onSuccess) {
+  const WebCall call = SendWebRequest(request);
+  co_await call;
+  if (call.Reply().IsError()) {
+    DebugExtension::LogClan(call.Reply().error);
+  } else if (!call.Reply().bytes.empty()) {
+    onSuccess(call.Reply().bytes);
+  }
+}
+
+Routine OnlineManager::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
+  constexpr float kTimeOut = 180;
+  const bool allocates = type == LocalLeaderboardRequestType::Allocate;
+  const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
+                                                 PlayFabAuthService::PlayFabId};
+  co_await SendLambda(
+      RoomServiceRequest("/getleaderboard", WriteJson(param), kTimeOut),
+      [this, allocates](const std::string& body) {
+        if (allocates) {
+          const auto info = ReadJson<GroupLeaderboardInfo>(body);
+          if (!info || !info->success) return;
+          const GroupLeaderboardInfo::Data& data = info->data;
+          PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
+                                                data.tier};
+          LocalLeaderboardNewAllocated.Raise();
+        } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
+          BattleArenaDataReceived.Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
+        }
+      });
+}
+
+static WebRequest WeeklyRequest(std::string_view path, const std::string& groupKey) {
+  constexpr float kTimeOut = 600;
+  const WeeklyDungeonLeaderboardNet::RequestParam param{PlayFabAuthService::PlayFabId, groupKey};
+  return RoomServiceRequest(path, WriteJson(param), kTimeOut);
+}
+
+/// Also without success: then whoever waits for rows learns that there are none.
+static void Take(const std::string& body,
+                 const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
+  const auto reply = ReadJson<WeeklyDungeonLeaderboardNet>(body).value_or(WeeklyDungeonLeaderboardNet());
+  if (!reply.success) LogWarning("The week's leaderboard was refused");
+  event.Raise(reply.data);
+}
+
+Routine OnlineManager::GetWeeklyDungeonLeaderboard(std::string groupKey) {
+  co_await SendLambda(WeeklyRequest("/leaderboard/getweekly", groupKey),
+                      [this](const std::string& body) { Take(body, WeeklyDungeonLeaderboardReceived); });
+}
+Routine OnlineManager::GetWeeklyClanDungeonLeaderboard(std::string groupKey) {
+  co_await SendLambda(WeeklyRequest("/leaderboard/getclan", groupKey),
+                      [this](const std::string& body) { Take(body, WeeklyClanDungeonLeaderboardReceived); });
+}
+
+}  // namespace Viza

@@ -1,0 +1,52 @@
+#include "player/session/match_helper.h"
+
+#include "engine/event.h"
+#include "engine/outcome.h"
+#include "player/session/online_manager.h"
+
+namespace Viza {
+
+struct MatchHelper::Join {
+  std::shared_ptr<MatchAsyncOperation> operation;
+  OnlineManager::Match match;
+  OnlineManager::FriendRoom room;
+  Outcome outcome;
+  Callback<> onJoined;
+};
+
+std::shared_ptr<MatchAsyncOperation> MatchHelper::JoinWithRoomId(GameMode gameMode,
+                                                                 const std::string& dungeonId,
+                                                                 int dungeonLevel, const std::string& id,
+                                                                 int failRetryCount, const Referable* owner,
+                                                                 std::function<void()> onJoined) {
+  const auto join = std::make_shared<Join>();
+  join->operation = std::make_shared<MatchAsyncOperation>();
+  join->match = {gameMode, dungeonId, dungeonLevel, this, join->outcome.Failure()};
+  join->room = {.id = id, .failRetryCount = failRetryCount, .afterSuccess = join->outcome.Success()};
+  join->onJoined.Set(owner, std::move(onJoined));
+  m_routine.Start(Run(join));
+  return join->operation;
+}
+
+Routine MatchHelper::Run(std::shared_ptr<Join> join) {
+  using Status = MatchAsyncOperation::Status;
+  MatchAsyncOperation& operation = *join->operation;
+  OnlineManager& session = **OnlineManager::instance;
+  if (!session.FriendMatch(join->match, join->room)) {
+    operation.State = Status::PrepareFailed;
+    co_return;
+  }
+  operation.Waiting = operation.WaitingForCreater = true;
+  co_await Until{[join, &session] {
+    return !join->outcome.StillGoing() ||
+           (session.needToCheckPhotonConnectionForMatchPopup && !session.isReady());
+  }};
+  if (join->outcome.Succeeded()) {
+    operation.State = Status::Completed;
+    co_return join->onJoined();
+  }
+  operation.Waiting = operation.WaitingForCreater = false;
+  operation.State = join->outcome.StillGoing() ? Status::NetworkFailed : Status::JoinFailed;
+}
+
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "core/objects/persistent_singleton.h"
+#include "core/objects/safe_routine.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// Joining another player's room, for a routine to await.
+class MatchAsyncOperation {
+ public:
+  enum class Status {
+    Ongoing,
+    Completed,
+    JoinFailed,     // the match gave up
+    PrepareFailed,  // the deck or the name allows no game
+    NetworkFailed,  // the connection was lost
+  };
+  Status State = Status::Ongoing;
+  bool Waiting = false, WaitingForCreater = false;
+
+  bool StillGoing() const { return State == Status::Ongoing; }
+};
+
+/// Joins the room of a friend or of a game that was shared in the clan.
+class MatchHelper : public PersistentSingleton<MatchHelper> {
+ public:
+  /// A new join ends the one before, which stays as it was. Without an owner, onJoined is not called.
+  std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
+                                                      int dungeonLevel, const std::string& id,
+                                                      int failRetryCount, const Referable* owner = nullptr,
+                                                      std::function<void()> onJoined = {});
+
+  /// The player joins a game that was shared in the clan. The opponent hears of it once.
+  static inline PerWorld<bool> IsSharedGameJoiner = false;
+  static void SetSharedGameJoiner() { IsSharedGameJoiner = true; }
+  static void ResetSharedGameJoiner() { IsSharedGameJoiner = false; }
+
+ private:
+  struct Join;
+  Routine Run(std::shared_ptr<Join> join);
+  SafeRoutine m_routine{this};
+};
+
+}  // namespace Viza

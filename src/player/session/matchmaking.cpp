@@ -1,0 +1,387 @@
+// How the session brings two players into one room.
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/kits/crash_report_extensions.h"
+#include "core/kits/tracking_manager.h"
+#include "engine/device/application.h"
+#include "engine/format.h"
+#include "engine/json.h"
+#include "engine/letters.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/room_service_request.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
+#include "player/session/saved_game.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
+#include "rules/random_number_gen.h"
+#include "rules/time_helper.h"
+#include "rules/towers/tower_helper.h"
+
+namespace Viza {
+
+/// Both players get it, as strong as a new player's.
+static MirrorModeDeckInfo MakeMirrorDeck() {
+  MirrorModeDeckInfo deck;
+  for (const VizaType type : TowerHelper::GetRandomMirrorTowers()) {
+    HandViza& tower = deck.handDices.emplace_back();
+    tower.VizaType = type;
+    tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
+    tower.PowerUp = 1;
+  }
+  std::vector<KingTowerType> kings;
+  for (const auto& king : kValues<KingTowerType>)
+    if (king.value != KingTowerType::None) kings.push_back(king.value);
+  deck.kingTower.KingType = RandomNumberGen::Pick(kings);
+  deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
+  deck.criticalDamage = Constants::randomMirrorModeDeckCriticalDamage;
+  return deck;
+}
+
+// ---- What both kinds of match begin with
+
+/// The selected deck, as strong as the player's towers are.
+bool OnlineManager::MakeHandDices() {
+  const PlayerData& data = PlayerData::instance();
+  const Deck* deck = data.CurrentDeck();
+  if (!deck) return false;
+  std::vector<HandViza> hand;
+  for (const VizaType type : deck->Dices) {
+    if (std::ranges::find(hand, type, &HandViza::VizaType) != hand.end()) continue;
+    const auto owned = data.GetViza(type);
+    if (!owned) return false;
+    HandViza& tower = hand.emplace_back();
+    static_cast<VizaPrototype&>(tower) = {type, owned->ClassLevel, owned->AcquiredAt};
+    tower.PowerUp = 1;
+    const auto& infos = data.additionalTowerInfos;
+    const auto info = std::ranges::find(infos, type, &AdditionalTowerInfo::TowerType);
+    if (info != infos.end()) tower.LimitedId = info->LimitedId;
+  }
+  if (hand.size() != Constants::handVizaCount) return false;
+  currentHandDices = std::move(hand);
+  return true;
+}
+
+bool OnlineManager::MakeKingTowers() {
+  const auto king = PlayerData::instance().GetKing(PlayerData::instance().CurrentDeck()->KingTower);
+  if (king) currentKingTowers = {FieldKingTower{*king}};
+  return king.has_value();
+}
+
+bool OnlineManager::MatchCommon(const Match& match) {
+  constexpr std::size_t kShortestName = 2;
+  const PlayerData& data = PlayerData::instance();
+  if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < kShortestName) return false;
+  isBeginning = false;
+  currentGameMode = match.gameMode;
+  currentDungeonId = match.dungeonId;
+  currentDungeonLevel = match.dungeonLevel;
+  isJoining = true;
+  isRejoining = false;
+  currentDeckCriticalDamage = data.criticalDamage();
+  handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
+  return true;
+}
+
+/// A match has its own connection, to the region of its room.
+Routine OnlineManager::DisconnectForMatch() {
+  needToCheckPhotonConnectionForMatchPopup = false;
+  RoomClient::Instance().Disconnect();
+  co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
+}
+
+Routine OnlineManager::ConnectForMatch(std::string region) {
+  constexpr float kPause = 0.5f;
+  SavedGame::Room = "";
+  CustomRegion = std::move(region);
+  while (!isFullyReady()) {
+    Connect();
+    co_await Until{[this] { return isFullyReady() || RoomClient::Instance().IsDisconnected(); }};
+    if (!isFullyReady()) co_await Seconds{kPause};
+  }
+  needToCheckPhotonConnectionForMatchPopup = true;
+  Log("Connected!");
+}
+
+void OnlineManager::CreateRoom(const std::string& roomName, bool orJoinRoom) {
+  RoomOptions options{.maxPlayers = Constants::maxPlayerCount,
+                      .playerTtl = Constants::PhotonRoomPlayerTtl,
+                      .emptyRoomTtl = Constants::PhotonEmptyRoomTtl,
+                      .properties = {}};
+  if (currentGameMode == GameMode::Mirror) options.properties = {{"gmi", WriteJson(MakeMirrorDeck())}};
+  RoomClient& client = RoomClient::Instance();
+  orJoinRoom ? client.JoinOrCreateRoom(roomName, std::move(options))
+             : client.CreateRoom(roomName, std::move(options));
+}
+
+void OnlineManager::GiveUpMatch() {
+  const Callback<> afterFail = handlerAfterEnterRoomFail.Take();
+  CancelMatch(this, [afterFail] { afterFail(); });
+}
+
+// ---- Quick matches
+
+bool OnlineManager::QuickMatch(const Match& match) {
+  if (!MatchCommon(match)) return false;
+  isWithFriend = false;
+  quickMatchStartTimestamp = TimeHelper::NowTimestamp();
+  m_matchRoutine.Start(FindQuickMatch());
+  return true;
+}
+
+static std::vector<std::string> CodesOf(const std::vector<RoomRegion>& regions) {
+  std::vector<std::string> codes;
+  for (const RoomRegion& region : regions) codes.push_back(region.code);
+  return codes;
+}
+
+/// Dungeons are played with the nearest region only.
+static WebRequest QuickMatchRequest(GameMode mode, const std::vector<RoomRegion>& regions) {
+  const PlayerData& data = PlayerData::instance();
+  RoomNameInfoGlobal::GlobalRequestParam request{.uid = PlayFabAuthService::PlayFabId,
+                                                 .mode = std::string(NameOf(mode)),
+                                                 .trophy = data.BattleTrophy(),
+                                                 .winStreak = data.WinStreak(),
+                                                 .dungeonId = OnlineManager::currentDungeonId,
+                                                 .dungeonLevel = OnlineManager::currentDungeonLevel,
+                                                 .regions = CodesOf(regions),
+                                                 .appVersion = Application::current->version};
+  if (mode != GameMode::Dungeon && request.trophy >= Constants::minTrophyForGlobalMatch)
+    return RoomServiceRequest("/getroomnameglobal", WriteJson(request), Constants::sendWebRequestTimeout);
+  const RoomNameInfo::RequestParam local{.uid = request.uid,
+                                         .mode = request.mode,
+                                         .trophy = request.trophy,
+                                         .winStreak = request.winStreak,
+                                         .dungeonId = request.dungeonId,
+                                         .dungeonLevel = request.dungeonLevel,
+                                         .targetRoomName = {},
+                                         .region = request.regions.front(),
+                                         .appVersion = request.appVersion};
+  return RoomServiceRequest("/getroomname", WriteJson(local), Constants::sendWebRequestTimeout);
+}
+
+/// A room's name begins with its region.
+static std::string getRegionFromRoomName(const std::string& roomName, const std::string& otherwise) {
+  const std::size_t end = roomName.find('-');
+  return end == 0 || end == roomName.npos ? otherwise : roomName.substr(0, end);
+}
+
+Routine OnlineManager::FindQuickMatch() {
+  currentRoomNameInfo.reset();
+  co_await DisconnectForMatch();
+  while (isJoining && !currentRoomNameInfo) {
+    const WebRequest request = QuickMatchRequest(currentGameMode, RegionsList);
+    CrashReportExtensions::QuickMatchCustomKey("WebRequest", request.address);
+    CrashReportExtensions::QuickMatchCustomKey("GameMode", NameOf(*currentGameMode));
+    CrashReportExtensions::Log("web request");
+    const WebCall call = SendWebRequest(request);
+    co_await call;
+    CrashReportExtensions::Log("web request responded");
+    const auto info = ReadJson<RoomNameInfo>(call.Reply().bytes);
+    if (!call.Reply().IsError() && info && info->success) {
+      currentRoomNameInfo = info;
+    } else {
+      CrashReportExtensions::Log("api fail " + call.Reply().error + call.Reply().bytes);
+      co_await Seconds{RoomNameInfo::waitSecForFail};
+    }
+  }
+  if (isJoining) co_await JoinQuickMatch();
+}
+
+/// Whoever comes second leaves the first some time to make the room.
+Routine OnlineManager::JoinQuickMatch() {
+  const RoomNameInfo::Data place = currentRoomNameInfo->data;
+  CrashReportExtensions::QuickMatchCustomKey("RoomName", place.roomName);
+  co_await ConnectForMatch(getRegionFromRoomName(place.roomName, RegionsList.front().code));
+  if (place.master) {
+    if (isJoining) CreateRoom(place.roomName, false);
+    co_return;
+  }
+  const std::int64_t ready =
+      place.createdAt / 1'000 + static_cast<int>(Constants::maxWaitingTimeForJustCreatedRoom);
+  co_await Until{[this, ready] { return !isJoining || TimeHelper::NowTimestamp() >= ready; }};
+  if (isJoining) RoomClient::Instance().JoinRoom(place.roomName);
+}
+
+/// The search goes on, so the time since its beginning does too.
+void OnlineManager::QuickMatchAgain() {
+  const int start = quickMatchStartTimestamp;
+  Leave(
+      this, [this] { m_matchRoutine.Start(FindQuickMatch()); }, false);
+  quickMatchStartTimestamp = start;
+}
+
+Routine OnlineManager::RetryQuickJoin() {
+  co_await Seconds{RoomNameInfo::waitSecForFail};
+  if (isJoining) RoomClient::Instance().JoinRoom(currentRoomNameInfo->data.roomName);
+}
+
+// ---- Matches with a friend
+
+bool OnlineManager::FriendMatch(const Match& match, const FriendRoom& room) {
+  if (!MatchCommon(match)) return false;
+  isWithFriend = true;
+  handlerAfterSucceedToCreateRoomForFriend.Set(match.owner, room.afterCreateRoomSuccess);
+  handlerAfterSucceedToSyncWithFriend.Set(match.owner, room.afterSuccess);
+  m_matchRoutine.Start(FindFriendMatch(room.create, room.id, room.failRetryCount));
+  return true;
+}
+
+Routine OnlineManager::FindFriendMatch(bool create, std::string id, int failRetryCount) {
+  Log(Format("friend match : {0} {1}", create, id));
+  co_await DisconnectForMatch();
+  friendRoomName.clear();
+  co_await GetFriendRoom(std::move(id));
+  if (friendRoomName.empty()) co_return;  // given up
+  friendRoomJoinRetryCount = 0;
+  roomJoinRetryMaxCount = failRetryCount;
+  Log("Friend match : " + friendRoomName);
+  co_await ConnectForMatch(getRegionFromRoomName(friendRoomName, RegionsList.front().code));
+  create ? CreateRoom(friendRoomName, true) : void(RoomClient::Instance().JoinRoom(friendRoomName));
+}
+
+/// With a password the room is looked up, without one it gets one. Both are asked until the service answers.
+Routine OnlineManager::GetFriendRoom(std::string id) {
+  constexpr float kPause = 1;
+  const std::string& user = *PlayFabAuthService::PlayFabId;
+  const std::string mode(NameOf(*currentGameMode)), version = Application::current->version;
+  while (isJoining) {
+    const std::string region = RegionsList.front().code;
+    const WebRequest request =
+        id.empty()
+            ? RoomServiceRequest("/createpasswordroom",
+                                 WriteJson(CreatePasswordRoomInfo::RequestParam{user, mode, version, region}),
+                                 Constants::sendWebRequestTimeout)
+            : RoomServiceRequest("/checkpasswordroom",
+                                 WriteJson(CheckPasswordRoomInfo::RequestParam{user, id, mode, version}),
+                                 Constants::sendWebRequestTimeout);
+    const WebCall call = SendWebRequest(request);
+    co_await call;
+    const auto use = [&](const std::string& password, const std::string& where) {
+      roomIdForWithFriend = password;
+      friendRoomName = GameModeHelper::GetRoomNameWF(where, version, currentGameMode, *currentDungeonId,
+                                                     currentDungeonLevel, password);
+    };
+    if (id.empty()) {
+      const auto made = ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes);
+      if (made && made->success) co_return use(made->data.password, region);
+    } else if (const auto found = ReadJson<CheckPasswordRoomInfo>(call.Reply().bytes);
+               found && found->success) {
+      if (found->data.check) co_return use(id, found->data.region);
+      Log("check password failed, reason = " + found->data.reason);
+      co_return GiveUpMatch();
+    }
+    Log("The room service gave no answer to a friend match: " + call.Reply().error);
+    co_await Seconds{kPause};
+  }
+}
+
+/// Who was in the room before takes its old place back.
+Routine OnlineManager::RetryFriendJoin(RoomFailure code) {
+  const bool wasThere = code == RoomFailure::InactiveMember;
+  if (!wasThere) co_await Seconds{Constants::friendRoomJoinRetryInterval};
+  if (!isJoining) co_return;
+  if (++friendRoomJoinRetryCount > roomJoinRetryMaxCount) co_return GiveUpMatch();
+  RoomClient& client = RoomClient::Instance();
+  wasThere ? client.RejoinRoom(friendRoomName) : client.JoinRoom(friendRoomName);
+}
+
+// ---- What the rooms answer
+
+void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
+  if (!isJoining) return;
+  m_matchRoutine.Start(isWithFriend ? FindFriendMatch(true, {}, Constants::maxFriendRoomJoinRetryCount)
+                                    : FindQuickMatch());
+}
+
+void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
+  Log(Format("join fail : error code = [{0}] {1}", static_cast<int>(code), message));
+  if (isRejoining) {
+    OnRejoinFailed(code);
+  } else if (isJoining && isWithFriend) {
+    m_matchRoutine.Start(RetryFriendJoin(code));
+  } else if (isJoining && currentRoomNameInfo &&
+             currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount) {
+    ++currentRoomNameInfo->failCount;
+    m_matchRoutine.Start(RetryQuickJoin());
+  } else if (isJoining) {
+    m_matchRoutine.Start(FindQuickMatch());
+  }
+}
+
+void OnlineManager::OnJoinedRoom() {
+  RoomClient& client = RoomClient::Instance();
+  if (client.IsOffline()) return;
+  if (isRejoining && !isJoining) return OnRejoined();
+  if (!isJoining) return void(client.LeaveRoom());  // it was cancelled on the way
+  ClearPropActions();
+  if (client.CurrentRoom()->MaxPlayers() == Constants::maxPlayerCount)
+    return m_matchRoutine.Start(AferJoinedRoom());
+  LogError("The room is not made for two players");
+  client.CurrentRoom()->SetOpen(false);
+  isWithFriend ? GiveUpMatch() : QuickMatchAgain();
+}
+
+// ---- The end of a match
+
+void OnlineManager::CancelMatch(const Referable* owner, std::function<void()> afterLeave) {
+  if (isBeginning) return;
+  m_matchRoutine.Stop();
+  currentRoomNameInfo.reset();
+  if (std::exchange(isJoining, false)) Leave(owner, std::move(afterLeave), false);
+}
+
+void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
+  if (eventLogging) GamePlayEventLogging(false);
+  SavedGame::Room = "";
+  if (RoomClient::Instance().LeaveRoom()) {
+    handlerAfterLeaveRoom.Set(owner, std::move(afterLeave));
+  } else if (afterLeave) {
+    afterLeave();
+  }
+  quickMatchStartTimestamp = 0;
+}
+
+void OnlineManager::OnLeftRoom() {
+  ClearPropActions();
+  handlerAfterLeaveRoom.Take()();
+}
+
+void OnlineManager::GamePlayEventLogging(bool start) const {
+  const char* what = start ? "start" : "complete";
+  EventParameters parameters;
+  if (quickMatchStartTimestamp != 0)
+    parameters = {{"time", TimeHelper::NowTimestamp() - quickMatchStartTimestamp}};
+  AppService::Tracking().Event(ToLower(NameOf(*currentGameMode)) + "_" + what, parameters);
+  if (currentGameMode == GameMode::Dungeon)
+    AppService::Tracking().Event(
+        Format("dungeon_{0}_{1}_{2}", *currentDungeonId, *currentDungeonLevel, what));
+}
+
+// ---- Listeners of the battle
+
+void OnlineManager::AddRoomPropAction(const Referable* owner, PropertyHandler handler) {
+  const auto isSame = [&](const PropAction& action) {
+    return action.actor == 0 && action.owner == Ref<const Referable>(owner);
+  };
+  if (std::ranges::none_of(propActions, isSame)) propActions.push_back({0, owner, std::move(handler)});
+}
+
+void OnlineManager::AddPropAction(const RoomMember& player, const Referable* owner, PropertyHandler handler) {
+  const int actor = player.ActorNumber();
+  if (std::ranges::find(propActions, actor, &PropAction::actor) == propActions.end())
+    propActions.push_back({actor, owner, std::move(handler)});
+}
+
+void OnlineManager::CallPropActions(int actor, const RoomTable& changed) {
+  for (const PropAction& action : std::vector(propActions))  // they may end the game
+    if (action.actor == actor && action.owner) action.handler(changed);
+}
+void OnlineManager::OnRoomPropertiesUpdate(const RoomTable& changed) { CallPropActions(0, changed); }
+void OnlineManager::OnPlayerPropertiesUpdate(RoomMember& player, const RoomTable& changed) {
+  CallPropActions(player.ActorNumber(), changed);
+}
+
+}  // namespace Viza

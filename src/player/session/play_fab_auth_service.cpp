@@ -1,0 +1,287 @@
+#include "player/session/play_fab_auth_service.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "engine/device/application.h"
+#include "engine/device/crypto.h"
+#include "engine/device/encoding.h"
+#include "engine/device/preferences.h"
+#include "engine/device/protected_storage.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "online/accounts/account_client.h"
+#include "player/session/auth_manager.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+static constexpr std::string_view kAuthType = "PlayFabAuthType", kRemember = "PlayFabLoginRemember",
+                                  kRememberMeId = "PlayFabIdPassGuid",
+                                  kFacebookToken = "PlayFabFacebookAccessToken",
+                                  kFacebookTokenExpired = "PlayFabFacebookAccessTokenExpired";
+static constexpr std::string_view kInvalidFacebookToken = "Invalid Facebook token";
+
+static void Track(std::string_view event, EventParameters parameters = {}) {
+  parameters.insert(parameters.begin(), {"class", "PlayFabAuthService"});
+  AppService::Tracking().Event(event, parameters);
+}
+
+std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 4 : 0) + "..."; }
+
+// ---- What is kept on the device
+
+Authtypes PlayFabAuthService::AuthType() {
+  const int number = Preferences::GetInt(kAuthType);
+  return NameOf(Authtypes(number)).empty() ? Authtypes::None : Authtypes(number);
+}
+void PlayFabAuthService::SetAuthType(Authtypes type) {
+  Preferences::SetInt(kAuthType, static_cast<int>(type));
+}
+void PlayFabAuthService::ClearAuthType() { Preferences::Delete(kAuthType); }
+
+bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRemember) != 0; }
+void PlayFabAuthService::SetRememberMe(bool remember) { Preferences::SetInt(kRemember, remember); }
+std::string PlayFabAuthService::RememberMeId() { return ProtectedStorage::Get(kRememberMeId); }
+void PlayFabAuthService::RenewRememberMeId() {
+  std::string id = ToHex(Crypto::RandomBytes(16));
+  for (const std::size_t place : {20u, 16u, 12u, 8u}) id.insert(place, 1, '-');
+  ProtectedStorage::Set(kRememberMeId, id);
+}
+void PlayFabAuthService::ClearRememberMe() {
+  Preferences::Delete(kRemember);
+  ProtectedStorage::Delete(kRememberMeId);
+}
+
+std::string PlayFabAuthService::FacebookAccessToken() { return ProtectedStorage::Get(kFacebookToken); }
+int PlayFabAuthService::FacebookAccessTokenExpired() { return Preferences::GetInt(kFacebookTokenExpired); }
+void PlayFabAuthService::SetFacebookToken(const SocialToken& token) {
+  ProtectedStorage::Set(kFacebookToken, token.text);
+  Preferences::SetInt(kFacebookTokenExpired, token.expiresAt);
+}
+bool PlayFabAuthService::IsValidFacebookToken() {
+  return !FacebookAccessToken().empty() && FacebookAccessTokenExpired() > TimeHelper::NowTimestamp();
+}
+
+// ---- Signing in
+
+void PlayFabAuthService::Authenticate(const std::string& username, const std::string& password) {
+  const Authtypes type = AuthType();
+  Track("Authenticate", {{"AuthType", type}, {"PrevAuthType", type}});
+  Log(Format("AuthType = {0} (defined)", type));
+  Dispatch(type, username, password);
+}
+
+void PlayFabAuthService::Authenticate(Authtypes type, const std::string& username,
+                                      const std::string& password) {
+  Track("Authenticate", {{"AuthType", type}, {"PrevAuthType", AuthType()}});
+  SetAuthType(type);
+  Log(Format("AuthType = {0}", type));
+  Dispatch(type, username, password);
+}
+
+void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, const std::string& password) {
+  switch (type) {
+    case Authtypes::None:
+      return OnDisplayAuthentication.Raise(Authtypes::Silent);
+    case Authtypes::Silent:
+      return SilentlyAuthenticate();
+    case Authtypes::EmailAndPassword:
+      return AuthenticateEmailPassword();
+    case Authtypes::PlayFabAccount:
+      return AuthenticatePlayFabAccount(username, password);
+    case Authtypes::RegisterPlayFabAccount:
+      return AddAccountAndPassword();
+    case Authtypes::Facebook:
+      return AuthenticateFacebook();
+    case Authtypes::Google:
+      return LogInWithProvider(LoginWithGoogleAccount{AuthTicket, true, {}}, "AuthenticateGooglePlayGames",
+                               "google", "Invalid Google token");
+    case Authtypes::Apple:
+      return LogInWithProvider(LoginWithGameCenter{.PlayerId = AuthTicket, .CreateAccount = true},
+                               "AuthenticateAppleGameCenter", "apple", "Invalid Apple token");
+    case Authtypes::SignInWithApple:
+      return LogInWithProvider(LoginWithApple{AuthTicket, true, {}}, "AuthenticateSignInWithApple",
+                               "SignInWithApple", "Invalid SignInWithApple token");
+    case Authtypes::UsernameAndPassword:
+    case Authtypes::Steam:
+      return;  // neither exists
+  }
+}
+
+template <class Call>
+void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
+  call.InfoRequestParameters = AuthManager::InfoRequestParams;
+  AccountClient::Instance().Send(
+      call,
+      [onSuccess = std::move(onSuccess)](const LoginResult& result) {
+        PlayFabId = result.PlayFabId;
+        onSuccess(result);
+      },
+      std::move(onError));
+}
+
+void PlayFabAuthService::SilentlyAuthenticate(std::function<void(const LoginResult*)> callback) {
+  const std::string& device = Application::current->deviceId;
+  if (device.empty()) {
+    if (callback) callback(nullptr);
+    return OnUnknownError.Raise("ADI Failed");
+  }
+  LogIn(
+      LoginWithAndroidDeviceID{.AndroidDevice = Application::current->deviceModel,
+                               .OS = Application::current->systemText,
+                               .AndroidDeviceId = device,
+                               .CreateAccount = true},
+      [this, callback](const LoginResult& result) {
+        callback ? callback(&result) : OnLoginSuccess.Raise(result);
+      },
+      [this, callback](const AccountError& error) {
+        if (CheckBanned(error)) return;
+        Track("SilentlyAuthenticate", {{"ERROR", error.Error}});
+        if (callback) {
+          callback(nullptr);
+        } else if (OnPlayFabError.HasHandlers()) {
+          OnPlayFabError.Raise(error);
+        } else {
+          LogError(error.GenerateErrorReport());
+        }
+        OnSilentLoginFailed();
+      });
+}
+
+void PlayFabAuthService::AuthenticateEmailPassword() {
+  Track("AuthenticateEmailPassword");
+  const OnError fail = [this](const AccountError& error) { OnPlayFabError.Raise(error); };
+  if (RememberMe() && !RememberMeId().empty())
+    return LogIn(
+        LoginWithCustomID{.CustomId = RememberMeId(), .CreateAccount = true},
+        [this](const LoginResult& result) { OnLoginSuccess.Raise(result); }, fail);
+  if (!RememberMe() && Email.empty() && Password.empty())
+    return OnDisplayAuthentication.Raise(Authtypes::Silent);
+  LogIn(
+      LoginWithEmailAddress{Email, Password, {}},
+      [this](const LoginResult& result) {
+        if (RememberMe()) {
+          SetAuthType(Authtypes::EmailAndPassword);
+          KeepRememberedLogin();
+        }
+        OnLoginSuccess.Raise(result);
+      },
+      fail);
+}
+
+/// From now on a random id opens the account, so that the password need not be kept.
+void PlayFabAuthService::KeepRememberedLogin() {
+  RenewRememberMeId();
+  AccountClient::Instance().Send(LinkCustomID{RememberMeId(), ForceLink});
+}
+
+void PlayFabAuthService::AuthenticatePlayFabAccount(const std::string& username,
+                                                    const std::string& password) {
+  Track("AuthenticatePlayFabAccount");
+  LogIn(
+      LoginWithPlayFab{username, password, {}},
+      [this](const LoginResult& result) { OnLoginSuccess.Raise(result); },
+      [this](const AccountError& error) {
+        Log("Faile: " + error.GenerateErrorReport());
+        OnPlayFabError.Raise(error);
+      });
+}
+
+/// Adds a name and a password to the device's account.
+void PlayFabAuthService::AddAccountAndPassword() {
+  Track("AddAccountAndPassword");
+  SilentlyAuthenticate([this](const LoginResult* login) {
+    if (!login)
+      return OnPlayFabError.Raise(
+          {AccountErrorCode::UnknownError, "Silent Authentication by Device failed", {}});
+    AccountClient::Instance().Send(
+        AddUsernamePassword{Username.empty() ? login->PlayFabId : Username, Email, Password},
+        [this, result = *login](const EmptyResult&) {
+          if (RememberMe()) KeepRememberedLogin();
+          SetAuthType(Authtypes::EmailAndPassword);
+          OnLoginSuccess.Raise(result);
+        },
+        [this](const AccountError& error) { OnPlayFabError.Raise(error); });
+  });
+}
+
+// ---- With a provider
+
+static bool HasFacebookUser() {
+  const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
+  return facebook.IsInitialized() && facebook.IsSignedIn();
+}
+
+static void LogNoFacebook() {
+  const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
+  Log(Format("Failed to AuthenticateFacebook: i={0}, l={1}", facebook.IsInitialized(),
+             facebook.IsSignedIn()));
+}
+
+void PlayFabAuthService::AuthenticateFacebook() {
+  Track("AuthenticateFacebook");
+  if (!HasFacebookUser() || AuthTicket.empty()) {
+    LogNoFacebook();
+    return OnDisplayAuthentication.Raise(Authtypes::Silent);
+  }
+  LogIn(
+      LoginWithFacebook{AuthTicket, true, {}},
+      [this](const LoginResult& result) {
+        SetAuthType(Authtypes::Facebook);
+        OnLoginSuccess.Raise(result);
+      },
+      [this](const AccountError& error) { OnFacebookFailed(error); });
+}
+
+void PlayFabAuthService::OnFacebookFailed(const AccountError& error) {
+  if (CheckBanned(error)) return;
+  Track("AuthenticateFacebookFailed", {{"ReuseFacebookAccessToken", ReuseFacebookAccessToken},
+                                       {"errorCode", error.Error},
+                                       {"errorMessage", error.ErrorMessage},
+                                       {"errorDetails", error.GenerateErrorReport()}});
+  const bool retry = error.ErrorMessage == kInvalidFacebookToken;
+  OnOpenPopupEvent.Raise(error.ErrorMessage, std::string(NameOf(error.Error)), [this, retry] {
+    if (retry) RetryAuthFacebook();
+  });
+  OnPlayFabError.Raise(error);
+}
+
+void PlayFabAuthService::RetryAuthFacebook() {
+  if (!ReuseFacebookAccessToken) return OnDisplayAuthentication.Raise(Authtypes::Silent);
+  AuthTicket.clear();
+  SetFacebookToken({});
+  OnDisplayAuthentication.Raise(Authtypes::Facebook);
+}
+
+/// When the provider's word is not valid any more, the device takes its place.
+template <class Call>
+void PlayFabAuthService::LogInWithProvider(Call call, std::string_view operation, std::string_view account,
+                                           std::string_view invalidToken) {
+  Track(operation);
+  const std::string log = "login with " + std::string(account) + " account ";
+  LogIn(
+      std::move(call),
+      [this, log](const LoginResult& result) {
+        Log(log + "success: " + result.PlayFabId);
+        OnLoginSuccess.Raise(result);
+      },
+      [this, log, invalidToken](const AccountError& error) {
+        if (CheckBanned(error)) return;
+        Log(log + "failed: " + error.GenerateErrorReport());
+        if (error.ErrorMessage == invalidToken) return Authenticate(Authtypes::Silent);
+        OnPlayFabError.Raise(error);
+      });
+}
+
+bool PlayFabAuthService::CheckBanned(const AccountError& error) {
+  if (error.Error != AccountErrorCode::AccountBanned) return false;
+  Track("CheckBanned", {{"ERROR", error.Error}});
+  Log(error.GenerateErrorReport());
+  for (const auto& [reason, until] : error.ErrorDetails) {
+    OnLoginFailed.Raise(reason, until.empty() ? std::string() : until.front());
+    break;
+  }
+  return true;
+}
+
+}  // namespace Viza

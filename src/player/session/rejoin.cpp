@@ -1,0 +1,117 @@
+// How the session finds back into a room that is still there, and holds or gives up what it has there.
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "engine/device/application.h"
+#include "engine/format.h"
+#include "engine/json.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/room_service_request.h"
+#include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants.h"
+#include "rules/for_debug.h"
+
+namespace Viza {
+
+static constexpr float kPause = 0.2f;
+
+void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
+  handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));
+  RejoinSavedRoom();
+}
+
+void OnlineManager::RejoinSavedRoom() {
+  currentRoomNameInfo.reset();
+  const std::string room = SavedGame::Room;
+  if (room.empty()) return DoAfterRejoinFail();
+  isJoining = false;
+  isRejoining = true;
+  ++rejoinRetryCount;
+  ClearPropActions();
+  currentGameMode = GameModeHelper::GetGameModeFromRoomName(room);
+  const auto dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
+  currentDungeonId = dungeon.id;
+  currentDungeonLevel = dungeon.level;
+  BattleComes.Raise(currentGameMode);
+  if (!RoomClient::Instance().RejoinRoom(room)) DoAfterRejoinFail();
+}
+
+/// Another member's scene is followed; alone, this client leads.
+void OnlineManager::OnRejoined() {
+  isRejoining = false;
+  rejoinRetryCount = 0;
+  isResultStage = false;
+  Log("OnRejoinedRoom : automatically synced");
+  AppService::Tracking().Event("OnRejoinSuccess");
+  LoadLevel();
+}
+
+void OnlineManager::OnRejoinFailed(RoomFailure code) {
+  constexpr RoomFailure kFinal[] = {RoomFailure::Full, RoomFailure::Closed, RoomFailure::Missing,
+                                    RoomFailure::UnknownRejoiner, RoomFailure::Excluded};
+  if (std::ranges::count(kFinal, code) > 0 || rejoinRetryCount > Constants::maxRejoinRetryCount)
+    return DoAfterRejoinFail();
+  if (code == RoomFailure::StillActive) rejoinRetryCount = 0;  // the old connection will end
+  m_matchRoutine.Start(TryAgainToRejoin());
+}
+
+Routine OnlineManager::TryAgainToRejoin() {
+  co_await Seconds{kPause};
+  Log(Format("Try to rejoin again ({0})", rejoinRetryCount));
+  RejoinSavedRoom();
+}
+
+void OnlineManager::DoAfterRejoinFail() {
+  SavedGame::Room = "";
+  isRejoining = false;
+  rejoinRetryCount = 0;
+  handlerAfterRejoinFail.Take()();
+}
+
+/// After the connection was lost on the way back.
+Routine OnlineManager::RejoinWhenReady() {
+  const auto isWanted = [this] {
+    return isRejoining && World::Current().GetStage().SceneName() == "HomeScene";
+  };
+  while (isWanted() && !isFullyReady()) co_await Seconds{kPause};
+  if (isWanted()) RejoinSavedRoom();
+}
+
+// ---- The connection
+
+Routine OnlineManager::ConnectAfterDisconnected() {
+  co_await Seconds{kPause};
+  Connect();
+}
+
+bool OnlineManager::JustTryToReconnectToPhoton() {
+  if (!RoomClient::Instance().identity) return false;
+  Connect();
+  return true;
+}
+
+void OnlineManager::DisconnectIfNeeded() {
+  RoomClient& client = RoomClient::Instance();
+  if (!client.IsMaster() || ForDebug::devSingleMode || client.keepAliveInBackground <= 0) return;
+  const RoomMember* other = GetOpponentPlayer();
+  if (!other) return;
+  client.CurrentRoom()->SetMaster(*other);
+  client.SendAllNow();
+}
+
+void OnlineManager::RequestBotRejoin() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room) return;
+  const Viza::RequestBotRejoin::RequestParam request{RoomClient::Instance().Region(),
+                                                     Application::current->version, room->Name()};
+  SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request), Constants::sendWebRequestTimeout),
+                [](const WebReply& reply) {
+                  if (reply.IsError()) Log("The bot could not be called: " + reply.error);
+                });
+}
+
+}  // namespace Viza

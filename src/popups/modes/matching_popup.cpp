@@ -1,0 +1,81 @@
+#include "popups/modes/matching_popup.h"
+
+#include <algorithm>
+
+#include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "engine/random_choice.h"
+#include "rules/random_number_gen.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MatchingPopup);
+
+static float Now() { return World::Current().GetClock().RealTime(); }
+
+void MatchingPopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+  lastUpdateDotTime = Now();
+}
+
+void MatchingPopup::SetupText() {
+  leftTimeSec = 5;
+  ShowDots();
+  tipTitleText->text = Texts::tipTitleText();
+  std::vector<std::pair<double, Texts::Producer>> keyed;
+  for (const Texts::Producer tip : Texts::loadingHints())
+    keyed.emplace_back(RandomNumberGen::NextDouble(), tip);
+  std::ranges::stable_sort(keyed, {}, [](const auto& each) { return each.first; });
+  tips.clear();
+  for (const auto& [key, tip] : keyed) tips.push_back(tip);
+  tipIndex = RandomIndex(tips.size());
+  ChangeTip(false);
+}
+
+void MatchingPopup::SetEstimatedTime(int seconds) {
+  leftTimeSec = seconds;
+  prevTimeSec = TimeHelper::NowTimestamp() + 1;
+  ShowLeftTime();
+}
+
+void MatchingPopup::OnFrame() {
+  if (Now() - lastUpdateDotTime >= 1) {
+    lastUpdateDotTime = Now();
+    ShowDots();
+    dotCount = (dotCount + 1) % (MaxDotCount + 1);
+  }
+  const int now = TimeHelper::NowTimestamp();
+  if (now <= prevTimeSec) return;
+  leftTimeSec = std::max(leftTimeSec - 1, 1);
+  prevTimeSec = now;
+  ShowLeftTime();
+}
+
+void MatchingPopup::ShowDots() {
+  SetTitle(Format(Texts::popupMatchingSearching(), std::string(static_cast<std::size_t>(dotCount), '.')));
+}
+void MatchingPopup::ShowLeftTime() {
+  subtitleText->text = Format(Texts::popupMatchingEstimatedTime(), leftTimeSec);
+}
+
+void MatchingPopup::ChangeTip(bool playSFX) {
+  if (tips.empty()) return;
+  tipText->text = tips[tipIndex]();
+  tipIndex = (tipIndex + 1) % tips.size();
+  if (playSFX) PlaySound("Button");
+}
+
+void MatchingPopup::OnTouchDown(PointerEvent& touch) {
+  Popup::OnTouchDown(touch);
+  ChangeTip(true);
+}
+
+void MatchingPopup::Preview() {
+  SetupText();
+  SetEstimatedTime(5);
+}
+
+}  // namespace Viza

@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+/// Shows that an opponent is looked for. Whoever opens it has the match, and ends it when the popup closes.
+class MatchingPopup : public Popup {
+ public:
+  /// For a new search, before SetEstimatedTime.
+  void SetupText();
+  void SetEstimatedTime(int seconds);
+  void SetTitle(std::string_view text) { titleText->text = text; }
+  void ChangeTip(bool playSFX);
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnTouchDown(PointerEvent& touch) override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void OnCloseButtonPressed() { Close(); }
+  void Preview();
+
+ private:
+  static constexpr int MaxDotCount = 3;
+  void ShowDots();
+  void ShowLeftTime();
+
+  Ref<Label> titleText, subtitleText, tipText, tipTitleText;
+  Ref<SceneObject> closeButtonObject;
+  float lastUpdateDotTime = 0;
+  int dotCount = 0;
+  std::vector<Texts::Producer> tips;
+  std::size_t tipIndex = 0;
+  int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
+  COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, closeButtonObject,
+            OnCloseButtonPressed, Preview)
+};
+
+}  // namespace Viza

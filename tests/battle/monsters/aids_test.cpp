@@ -1,0 +1,105 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+class AidsTest : public BattleTest {
+ protected:
+  explicit AidsTest(GameMode mode = GameMode::Battle) : BattleTest(mode) {}
+  std::string At(FieldPosition at) {
+    const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
+    return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "";
+  }
+  int WindLeft() const { return side.VizaField.VizaCount(VizaType::Wind); }  // no hand holds it
+  Player &side = battle->Player, &other = battle->Opponent;
+};
+
+TEST_F(AidsTest, EachChangesItsDieOnArrival) {
+  constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
+  const auto kill = [&] { FieldAid::StartToKill(kFrom, other); };
+  const auto cure = [&] { FieldAid::StartToCure(kFrom, other); };
+  const auto blend = [&] { FieldAid::StartToBlender(kFrom, side, 1); };
+  struct Case {
+    std::function<void()> start;
+    float seconds;
+    int pips;
+    const char* then;
+  };
+  for (const Case& c : std::initializer_list<Case>{{kill, 1.5f, 4, "Fire3"},
+                                                   {kill, 1.5f, 1, ""},
+                                                   {cure, 1.2f, 4, "Fire5"},
+                                                   {cure, 1.2f, 7, "Fire7"},
+                                                   {blend, 1.0f, 6, "Fire7"},
+                                                   {blend, 1.0f, 7, "Fire7"}}) {
+    Place(kTo, VizaType::Fire, c.pips);
+    const std::string before = At(kTo);
+    Frames();
+    c.start();
+    Frames(static_cast<int>(c.seconds * 50) - 1);
+    EXPECT_EQ(At(kTo), before);
+    Frames(2);
+    EXPECT_EQ(At(kTo), c.then);
+    Frames(120);
+    EXPECT_TRUE(side.Support.empty() && other.Support.empty());
+  }
+}
+
+TEST_F(AidsTest, TheLastPipOfAnotherDieIsSpared) {
+  Place({1, 1}, VizaType::Fire);
+  FieldAid::StartToKill({0, 0}, other);
+  Frames(10);
+  Place({1, 1}, VizaType::Frozen);
+  Frames(100);
+  EXPECT_EQ(At({1, 1}), "Frozen1");
+}
+
+TEST_F(AidsTest, ABlenderHelpsTwoAtMostAndOnlyThoseThatGrow) {
+  for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Fire, 2);
+  Place({1, 0}, VizaType::Fire, 7);
+  FieldAid::StartToBlender({2, 2}, side, 5);
+  Frames(60);
+  EXPECT_EQ(side.VizaField.VizaCount(VizaType::Fire), 4 * 2 + 7 + 2);
+}
+
+TEST_F(AidsTest, AGhostHopsFromDieToDie) {
+  for (const FieldPosition at : {FieldPosition{0, 3}, {1, 1}, {2, 2}, {2, 4}}) Place(at, VizaType::Wind);
+  FieldAid::StartToGhost({0, 0}, {0, 3}, VizaType::Wind, other, 3, true);
+  Frames(39);
+  EXPECT_EQ(WindLeft(), 4);
+  Frames(3);
+  EXPECT_EQ(WindLeft(), 3) << "0.8 s for the first";
+  side.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default);
+  Frames(21);
+  EXPECT_EQ(WindLeft(), 2) << "an empty slot is no hop";
+  Frames(100);
+  EXPECT_EQ(WindLeft(), 0);
+}
+
+TEST_F(AidsTest, AChangeCanTakeTheNeighboursToo) {
+  for (const auto& [item, left] : std::initializer_list<std::pair<ItemTypes, int>>{
+           {ItemTypes::Change, 3 + 2}, {ItemTypes::ChangeWithNSEW, 0}}) {
+    Place({0, 0}, VizaType::Wind, 3);
+    Place({0, 1}, VizaType::Wind, 2);
+    if (item == ItemTypes::Change) side.VizaField.RemoveNormalTower({0, 1}, VizaCreationType::Default);
+    FieldAid::StartChange({1, 1}, Gimmick::Types::Rock, item, other);
+    Frames(62);
+    EXPECT_EQ(WindLeft(), 0) << left;
+    EXPECT_EQ(side.VizaField.GetNormalTowerFromSlot({0, 0})->dotCount, 3);
+    Frames(120);
+  }
+}
+
+class CoopAidsTest : public AidsTest {
+ protected:
+  CoopAidsTest() : AidsTest(GameMode::Coop) {}
+};
+
+TEST_F(CoopAidsTest, PartnersDoNotHurtEachOther) {
+  Place({1, 1}, VizaType::Fire, 1);
+  FieldAid::StartToKill({0, 0}, other);
+  Frames(80);
+  EXPECT_EQ(At({1, 1}), "Fire1");
+}
+
+}  // namespace
+}  // namespace Viza

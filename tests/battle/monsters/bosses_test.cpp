@@ -1,0 +1,135 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+class BossesTest : public BattleTest {
+ protected:
+  Monster& SpawnBoss(BossType type, std::int64_t hp = 1'000'000, int coeffSP = 1) {
+    side.MonsterManager.SpawnBoss(type, hp, coeffSP);
+    return *side.MonsterManager.Monsters().back();
+  }
+  /// Kind and pips, slot by slot.
+  std::string Board() {
+    std::string text;
+    for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
+      if (slot.viza)
+        text += std::string(NameOf(slot.viza->vizaType)) + std::to_string(slot.viza->dotCount) + " ";
+    return text;
+  }
+  Player& side = battle->Player;
+};
+
+TEST_F(BossesTest, EachStrikesInItsTime) {
+  struct Case {
+    BossType type;
+    int strikes;  // the step after which the die is another: interval, attack animation and flight
+    const char* then;
+  };
+  for (const Case& c : std::initializer_list<Case>{{BossType::Hunter, 100 + 5 + 75, "Fire2 "},
+                                                   {BossType::Reinforcer, 50 + 5 + 75, "Fire4 "},
+                                                   {BossType::GrimReaper, 200 + 42 + 100, ""}}) {
+    Place({1, 1}, VizaType::Fire, 3);
+    Monster& boss = SpawnBoss(c.type);
+    Frames(c.strikes - 1);
+    EXPECT_EQ(Board(), "Fire3 ") << NameOf(c.type);
+    Frames(2);
+    EXPECT_EQ(Board(), c.then) << NameOf(c.type);
+    boss.Remove();
+    Frames(2);
+  }
+}
+
+TEST_F(BossesTest, AShotEndsWithItsBoss) {
+  Place({1, 1}, VizaType::Fire, 3);
+  Monster& boss = SpawnBoss(BossType::GrimReaper);
+  Frames(250);
+  ASSERT_EQ(side.Support.size(), 1u);
+  EXPECT_TRUE(side.Support.front()->GetFlight().projectile);
+  boss.Remove();
+  Frames(300);
+  EXPECT_EQ(Board(), "Fire3 ");
+  EXPECT_TRUE(side.Support.empty());
+}
+
+TEST_F(BossesTest, APrisonOutlivesItsBoss) {
+  Monster& boss = SpawnBoss(BossType::Beholder);
+  Frames(100 + 60 + 2);
+  boss.Remove();
+  const auto prisons = [&] {
+    float sum = 0;
+    for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
+      sum += slot.buff.GetBuff(SlotBuffType::Prison);
+    return sum;
+  };
+  EXPECT_EQ(prisons(), 1);
+  Frames(50 * 28);
+  EXPECT_EQ(prisons(), 1);
+  Frames(50);
+  EXPECT_EQ(prisons(), 0.5f) << "nearly over";
+  Frames(50);
+  EXPECT_EQ(prisons(), 0);
+}
+
+TEST_F(BossesTest, ASilencerPicksOnlyDiceThatSpeak) {
+  Place({0, 0}, VizaType::Fire);
+  Place({0, 1}, VizaType::Fire);
+  SpawnBoss(BossType::Silencer);
+  const auto silent = [&] {
+    return std::ranges::count_if(side.VizaField.VizaSlots(), [](const VizaField::Slot& slot) {
+      return slot.viza && slot.viza->IsSilenced();
+    });
+  };
+  Frames(150 + 8 + 51);
+  EXPECT_EQ(silent(), 1);
+  Frames(150);
+  EXPECT_EQ(silent(), 2);
+  const std::size_t aids = side.Support.size();
+  Frames(149);
+  EXPECT_LE(side.Support.size(), aids) << "nobody is left";
+}
+
+TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
+  for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Wind, 2);  // of no hand
+  SpawnBoss(BossType::Matrix);
+  const auto changed = [&] { return 4 - side.VizaField.VizaCount(VizaType::Wind) / 2; };
+  Frames(149);
+  EXPECT_EQ(changed(), 0);
+  Frames(2);
+  EXPECT_EQ(changed(), 1);
+  Place({2, 0}, VizaType::Wind, 2);
+  Frames(4 * 3);
+  EXPECT_EQ(side.VizaField.VizaCount(VizaType::Wind), 2) << "the newcomer waits for the next time";
+  for (int column = 0; column < 4; ++column)
+    EXPECT_EQ(side.VizaField.GetNormalTowerFromSlot({0, column})->dotCount, 2);
+}
+
+TEST_F(BossesTest, AHealerHealsThoseAroundIt) {
+  Monster& healer = SpawnBoss(BossType::Healer, 1'000);
+  healer.SetDistance(2);
+  Monster &near = Spawn(1'000, 3.5f), &far = Spawn(1'000, 5);
+  for (Monster* monster : {&healer, &near, &far}) monster->HP = 500;
+  Frames(102);
+  EXPECT_EQ(healer.HP, 600);
+  EXPECT_EQ(near.HP, 600);
+  EXPECT_EQ(far.HP, 500);
+}
+
+TEST_F(BossesTest, ASoulerComesBackUntilItIsTooDear) {
+  Monster& souler = SpawnBoss(BossType::Souler, 1'000, 8);
+  ASSERT_EQ(souler.sp, 800);
+  int earned = side.SPMaster;
+  for (const auto& [hp, sp] : std::initializer_list<std::pair<int, int>>{{2'000, 1'600}, {4'000, 3'200}}) {
+    souler.Damage(10'000, {}, false, VizaType::Fire, &side);
+    ASSERT_TRUE(souler.IsActive());
+    EXPECT_EQ(souler.HP, hp);
+    EXPECT_EQ(souler.sp, sp);
+    EXPECT_EQ(side.SPMaster, earned += sp / 2);
+  }
+  souler.Damage(10'000, {}, false, VizaType::Fire, &side);
+  EXPECT_FALSE(souler.IsActive());
+  EXPECT_EQ(side.SPMaster, earned + 2 * 3'200);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,99 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+class DebuffsTest : public BattleTest {
+ protected:
+  /// The slow of the next step.
+  float SlowOf(Monster& monster) {
+    monster.OnFixedStep();
+    return monster.debuffSlowEffect;
+  }
+  Monster& monster = Spawn(100'000, 1);
+  Player& side = battle->Player;
+};
+
+TEST_F(DebuffsTest, IceThickensThreeTimes) {
+  using enum DebuffEffectType;
+  for (const auto& [slow, look] : std::initializer_list<std::pair<float, DebuffEffectType>>{
+           {0.055f, Ice1}, {0.11f, Ice2}, {0.165f, Ice3}, {0.165f, Ice3}}) {
+    monster.ApplyDebuff(side, DebuffTrait::Frozen, {.classLevel = 2}, 3);
+    EXPECT_FLOAT_EQ(SlowOf(monster), slow);
+    for (const DebuffEffectType ice : {Ice1, Ice2, Ice3})
+      EXPECT_EQ(monster.Marks().IsShown(ice), ice == look);
+  }
+}
+
+TEST_F(DebuffsTest, ABlizzardAddsThePipsOfItsDice) {
+  monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 3}, 3, true);
+  monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 4}, 3, true);
+  EXPECT_EQ(monster.FindDebuff(DebuffTrait::Blizzard)->dotCount, 7);
+  EXPECT_FLOAT_EQ(SlowOf(monster), 0.35f);
+}
+
+TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
+  const auto heldFor = [&] {
+    monster.ApplyDebuff(side, DebuffTrait::Web, {.powerUp = 1}, 1);
+    int ticks = 0;
+    for (Frames(); monster.speed == 0; Frames()) ++ticks;
+    EXPECT_FALSE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
+    return ticks;
+  };
+  EXPECT_EQ(heldFor(), 149) << "three seconds, with the step of the hit";
+  EXPECT_EQ(heldFor(), 149);
+}
+
+TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {
+  const auto stun = [&] { monster.ApplyDebuff(side, DebuffTrait::BoxerStun, {.powerUp = 1}, 1); };
+  stun();
+  Frames(76);
+  const Debuff& debuff = *monster.FindDebuff(DebuffTrait::BoxerStun);
+  const int end = debuff.tickEnd;
+  ASSERT_EQ(end, debuff.tickStart + 75);
+  for (; battle->GSM->tick < end + 90; Frames()) {
+    stun();
+    EXPECT_FALSE(debuff.active);
+  }
+  stun();
+  EXPECT_FALSE(debuff.active) << "at T + 90";
+  Frames();
+  stun();
+  EXPECT_TRUE(debuff.active) << "at T + 91";
+}
+
+TEST_F(DebuffsTest, APoisonHurtsEachSecondFromItsLastApplication) {
+  side.CriticalDamage = 100;  // criticals are worth nothing here
+  monster.ApplyDebuff(side, DebuffTrait::Infect, {.dotCount = 2, .classLevel = 3, .powerUp = 2}, 255);
+  constexpr std::int64_t kOne = 2 * 35 + 25;
+  Frames(149);
+  EXPECT_EQ(monster.HP, 100'000 - 2 * kOne);
+  Frames();
+  EXPECT_EQ(monster.HP, 100'000 - 3 * kOne);
+}
+
+TEST_F(DebuffsTest, ASnipersMarkKillsInTheNextStep) {
+  monster.ApplyDebuff(battle->Opponent, DebuffTrait::Sniper, {}, 1);
+  const int sp = battle->Opponent.SPMaster;
+  Frames();
+  EXPECT_FALSE(monster.IsActive());
+  EXPECT_EQ(battle->Opponent.SPMaster, sp + 10) << "whoever marked it earns";
+}
+
+TEST_F(DebuffsTest, ADyingVirusCarrierLeavesACloudThatHurtsOnceASecond) {
+  side.CriticalDamage = 100;
+  Monster &carrier = Spawn(10, 3), &inside = Spawn(100'000, 2.9f);
+  carrier.ApplyDebuff(side, DebuffTrait::Virus, {.dotCount = 2, .powerUp = 1}, 255);
+  inside.ApplyDebuff(side, DebuffTrait::Web, {.powerUp = 9}, 1);
+  carrier.Kill(&side);
+  Frames(50);
+  EXPECT_EQ(inside.HP, 100'000 - 300);
+  Frames(50);
+  EXPECT_EQ(inside.HP, 100'000 - 600);
+  Frames(100);
+  EXPECT_EQ(inside.HP, 100'000 - 600) << "it lasts two seconds";
+  EXPECT_TRUE(side.InstallationManager.Installations().empty());
+}
+
+}  // namespace
+}  // namespace Viza

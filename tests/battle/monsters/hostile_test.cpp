@@ -1,0 +1,141 @@
+#include <random>
+
+#include "worlds/two_clients.h"
+
+namespace Viza {
+namespace {
+
+/// Any object of the room, as a client has it that lies about everything.
+class Lie final : public RoomObject {
+ public:
+  explicit Lie(std::mt19937& chance) : m_chance(chance) {}
+  bool OnNetworkInstantiate(const RoomObjectInfo&) override { return true; }
+  /// Nearly what a monster's state looks like, or noise.
+  void SyncStream(RoomWriter& out) const override {
+    const auto any = [&](auto... values) {
+      const std::array list{values...};
+      return list[m_chance() % list.size()];
+    };
+    out.Put(any(-1.0f, 0.0f, 3.0f, 1e30f));
+    if (any(0, 1, 2, 3) == 0) return;
+    out.Put(any(std::uint8_t{0}, std::uint8_t{1}, std::uint8_t{9}));
+    out.Put(any(std::int64_t{-5}, std::int64_t{0}, std::int64_t{700}, INT64_MAX));
+    const auto count = any(std::uint8_t{0}, std::uint8_t{1}, std::uint8_t{9}, std::uint8_t{255});
+    out.Put(count);
+    for (int i = 0; i < count % 10; ++i) {
+      out.Put(any(std::int16_t{-1}, std::int16_t{2}, std::int16_t{3}, std::int16_t{8}, std::int16_t{300}));
+      for (int byte = 0; byte < 4; ++byte) out.Put(any(std::uint8_t{0}, std::uint8_t{1}, std::uint8_t{255}));
+      out.Put(any(INT_MIN, 0, 50, INT_MAX));
+      for (int byte = 0; byte < 5; ++byte) out.Put(any(std::uint8_t{0}, std::uint8_t{3}, std::uint8_t{255}));
+      out.Put(any(INT_MIN, 0, 50, INT_MAX));
+    }
+    if (any(0, 1) == 0) out.Put(any(-1, 100));
+  }
+
+ private:
+  std::mt19937& m_chance;
+};
+
+struct Lies : RoomObjectPool {
+  RoomObject* Instantiate(std::string_view) override {
+    return all.emplace_back(std::make_unique<Lie>(chance)).get();
+  }
+  void Destroy(RoomObject&) override {}
+  std::mt19937 chance{1};
+  std::vector<std::unique_ptr<Lie>> all;
+};
+
+class HostileClient : public TwoClients {
+ protected:
+  /// One of the values that belong there, or one that is far out, or of another type.
+  RoomValue Twist(const RoomValue& honest) {
+    const unsigned draw = lies.chance() % 24;
+    if (draw == 0) return std::string("Player");
+    if (draw == 1) return RoomValue();
+    const auto out = [&](auto... values) -> RoomValue {
+      const std::array<RoomValue, sizeof...(values)> list{values...};
+      return draw < 6 ? list[lies.chance() % list.size()] : honest;
+    };
+    if (honest.As<int>()) return out(INT_MIN, -1, 0, 2, 5, 9, 200, INT_MAX);
+    if (honest.As<float>()) return out(-1.0f, 0.0f, 1.0f, 1e30f);
+    if (honest.As<std::int64_t>()) return out(INT64_MIN, std::int64_t{-1}, std::int64_t{0}, INT64_MAX);
+    if (honest.As<std::uint8_t>()) return out(std::uint8_t{3}, std::uint8_t{255});
+    return out(std::string(), std::string("nobody"));
+  }
+  RoomValues Twist(RoomValues values) {
+    for (RoomValue& value : values) value = Twist(value);
+    if (lies.chance() % 16 == 0) values.resize(lies.chance() % (values.size() + 1));
+    return values;
+  }
+  void SendLies(int count) {
+    const int now = first->GSM->GameTimestamp();
+    const std::string victim = a.userId, self = b.userId;
+    constexpr std::uint8_t k0 = 0;
+    constexpr std::int64_t kMany = 500;
+    const std::vector<std::pair<const char*, RoomValues>> objects{
+        {"Enemy/Normal", {victim, self, kMany, kMany, 10}},
+        {"Boss/SnakeTail", {victim, "", kMany, kMany, 10, 3, 2.0f}},
+        {"Boss/Matrix", {victim, "", kMany, kMany, 10}},
+        {"Support/AssassinAid", {self, 0, 0, victim, 1, 1, 13, now}},
+        {"Support/BlenderAid", {self, 0, 0, self, 1, 1, 13, now}},
+        {"Support/ChangeAid", {self, 0, 0, victim, 1, 1, 1, 6, now}},
+        {"Support/GhostAid", {self, 0, 0, victim, 1, 1, 13, 3, 1, now}},
+        {"Support/EraseAid", {victim, kMany, 1, 1, 13, now}},
+        {"Support/HunterAid", {victim, kMany, 1, 1, 13, now}},
+        {"Support/PrisonAid", {victim, kMany, 1, 1, now}},
+        {"Support/SilencerAid", {victim, kMany, 1, 1, now}},
+        {"Installation/Freeze", {victim, now, 0.0f, std::uint8_t{1}}}};
+    const std::vector<RoomValues> installations{
+        {0, 1, victim, now, 0.5f, k0, k0, 0.1f, 0.1f, 0.0f, kMany},
+        {5, 1, victim, now, 0.5f, k0, k0, 0.1f, 0.1f, 0.0f, kMany, 2.0f},
+        {1, 1, victim, now, 0.5f, k0, k0, 0.1f, 0.1f, 0.0f, kMany, now + 500},
+        {2, 1, victim, now, 0.5f, k0, k0, now + 500},
+        {3, 1, victim, now, 0.5f, kMany, 200, now + 500}};
+    for (int i = 0; i < count; ++i) {
+      const auto& [path, honest] = objects[lies.chance() % objects.size()];
+      RoomObject* made = RoomClient::Instance().Objects().Instantiate(path, Twist(honest));
+      if (made && lies.chance() % 2 == 0) RoomClient::Instance().Objects().Destroy(*made);
+      const int id = static_cast<int>(lies.chance() % 50);
+      RoomClient::Instance().RaiseEvent(
+          lies.chance() % 3 == 0 ? 102 : 101,
+          {{"installId", Twist(id)},
+           {"distanceRate", Twist(0.5f)},
+           {"userId", Twist(victim)},
+           {"data", Twist(installations[lies.chance() % installations.size()])}});
+    }
+  }
+  Lies lies;
+};
+
+/// HOSTILE_ROUNDS=100000 plays it for longer.
+TEST_F(HostileClient, CannotBreakABattle) {
+  In(a, [&] {
+    for (int slot = 0; slot < 15; ++slot)
+      first->Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, VizaType::Fire, 3,
+                                               VizaCreationType::Default);
+  });
+  Turns(5);
+  In(b, [&] { RoomClient::Instance().Objects().SetPool(&lies); });
+  const char* rounds = std::getenv("HOSTILE_ROUNDS");
+  for (int round = 0; round < (rounds ? std::atoi(rounds) : 300); ++round) {
+    if (round % 50 == 25)
+      In(a, [&] {
+        Room& room = *ClientOf(a).CurrentRoom();
+        if (ClientOf(a).IsMaster()) room.SetMaster(*room.LocalMember()->Next());
+      });
+    if (round % 50 == 49)
+      In(b, [&] {
+        Room& room = *ClientOf(b).CurrentRoom();
+        if (ClientOf(b).IsMaster()) room.SetMaster(*room.LocalMember()->Next());
+      });
+    In(b, [&] { SendLies(10); });
+    Turns(2);
+  }
+  const int before = first->GSM->tick;
+  Turns(10);
+  EXPECT_EQ(first->GSM->tick, before + 10);
+  In(b, [&] { RoomClient::Instance().Objects().SetPool(nullptr); });
+}
+
+}  // namespace
+}  // namespace Viza

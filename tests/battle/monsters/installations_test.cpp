@@ -1,0 +1,96 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+class InstallationsTest : public BattleTest {
+ protected:
+  InstallationsTest() { side.CriticalDamage = 100; }  // criticals are worth nothing here
+  /// Lies at the middle of the path when it has landed.
+  const MonoInstallation& Install(InstallationType type, const RoomValues& own) {
+    RoomValues data{static_cast<int>(type), ++m_id, side.UserId(), battle->GSM->GameTimestamp(), 0.5f};
+    data.insert(data.end(), own.begin(), own.end());
+    side.InstallationManager.RequestSetupInstallation(m_id, 0.5f, data);
+    Frames(50);
+    EXPECT_EQ(side.InstallationManager.Installations().size(), 1u);
+    return *side.InstallationManager.Installations().front();
+  }
+  int In(float seconds) const { return battle->GSM->GameTimestamp() + static_cast<int>(seconds * 1000); }
+  static constexpr std::uint8_t kRow = 0, kColumn = 2;
+  Player& side = battle->Player;
+
+ private:
+  int m_id = 0;
+};
+
+TEST_F(InstallationsTest, ABlockHoldsWhoeverComesUpToIt) {
+  const float at = Install(InstallationType::Block, {kRow, kColumn, In(4)}).distance;
+  Monster &held = Spawn(1'000, at - 0.25f), &past = Spawn(1'000, at + 0.001f);
+  Frames(100);
+  EXPECT_FLOAT_EQ(held.distance, at - held.Radius());
+  EXPECT_GT(past.distance, at + 0.9f);
+  Frames(100);
+  EXPECT_GT(held.distance, at) << "its time is over";
+  EXPECT_TRUE(side.InstallationManager.Installations().empty());
+}
+
+TEST_F(InstallationsTest, ATrapHurtsEachMonsterOnce) {
+  const float at =
+      Install(InstallationType::Trap, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{70}, In(5)}).distance;
+  Monster &slow = Spawn(1'000, at), &later = Spawn(1'000, at - 0.7f), &far = Spawn(1'000, at + 0.5f);
+  Frames(5);
+  EXPECT_EQ(slow.HP, 930);
+  EXPECT_EQ(later.HP, 1'000);
+  Frames(45);
+  EXPECT_EQ(slow.HP, 930);
+  EXPECT_EQ(later.HP, 930);
+  EXPECT_EQ(far.HP, 1'000);
+}
+
+TEST_F(InstallationsTest, ASpecialMineIsWorseForBosses) {
+  side.MonsterManager.SpawnBoss(BossType::Snake, 10'000, 1);
+  Monster& boss = *side.MonsterManager.Monsters().back();
+  const float at =
+      Install(InstallationType::SpecialLandmine, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{300}, 2.5f})
+          .distance;
+  Monster& beside = Spawn(10'000, at - 0.5f);
+  boss.SetDistance(at);
+  Frames(2);
+  EXPECT_EQ(boss.HP, 10'000 - 750);
+  EXPECT_EQ(beside.HP, 10'000 - 300);
+}
+
+TEST_F(InstallationsTest, AFrostWaveFreezesEachMonsterOnceFromTheEndOn) {
+  Monster &front = Spawn(1'000, 8), &back = Spawn(1'000, 2);
+  battle->Instantiate("Installation/Freeze",
+                      {side.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
+  const auto stackOf = [](const Monster& monster) {
+    const Debuff* frost = monster.FindDebuff(DebuffTrait::FrostNova);
+    return frost ? frost->stack : 0;
+  };
+  const float toFront = (side.MonsterManager.TotalDistance() - 8) / 6;
+  Frames(static_cast<int>(toFront * 50) + 5);
+  EXPECT_EQ(stackOf(front), 1);
+  EXPECT_EQ(stackOf(back), 0);
+  Frames(100);
+  EXPECT_EQ(stackOf(front), 1);
+  EXPECT_EQ(stackOf(back), 1);
+  EXPECT_TRUE(side.InstallationManager.movingInstallations.empty());
+}
+
+TEST_F(InstallationsTest, DiceLayThemByThemselves) {
+  Place({0, 0}, VizaType::Block);
+  Place({0, 1}, VizaType::Trap, 2);
+  std::map<InstallationType, int> laid;
+  int last = 0;
+  for (int step = 0; step < 50 * 20 + 5; ++step) {
+    Frames();
+    for (const auto& one : side.InstallationManager.Installations())
+      if (one->InstallationId > last) ++laid[one->type], last = one->InstallationId;
+  }
+  EXPECT_EQ(laid[InstallationType::Block], 2) << "every ten seconds";
+  EXPECT_EQ(laid[InstallationType::Trap], 10) << "one for each pip in four seconds";
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,109 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+class MonsterTest : public BattleTest {
+ protected:
+  MonsterTest() : BattleTest(GameMode::Battle, GameState::Wave) {}
+  Player& side = battle->Player;
+};
+
+TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
+  struct Case {
+    const char* what;
+    float slow, sideSpeedsUp, sideSlows;
+    bool isStunned, isHeld;
+    float expected;
+  };
+  constexpr float kSpeed = Constants::monsterSpeed;
+  for (const Case& c :
+       std::initializer_list<Case>{{"alone", 0, 0, 0, false, false, kSpeed},
+                                   {"debuffs take half at most", 0.7f, 0, 0, false, false, kSpeed * 0.5f},
+                                   {"and the side 0.4", 0, 0, 0.6f, false, false, kSpeed * 0.6f},
+                                   {"together a tenth is left", 0.7f, 0, 0.6f, false, false, kSpeed * 0.1f},
+                                   {"speeding up has no limit", 0, 2, 0, false, false, kSpeed * 3},
+                                   {"stunned it staggers on", 0.5f, 0, 0, true, false, 0.1f},
+                                   {"a web is stronger", 0, 2, 0, true, true, 0}}) {
+    Monster& monster = Spawn(1'000, 1);
+    const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
+      monster.ApplyDebuff(side, trait, parameters, 1);
+    };
+    if (c.slow > 0) apply(DebuffTrait::Blizzard, {.dotCount = static_cast<int>(c.slow / 0.05f + 0.5f)});
+    if (c.isStunned) apply(DebuffTrait::BoxerStun, {.powerUp = 1});
+    if (c.isHeld) apply(DebuffTrait::Web, {.powerUp = 1});
+    side.StaticDebuffSpeedUp = c.sideSpeedsUp;
+    side.StaticDebuffSlow = c.sideSlows;
+    monster.OnFixedStep();
+    EXPECT_NEAR(monster.speed, c.expected, 1e-6f) << c.what;
+    EXPECT_NEAR(monster.distance, 1 + c.expected * 0.02f, 1e-6f) << c.what;
+  }
+}
+
+TEST_F(MonsterTest, RatesOfDamageCountAsOnPaper) {
+  Monster& monster = Spawn(10'000, 1);
+  const auto hit = [&](float weaker, float towerRate) {
+    monster.debuffWeakEffect = weaker;
+    side.TowerDamageIncreaseRate = towerRate;
+    const std::int64_t before = monster.HP;
+    monster.Damage(1'000, {}, false, VizaType::Fire, &side);
+    return before - monster.HP;
+  };
+  EXPECT_EQ(hit(0, 0), 1'000);
+  EXPECT_EQ(hit(0.1f, 0), 1'100);
+  EXPECT_EQ(hit(0.2f, 0.5f), 1'700) << "0.7, not the float below it";
+}
+
+TEST_F(MonsterTest, TheLastHitCountsWhatWasLeft) {
+  Monster& monster = Spawn(300, 1);
+  const int sp = side.SPMaster;
+  monster.Damage(1'000, {}, false, VizaType::Fire, &side);
+  EXPECT_FALSE(monster.IsActive());
+  side.propertyQueue.Flush();
+  EXPECT_EQ(side.HandDamageDealt.At(side.GetHandSlot(VizaType::Fire)), 300);
+  EXPECT_EQ(side.HandKillCount.At(side.GetHandSlot(VizaType::Fire)), 1);
+  EXPECT_EQ(side.SPMaster, sp + 10);
+  monster.Damage(1'000, {}, false, VizaType::Fire, &side);
+  EXPECT_EQ(side.SPMaster, sp + 10) << "nobody dies twice";
+}
+
+TEST_F(MonsterTest, AHitThatComesLaterMissesTheNextLife) {
+  Monster& first = Spawn(1'000, 1);
+  first.DamageWithDelay(400, false, 0.1f, VizaType::Electric, &side);
+  first.Remove();
+  Frames(2);
+  Monster& second = Spawn(1'000, 1);
+  ASSERT_EQ(&second, &first) << "the object is used again";
+  Frames(10);
+  EXPECT_EQ(second.HP, 1'000);
+  second.DamageWithDelay(400, false, 0.1f, VizaType::Electric, &side);
+  Frames(4);
+  EXPECT_EQ(second.HP, 1'000);
+  Frames(2);
+  EXPECT_EQ(second.HP, 600);
+}
+
+TEST_F(MonsterTest, WhoeverGetsThroughCostsHitPointsAndStillPaysTheOwner) {
+  const int hp = side.HP, sp = side.SPMaster;
+  side.MonsterManager.Spawn(MonsterType::Big, Owner::Player, 1'000, 1);
+  Monster& monster = *side.MonsterManager.Monsters().back();
+  monster.SetDistance(side.MonsterManager.TotalDistance() - monster.Radius());
+  Frames();
+  EXPECT_FALSE(monster.IsActive());
+  EXPECT_EQ(side.HP, hp - 2);
+  EXPECT_EQ(side.SPMaster, sp + 50);
+}
+
+TEST_F(MonsterTest, HealingStopsAtTheFullHitPoints) {
+  Monster& monster = Spawn(1'000, 1);
+  monster.Heal(0.1f);
+  EXPECT_EQ(monster.HP, 1'000);
+  monster.Damage(950, {}, false, VizaType::Fire, &side);
+  monster.Heal(0.1f);
+  EXPECT_EQ(monster.HP, 150);
+  monster.Heal(2);
+  EXPECT_EQ(monster.HP, 1'000);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,130 @@
+#include "worlds/two_clients.h"
+
+namespace Viza {
+namespace {
+
+/// What both clients see of monsters, aids and installations, and who decides.
+class SharedThings : public TwoClients {
+ protected:
+  /// Whose client has written what stands on a slot.
+  static std::string WriterOf(const Viza::Player& side, const char* cell) {
+    const auto values = side.photonPlayer->Properties().ToTable().Get<RoomValues>(cell);
+    return values.empty() ? "" : *values.front().As<std::string>();
+  }
+  void GiveMasterToB() {
+    In(a, [&] {
+      Room& room = *ClientOf(a).CurrentRoom();
+      room.SetMaster(*room.LocalMember()->Next());
+    });
+  }
+};
+
+TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
+  });
+  Turns(5);
+  In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
+  Turns(90);
+  EXPECT_EQ(second->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 2);
+  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+  EXPECT_EQ(WriterOf(second->Player, "field11"), b.userId);
+
+  In(b, [&] { ClientOf(b).Disconnect(); });
+  Turns(10);
+  ASSERT_TRUE(first->Opponent.photonPlayer->IsInactive());
+  In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
+  Turns(90);
+  EXPECT_EQ(first->Opponent.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 1);
+  EXPECT_EQ(WriterOf(first->Opponent, "field11"), a.userId) << "who is away cannot";
+}
+
+TEST_F(SharedThings, OneClientSendsAGhostOn) {
+  for (int column = 0; column < 4; ++column)
+    In(b, [&] {
+      second->Player.VizaField.PlaceNormalTower({0, column}, VizaType::Wind, 1, VizaCreationType::Default);
+    });
+  Turns(5);
+  In(a, [&] { FieldAid::StartToGhost({0, 0}, {0, 0}, VizaType::Wind, first->Player, 3, true); });
+  Turns(40 + 20 + 10);
+  for (const Viza::Player* sender : {&first->Player, &second->Opponent})
+    EXPECT_EQ(std::ranges::count_if(sender->Support, &Aid::Active), 1);
+  Turns(100);
+  EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Wind), 1);
+  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+}
+
+TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
+  for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 100};
+  In(a, [&] {
+    first->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
+    first->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
+    first->Player.MonsterManager.Monsters()[1]->Kill(&first->Player);  // once
+  });
+  Turns(50 * 4);  // the snake has grown its tail
+  const auto& monsters = second->Opponent.MonsterManager.Monsters();
+  ASSERT_EQ(monsters.size(), 3u);
+  In(a, [&] { first->Player.MonsterManager.Monsters()[0]->Damage(500, {}, false, VizaType::Fire, nullptr); });
+  GiveMasterToB();
+  for (int turn = 0; turn < 50 * 5; ++turn) {
+    Turns();
+    if (ClientOf(b).IsMaster()) ASSERT_EQ(monsters[0]->HP, 400) << turn;
+  }
+  EXPECT_TRUE(ClientOf(b).IsMaster());
+  EXPECT_EQ(monsters.size(), 3u) << "no segment grows twice";
+  EXPECT_EQ(monsters[1]->sp, 1'600) << "the souler's price is known";
+  EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
+}
+
+TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
+  const auto lay = [&](int id, int seconds) {
+    const int now = first->GSM->GameTimestamp();
+    first->Opponent.InstallationManager.RequestSetupInstallation(
+        id, 0.5f,
+        {static_cast<int>(InstallationType::Block), id, b.userId, now, 0.5f, std::uint8_t{0}, std::uint8_t{1},
+         now + seconds * 1'000});
+  };
+  In(a, [&] {
+    lay(1, 60);
+    lay(2, 2);
+  });
+  Turns(20);
+  EXPECT_EQ(second->Player.InstallationManager.Installations().size(), 2u);
+  Turns(150);
+  EXPECT_EQ(second->Player.InstallationManager.Installations().size(), 1u);
+  EXPECT_EQ(first->Opponent.InstallationManager.Installations().size(), 1u);
+
+  const std::string room = ClientOf(b).CurrentRoom()->Name();
+  In(b, [] { RoomClient::Instance().Disconnect(); });
+  Turns(3);
+  In(b, [] { RoomClient::Instance().Connect(); });
+  Turns(3);
+  Battle& again = In(b, [&]() -> Battle& { return Prepare(b, GameState::Wave); });
+  In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
+  Turns(3);
+  In(b, [&] { Start(again); });
+  ASSERT_EQ(again.Player.InstallationManager.Installations().size(), 1u);
+  Turns();
+  const MonoInstallation& block = *again.Player.InstallationManager.Installations().front();
+  EXPECT_EQ(block.InstallationId, 1);
+  EXPECT_EQ(block.scale, 1) << "it has long landed";
+}
+
+TEST_F(SharedThings, OnlyTheMasterLaysThings) {
+  In(b, [&] {
+    second->Player.InstallationManager.RequestSetupInstallation(
+        7, 0.5f,
+        {static_cast<int>(InstallationType::Block), 7, a.userId, 1'000, 0.5f, std::uint8_t{0},
+         std::uint8_t{1}, 100'000});
+    second->Instantiate("Enemy/Normal", {b.userId, b.userId, std::int64_t{5}, std::int64_t{1}, 9'999});
+  });
+  Turns(5);
+  for (const Battle* battle : {first, second})
+    for (const Viza::Player* side : battle->sides) {
+      EXPECT_TRUE(side->InstallationManager.Installations().empty());
+      EXPECT_EQ(std::ranges::count_if(side->MonsterManager.Monsters(), &Monster::IsActive), 0);
+    }
+}
+
+}  // namespace
+}  // namespace Viza

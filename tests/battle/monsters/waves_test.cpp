@@ -1,0 +1,128 @@
+#include "rules/waves/monster_spawner.h"
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+/// Drives the managers as the phases of a battle do.
+class WavesTest : public BattleTest {
+ protected:
+  explicit WavesTest(GameMode mode = GameMode::Battle) : BattleTest(mode, GameState::Wave) {
+    GSM.gameStateInfo.waveRound = 1;
+  }
+  std::string Bosses(const Player& side) const {
+    std::string names;
+    for (const Monster* monster : side.MonsterManager.Monsters())
+      if (monster->IsActive() && monster->monsterType == MonsterType::Boss)
+        names += std::string(monster->PoolPath()) + " ";
+    return names;
+  }
+  GameStateMachine& GSM = *battle->GSM;
+  Player &own = battle->Player, &other = battle->Opponent;
+};
+
+TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
+  own.MonsterManager.StartWave(GSM.tick);
+  other.MonsterManager.StartWave(GSM.tick);
+  GSM.tick += 100;
+  const std::int64_t hp = other.MonsterManager.MonsterSpawner->GetCurrentHP(1, 100);
+  Monster& sent = Spawn(10, 1);
+  sent.Kill(&own);
+  const auto sentTo = [](const Player& side) {
+    return std::ranges::count_if(side.MonsterManager.Monsters(), &Monster::IsActive);
+  };
+  for (int tick = 101; tick <= 125; ++tick) {
+    EXPECT_EQ(sentTo(other), 0) << tick;
+    ++GSM.tick;
+    other.MonsterManager.InWave();
+    for (Monster* monster : other.MonsterManager.Monsters())  // the wave's own
+      if (monster->IsActive() && monster->initPlayer == Owner::Opponent) monster->Remove();
+  }
+  ASSERT_EQ(sentTo(other), 1);
+  EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, hp);
+  EXPECT_EQ(other.MonsterManager.Monsters().back()->initPlayer, Owner::Player);
+}
+
+TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
+  own.MonsterManager.StartWave(GSM.tick);
+  Spawn(600, 1);
+  Spawn(400, 2);
+  own.MonsterManager.Clear();
+  other.MonsterManager.Clear();
+  GSM.gameStateInfo.currentBoss = {BossType::Hunter};
+  for (Player* side : battle->sides) side->MonsterManager.StartBoss();
+  EXPECT_FALSE(own.MonsterManager.CheckEndBoss()) << "it has only begun";
+  for (int step = 0; step < 3; ++step)
+    for (Player* side : battle->sides) side->MonsterManager.InBoss();
+  EXPECT_EQ(Bosses(own), "Boss/Hunter ");
+  EXPECT_EQ(Bosses(other), "Boss/Hunter ");
+  const std::int64_t table = own.MonsterManager.MonsterSpawner->GetBoss(1, 0)->HP;
+  EXPECT_EQ(own.MonsterManager.Monsters().back()->HP, table + 500);
+  EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, table);
+  Frames();
+  EXPECT_FALSE(own.MonsterManager.CheckEndBoss());
+  own.MonsterManager.Clear();
+  Frames();
+  EXPECT_TRUE(own.MonsterManager.CheckEndBoss());
+}
+
+class CoopWavesTest : public WavesTest {
+ protected:
+  CoopWavesTest() : WavesTest(GameMode::Coop) {}
+};
+
+TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
+  for (Player* side : battle->sides) {
+    side->MonsterManager.StartWave(GSM.tick);
+    side->MonsterManager.InWaveCoop();
+  }
+  EXPECT_EQ(own.MonsterManager.Monsters().size(), 1u);
+  EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u);
+  own.MonsterManager.Monsters().front()->Kill(&own);
+  EXPECT_EQ(own.SPMaster, other.SPMaster) << "both partners earn";
+  GSM.tick += 25;
+  other.MonsterManager.InWaveCoop();
+  EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u) << "partners send each other nothing";
+}
+
+TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
+  const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
+  Monster &behind = Spawn(10, stretch + 0.1f), &before = Spawn(10, stretch - 0.1f);
+  const auto order = [&] {
+    for (Player* side : battle->sides) side->MonsterManager.MakeOrderedMonsters();
+  };
+  order();
+  EXPECT_EQ(other.MonsterManager.OrderedMonstersByDistance(), std::vector{&behind});
+  EXPECT_EQ(other.MonsterManager.OrderedMonstersByHP(), std::vector{&behind});
+  EXPECT_EQ(own.MonsterManager.OrderedMonstersByDistance(), (std::vector{&before, &behind}));
+  behind.SetDistance(stretch - 0.2f);  // held back
+  order();
+  EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
+}
+
+TEST_F(CoopWavesTest, EachBossComesTwice) {
+  GSM.gameStateInfo.currentBoss = {BossType::Silencer, BossType::Matrix};
+  for (Player* side : battle->sides) side->MonsterManager.StartBoss();
+  std::vector<int> came;
+  for (int tick = 0; tick < 500; ++tick, ++GSM.tick) {
+    const int before = GSM.GetSpawnedBossCount();
+    for (Player* side : battle->sides) side->MonsterManager.InBoss();
+    if (GSM.GetSpawnedBossCount() > before) came.push_back(tick);
+    if (tick == 300) EXPECT_FALSE(own.MonsterManager.CheckEndCoopWave(true)) << "one is still to come";
+  }
+  EXPECT_EQ(came, (std::vector{0, 110, 220, 330}));
+  EXPECT_EQ(Bosses(own), "Boss/Silencer Boss/Silencer Boss/Matrix Boss/Matrix ");
+}
+
+TEST_F(CoopWavesTest, WhoeverGetsThroughStaysExceptTheSouler) {
+  const int hp = own.HP;
+  own.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 1);
+  Monster& souler = *own.MonsterManager.Monsters().back();
+  souler.SetDistance(100);
+  Frames();
+  EXPECT_FALSE(souler.IsActive());
+  EXPECT_EQ(own.HP, hp);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,46 @@
+#pragma once
+#include "worlds/trial_battle.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+
+/// Two clients in one room, each with its own battle, which stays in its phase.
+class TwoClients : public TwoWorlds {
+ protected:
+  void SetUp() override {
+    Meet();
+    for (TwoWorlds::Player* player : {&a, &b})
+      In(*player,
+         [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties()); });
+    Turns(3);
+    first = Begin(a);
+    second = Begin(b);
+  }
+  Battle* Begin(TwoWorlds::Player& player, GameState state = GameState::Wave) {
+    return In(player, [&] { return &Start(Prepare(player, state)); });
+  }
+  static Battle& Prepare(TwoWorlds::Player& player, GameState state) {
+    BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+    host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle,
+                                           std::make_unique<StillStateMachine>(state));
+    return *host.Battle;
+  }
+  static Battle& Start(Battle& battle) {
+    RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
+    EXPECT_TRUE(battle.Player.Init(own, battle.Opponent));
+    EXPECT_TRUE(battle.Opponent.Init(*own.Next(), battle.Player));
+    battle.Start();
+    return battle;
+  }
+  /// Kind and pips, slot by slot.
+  static std::string Board(Viza::Player& side) {
+    std::string text;
+    for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
+      text += slot.viza ? std::string(NameOf(slot.viza->vizaType)) + std::to_string(slot.viza->dotCount) + " "
+                        : "- ";
+    return text;
+  }
+  Battle *first = nullptr, *second = nullptr;
+};
+
+}  // namespace Viza
