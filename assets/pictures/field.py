@@ -338,6 +338,9 @@ for name, sign in [(str(i), str(i)) for i in range(10)] + [
     ("m", "M"),
     ("b", "B"),
     ("t", "T"),
+    ("plus", "+"),
 ]:
-    wide = {"dot": 26, "m": 56}.get(name, 44)
-    picture(f"digit/{name}", wide, 62, words(wide / 2, 48, sign, 52, "#FFFFFF", 0.2))
+    wide = {"dot": 28, "k": 49, "m": 63, "b": 48}.get(name, 44)  # the letter's step and 13 for its ink
+    picture(f"digit/{name}", wide, 62, words(wide / 2, 50, sign, 52, "#FFFFFF", 0.2))
+    gold = down("#FFF7C4", ("#FFD23E", 1, 0.5), "#FF8A1F")
+    picture(f"digit/gold_{name}", wide, 62, words(wide / 2, 50, sign, 52, gold, 0.2))

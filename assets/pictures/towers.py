@@ -424,10 +424,11 @@ def tower(kind, hue, saturation, lightness, shape):
     picture(
         f"tower/{name}", 140, 144, at(70, 68, body(tone, 122) + at(0, -2, emblem(shape, tone, 0.86, False)))
     )
-    picture(f"tower/{name}_pip", 30, 30, at(15, 14.5, pip(tone, 12)))
-    picture(
-        f"tower/{name}_max", 72, 72, at(36, 36, solid(star_shape(33, 18, 7), tone, 3, 0.35) + pip(tone, 13))
-    )
+    lit = at(0, -2, emblem(shape, tone, 0.86, True))  # over the face, when the die is at its best
+    picture(f"tower/{name}_lit", 140, 144, at(70, 68, lit))
+    picture(f"tower/{name}_pip", 37, 37, at(18.5, 17.7, pip(tone, 14.6)))
+    star = solid(star_shape(33, 18, 7), tone, 3, 0.35) + pip(tone, 13)
+    picture(f"tower/{name}_max", 88, 88, at(44, 44, star, 1.22))
     picture(
         f"tower/{name}_card",
         140,
@@ -444,3 +445,15 @@ def tower(kind, hue, saturation, lightness, shape):
 
 for kind, (hue, saturation, lightness, shape) in KINDS.items():
     tower(kind, hue, saturation, lightness, shape)
+
+# Faces of kinds that change by themselves: the later, the hotter.
+for kind, phase, turn, lightness in (
+    ("SolarWind", 1, -16, 1.02),
+    ("SolarWind", 2, -34, 1.05),
+    ("Typhoon", 1, 46, 1.05),
+    ("Architect", 1, -140, 1.1),
+):
+    hue, saturation, _, shape = KINDS[kind]
+    tone = tones(hue + turn, max(saturation, 0.9), lightness)
+    face = body(tone, 122) + at(0, -2, emblem(shape, tone, 0.86, False))
+    picture(f"tower/{snake(kind)}_phase{phase}", 140, 144, at(70, 68, face))

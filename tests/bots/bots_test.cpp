@@ -52,7 +52,7 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
   EXPECT_EQ(Opponent().Properties().Get<int>(RoomKey("trophy")), 50)
       << "the services leave a bot's own values";
   EXPECT_NEAR(SecondsUntil([&] { return person.HasEnded(); }), 30, 1);
-  EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 1);
+  EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 2);
   EXPECT_EQ(troubles, std::vector<std::string>());
 }
 

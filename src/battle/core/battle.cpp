@@ -38,6 +38,7 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find("result");
   if (!result || result->IsNull() || std::exchange(m_hasResult, true)) return;
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
+  Finished.Raise();
 }
 
 void Battle::OnMasterSwitched() {

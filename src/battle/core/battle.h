@@ -22,6 +22,7 @@ class Battle : public Referable {
   /// This client ends the battle, for both: a king has fallen, a path was lost, the last wave is over, or
   /// somebody gives up. Without a winner it is the own side. Once only.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
+  Event<> Finished;                  // the room has its result
   Event<> Left;                      // there is nothing to come back to
   bool NeedToFinishAtStart = false;  // nobody has played on while this client was away
 

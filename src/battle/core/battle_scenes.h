@@ -12,9 +12,6 @@ class BattleScene : public GameScene {
 class MirrorScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Mirror; }
-
- protected:
-  std::unique_ptr<GameStateMachine> MakeStateMachine() const override;
   COMPONENT(MirrorScene, GameScene)
 };
 
@@ -22,9 +19,7 @@ class MirrorScene : public GameScene {
 class CoopScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Coop; }
-
- protected:
-  std::unique_ptr<GameStateMachine> MakeStateMachine() const override;
+  void ShowSurrenderPopup() override;
   COMPONENT(CoopScene, GameScene)
 };
 
@@ -32,9 +27,10 @@ class CoopScene : public GameScene {
 class DungeonScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Dungeon; }
+  void ShowSurrenderPopup() override;
 
  protected:
-  std::unique_ptr<GameStateMachine> MakeStateMachine() const override;
+  bool IsPrepared() override;
   COMPONENT(DungeonScene, GameScene)
 };
 

@@ -1,47 +1,63 @@
 #pragma once
 #include "battle/core/battle_host.h"
 #include "core/scenes/base_scene.h"
+#include "engine/motion/animator.h"
 
 namespace Viza {
 
 class GameUICanvas;
 
-/// Base of the scenes in which battles are fought: brings both players together, and leads back to the lobby.
-/// The battle itself is `Battle`, which knows no scene.
+/// Base of the scenes in which battles are fought: brings both players together, asks before somebody gives
+/// up, and leads back to the lobby. The battle itself is `Battle`, which knows no scene.
 class GameScene : public BaseScene {
  public:
   /// The live battle scene; none outside a battle.
   static inline PerWorld<Ref<GameScene>> instance;
   static GameScene* Instance() { return instance.Get().Get(); }
 
-  void OnCreated() override;
-  void OnStarted() override { Start(Begin()); }
-  void OnDestroyed() override;
-
   virtual GameMode Mode() const { return GameMode::Battle; }
-  /// This client ends the battle. Without a winner it is the own side.
-  void Finish(Player* winner, bool isSurrender);
-  virtual void LeaveGame() { Leave(); }
-  void Leave();
-  /// Asks before the player gives up.
-  virtual void ShowSurrenderPopup();
-
   Ref<Viza::Battle> Battle;
-  Ref<GameUICanvas> gameUICanvas;
-  std::string dungeonId;
-  int dungeonLevel = 0;
-  bool IsResultStage = false;  // the result screen is up
-  bool IsSurrender = false;    // this client has given up
+  Ref<GameUICanvas> gameUICanvas;  // none without a screen
+
   /// Both sides know their players: what shows them can begin.
   Event<> PlayersReady;
+  bool IsResultStage = false;  // the result screen is up
+
+  /// This client ends the battle. Without a winner it is the own side.
+  void Finish(Player* winner, bool isSurrender);
+  /// Asks before the player gives up.
+  virtual void ShowSurrenderPopup();
+  virtual void LeaveGame() { Leave(); }
+  /// Back to the lobby. The place in the room is given up.
+  void Leave();
+
+  void OnCreated() override;
+  void OnStarted() override { Start(Begin()); }
+  void OnFrame() override;
+  void OnPaused(bool isPaused) override;
+  void OnQuit() override;
+  void OnDestroyed() override;
 
  protected:
-  virtual std::unique_ptr<GameStateMachine> MakeStateMachine() const;
-  virtual Routine Prepare();
+  /// Waits for what the mode needs; false when it cannot be had.
+  virtual bool IsPrepared() { return true; }
+  bool RefusesSurrender() const;
+  void AskToSurrender(std::string_view title, std::string_view body, Player* winner);
+  /// Partners give up together, and keep what they have earned, though not in the first waves.
+  void AskPartnersToSurrender(int firstWave, bool earnsSomething);
 
  private:
   Routine Begin();
-  COMPONENT(GameScene, BaseScene)
+  Routine RequestBotRejoin();
+  void ShowIntro();
+  void TrackingBattleMatchEnd();
+  bool IsFirstBattleMatch() const;
+
+  Ref<Animator> ScreenEffect;
+  bool IsSurrender = false, paused = false, m_isLeaving = false;
+  int pauseTime = 0;
+  RoutineHandle m_botRejoin;
+  COMPONENT(GameScene, BaseScene, ScreenEffect)
 };
 
 }  // namespace Viza

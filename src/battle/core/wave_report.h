@@ -5,6 +5,6 @@ namespace Viza {
 class Battle;
 
 /// Tells the backend how both sides stand when a wave begins.
-void OnWaveChanged(const Battle& battle);
+void OnWaveChanged(Battle& battle);
 
 }  // namespace Viza

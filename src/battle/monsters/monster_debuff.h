@@ -17,6 +17,7 @@ class MonsterDebuff {
   DebuffEffectType NotifyDebuffUpdated(const Debuff& debuff);
   bool IsShown(DebuffEffectType type) const { return (m_shown & BitOf(type)) != 0; }
   bool IsAnyShown() const { return m_shown != 0; }
+  friend bool operator==(const MonsterDebuff&, const MonsterDebuff&) = default;
 
  private:
   static constexpr unsigned BitOf(DebuffEffectType type) { return 1u << static_cast<unsigned>(type); }

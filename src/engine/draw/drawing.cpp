@@ -8,7 +8,7 @@
 #include "engine/draw/canvas_group.h"
 #include "engine/draw/clip_area.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/sprite_renderer.h"
+#include "engine/draw/sorted_graphic.h"
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/world.h"
@@ -96,6 +96,7 @@ class Walk {
     if (here.inCanvas && !canvas.overridesOrder) return false;
     if (!here.inCanvas) here.paint.pixelsPerUnit = here.paint.place.ScaleY();
     here.inCanvas = true;
+    here.paint.pictureUnit = 1;
     StartPiece(here, canvas.layer, canvas.order);
     return true;
   }
@@ -109,9 +110,9 @@ class Walk {
   }
 
   void Note(Graphic& graphic, const Surroundings& here) {
-    if (const auto* sprite = dynamic_cast<SpriteRenderer*>(&graphic)) {
+    if (const auto* sorted = dynamic_cast<SortedGraphic*>(&graphic)) {
       Surroundings own = here;
-      StartPiece(own, sprite->layer, sprite->order);
+      StartPiece(own, sorted->layer, sorted->order);
       Add(Item::Draw, &graphic, own);
     } else if (here.inCanvas) {
       Add(Item::Draw, &graphic, here);
@@ -152,6 +153,7 @@ PaintState WholeView() {
   PaintState state;
   state.place = {scale, 0, 0, -scale, window.x / 2 - centre.x * scale, window.y / 2 + centre.y * scale};
   state.pixelsPerUnit = scale;
+  state.pictureUnit = 1 / Canvas::kUnitsPerWorldUnit;
   return state;
 }
 

@@ -51,10 +51,18 @@ Box Painter::ToPixels(Box box) const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+static SDL_Rect WholeOf(SDL_Texture* texture) {
+  SDL_Rect whole{};
+  SDL_QueryTexture(texture, nullptr, nullptr, &whole.w, &whole.h);
+  return whole;
+}
+
 void Painter::SetColour(SDL_Texture* texture, Colour colour) const {
   const SDL_Color c = ToSdl(colour, m_state.alpha);
   SDL_SetTextureColorMod(texture, c.r, c.g, c.b);
   SDL_SetTextureAlphaMod(texture, c.a);
+  if (Textures::IsOpaque(texture))
+    SDL_SetTextureBlendMode(texture, c.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
 }
 
 void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const {
@@ -98,16 +106,41 @@ void Painter::FillRectangle(Box box, Colour colour) const {
 void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
   if (!sprite) return FillRectangle(box, colour);
   SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
-  if (!texture) return;
+  if (!texture || DrawFinished(sprite, box, colour, flipX, flipY)) return;
+  SetColour(texture, colour);
+  Copy(texture, WholeOf(texture), box, flipX, flipY);
+}
+
+/// Draws a copy that has its size, angle and colour already, where that is faster.
+bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
+  const Affine& place = m_state.place;
+  Textures::Finish finish{.tint = colour.WithAlpha(1)};
+  Vec2 size{box.width * place.ScaleX(), box.height * place.ScaleY()};
   if (IsUpright()) {
     const SDL_Rect target = Rounded(ToPixels(box));
-    if (SDL_Texture* fitting = m_textures.GetFitting(sprite.GetPicture(), target.w, target.h))
-      texture = fitting;
+    finish.width = target.w;
+    finish.height = target.h;
+  } else {
+    const bool mirrored = place.a * place.d - place.b * place.c > 0;
+    if (flipX || flipY || mirrored) return false;
+    finish.width = static_cast<int>(std::lround(size.x));
+    finish.height = static_cast<int>(std::lround(size.y));
+    const auto turn = static_cast<int>(std::lround(place.Degrees() * Textures::Finish::kTurns / 360));
+    finish.turn = (turn + Textures::Finish::kTurns) % Textures::Finish::kTurns;
   }
-  SetColour(texture, colour);
-  SDL_Rect whole{};
-  SDL_QueryTexture(texture, nullptr, nullptr, &whole.w, &whole.h);
-  Copy(texture, whole, box, flipX, flipY);
+  SDL_Texture* texture = m_textures.GetFinished(sprite.GetPicture(), finish);
+  if (!texture) return false;
+  SetColour(texture, kWhite.WithAlpha(colour.a));
+  const SDL_Rect whole = WholeOf(texture);
+  if (IsUpright()) {
+    Copy(texture, whole, box, flipX, flipY);
+  } else {
+    const Vec2 centre = place * box.Centre();
+    const SDL_Rect target{static_cast<int>(std::lround(centre.x)) - whole.w / 2,
+                          static_cast<int>(std::lround(centre.y)) - whole.h / 2, whole.w, whole.h};
+    SDL_RenderCopy(m_renderer, texture, &whole, &target);
+  }
+  return true;
 }
 
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
@@ -159,6 +192,27 @@ void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float sha
   std::vector<int> triangles;
   for (int i = 2; i < static_cast<int>(fan.size()); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
   DrawTriangles(m_renderer, texture, fan, triangles);
+}
+
+void Painter::DrawLine(std::span<const Vec2> points, float width, Colour colour) {
+  const SDL_Color c = ToSdl(colour, m_state.alpha);
+  std::vector<SDL_Vertex>& corners = m_corners;
+  std::vector<int>& triangles = m_triangles;
+  corners.clear();
+  triangles.clear();
+  for (std::size_t i = 0; i < points.size(); ++i) {
+    const Vec2 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
+    const float length = std::max(way.Length(), 0.001f);
+    const Vec2 aside = Vec2{-way.y, way.x} * (width / 2 / length);
+    for (const Vec2 corner : {points[i] + aside, points[i] - aside}) {
+      const Vec2 at = m_state.place * corner;
+      corners.push_back({{at.x, at.y}, c, {}});
+    }
+    const int first = static_cast<int>(2 * i);
+    if (i > 0)
+      for (const int corner : kTwoTriangles) triangles.push_back(first - 2 + corner);
+  }
+  if (!triangles.empty()) DrawTriangles(m_renderer, nullptr, corners, triangles);
 }
 
 void Painter::BeginGroup() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/draw/glyph_atlas.h"
@@ -10,6 +11,7 @@
 
 struct SDL_FRect;
 struct SDL_Rect;
+struct SDL_Vertex;
 
 namespace Engine {
 
@@ -22,6 +24,7 @@ struct PaintState {
   float alpha = 1;          // multiplies every colour
   std::optional<Box> clip;  // in pixels: nothing is drawn outside
   float pixelsPerUnit = 1;  // of the canvas at rest, whatever moves on it
+  float pictureUnit = 1;    // a picture's pixel in the object's own units: in the world they are larger
 };
 
 /// One colouring of a text: its fill, its outline or its shadow.
@@ -49,6 +52,8 @@ class Painter {
   void DrawSliced(const Sprite& sprite, Box box, Colour colour);
   /// What a clock's hand has passed, from the top.
   void DrawRadial(const Sprite& sprite, Box box, Colour colour, float share, bool clockwise);
+  /// From point to point. A thin one in a strong colour on a wide faint one glows.
+  void DrawLine(std::span<const Vec2> points, float width, Colour colour);
   void DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass);
 
   /// What is drawn until the end fades as one picture.
@@ -62,6 +67,7 @@ class Painter {
   bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }
   void SetColour(SDL_Texture* texture, Colour colour) const;
   void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const;
+  bool DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY);
   void FillRectangle(Box box, Colour colour) const;
   void DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]);
 
@@ -70,6 +76,8 @@ class Painter {
   GlyphAtlas m_glyphs;
   PaintState m_state;
   SDL_Texture* m_group = nullptr;
+  std::vector<SDL_Vertex> m_corners;  // of the last line, kept for their memory
+  std::vector<int> m_triangles;
   int m_frame = 0;
 };
 

@@ -53,6 +53,8 @@ Sprite::Sprite(std::string_view name) {
   TellMissing(m_picture->name);
 }
 
+bool Sprite::Exists(std::string_view name) { return Pictures().contains(name); }
+
 Sprite Sprite::OnePixel(Colour colour) {
   return FromPixels(1, 1, [&](int, int) { return colour; });
 }

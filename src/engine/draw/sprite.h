@@ -31,6 +31,8 @@ class Sprite {
   explicit(false) Sprite(const std::string& name) : Sprite(std::string_view(name)) {}
   static Sprite FromText(std::string_view name) { return Sprite(name); }  // for templates
 
+  static bool Exists(std::string_view name);
+
   static Sprite OnePixel(Colour colour);
   /// Asks for each pixel, from the upper left.
   static Sprite FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel);

@@ -2,15 +2,16 @@
 
 #include <SDL.h>
 
-#include <cmath>
+#include <algorithm>
 
+#include "engine/draw/bitmap_changes.h"
 #include "engine/log.h"
 
 namespace Engine {
 
 Textures::Textures(SDL_Renderer* renderer) : m_renderer(renderer) {
   SDL_RendererInfo info{};
-  m_scalesSlowly = SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
+  m_isSlow = SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
 }
 
 Textures::~Textures() {
@@ -19,8 +20,10 @@ Textures::~Textures() {
 
 void Textures::Destroy(const Entry& entry) {
   SDL_DestroyTexture(entry.texture);
-  for (const Fitting& fitting : entry.fittings) SDL_DestroyTexture(fitting.texture);
+  for (const Copy& copy : entry.copies) SDL_DestroyTexture(copy.texture);
 }
+
+bool Textures::IsOpaque(SDL_Texture* texture) { return SDL_GetTextureUserData(texture) != nullptr; }
 
 SDL_Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
   const auto [slot, isNew] = m_entries.try_emplace(picture.get(), Entry{picture, nullptr});
@@ -28,59 +31,39 @@ SDL_Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
   return slot->second.texture;
 }
 
-/// Each pixel is the mean of the area that falls into it.
-static Bitmap Shrink(const Bitmap& from, int width, int height) {
-  const float stepX = static_cast<float>(from.width) / static_cast<float>(width),
-              stepY = static_cast<float>(from.height) / static_cast<float>(height);
-  const auto overlap = [](int pixel, float begin, float end) {
-    return std::min(end, static_cast<float>(pixel + 1)) - std::max(begin, static_cast<float>(pixel));
-  };
-  Bitmap to{width, height, {}};
-  for (int i = 0; i < width * height; ++i) {
-    const float left = static_cast<float>(i % width) * stepX, right = left + stepX,
-                top = static_cast<float>(i / width) * stepY, bottom = top + stepY;
-    float alphas = 0, colours[3] = {};
-    for (int y = static_cast<int>(top); y < from.height && static_cast<float>(y) < bottom; ++y) {
-      for (int x = static_cast<int>(left); x < from.width && static_cast<float>(x) < right; ++x) {
-        const std::uint32_t pixel = from.pixels[static_cast<std::size_t>(y * from.width + x)];
-        const float alpha =
-            overlap(x, left, right) * overlap(y, top, bottom) * static_cast<float>(pixel >> 24);
-        alphas += alpha;
-        for (int c = 0; c < 3; ++c) colours[c] += alpha * static_cast<float>(pixel >> (8 * c) & 255);
-      }
+SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish) {
+  const auto entry = m_entries.find(picture.get());
+  if (!m_isSlow || entry == m_entries.end()) return nullptr;
+  std::vector<Copy>& copies = entry->second.copies;
+  auto copy = std::ranges::find(copies, finish, &Copy::finish);
+  if (copy == copies.end()) {
+    if (copies.size() == Finish::kTurns) {
+      copy = std::ranges::min_element(copies, {}, &Copy::lastAsked);
+      if (copy->lastAsked == m_round) return nullptr;  // all are in use
+      SDL_DestroyTexture(copy->texture);
+      copies.erase(copy);
     }
-    auto pixel = static_cast<std::uint32_t>(std::lround(alphas / (stepX * stepY))) << 24;
-    for (int c = 0; alphas > 0 && c < 3; ++c)
-      pixel |= static_cast<std::uint32_t>(std::lround(colours[c] / alphas)) << (8 * c);
-    to.pixels.push_back(pixel);
+    copies.push_back({finish, m_round, m_round});
+    copy = copies.end() - 1;
   }
-  return to;
+  copy->lastAsked = m_round;
+  const bool canWait = finish.turn == 0;  // to turn it is as dear as to make the copy
+  if (canWait && copy->firstAsked == m_round) return nullptr;
+  if (!std::exchange(copy->isMade, true)) copy->texture = Make(*picture, finish);
+  return copy->texture;
 }
 
-SDL_Texture* Textures::GetFitting(const std::shared_ptr<const Picture>& picture, int width, int height) {
-  constexpr std::size_t kSizes = 4;
-  const auto entry = m_entries.find(picture.get());
-  if (!m_scalesSlowly || entry == m_entries.end()) return nullptr;
-  std::vector<Fitting>& fittings = entry->second.fittings;
-  auto fitting = std::ranges::find_if(
-      fittings, [=](const Fitting& one) { return one.width == width && one.height == height; });
-  if (fitting == fittings.end()) {
-    if (fittings.size() == kSizes) {
-      fitting = std::ranges::min_element(fittings, {}, &Fitting::lastAsked);
-      if (fitting->lastAsked == m_round) return nullptr;  // all are in use
-      SDL_DestroyTexture(fitting->texture);
-      fittings.erase(fitting);
-    }
-    fittings.push_back({width, height, m_round, m_round});
+SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const {
+  const auto [width, height, turn, tint] = finish;
+  auto bitmap = picture.missing ? std::nullopt : picture.Load();
+  if (!bitmap || width <= 0 || height <= 0 || width > bitmap->width || height > bitmap->height)
     return nullptr;
-  }
-  fitting->lastAsked = m_round;
-  if (fitting->firstAsked == m_round || std::exchange(fitting->isMade, true)) return fitting->texture;
-  const auto bitmap = picture->missing ? std::nullopt : picture->Load();
-  if (bitmap && width > 0 && height > 0 && width <= bitmap->width && height <= bitmap->height &&
-      (width < bitmap->width || height < bitmap->height))
-    fitting->texture = Upload(Shrink(*bitmap, width, height));
-  return fitting->texture;
+  const bool isSmaller = width < bitmap->width || height < bitmap->height;
+  if (!isSmaller && turn == 0 && tint == Colour()) return nullptr;  // the picture itself will do
+  if (isSmaller) bitmap = Shrink(*bitmap, width, height);
+  if (turn != 0) bitmap = Turn(*bitmap, 360.0f * static_cast<float>(turn) / Finish::kTurns);
+  if (tint != Colour()) Tint(*bitmap, tint);
+  return Upload(*bitmap);
 }
 
 void Textures::Tidy() {
@@ -117,6 +100,8 @@ SDL_Texture* Textures::Upload(const Bitmap& bitmap) const {
   if (!texture) return nullptr;
   SDL_UpdateTexture(texture, nullptr, bitmap.pixels.data(), bitmap.width * 4);
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+  if (std::ranges::all_of(bitmap.pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; }))
+    SDL_SetTextureUserData(texture, texture);
   return texture;
 }
 

@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/draw/colour.h"
 #include "engine/draw/picture.h"
 
 struct SDL_Renderer;
@@ -20,15 +21,25 @@ class Textures {
 
   /// None when there is nothing to show.
   SDL_Texture* Get(const std::shared_ptr<const Picture>& picture);
-  /// The same in the size in which it is drawn, for renderers that scale slowly. None before it has been
-  /// asked for a while.
-  SDL_Texture* GetFitting(const std::shared_ptr<const Picture>& picture, int width, int height);
+  /// How a picture is to look where it is drawn.
+  struct Finish {
+    static constexpr int kTurns = 64;
+    int width, height;  // before it is turned
+    int turn = 0;       // clockwise, in shares of kTurns
+    Colour tint;
+    bool operator==(const Finish&) const = default;
+  };
+  /// A copy with that finish, for renderers that shrink, turn and tint slowly. None before it has been asked
+  /// for a while, so that what changes in each frame makes none.
+  SDL_Texture* GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish);
+  /// Nothing shows through it: it need not be blended.
+  static bool IsOpaque(SDL_Texture* texture);
   /// Now and then: lets go of pictures made in code that nobody holds any more.
   void Tidy();
 
  private:
-  struct Fitting {
-    int width, height;
+  struct Copy {
+    Finish finish;
     unsigned firstAsked, lastAsked;  // in which round of tidying
     bool isMade = false;
     SDL_Texture* texture = nullptr;
@@ -36,13 +47,14 @@ class Textures {
   struct Entry {
     std::weak_ptr<const Picture> picture;  // while it stands here, no other picture gets its address
     SDL_Texture* texture;
-    std::vector<Fitting> fittings = {};
+    std::vector<Copy> copies = {};
   };
   static void Destroy(const Entry& entry);
   SDL_Texture* Load(const Picture& picture) const;
   SDL_Texture* Upload(const Bitmap& bitmap) const;
+  SDL_Texture* Make(const Picture& picture, const Finish& finish) const;
   SDL_Renderer* m_renderer;
-  bool m_scalesSlowly;
+  bool m_isSlow;
   unsigned m_round = 0;
   std::unordered_map<const Picture*, Entry> m_entries;
 };

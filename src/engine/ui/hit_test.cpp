@@ -6,7 +6,7 @@
 #include "engine/draw/canvas_group.h"
 #include "engine/draw/clip_area.h"
 #include "engine/draw/graphic.h"
-#include "engine/draw/sprite_renderer.h"
+#include "engine/draw/sorted_graphic.h"
 #include "engine/stage.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/touch_area.h"
@@ -85,8 +85,8 @@ class HitTest {
 
   static decltype(Hit::key) KeyOf(const SceneObject& object, const Surroundings& here) {
     if (here.canvas) return {true, here.canvas->layer, here.canvas->order, -here.depth, here.piece};
-    const auto* sprite = object.Get<SpriteRenderer>();
-    return {false, sprite ? sprite->layer : SortingLayer::Default, sprite ? sprite->order : 0, -here.depth,
+    const auto* sorted = object.Get<SortedGraphic>();
+    return {false, sorted ? sorted->layer : SortingLayer::Default, sorted ? sorted->order : 0, -here.depth,
             0};
   }
 

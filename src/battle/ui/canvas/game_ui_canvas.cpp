@@ -77,7 +77,7 @@ void GameUICanvas::StartEndSequence(const RoomTable& result) {
   endingSequenceTriggered = true;
   endingSequenceScreen->parameter = {.PlayerKing = Battle->Player.KingType,
                                      .OpponentKing = Battle->Opponent.KingType,
-                                     .IsPlayerWin = IsLocalWin(result)};
+                                     .IsPlayerWin = HasWon(Battle->Player, result)};
   animator->SetTrigger("GameEnd");
 }
 
@@ -89,9 +89,9 @@ void GameUICanvas::ProcessGameResult() {
   SetCenterStart();
   finishedProcessResult = true;
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
-  const Room& room = *RoomClient::Instance().CurrentRoom();
   PlayerCache::instance().ProcessGameResult(
-      ReadGameResult(*result, room.Name(), room.LocalMember()->UserId(), PlayerData::instance().WinStreak()));
+      ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(), Battle->Player.UserId(),
+                     PlayerData::instance().WinStreak()));
   resultScreen->SetActive(true);
 }
 

@@ -50,6 +50,7 @@ void Chat::OnPhraseClicked(int index) {
 }
 
 void Chat::OnEmoticonClicked(int index) {
+  if (index >= static_cast<int>(m_types.size())) return;
   const Emoticon::Types type = m_types[static_cast<std::size_t>(index)];
   chatPhotonView->SendEmoticon(type);
   chatEmoticon->ShowEmoticon(type);

@@ -29,7 +29,7 @@ void UIEndingSequenceScreen::TriggerTrophyCount() {
     return;
   const PlayerData& data = PlayerData::instance();
   const Player& opponent = GetBattle()->Opponent;
-  const bool isWin = IsLocalWin(*result);
+  const bool isWin = HasWon(GetBattle()->Player, *result);
   const int winnerTrophy = result->Get<int>("winnerTrophy"), loserTrophy = result->Get<int>("loserTrophy");
   const int streak = isWin ? data.WinStreak() : opponent.GetWinStreak();
   const int owned = isWin ? opponent.GetTrophy() : data.BattleTrophy();  // nobody loses more than that

@@ -42,8 +42,8 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   resultDetailText->text = Format(Texts::coopRewardText(), tickets);
 
   const GameScene* scene = GameScene::Instance();
-  const std::string id = scene ? scene->dungeonId : std::string();
-  resultDungeonText->text = NameOfDungeon(id, scene ? scene->dungeonLevel : 0);
+  const std::string id = scene ? scene->Battle->dungeon.id : std::string();
+  resultDungeonText->text = NameOfDungeon(id, scene ? scene->Battle->dungeon.level : 0);
   const bool isClan = DungeonHelper::IsClan(id);
   partner->Object().SetActive(isClan);
   supporterName->Object().SetActive(!isClan);

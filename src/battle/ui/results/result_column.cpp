@@ -31,11 +31,11 @@ void ResultColumn::Show(const Player& player) {
   m_start = m_result = player.GetTrophy();
   m_count = static_cast<float>(m_start);
   trophy->text = ToText(m_start, "N0");
-  trophyDiff->text = "";
 }
 
 void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isAmongFriends) {
   Show(player);
+  trophyDiff->text = "";
   desc->text =
       Format("{0} {1}%", Texts::winRate(), GetWinRate(player.GetWinCount(), player.GetLoseCount(), hasWon));
   streakIcon->SetIcon(isAmongFriends ? ResultStreak() : GetResultStreak(hasWon, player.GetWinStreak()));

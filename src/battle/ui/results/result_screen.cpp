@@ -43,7 +43,7 @@ void ResultScreen::OnEnabled() {
 }
 
 void ResultScreen::Setup(const RoomTable& result) {
-  m_isWin = IsLocalWin(result);
+  m_isWin = HasWon(GetBattle()->Player, result);
   m_isCounting = false;
   winnerBattleTrophyBonus = result.Get<bool>("winnerBattleTrophyBonus");
   winnerBattleCoinBonus = result.Get<bool>("winnerBattleCoinBonus");

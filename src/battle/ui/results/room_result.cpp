@@ -1,5 +1,6 @@
 #include "battle/ui/results/room_result.h"
 
+#include "battle/core/player.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {
@@ -12,10 +13,8 @@ const RoomTable* RoomResult() {
   return result ? result->As<RoomTable>() : nullptr;
 }
 
-bool IsLocalWin(const RoomTable& result) {
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  const RoomMember* self = room ? room->LocalMember() : nullptr;
-  return self && result.Get<std::string>("winner") == self->UserId();
+bool HasWon(const Player& side, const RoomTable& result) {
+  return result.Get<std::string>("winner") == side.UserId();
 }
 
 }  // namespace Viza

@@ -2,11 +2,12 @@
 
 namespace Viza {
 
+class Player;
 class RoomTable;
 
 /// How the battle ended, as one of the two clients has told the room; null until then.
 const RoomTable* RoomResult();
-/// Whether the local player is the one that a result names the winner.
-bool IsLocalWin(const RoomTable& result);
+/// Whether a result names this side the winner.
+bool HasWon(const Player& side, const RoomTable& result);
 
 }  // namespace Viza

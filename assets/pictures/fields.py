@@ -1,0 +1,159 @@
+"""The ground of each kind of battle, in one picture: sky, roads, boards and slots, as BattleGround places them.
+
+It is opaque, which makes it the cheapest thing to draw. Towards its rim it gets as dark as what shows beside it in a
+wider window.
+"""
+import math
+import random
+
+from icons import star_shape
+from panels import SHADOW, shaded, shadow
+from style import *
+
+WIDTH, HEIGHT = 1440, 2400
+MIDDLE = 136  # of the boards above the middle of the window: the hand takes more room than the opponent's panel
+BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in BattleGround
+ASIDE = 20  # how far partners' boards stand away from the road
+NIGHT = "#170E3D"
+
+MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#12566A"))
+THEIRS = (("#A874DC", "#55308C", "#653CA0"), ("#D9669E", "#A5437B", "#7D2D62", "#5A1E4E"))
+
+
+def sky(tones, seed):
+    dice = random.Random(seed)
+    top, middle, light = tones
+    out = f'<rect width="{WIDTH}" height="{HEIGHT}" fill="{down(NIGHT, (top, 1, .2), (middle, 1, .5), (top, 1, .8), NIGHT)}"/>'
+    out += oval(720, 1064, 760, 620, halo(light, 0.42))
+    for _ in range(150):
+        x, y, r = dice.random() * WIDTH, dice.random() * HEIGHT, dice.choice((1.5, 2, 2, 3))
+        out += circle(x, y, r, "#DCCFFF", f'opacity="{dice.uniform(.12, .5):.2f}"')
+    for _ in range(8):
+        x, y, r = dice.random() * WIDTH, dice.random() * HEIGHT, dice.uniform(8, 15)
+        out += at(x, y, path(star_shape(r, r * 0.16, 4), "#FFFFFF", 'opacity=".6"'))
+    for x, turn in ((0, 0), (WIDTH, 180)):  # darker towards both sides
+        out += at(x, HEIGHT / 2, box(0, -HEIGHT / 2, 190, HEIGHT, 0, across(NIGHT, (NIGHT, 0))), turn=turn)
+    return out
+
+
+def road(d, tones, danger):
+    rim, edge, face = tones
+    return (
+        path(d, "none", f'{line(106, SHADOW, 0.5)} {blur(6)} transform="translate(0,6)"')
+        + "".join(path(d, "none", line(width, c)) for width, c in ((108, INK), (100, rim), (88, edge), (66, face)))
+        + danger
+    )
+
+
+def reach(x, y, up):
+    """The stretch that a king reaches: whoever walks here is nearly through."""
+    stops = (("#FF4D6D", 0, 0), ("#FF4D6D", 0.34, 0.5), ("#FF4D6D", 0.62, 1))
+    if up:
+        glow = down(*((colour, part, 1 - place) for colour, part, place in reversed(stops)))
+        return at(x, y, path("M-33,300 H33 V0 A33,33 0 0 0 -33,0 Z", glow))
+    return at(x, y, path("M-33,-300 H33 V0 A33,33 0 0 1 -33,0 Z", down(*stops)))
+
+
+def steps(points):
+    """Small arrows that tell which way monsters go."""
+    arrow = path("M-14,8 L0,-8 L14,8", "none", line(8, "#FFFFFF", 0.13))
+    return "".join(at(x, y, arrow, turn=turn) for x, y, turn in points)
+
+
+def portal(x, y):
+    blades = "".join(
+        path("M0,-30 A30,30 0 0 1 26,-15 A22,22 0 0 0 8,-16", "#C9A2FF", f'opacity=".85" transform="rotate({a})"')
+        for a in (0, 120, 240)
+    )
+    dark = ball("#7B4BE0", ("#3A1A8A", 1, 0.5), "#12082E")
+    return at(
+        x, y, circle(0, 0, 62, halo("#A768FF", 0.8)) + circle(0, 0, 46, INK) + circle(0, 0, 41, dark) + blades
+    )
+
+
+def dais(x, y):
+    side = "M-66,0 V14 A66,22 0 0 0 66,14 V0 Z"
+    return at(
+        x,
+        y + 40,
+        oval(0, 16, 72, 26, SHADOW, f'opacity=".6" {blur(4)}')
+        + path(side, INK, line(8))
+        + path(side, down("#8F6BF5", "#4A34A8"))
+        + oval(0, 0, 66, 22, "#E3CCFF")
+        + oval(0, 1, 57, 17, down("#8B6BEA", "#B79BFF")),
+    )
+
+
+def board(y, columns, step, tones, x=0):
+    rim, *face = tones
+    w, h, r = columns * step + 36, 3 * step + 36, 40
+    size = step - 26
+    slot = box(0, 0, size, size, 34, "#FFFFFF", 'opacity=".1"') + box(
+        0, 0, size, size - 4, 34, down(("#000000", 0.42, 0), ("#000000", 0.24, 0.3))
+    )
+    return at(
+        x,
+        0,
+        shadow(-w / 2 + 2, y - h / 2 + 12, w - 4, h, r, 6, 0.6)
+        + box(-w / 2 - 4, y - h / 2 - 4, w + 8, h + 12, r + 4, INK)
+        + box(-w / 2, y - h / 2, w, h + 4, r, rim)
+        + shaded(-w / 2 + 7, y - h / 2 + 7, w - 14, h - 12, r - 7, *face, 60)
+        + "".join(
+            at((column - columns / 2) * step + 13, y + (row - 1.5) * step + 13, slot)
+            for row in range(3)
+            for column in range(columns)
+        ),
+    )
+
+
+def duel(mine, theirs):
+    out = ""
+    for side, (lane, plate) in ((-1, theirs), (1, mine)):  # the far half is the near one, turned
+        start, end = -side * LANE, side * LANE
+        inner, bend = side * (TOP + BEND), f"A{BEND},{BEND} 0 0 1"
+        d = f"M{start},{side * END} V{inner} {bend} {start + side * BEND},{side * TOP} "
+        d += f"H{end - side * BEND} {bend} {end},{inner} V{side * END}"
+        way = [(start, side * y, 90 - side * 90) for y in (420, 280)] + [(end, side * 230, 90 + side * 90)]
+        way += [(x, side * TOP, side * 90) for x in (-300, -100, 100, 300)]
+        out += road(d, lane, reach(end, side * END, side < 0)) + steps(way) + board(side * BOARD, 5, 160, plate)
+        out += portal(start, side * END) + dais(end, side * END)
+    return out
+
+
+def shared(mine, theirs):
+    """Two partners: their roads meet on the left and run through the middle together, to both kings."""
+    lane = mine[0]
+    d = "".join(
+        f"M{-LANE},{side * END} V{side * BEND} A{BEND},{BEND} 0 0 {int(side > 0)} {-LANE + BEND},0 H{LANE} "
+        for side in (-1, 1)
+    )
+    d += f"M{-LANE},{-BEND} V{BEND}"
+    way = [(-LANE, side * y, 90 - side * 90) for y in (420, 240) for side in (-1, 1)]
+    glow = across(("#FF4D6D", 0, 0), ("#FF4D6D", 0.34, 0.5), ("#FF4D6D", 0.62, 1))
+    return (
+        road(d, lane, at(LANE, 0, path("M-300,-33 V33 H0 A33,33 0 0 0 0,-33 Z", glow)))
+        + steps(way + [(x, 0, 90) for x in (-260, -80, 100)])
+        + "".join(
+            board(side * BOARD, 6, 140, plate, ASIDE) + portal(-LANE, side * END) + dais(LANE - 16, side * 116)
+            for side, plate in ((-1, theirs[1]), (1, mine[1]))
+        )
+    )
+
+
+def field(name, tones, ground, seed):
+    middle = at(WIDTH / 2, HEIGHT / 2 - MIDDLE, ground)
+    picture(f"field/{name}", WIDTH, HEIGHT, sky(tones, seed) + middle)
+
+
+TEAL_PARTNER = (MINE[0], ("#7E9BFF", "#4F6BD0", "#3A4FA6", "#283A82"))
+field("battle", ("#21155A", "#33207C", "#6C48D8"), duel(MINE, THEIRS), 3)
+field("mirror", ("#0F2A5C", "#1B4480", "#3C8BE0"), duel(MINE, (MINE[0], MINE[1])), 5)
+field("tutorial", ("#21155A", "#33207C", "#6C48D8"), duel(MINE, THEIRS), 8)
+field("coop", ("#1A1D60", "#2B3488", "#5B72E8"), shared(MINE, TEAL_PARTNER), 7)
+CAVES = (
+    (("#0F2E3A", "#17505A", "#2FB0A0"), ("#57C79A", "#2D5C58", "#377068"), ("#5BD0A0", "#2F8F76", "#1F6F60", "#14524A")),
+    (("#36163A", "#5A1F44", "#E0583C"), ("#E08A5C", "#6B2F42", "#83394A"), ("#F08A5C", "#A8483C", "#7E3038", "#5A2030")),
+    (("#12285E", "#1E4A8C", "#5FC8FF"), ("#9ADFFF", "#2F5FA0", "#3B74B8"), ("#8FD8FF", "#3F86C4", "#2C659E", "#1E4A7C")),
+)
+for i, (tones, lane, plate) in enumerate(CAVES):
+    field(f"dungeon_{i + 1}", tones, shared((lane, plate), (lane, plate)), 11 + i)

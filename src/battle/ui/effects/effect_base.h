@@ -1,0 +1,17 @@
+#pragma once
+#include "battle/ui/effects/cue_effect.h"
+#include "core/objects/object_pool.h"
+
+namespace Viza {
+
+/// A pooled effect, which its animation or its particles send back when it has played.
+class EffectBase : public Component {
+ public:
+  void Remove() {
+    Object().scale = {1, 1};
+    ReturnOrDestroy(Object());
+  }
+  COMPONENT(EffectBase, Component, Remove)
+};
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#include "battle/ui/effects/effect_text.h"
+
+#include "battle/core/player.h"
+#include "battle/monsters/monster.h"
+#include "battle/ui/field/pictures.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(EffectBase);
+REGISTER_COMPONENT(EffectText);
+
+/// Numbers rise on the board's side of the road, where nobody walks; great ones further in.
+static Vec2 Inwards(const Monster& monster) {
+  const Vec2 along = monster.currentDir, aside{-along.y, along.x};
+  const auto& slots = monster.player->VizaField.VizaSlots();
+  const Vec2 way = slots[slots.size() / 2].place - monster.Position();
+  return aside * (aside.x * way.x + aside.y * way.y < 0 ? -1.0f : 1.0f);
+}
+
+void EffectText::Play(const Cue& cue) {
+  m_monster = dynamic_cast<const Monster*>(cue.on);
+  const bool isHeal = std::string_view(cue.name) == "Text/BossHeal";
+  worldText->SetNumber(cue.number, isHeal ? '+' : 0);
+  if (!m_monster) return;
+  m_life = m_monster->Id();
+  const bool isOurs = m_monster->player->IsPlayerSelf();
+  m_offset = Inwards(*m_monster) * (worldText->golden ? 104.0f : 64.0f);
+  Object().scale = Vec2{1, 1} * (isOurs ? 1 : 0.8f);
+  Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
+}
+
+void EffectText::OnFrame() {
+  if (m_monster && m_monster->IsAlive() && m_monster->Id() == m_life)
+    Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
+}
+
+}  // namespace Viza

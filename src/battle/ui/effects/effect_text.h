@@ -1,0 +1,23 @@
+#pragma once
+#include "battle/ui/effects/effect_base.h"
+#include "core/components/world_text.h"
+
+namespace Viza {
+
+class Monster;
+
+/// A damage or a gain that rises beside a monster and goes along with it.
+class EffectText : public EffectBase, public ICueEffect {
+ public:
+  void Play(const Cue& cue) override;
+  void OnFrame() override;
+
+ private:
+  Ref<WorldText> worldText;
+  Ref<const Monster> m_monster;
+  std::int64_t m_life = 0;  // of the monster: it may begin another
+  Vec2 m_offset;
+  COMPONENT(EffectText, EffectBase, worldText)
+};
+
+}  // namespace Viza

@@ -1,0 +1,25 @@
+#include "battle/ui/effects/cue_effect.h"
+#include "battle/ui/field/pictures.h"
+#include "engine/draw/line_renderer.h"
+
+namespace Viza {
+
+/// One stretch of a chain of lightning, from point to point.
+class LightningBolt : public Component, public ICueEffect {
+ public:
+  void OnCreated() override { line = Object().Get<LineRenderer>(); }
+  void Play(const Cue& cue) override {
+    Object().scale = {1, 1};
+    line->points.clear();
+    AddPath({});  // the object stands where the stretch begins
+    AddPath(Pixels(cue.to - cue.at));
+  }
+  void AddPath(Vec2 point) { line->points.push_back(point); }
+
+ private:
+  Ref<LineRenderer> line;
+  COMPONENT(LightningBolt, Component)
+};
+REGISTER_COMPONENT(LightningBolt);
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#include "battle/monsters/aid.h"
+#include "battle/ui/field/pictures.h"
+#include "core/images/picture_names.h"
+#include "engine/draw/sprite_renderer.h"
+
+namespace Viza {
+
+/// What flies from a die or a boss to a die, and the mark where it will strike.
+class AidView : public ViewOf<Aid> {
+ public:
+  void Show(const Aid& aid) override {
+    const Aid::Flight flight = aid.GetFlight();
+    ShowPart(*projectile, flight.projectile, m_projectile);
+    projectile->Object().SetLocalPosition(Pixels(flight.position));
+    projectile->Object().scale = {flight.scale, flight.scale};
+    projectile->Object().rotation = flight.turn;
+    ShowPart(*crosshair, flight.crosshair, m_crosshair);
+    crosshair->Object().Parent()->SetLocalPosition(Pixels(flight.target));
+  }
+
+ private:
+  /// The pool's name tells the picture: "Crosshair/EraseCrosshair".
+  static void ShowPart(SpriteRenderer& part, const char* pool, const char*& shown) {
+    if (std::exchange(shown, pool) == pool) return;
+    part.Object().SetActive(pool != nullptr);
+    if (!pool) return;
+    const std::string_view path = pool;
+    part.sprite = PictureNames::Named("aid", path.substr(path.find('/') + 1));
+  }
+
+  Ref<SpriteRenderer> projectile, crosshair;
+  const char *m_projectile = "", *m_crosshair = "";
+  COMPONENT(AidView, Component, projectile, crosshair)
+};
+REGISTER_COMPONENT(AidView);
+
+}  // namespace Viza

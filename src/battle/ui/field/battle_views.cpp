@@ -1,0 +1,105 @@
+#include "battle/ui/field/battle_views.h"
+
+#include "battle/core/game_scene.h"
+#include "battle/monsters/aid.h"
+#include "battle/monsters/mono_installation.h"
+#include "battle/towers/king_tower_base.h"
+#include "battle/towers/normal_tower_base.h"
+#include "battle/ui/effects/cue_effect.h"
+#include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(BattleViews);
+
+void BattleViews::OnStarted() {
+  if (const GameScene* scene = Object().GetAbove<GameScene>(); scene && scene->Battle) Watch(*scene->Battle);
+}
+void BattleViews::Watch(Viza::Battle& shown) {
+  battle = &shown;
+  for (const auto& drawing : drawings) drawing->battle = battle;
+  shown.audience = &m_cues;
+  back->Show(shown);
+}
+void BattleViews::OnDestroyed() {
+  if (battle) battle->audience = nullptr;
+}
+
+void BattleViews::OnFrame() {
+  if (!battle) return;
+  for (const Cue& cue : m_cues) Show(cue);
+  m_cues.clear();
+  m_hits.ShowDue(World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); });
+  for (const Player* side : battle->sides) Show(*side);
+  m_dice.EndRound();
+  m_kings.EndRound();
+  m_monsters.EndRound();
+  m_installations.EndRound();
+  m_waves.EndRound();
+  m_aids.EndRound();
+}
+
+void BattleViews::Show(const Player& side) {
+  ShowBoard(side);
+  ShowRoad(side);
+  for (const Aid* aid : side.Support) m_aids.Show(*aid, 0, *pools, "Support/Aid");
+}
+
+void BattleViews::ShowBoard(const Player& side) {
+  for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
+    if (slot.viza) m_dice.Show(*slot.viza, slot.viza->creationServerTimestamp, *pools, "Viza/Die");
+  if (const KingTowerBase* king = side.VizaField.KingTower())
+    m_kings.Show(*king, king->creationServerTimestamp, *pools, "KingTower/King");
+}
+
+void BattleViews::ShowRoad(const Player& side) {
+  for (const Monster* monster : side.MonsterManager.Monsters())
+    if (monster->IsActive())
+      m_monsters.Show(*monster, monster->Id(), *pools,
+                      monster->monsterType == MonsterType::Boss ? "Boss/Boss" : "Enemy/Monster");
+  for (const auto& lying : side.InstallationManager.Installations())
+    m_installations.Show(*lying, lying->InstallationId, *pools, "Installation/Installation");
+  for (const IInstallation* wave : side.InstallationManager.movingInstallations)
+    m_waves.Show(*wave, 0, *pools, "Installation/Freeze");
+}
+
+// ---- Dragging
+
+void BattleViews::Move(const NormalTowerBase& viza, Vec2 place) {
+  if (SceneObject* picture = m_dice.Find(viza)) picture->SetLocalPosition(Pixels(place));
+}
+
+// ---- Moments
+
+void BattleViews::Show(const Cue& cue) {
+  switch (cue.kind) {
+    case Cue::Sound:
+      PlaySound(cue.name, cue.size);
+      break;
+    case Cue::Trigger:
+      m_dice.Play(cue);
+      m_kings.Play(cue);
+      m_monsters.Play(cue);
+      m_waves.Play(cue);
+      break;
+    case Cue::Effect:
+      ShowEffect(cue);
+      break;
+    case Cue::Number:
+      cue.on ? m_hits.Add(cue) : ShowEffect(cue);
+      break;
+  }
+}
+
+void BattleViews::ShowEffect(const Cue& cue) {
+  SceneObject* object = pools->Instantiate(cue.name);
+  if (!object) return;  // a pool with a limit keeps a hail of numbers readable
+  object->SetLocalPosition(Pixels(cue.at));
+  if (cue.kind == Cue::Effect) object->scale = {cue.size, cue.size};
+  object->SetActive(true);
+  if (auto* effect = object->Get<ICueEffect>()) effect->Play(cue);
+}
+
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#pragma once
+#include "battle/core/battle.h"
+#include "battle/ui/field/field_graphic.h"
+#include "battle/ui/field/game_field_back.h"
+#include "battle/ui/field/hit_numbers.h"
+#include "battle/ui/field/pictures.h"
+
+namespace Viza {
+
+class Aid;
+class KingTowerBase;
+class NormalTowerBase;
+
+/// Shows a battle: what stands where is read anew in each frame, and what happens in a moment comes as cues.
+/// The battle does not know of it.
+class BattleViews : public Component {
+ public:
+  Ref<Viza::Battle> battle;
+  Event<NormalTowerBase&> onTapped;  // a die of either side, to be read about
+  void Watch(Viza::Battle& shown);
+  /// What the things of the battle stand on.
+  const SceneObject& Ground() const { return pools->Object(); }
+  /// Where a die is seen that is dragged.
+  void Move(const NormalTowerBase& viza, Vec2 place);
+  void OnStarted() override;  // in a scene it finds the battle by itself
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+ private:
+  void Show(const Player& side);
+  void ShowBoard(const Player& side);
+  void ShowRoad(const Player& side);
+  void Show(const Cue& cue);
+  void ShowEffect(const Cue& cue);
+
+  Ref<ObjectPools> pools;
+  Ref<GameFieldBack> back;
+  std::vector<Ref<FieldGraphic>> drawings;
+  std::vector<Cue> m_cues;
+  HitNumbers m_hits;
+  Pictures<NormalTowerBase> m_dice;
+  Pictures<KingTowerBase> m_kings;
+  Pictures<Monster> m_monsters;
+  Pictures<MonoInstallation> m_installations;
+  Pictures<IInstallation> m_waves;
+  Pictures<Aid> m_aids;
+  COMPONENT(BattleViews, Component, pools, back, drawings)
+};
+
+}  // namespace Viza

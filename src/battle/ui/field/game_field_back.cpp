@@ -1,0 +1,41 @@
+#include "battle/ui/field/game_field_back.h"
+
+#include "battle/core/game_scene.h"
+#include "online/rooms/room.h"
+#include "online/rooms/room_client.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GameFieldBack);
+
+static constexpr int s_dungeonStagesInChapter = 3;
+
+static std::string_view ModeName(const Battle& battle) {
+  if (battle.gameType == GameType::Tutorial) return "Tutorial";
+  return battle.gameType == GameType::Online ? NameOf(battle.gameMode) : "Default";
+}
+
+/// Stages of a dungeon follow each other through its fields.
+static std::size_t DungeonField() {
+  const GameScene* scene = GameScene::Instance();
+  const auto& dungeons = TitleData::instance().dungeon().dungeons;
+  const auto found = std::ranges::find(dungeons, scene ? scene->Battle->dungeon.id : std::string(), &Dungeon_Dungeon::id);
+  const int order = found == dungeons.end() ? 1 : std::max(1, found->order);
+  return static_cast<std::size_t>((order - 1) % s_dungeonStagesInChapter);
+}
+
+void GameFieldBack::Show(const Battle& battle) {
+  const std::string_view name = ModeName(battle);
+  const SceneObject* mode = Object().Find(name);
+  if (!mode) mode = Object().Child(0);
+  const std::size_t count = mode->Children().size();
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  std::size_t field =
+      room ? static_cast<std::uint32_t>(room->Hash()) % count : 0;  // both clients choose alike
+  if (battle.gameMode == GameMode::Dungeon) field = std::min(DungeonField(), count - 1);
+  for (const SceneObject* one : Object().Children())
+    for (SceneObject* child : one->Children()) child->SetActive(one == mode && child == mode->Child(field));
+}
+
+}  // namespace Viza

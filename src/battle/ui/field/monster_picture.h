@@ -1,0 +1,12 @@
+#pragma once
+#include "core/images/picture_names.h"
+
+namespace Viza {
+
+/// "Boss/GrimReaper" looks like boss/grim_reaper, "Enemy/Big" like monster/big.
+inline std::string MonsterPicture(std::string_view poolPath) {
+  const std::size_t slash = poolPath.find('/');
+  return PictureNames::Named(poolPath.starts_with("Boss") ? "boss" : "monster", poolPath.substr(slash + 1));
+}
+
+}  // namespace Viza

@@ -1,0 +1,90 @@
+#include "battle/core/player.h"
+#include "battle/monsters/monster.h"
+#include "battle/ui/field/monster_picture.h"
+#include "battle/ui/field/pictures.h"
+#include "core/components/world_text.h"
+#include "core/images/picture_names.h"
+#include "engine/clock.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+/// A monster with its hit points on the belly. A hit flashes white, with light behind: no number is covered.
+class MonsterView : public ViewOf<Monster> {
+ public:
+  void OnEnabled() override {
+    m_size = 0.1f;
+    m_hit = m_blow = 0;
+    m_shown = -1;
+    m_path = {};
+    flash->Object().SetActive(false);
+    light->Object().SetActive(false);
+  }
+
+  void Show(const Monster& monster) override {
+    if (m_path != monster.PoolPath()) Dress(monster);
+    Object().SetLocalPosition(Pixels(monster.Position()));
+    Object().depth = -monster.distance;  // whoever is ahead stands in front, with the own number
+    Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
+    if (std::exchange(m_shown, monster.HP) != monster.HP) hpText->SetNumber(monster.HP);
+    ShowMarks(monster.Marks());
+  }
+
+  void Play(const Cue& cue) override {
+    const std::string_view what = cue.name;
+    if (what == "Damaged") m_hit = 1;
+    if (what == "Hit" || what == "attack") m_blow = 1;
+  }
+
+  void OnFrame() override {
+    const float seconds = World::Current().GetClock().FrameTime();
+    m_size += (1 - m_size) * std::min(1.0f, seconds / Constants::monsterScaleRecoverTime);
+    if (m_size > 0.99f) m_size = 1;
+    m_hit = std::max(0.0f, m_hit - seconds / 0.12f);
+    m_blow = std::max(0.0f, m_blow - seconds / 0.2f);
+    flash->Object().SetActive(m_hit > 0);
+    light->Object().SetActive(m_hit > 0);
+    body->scale = {1 + 0.2f * m_blow, 1 - 0.2f * m_blow};
+  }
+
+ private:
+  void Dress(const Monster& monster) {
+    m_path = monster.PoolPath();
+    const std::string name = MonsterPicture(m_path);
+    const bool isOurs = monster.player->IsPlayerSelf();
+    picture->sprite = name;
+    picture->colour = isOurs ? kWhite : Colour::Bytes(0xD8, 0xCE, 0xEE);
+    flash->sprite = name + "_flash";
+    hpText->colour = isOurs ? kWhite : Colour::Bytes(0xE6, 0xDC, 0xF8);
+  }
+
+  void ShowMarks(const MonsterDebuff& marks) {
+    if (std::exchange(m_marks, marks) == marks) return;
+    using enum DebuffEffectType;
+    const int ice = marks.IsShown(Ice3) ? 3 : marks.IsShown(Ice2) ? 2 : marks.IsShown(Ice1) ? 1 : 0;
+    iceCover->Object().SetActive(ice > 0);
+    if (ice > 0) iceCover->sprite = "debuff/ice" + std::to_string(ice);
+    std::size_t next = 0;
+    for (const DebuffEffectType type : {Stun, Paralysis, Poison, Virus, Weak, Dead}) {
+      if (next == signs.size() || !marks.IsShown(type)) continue;
+      signs[next]->sprite = PictureNames::Named("debuff", type);
+      signs[next++]->Object().SetActive(true);
+    }
+    for (; next < signs.size(); ++next) signs[next]->Object().SetActive(false);
+  }
+
+  Ref<SceneObject> body;
+  Ref<SpriteRenderer> picture, flash, light, iceCover;
+  std::vector<Ref<SpriteRenderer>> signs;  // what else befalls it
+  Ref<WorldText> hpText;
+
+  std::string_view m_path;
+  std::int64_t m_shown = -1;
+  MonsterDebuff m_marks;
+  float m_size = 1, m_hit = 0, m_blow = 0;  // the latter two fade from 1
+  COMPONENT(MonsterView, Component, body, picture, flash, light, iceCover, signs, hpText)
+};
+REGISTER_COMPONENT(MonsterView);
+
+}  // namespace Viza

@@ -1,0 +1,102 @@
+#include "battle/ui/field/viza_drag.h"
+
+#include "engine/clock.h"
+#include "engine/draw/camera.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(VizaDrag);
+
+static constexpr float scaleMagificationOnDrag = 1.175f, scaleMagificationOnDragCancel = 0.75f;
+static constexpr float yOffsetOnDrag = 0.025f, minJustTouchTime = 0.3f, kTapReach = 0.1f;
+
+Vec2 VizaDrag::PlaceOf(Vec2 screen) const {
+  return Camera::Main().ScreenToObject(screen, views->Ground()) * (1 / Canvas::kUnitsPerWorldUnit);
+}
+
+/// Slots touch each other, so a thumb between two dice still takes one.
+NormalTowerBase* VizaDrag::DieAt(Vec2 place) const {
+  for (Player* side : views->battle->sides) {
+    auto& slots = side->VizaField.VizaSlots();
+    const float reach = (slots[1].place - slots[0].place).Length() / 2;
+    for (VizaField::Slot& slot : slots) {
+      const Vec2 way = place - slot.place;
+      if (slot.viza && std::abs(way.x) <= reach && std::abs(way.y) <= reach) return slot.viza;
+    }
+  }
+  return nullptr;
+}
+
+NormalTowerBase* VizaDrag::Held() const {
+  if (!m_side || !views->battle) return nullptr;
+  NormalTowerBase* viza = m_side->VizaField.GetNormalTowerFromSlot(m_slot);
+  return viza && viza->creationServerTimestamp == m_created ? viza : nullptr;
+}
+
+// ---- The touch
+
+void VizaDrag::OnDragPossible(PointerEvent& event) {
+  if (!views->battle || Held()) return;  // a second finger
+  const Vec2 touch = PlaceOf(event.position);
+  NormalTowerBase* viza = DieAt(touch);
+  if (!viza || !viza->IsCreatedAndReady() || views->battle->GSM->pause) return;
+  if (!viza->player->VizaField.IsDraggable(viza->vizaType, viza->fieldPosition)) return;
+  event.usesDragThreshold = false;
+  m_side = viza->player;
+  m_slot = viza->fieldPosition;
+  m_created = viza->creationServerTimestamp;
+  m_touch = event.position;
+  startTouchPosition = touch;
+  dragStartTime = World::Current().GetClock().GameTime();
+  if (!m_side->IsPlayerSelf()) return;  // it can only be read about
+  touchOffset = viza->place - touch;
+  touchOffsetTarget = touchOffset + Vec2{0, yOffsetOnDrag};
+  viza->dragging = true;
+  viza->targetScale = scaleMagificationOnDrag;
+  m_side->VizaField.SetUnmergeableCover(viza);
+}
+
+void VizaDrag::OnTouchUp(PointerEvent& event) {
+  NormalTowerBase* viza = Held();
+  if (!viza) return;
+  const Vec2 touch = PlaceOf(event.position);
+  const bool isQuick = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
+  if ((touch - startTouchPosition).Length() <= kTapReach && (isQuick || !viza->dragging))
+    views->onTapped.Raise(*viza);
+  const bool wasDragging = viza->dragging;
+  EndDrag(scaleMagificationOnDragCancel);
+  if (wasDragging) TryMerge(*viza, touch + touchOffset);
+}
+
+void VizaDrag::OnFrame() {
+  NormalTowerBase* viza = Held();
+  if (!viza) {
+    if (m_side) CancelDrag();  // something else stands there now
+    return;
+  }
+  if (!viza->IsCreatedAndReady() || views->battle->GSM->pause) return CancelDrag();
+  if (!viza->dragging) return;
+  const float share = std::min(1.0f, World::Current().GetClock().FrameTime() * 16);
+  touchOffset += (touchOffsetTarget - touchOffset) * share;
+  views->Move(*viza, PlaceOf(m_touch) + touchOffset);
+}
+
+// ---- Its end
+
+void VizaDrag::EndDrag(float scale) {
+  if (NormalTowerBase* viza = Held(); viza && viza->dragging) {
+    viza->dragging = false;
+    viza->scale = scale;
+    viza->targetScale = 1;
+  }
+  if (m_side && views->battle) m_side->VizaField.SetUnmergeableCover(nullptr);
+  m_side = nullptr;
+}
+
+void VizaDrag::TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const {
+  NormalTowerBase* target = DieAt(mergePosition);
+  if (target && target != &viza) viza.MergeTo(*target);
+}
+
+}  // namespace Viza

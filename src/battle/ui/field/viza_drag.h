@@ -1,0 +1,38 @@
+#pragma once
+#include "battle/towers/normal_tower_base.h"
+#include "battle/ui/field/battle_views.h"
+#include "engine/ui/pointer.h"
+
+namespace Viza {
+
+/// Lets the player drag dice onto each other, and tap on any to read about it. It takes all touches of the
+/// field: each slot is as large as a thumb.
+class VizaDrag : public Component, public IDraggable, public ITouchUp {
+ public:
+  void OnCreated() override { views = Object().GetAbove<BattleViews>(); }
+  void OnDragPossible(PointerEvent& event) override;  // at the press: the die moves in the same frame
+  void OnDragMove(PointerEvent& event) override { m_touch = event.position; }
+  void OnTouchUp(PointerEvent& event) override;
+  void OnFrame() override;
+  void OnDisabled() override { CancelDrag(); }
+
+ private:
+  NormalTowerBase* DieAt(Vec2 place) const;
+  /// The die that is held; none when it has left its slot.
+  NormalTowerBase* Held() const;
+  Vec2 PlaceOf(Vec2 screen) const;  // in the battle's units
+  void CancelDrag() { EndDrag(1); }
+  void EndDrag(float scale);
+  void TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const;
+
+  Ref<BattleViews> views;
+  Player* m_side = nullptr;
+  FieldPosition m_slot;
+  int m_created = 0;  // when the held die was: tells it from the next one on its slot
+  Vec2 m_touch;       // on the screen
+  Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
+  float dragStartTime = 0;
+  COMPONENT(VizaDrag, Component)
+};
+
+}  // namespace Viza

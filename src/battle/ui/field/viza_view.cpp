@@ -1,0 +1,88 @@
+#include "battle/ui/field/viza_view.h"
+
+#include "battle/core/player.h"
+#include "core/images/colours.h"
+#include "core/images/picture_names.h"
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(VizaView);
+
+static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);  // the own board is looked at first
+static constexpr float kSpread = 1.22f;  // pips lie further apart than where shots start
+
+void VizaView::Show(const NormalTowerBase& viza) {
+  if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
+  Object().scale = {viza.scale, viza.scale};
+  if (m_isRaised != viza.dragging) Raise(viza.dragging);
+  if (m_type != viza.vizaType || m_pips != viza.dotCount || m_phase != viza.phase) Dress(viza);
+  ShowStrength(viza.Look());
+}
+
+void VizaView::Dress(const NormalTowerBase& viza) {
+  m_type = viza.vizaType;
+  m_pips = viza.dotCount;
+  m_phase = viza.phase;
+  const std::string name = PictureNames::Named("tower", m_type), phase = "_phase" + std::to_string(m_phase);
+  face->sprite = m_phase > 0 && Sprite::Exists(name + phase) ? name + phase : name;
+  emblem->sprite = name + "_lit";
+  glow->colour = lamps->colour = ColourOf(m_type);
+  face->colour = viza.player->IsPlayerSelf() ? kWhite : kFar;
+  const bool isFull = m_pips == Constants::maxDotCount;
+  for (std::size_t i = 0; i < dots.size(); ++i) {
+    const bool isShown = isFull ? i == 6 : static_cast<int>(i) < m_pips;
+    dots[i]->Object().SetActive(isShown);
+    if (!isShown) continue;
+    dots[i]->sprite = name + (isFull ? "_max" : "_pip");
+    dots[i]->colour = face->colour;
+    dots[i]->Object().SetLocalPosition(Pixels(viza.DotPosition(static_cast<int>(i))) * kSpread);
+  }
+}
+
+/// While it is dragged, in front of everything.
+void VizaView::Raise(bool isDragged) {
+  m_isRaised = isDragged;
+  std::vector<SortedGraphic*> parts;
+  Object().GetAllBelow(parts, true);
+  for (SortedGraphic* part : parts)
+    if (part->order >= 110) part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
+}
+
+void VizaView::ShowStrength(const VizaLook& look) {
+  const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.gauge, 0.0f, 1.0f);
+  if (std::exchange(m_strength, strength) != strength || strength == 1) {
+    const float pulse = 0.85f + 0.15f * std::sin(World::Current().GetClock().GameTime() * 5);
+    emblem->colour.a = strength;
+    glow->colour.a = strength * (look.skillActive ? 1 : 0.75f) * pulse;
+    emblem->Object().SetActive(strength > 0.02f);
+    glow->Object().SetActive(strength > 0.02f);
+  }
+  lamps->Object().SetActive(look.lamps != 0);
+  lamps->SetGauge(look.lamps);
+  if (std::exchange(m_number, look.number) == look.number) return;
+  numberText->Object().SetActive(look.number != 0);
+  numberText->SetNumber(look.number);
+}
+
+// ---- Moments
+
+void VizaView::Play(const Cue& cue) {
+  const std::string_view name = cue.name;
+  if (!name.starts_with("dot")) return animator->SetTrigger(name);
+  const auto dot = static_cast<std::size_t>(m_pips == Constants::maxDotCount ? 6 : cue.number);
+  if (dot < m_fired.size()) m_fired[dot] = 1;
+}
+
+void VizaView::OnFrame() {
+  const float fading = World::Current().GetClock().FrameTime() / 0.16f;
+  for (std::size_t i = 0; i < dots.size(); ++i) {
+    if (m_fired[i] <= 0) continue;
+    m_fired[i] = std::max(0.0f, m_fired[i] - fading);
+    const float size = 1 + 0.3f * m_fired[i];
+    dots[i]->Object().scale = {size, size};
+  }
+}
+
+}  // namespace Viza

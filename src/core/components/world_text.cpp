@@ -1,0 +1,48 @@
+#include "core/components/world_text.h"
+
+#include "core/components/sprite_number.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sprite.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(WorldText);
+
+static constexpr std::string_view kLetters = "0123456789KMBT.+";
+static constexpr float kInk = 13;  // the part of each picture that lies below its neighbour's
+
+using Letters = std::array<Sprite, kLetters.size()>;
+static Letters PicturesOf(const std::string& folder) {
+  Letters pictures;
+  const char* const names[] = {"k", "m", "b", "t", "dot", "plus"};
+  for (std::size_t i = 0; i < pictures.size(); ++i)
+    pictures[i] = folder + (i < 10 ? std::to_string(i) : names[i - 10]);
+  return pictures;
+}
+
+void WorldText::SetNumber(std::int64_t number, char sign) {
+  m_count = 0;
+  const auto add = [&](char letter) {
+    const std::size_t at = kLetters.find(letter);
+    if (at != kLetters.npos && m_count < m_letters.size())
+      m_letters[m_count++] = static_cast<std::uint8_t>(at);
+  };
+  if (sign) add(sign);
+  for (const char letter : ShortNumber(number)) add(letter);
+}
+
+void WorldText::Draw(Painter& painter) {
+  static const Letters white = PicturesOf("digit/"), gold = PicturesOf("digit/gold_");
+  const Letters& pictures = golden ? gold : white;
+  const float scale = height / pictures[0].Size().y;
+  float width = kInk * scale;
+  for (std::size_t i = 0; i < m_count; ++i) width += (pictures[m_letters[i]].Size().x - kInk) * scale;
+  float x = -width / 2;
+  for (std::size_t i = 0; i < m_count; ++i) {
+    const Vec2 size = pictures[m_letters[i]].Size() * scale;
+    painter.DrawPicture(pictures[m_letters[i]], {x, -size.y / 2, size.x, size.y}, colour);
+    x += size.x - kInk * scale;
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,30 @@
+#include "core/images/colours.h"
+
+#include <array>
+#include <fstream>
+#include <map>
+#include <string>
+
+#include "core/images/picture_names.h"
+
+namespace Viza {
+
+static std::array<Colour, 64> ReadColours() {
+  std::map<std::string, Colour> named;  // as the drawings tell them
+  std::ifstream file(ASSETS_BUILT "/colours.txt");
+  for (std::string name, colour; file >> name >> colour;)
+    named[name] = Colour::FromHtml(colour).value_or(Colour());
+  std::array<Colour, 64> colours;
+  colours.fill(Colour::Bytes(0xFF, 0xD2, 0x3E));
+  for (const auto& [type, name] : kValues<VizaType>)
+    if (const auto found = named.find(PictureNames::Named("tower", type)); found != named.end())
+      colours[static_cast<std::size_t>(type)] = found->second;
+  return colours;
+}
+
+Colour ColourOf(VizaType kind) {
+  static const auto colours = ReadColours();
+  return colours[static_cast<std::size_t>(kind)];
+}
+
+}  // namespace Viza

@@ -1,0 +1,88 @@
+#include "engine/draw/bitmap_changes.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+/// The mean of pixels, each as heavy as it is opaque.
+class Mean {
+ public:
+  void Add(std::uint32_t pixel, float weight) {
+    const float alpha = weight * static_cast<float>(pixel >> 24);
+    m_alphas += alpha;
+    for (int c = 0; c < 3; ++c) m_colours[c] += alpha * static_cast<float>(pixel >> (8 * c) & 255);
+  }
+  std::uint32_t Over(float weights) const {
+    if (m_alphas <= 0) return 0;
+    auto pixel = static_cast<std::uint32_t>(std::lround(m_alphas / weights)) << 24;
+    for (int c = 0; c < 3; ++c)
+      pixel |= static_cast<std::uint32_t>(std::lround(m_colours[c] / m_alphas)) << (8 * c);
+    return pixel;
+  }
+
+ private:
+  float m_alphas = 0, m_colours[3] = {};
+};
+
+std::uint32_t PixelOf(const Bitmap& bitmap, int x, int y) {
+  return bitmap.pixels[static_cast<std::size_t>(y * bitmap.width + x)];
+}
+
+}  // namespace
+
+Bitmap Shrink(const Bitmap& from, int width, int height) {
+  const float stepX = static_cast<float>(from.width) / static_cast<float>(width),
+              stepY = static_cast<float>(from.height) / static_cast<float>(height);
+  const auto overlap = [](int pixel, float begin, float end) {
+    return std::min(end, static_cast<float>(pixel + 1)) - std::max(begin, static_cast<float>(pixel));
+  };
+  Bitmap to{width, height, {}};
+  for (int i = 0; i < width * height; ++i) {
+    const float left = static_cast<float>(i % width) * stepX, right = left + stepX,
+                top = static_cast<float>(i / width) * stepY, bottom = top + stepY;
+    Mean mean;
+    for (int y = static_cast<int>(top); y < from.height && static_cast<float>(y) < bottom; ++y)
+      for (int x = static_cast<int>(left); x < from.width && static_cast<float>(x) < right; ++x)
+        mean.Add(PixelOf(from, x, y), overlap(x, left, right) * overlap(y, top, bottom));
+    to.pixels.push_back(mean.Over(stepX * stepY));
+  }
+  return to;
+}
+
+Bitmap Turn(const Bitmap& from, float degrees) {
+  const float angle = degrees * 0.017453293f, cos = std::cos(angle), sin = std::sin(angle);
+  const auto width = static_cast<float>(from.width), height = static_cast<float>(from.height);
+  const auto room = [](float a, float b) { return static_cast<int>(std::ceil(std::abs(a) + std::abs(b))); };
+  Bitmap to{room(width * cos, height * sin), room(width * sin, height * cos), {}};
+  for (int i = 0; i < to.width * to.height; ++i) {
+    const float x = static_cast<float>(i % to.width) + 0.5f - static_cast<float>(to.width) / 2,
+                y = static_cast<float>(i / to.width) + 0.5f - static_cast<float>(to.height) / 2;
+    const float u = x * cos + y * sin + width / 2 - 0.5f, v = y * cos - x * sin + height / 2 - 0.5f;
+    const float left = std::floor(u), top = std::floor(v);
+    Mean mean;
+    for (int corner = 0; corner < 4; ++corner) {
+      const int column = static_cast<int>(left) + corner % 2, row = static_cast<int>(top) + corner / 2;
+      if (column < 0 || row < 0 || column >= from.width || row >= from.height) continue;
+      mean.Add(PixelOf(from, column, row),
+               (1 - std::abs(u - static_cast<float>(column))) * (1 - std::abs(v - static_cast<float>(row))));
+    }
+    to.pixels.push_back(mean.Over(1));
+  }
+  return to;
+}
+
+void Tint(Bitmap& bitmap, Colour colour) {
+  const float parts[] = {colour.b, colour.g, colour.r};
+  for (std::uint32_t& pixel : bitmap.pixels) {
+    std::uint32_t tinted = pixel & 0xFF000000;
+    for (int c = 0; c < 3; ++c)
+      tinted |= static_cast<std::uint32_t>(static_cast<float>(pixel >> (8 * c) & 255) * parts[c] + 0.5f)
+                << (8 * c);
+    pixel = tinted;
+  }
+}
+
+}  // namespace Engine

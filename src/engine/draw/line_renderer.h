@@ -1,0 +1,20 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/sorted_graphic.h"
+
+namespace Engine {
+
+/// A line of light through points, in the object's own units: straight like a beam, or flickering like
+/// lightning.
+class LineRenderer : public SortedGraphic {
+ public:
+  float width = 10;  // of its core; its glow is wider
+  float jagged = 0;  // how far lightning strays from the straight line
+  std::vector<Vec2> points;
+
+  void Draw(Painter& painter) override;
+  COMPONENT(LineRenderer, SortedGraphic, width, jagged)
+};
+
+}  // namespace Engine

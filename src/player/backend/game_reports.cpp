@@ -1,0 +1,35 @@
+#include "online/accounts/account_client.h"
+#include "online/rooms/room_json.h"
+#include "player/backend/game_component.h"
+#include "player/backend/play_fab_communicator.h"
+
+namespace Viza {
+
+static void WriteEvent(std::string name, JsonObject body) {
+  AccountClient::Instance().Send(WritePlayerEvent{std::move(name), std::move(body)},
+                                 [](const EmptyResult&) {});
+}
+
+void GameComponent::GameWave(GameMode gameMode, int wave, JsonValue snapshot) {
+  JsonObject body;
+  body.Add("gameMode", std::string(NameOf(gameMode)));
+  body.Add("wave", std::int64_t{wave});
+  body.Add("snapshot", std::move(snapshot));
+  WriteEvent("GameWave", std::move(body));
+}
+
+void GameComponent::GameResult(GameMode gameMode, const RoomTable& result) {
+  JsonObject body;
+  body.Add("gameMode", std::string(NameOf(gameMode)));
+  body.Add("result", JsonOf(result));
+  WriteEvent("GameResult", std::move(body));
+}
+
+void GameComponent::CoopModeIntermission(std::string snapshot) {
+  JsonObject parameters;
+  parameters.Add("snapshot", std::move(snapshot));
+  PlayFabCommunicator::ExecuteCloudScript({"coopModeIntermission"}, std::move(parameters),
+                                          [](const JsonObject&) {}, {});
+}
+
+}  // namespace Viza

@@ -1,0 +1,54 @@
+#pragma once
+#include "battle/ui/canvas/game_ui_canvas.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "player/changes/player_cache.h"
+#include "worlds/one_scene.h"
+#include "worlds/trial_battle.h"
+
+namespace Viza {
+
+/// A battle that stands still, with its interface over it.
+class CanvasTest : public OneScene {
+ protected:
+  void Begin(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle) {
+    battle = StartBattle(std::make_unique<StillStateMachine>(GameState::Wave), 0, mode).Battle.get();
+    for (Player* side : battle->sides) side->HP = 3;
+    info().waveRound = 1;
+    SceneObject& object = Instantiate(canvasName);
+    canvas = object.Get<GameUICanvas>();
+    canvas->Bind(*battle);
+    canvas->Init();
+    canvas->SetIntro();
+    Frames(30);
+  }
+  GameStateInfo& info() { return battle->GSM->gameStateInfo; }
+
+  template <class T>
+  std::vector<T*> All() {
+    std::vector<T*> found;
+    canvas->Object().GetAllBelow(found, true);
+    return found;
+  }
+  template <class T>
+  T& The() {
+    return *All<T>().front();
+  }
+  /// The texts that can be seen below an object.
+  static std::vector<std::string> TextsOf(const SceneObject& object) {
+    std::vector<Label*> labels;
+    object.GetAllBelow(labels);
+    std::vector<std::string> texts;
+    for (const Label* label : labels)
+      if (!label->text.Shown().empty()) texts.push_back(label->text.Shown());
+    return texts;
+  }
+  static bool Shows(const SceneObject& object, std::string_view text) {
+    return object.ActiveInScene() && std::ranges::count(TextsOf(object), text) > 0;
+  }
+
+  Battle* battle = nullptr;
+  GameUICanvas* canvas = nullptr;
+};
+
+}  // namespace Viza

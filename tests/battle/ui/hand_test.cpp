@@ -1,0 +1,91 @@
+#include "battle/ui/canvas_fixture.h"
+#include "battle/ui/hand/hand_card.h"
+#include "battle/ui/hand/purse.h"
+#include "battle/ui/hand/summon_button.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+namespace {
+
+class Hand : public CanvasTest {
+ protected:
+  Hand() { Begin(); }
+  HandCard& Card(std::size_t slot) {
+    std::vector<HandCard*> cards = All<HandCard>();
+    std::erase_if(cards, [](const HandCard* card) { return !card->Object().GetBelow<Button>(true); });
+    return *cards[slot];
+  }
+  std::string_view StateOf(const Component& component) {
+    return component.Object().Get<Animator>()->CurrentState();
+  }
+};
+
+TEST_F(Hand, ATapSummonsAndThePriceGrows) {
+  auto& summon = The<SummonButton>();
+  EXPECT_TRUE(Shows(summon.Object(), "10"));
+  Tap(summon.Object());
+  Frames();
+  EXPECT_EQ(battle->Player.VizaField.GetTotalVizaCount(), 1);
+  EXPECT_TRUE(Shows(summon.Object(), "20"));
+  EXPECT_TRUE(Shows(The<Purse>().Object(), "90"));
+}
+
+TEST_F(Hand, APriceThatCannotBePaidShakesThePurse) {
+  battle->Player.SPMine = 5;
+  Frames(2);
+  Tap(The<SummonButton>().Object());
+  EXPECT_EQ(battle->Player.VizaField.GetTotalVizaCount(), 0);
+  EXPECT_EQ(StateOf(The<Purse>()), "Lack");
+}
+
+TEST_F(Hand, ACardWaitsForTheFirstTowerAndThenPowersUp) {
+  battle->Player.SPMine = 1000;
+  Frames(2);
+  Tap(Card(1).Object());
+  EXPECT_EQ(battle->Player.HandPowerUp.At(1), 1) << "nothing was summoned yet";
+  EXPECT_EQ(StateOf(The<SummonButton>()), "Help") << "that is what is missing";
+
+  battle->Player.Summon();
+  Frames(2);
+  Tap(Card(1).Object());
+  EXPECT_EQ(battle->Player.HandPowerUp.At(1), 2);
+  Frames();
+  EXPECT_TRUE(Shows(Card(1).Object(), "200"));
+  battle->Player.HandPowerUp[1] = 5;
+  Frames();
+  EXPECT_TRUE(Shows(Card(1).Object(), "MAX"));
+}
+
+TEST_F(Hand, TheMostPipsWearACrownFromTenOn) {
+  const auto crowns = [&] {
+    std::string shown;
+    for (std::size_t slot = 0; slot < 5; ++slot)
+      shown += Card(slot).Object().Find("Button/Crown")->OwnActive() ? 'x' : '-';
+    return shown;
+  };
+  const auto place = [&](int column, VizaType type, int pips) {
+    battle->Player.VizaField.PlaceNormalTower({column / 5, column % 5}, type, pips,
+                                              VizaCreationType::Default);
+  };
+  place(0, VizaType::Fire, 5);
+  place(1, VizaType::Fire, 4);
+  Frames(2);
+  EXPECT_EQ(crowns(), "-----");
+  place(2, VizaType::Fire, 1);
+  place(3, VizaType::Frozen, 7);
+  place(4, VizaType::Frozen, 3);
+  Frames(2);
+  EXPECT_EQ(crowns(), "x-x--");
+}
+
+TEST_F(Hand, AnIdleSummonAsksToBePressedWhileThereIsRoom) {
+  Frames(100);
+  EXPECT_EQ(StateOf(The<SummonButton>()), "Help");
+  for (int i = 0; i < 15; ++i)
+    battle->Player.VizaField.PlaceNormalTower({i / 5, i % 5}, VizaType::Fire, 1, VizaCreationType::Default);
+  Frames(100);
+  EXPECT_EQ(StateOf(The<SummonButton>()), "Normal");
+}
+
+}  // namespace
+}  // namespace Viza
