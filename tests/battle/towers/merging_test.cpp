@@ -45,6 +45,16 @@ TEST_F(MergingTest, NobodyMergesWhatSleeps) {
   EXPECT_TRUE(Merge(kFrom, kTo));
 }
 
+TEST_F(MergingTest, ADieThatWasTakenWhileItWasDraggedChangesNothing) {
+  NormalTowerBase& dragged = Place(kFrom, Fire, 2);
+  Place(kTo, Fire, 2);
+  Place(kFrom, Frozen, 5);
+  EXPECT_FALSE(dragged.MergeTo(*At(kTo)));
+  EXPECT_FALSE(At(kTo)->MergeTo(*At(kTo))) << "nor does one merge with itself";
+  EXPECT_EQ(On(kFrom), "Frozen5");
+  EXPECT_EQ(On(kTo), "Fire2");
+}
+
 // ---- Those that rework the board
 
 class ReworkingTest : public MergingTest {

@@ -1,3 +1,4 @@
+#include "core/components/skill_data_container.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {
@@ -177,6 +178,18 @@ TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {
   EXPECT_FALSE(king.CanUseFirstSkill(start + 39'999));
   EXPECT_FALSE(king.TryCastFirstSkill(start + 34'999));
   EXPECT_TRUE(king.TryCastFirstSkill(start + 35'000)) << "clocks may differ by five seconds";
+}
+
+TEST_F(ShotsTest, AFrozenKingSendsAWaveAlongHisPath) {
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  KingTowerBase& king = *own.VizaField.KingTower();
+  king.OwnSkills = SkillImpl::CreateKingTowerSkills(KingTowerType::Frozen, 3);
+  ASSERT_TRUE(king.GetFirstActiveSkill());
+  king.InitSkillTimeStamp(-100'000);
+  Monster& monster = Spawn(1'000'000, own.MonsterManager.TotalDistance() - 2);
+  EXPECT_TRUE(king.TryCastFirstSkill(battle->GSM->GameTimestamp()));
+  Frames(150);
+  EXPECT_TRUE(monster.FindDebuff(DebuffTrait::FrostNova));
 }
 
 }  // namespace
