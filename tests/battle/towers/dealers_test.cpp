@@ -26,6 +26,13 @@ class DealerTest : public BattleTest {
     for (const Monster* monster : monsters) losses.push_back(monster->fullHP - monster->HP);
     return losses;
   }
+  /// The same, and away with them.
+  std::vector<std::int64_t> Take(const std::vector<Monster*>& monsters) {
+    const auto losses = Losses(monsters);
+    for (Monster* monster : monsters) monster->Remove();
+    Frames(2);
+    return losses;
+  }
   using Numbers = std::vector<std::int64_t>;
 };
 
@@ -70,6 +77,162 @@ TEST_F(DealerTest, AnArrowCarriesOnWhatAKillLeftOver) {
   };
   EXPECT_EQ(shoot(1), (Numbers{200, 100}));
   EXPECT_EQ(shoot(3.5f), (Numbers{200, 0}));
+}
+
+TEST_F(DealerTest, LightningsRunAlongThePath) {
+  const auto strike = [&](VizaType type, int pips) {
+    const auto monsters = Spawn(100'000, {5, 3.5f, 2, 0.5f});
+    NormalTowerBase& viza = Place({0, 0}, type, pips);
+    while (monsters[0]->HP == monsters[0]->fullHP) Frames();
+    own.VizaField.RemoveNormalTower(viza.fieldPosition, VizaCreationType::Default);
+    return Take(monsters);
+  };
+  EXPECT_EQ(strike(Electric, 1), (Numbers{90 + 90, 63, 28, 0}));
+  EXPECT_EQ(strike(Tesla, 3), (Numbers{99 + 150, 150, 150, 0}));
+  EXPECT_EQ(strike(Tesla, 1), (Numbers{99 + 150, 0, 0, 0}));
+}
+
+TEST_F(DealerTest, ABoomerangBouncesAndLosesHalfEachTime) {
+  const auto monsters = Spawn(100'000, {5, 4.5f, 4, 2});
+  own.AddCriticalRate = -1;
+  Place({0, 0}, Boomerang);
+  Frames(5 * 50);
+  EXPECT_EQ(Take(monsters), (Numbers{600 + 150, 0, 300 + 75, 0})) << "to and fro within two units";
+  const auto alone = Spawn(100'000, {5});
+  own.AddCriticalRate = 1;
+  Place({0, 0}, Boomerang);
+  Frames(4 * 50);
+  EXPECT_EQ(Take(alone), (Numbers{6 * 600}));
+}
+
+TEST_F(DealerTest, ARailgunHitsHarderTheFasterItsTargetIs) {
+  own.AddCriticalRate = -1;
+  SetLevel(Railgun, 2);
+  own.MonsterManager.Spawn(MonsterType::Speed, Owner::Player, 100'000, 1);
+  Monster& fast = *own.MonsterManager.Monsters().back();
+  fast.SetDistance(1);
+  Place({0, 0}, Railgun);
+  Frames(4 * 50);
+  EXPECT_EQ(Take({&fast}), (Numbers{550 * 9 / 4}));
+  const auto monsters = Spawn(300, {5, 3});
+  Place({0, 0}, Railgun);
+  Frames(4 * 50);
+  EXPECT_EQ(Take(monsters), (Numbers{300, 250}));
+}
+
+TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
+  const auto monsters = Spawn(100'000, {3, 2});
+  NormalTowerBase& boxer = Place({0, 0}, Boxer);
+  Numbers hits;
+  for (int i = 0; i < 3; ++i) {
+    const std::int64_t before = monsters[0]->HP;
+    while (monsters[0]->HP == before) Frames();
+    hits.push_back(before - monsters[0]->HP);
+  }
+  EXPECT_EQ(hits, (Numbers{75, 75 + 30, 75 + 60}));
+  monsters[0]->Remove();
+  while (monsters[1]->HP == 100'000) Frames();
+  EXPECT_EQ(100'000 - monsters[1]->HP, 75);
+  EXPECT_EQ(boxer.GetDamage(1), 75 + 30);
+}
+
+TEST_F(DealerTest, SteelSeeksTheStrongestAndIsHardOnBosses) {
+  const auto weak = Spawn(1'000, {5}), strong = Spawn(2'000, {1});
+  NormalTowerBase& steel = Place({0, 0}, Steel);
+  Frames(75);
+  EXPECT_EQ(Losses({weak[0], strong[0]}), (Numbers{0, 80}));
+  own.MonsterManager.SpawnBoss(BossType::Healer, 100'000, 1);
+  Frames();
+  Monster& boss = *own.MonsterManager.Monsters().back();
+  steel.Attack(boss, 1, boss.Position());
+  steel.classLevel = 3;
+  steel.Attack(boss, 2, boss.Position());
+  EXPECT_EQ(boss.fullHP - boss.HP, 102 + 246);
+}
+
+TEST_F(DealerTest, RandomDealsFromOneToTheCriticalDamage) {
+  own.CriticalDamage = 150;
+  NormalTowerBase& random = Place({0, 0}, VizaType::Random);
+  Monster& target = *Spawn(1'000'000, {3})[0];
+  std::set<std::int64_t> hits;
+  for (int i = 0; i < 500; ++i) {
+    const std::int64_t before = target.HP;
+    random.Attack(target, 1, target.Position());
+    hits.insert(before - target.HP);
+  }
+  EXPECT_EQ(hits.size(), 13u);
+  EXPECT_EQ(*hits.rbegin(), 13);
+}
+
+TEST_F(DealerTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
+  NormalTowerBase& laser = Place({0, 2}, Laser, 5);  // charges for two seconds, shines for one
+  int shining = 0;
+  Monster& target = *Spawn(100'000, {3})[0];
+  for (int i = 0; i < 2 * 150 - 5; ++i) {
+    Frames();
+    shining += laser.Look().beam != nullptr;
+  }
+  EXPECT_GT(shining, 45);
+  EXPECT_LE(shining, 52);
+  EXPECT_EQ(target.fullHP - target.HP, 400 * laser.phase);
+}
+
+TEST_F(DealerTest, WindsRiseAndFallByTheClock) {
+  NormalTowerBase &typhoon = Place({0, 0}, Typhoon), &solarWind = Place({0, 1}, SolarWind);
+  std::vector<int> typhoonPhases, solarPhases;
+  for (const int seconds : {5, 3, 2, 2}) {  // at 5, 8, 10 and 12
+    Frames(seconds * 50);
+    typhoonPhases.push_back(typhoon.phase);
+    solarPhases.push_back(solarWind.phase);
+  }
+  EXPECT_EQ(typhoonPhases, (std::vector{0, 1, 0, 0}));
+  EXPECT_EQ(solarPhases, (std::vector{0, 1, 2, 0}));
+  EXPECT_FLOAT_EQ(typhoon.GetRealCoolTime(1), 0.6f);
+}
+
+TEST_F(DealerTest, ASatelliteStrikesEachTimeItEntersAMonster) {
+  Place({0, 0}, Reactor, 7);
+  EXPECT_EQ(At({0, 0})->Look().satellites.size(), 7u);
+  Monster& target = *Spawn(1'000'000, {1})[0];
+  Frames(8 * 50);
+  EXPECT_GT(target.fullHP - target.HP, 40'000) << "four hundredths at a time, far more than its bullets deal";
+}
+
+TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {
+  Place({1, 1}, Power, 4);
+  Place({1, 3}, Speed, 4);
+  Frames(2);
+  const auto buff = [&](FieldPosition at, SlotBuffType type) {
+    return own.VizaField.FindSlot(at)->buff.GetBuff(type);
+  };
+  EXPECT_FLOAT_EQ(buff({0, 1}, SlotBuffType::CriticalRateUp), 0.04f);
+  EXPECT_FLOAT_EQ(buff({1, 2}, SlotBuffType::SpeedUp), 0.04f);
+  EXPECT_FLOAT_EQ(buff({0, 0}, SlotBuffType::CriticalRateUp), 0);
+  EXPECT_EQ(At({1, 1})->Look().number, 4);
+}
+
+TEST_F(DealerTest, SpreadersGoFromOneMonsterToTheNext) {
+  for (const auto& [type, trait] : {std::pair{Infect, DebuffTrait::Infect},
+                                    {Virus, DebuffTrait::Virus},
+                                    {Weakener, DebuffTrait::Weakener}}) {
+    const auto monsters = Spawn(1'000'000, {4, 3, 2});
+    Place({0, 0}, type, 3);
+    Frames(6 * 50);
+    for (const Monster* monster : monsters) EXPECT_TRUE(monster->FindDebuff(trait)) << NameOf(type);
+    Take(monsters);
+  }
+}
+
+TEST_F(DealerTest, ABlizzardChillsThePathEveryEightSeconds) {
+  Place({0, 0}, Blizzard, 2);
+  Frames(7 * 50);
+  const auto monsters = Spawn(1'000'000, {3, 0.5f});
+  EXPECT_FALSE(monsters[1]->FindDebuff(DebuffTrait::Blizzard));
+  Frames(60);
+  for (const Monster* monster : monsters) {
+    ASSERT_TRUE(monster->FindDebuff(DebuffTrait::Blizzard));
+    EXPECT_EQ(monster->FindDebuff(DebuffTrait::Blizzard)->dotCount, 2);
+  }
 }
 
 }  // namespace
