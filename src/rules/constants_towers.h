@@ -67,12 +67,7 @@ struct ConstantsReactorFactor {
 };
 BOOST_DESCRIBE_STRUCT(ConstantsReactorFactor, (), (bd, cld, pud, badr, puadr, cladr, brp, purp))
 
-struct ConstantsRedCrossFactor {
-  int bd = 60, cld = 10, pud = 20;
-  float bsur = 1.2f, clsur = 0.2f, pusur = 0.2f, bdar = 2, pudar = 0.3f, cldar = 0.25f;
-  std::int64_t hm = 5;
-};
-BOOST_DESCRIBE_STRUCT(ConstantsRedCrossFactor, (), (bd, cld, pud, bsur, clsur, pusur, bdar, pudar, cldar, hm))
+using ConstantsRedCrossFactor = ConstantsCrossFactor;
 
 struct ConstantsSoulFactor {
   int bsppp = 100, clsppp = 0, pusppp = 10;

@@ -1,5 +1,7 @@
 #include "battle/core/battle_host.h"
 
+#include "battle/core/rpc_message_sender.h"
+#include "battle/core/tower_skill_fx_factor.h"
 #include "online/rooms/room.h"
 
 namespace Viza {
@@ -22,6 +24,13 @@ void BattleHost::OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& c
 
 void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember* sender) {
   if (Battle) Battle->OnEvent(code, content, sender);
+}
+
+void BattleHost::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+  if (!Battle || name != RPCMessageSender::ReceivedTowerSkillFx) return;
+  const auto fx = TowerSkillFxFactor::Decode(values);
+  if (Player* side = fx ? Battle->FindSide(fx->PlayerId) : nullptr)
+    side->ShowTowerSkillFx(fx->Position, fx->SkillType);
 }
 
 }  // namespace Viza

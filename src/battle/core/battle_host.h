@@ -17,6 +17,7 @@ class BattleHost : public RoomCallbacks {
   void OnRoomPropertiesUpdate(const RoomTable& changed) override;
   void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override;
   void OnEvent(int code, const RoomTable& content, RoomMember* sender) override;
+  void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
 };
 
 }  // namespace Viza

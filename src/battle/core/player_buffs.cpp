@@ -68,7 +68,7 @@ void Player::OnPlayerPassiveSkillUsed(const PassiveEffectParams& params) {
 void Player::PlayTowerSkillFx(FieldPosition at, NormalTowerSkillType skill) {
   if (ShowTowerSkillFx(at, skill))
     RPCMessageSender::SendMessage(RPCMessageSender::ReceivedTowerSkillFx,
-                                  {TowerSkillFxFactor{UserId(), at, skill}.Encode()});
+                                  TowerSkillFxFactor{UserId(), at, skill}.Encode());
 }
 bool Player::ShowTowerSkillFx(FieldPosition at, NormalTowerSkillType skill) {
   const VizaField::Slot* slot = VizaField.FindSlot(at);

@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <string_view>
+#include <type_traits>
 #include <utility>
 
 namespace Viza {
@@ -34,13 +35,24 @@ class PlayerPropertyBase {
   bool m_isToTell = false;
 };
 
+/// What another client may tell of a value. The widest ranges are still safe to reckon with.
+template <class T>
+struct Limits {};
+template <class T>
+requires std::is_arithmetic_v<T>
+struct Limits<T> {
+  T least = 0, most = std::is_floating_point_v<T> ? 1'000
+                      : sizeof(T) == 8            ? static_cast<T>(1e18)
+                                                  : 1'000'000'000;
+};
+
 /// A value of a side that lives in its member's properties. Reading it costs nothing; a new value counts here
 /// at once, and goes out with the others of the step.
 template <class T>
 class PlayerProperty final : public PlayerPropertyBase {
  public:
-  PlayerProperty(PlayerState& state, std::string_view name, Writer writer)
-      : PlayerPropertyBase(state, name, writer) {}
+  PlayerProperty(PlayerState& state, std::string_view name, Writer writer, Limits<T> limits = {})
+      : PlayerPropertyBase(state, name, writer), m_limits(limits) {}
   operator const T&() const { return m_value; }
   PlayerProperty& operator=(T value) {
     m_value = std::move(value);
@@ -54,6 +66,7 @@ class PlayerProperty final : public PlayerPropertyBase {
   void Take(const RoomValue* told) override;
   RoomValue Value() const override;
   T m_value{};
+  [[no_unique_address]] const Limits<T> m_limits;
 };
 
 /// One value for each slot of the hand, row or column.
@@ -61,8 +74,8 @@ template <class T, std::size_t N>
 class PlayerPropertyList {
  public:
   template <class Names>
-  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer)
-      : PlayerPropertyList(state, names, writer, std::make_index_sequence<N>()) {}
+  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, Limits<T> limits = {})
+      : PlayerPropertyList(state, names, writer, limits, std::make_index_sequence<N>()) {}
   PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
   /// 0 for a place that does not exist.
   T At(int place) const {
@@ -72,8 +85,9 @@ class PlayerPropertyList {
 
  private:
   template <class Names, std::size_t... I>
-  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, std::index_sequence<I...>)
-      : m_all{PlayerProperty<T>(state, names[I], writer)...} {}
+  PlayerPropertyList(PlayerState& state, const Names& names, Writer writer, Limits<T> limits,
+                     std::index_sequence<I...>)
+      : m_all{PlayerProperty<T>(state, names[I], writer, limits)...} {}
   std::array<PlayerProperty<T>, N> m_all;
 };
 

@@ -25,6 +25,7 @@ template <class T>
 void PlayerProperty<T>::Take(const RoomValue* told) {
   const T* value = told ? told->As<T>() : nullptr;
   m_value = value ? *value : T{};
+  if constexpr (std::is_arithmetic_v<T>) m_value = std::clamp(m_value, m_limits.least, m_limits.most);
 }
 template <class T>
 RoomValue PlayerProperty<T>::Value() const {

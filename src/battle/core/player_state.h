@@ -44,19 +44,26 @@ class PlayerState : public Referable {
 
   // ---- Hit points, summon points, and what summoning costs
   PlayerProperty<int> HP{*this, StringCache::HP, Writer::Master},
-      SPMaster{*this, StringCache::SPMaster, Writer::Master}, SPMine{*this, StringCache::SPMine, Writer::Own},
-      SCost{*this, StringCache::SCost, Writer::Own}, Combo{*this, StringCache::Combo, Writer::Own},
-      ComboII{*this, StringCache::ComboII, Writer::Own};
+      SPMaster{*this, StringCache::SPMaster, Writer::Master},
+      SPMine{*this, StringCache::SPMine, Writer::Own, {.least = -Constants::MaxSP}},
+      SCost{*this, StringCache::SCost, Writer::Own, {.most = 100'000}},
+      Combo{*this, StringCache::Combo, Writer::Own, {.most = 1'000'000}},
+      ComboII{*this, StringCache::ComboII, Writer::Own, {.most = 1'000'000}};
 
   // ---- The hand, by slot, and the king
-  PlayerPropertyList<int, 5> HandClassLevel{*this, StringCache::handSlotToClassLevelKeyName, Writer::Own},
-      HandPowerUp{*this, StringCache::handSlotToPowerUpKeyName, Writer::Own};
-  PlayerProperty<int> KingTowerClassLevel{*this, StringCache::KingTowerClassPropertyKey, Writer::Own},
-      CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own};
+  PlayerPropertyList<int, 5> HandClassLevel{
+      *this, StringCache::handSlotToClassLevelKeyName, Writer::Own, {.most = 100}},
+      HandPowerUp{*this,
+                  StringCache::handSlotToPowerUpKeyName,
+                  Writer::Own,
+                  {.most = Constants::powerUpCost.size() + 1}};
+  PlayerProperty<int> KingTowerClassLevel{
+      *this, StringCache::KingTowerClassPropertyKey, Writer::Own, {.most = 100}},
+      CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own, {.most = 1'000'000}};
 
   // ---- What the dungeon's store sells. Rates are fractions.
   PlayerProperty<int> BuyWave{*this, StringCache::BuyWave, Writer::Own},
-      AddCriticalDamage{*this, StringCache::AddCriticalDamage, Writer::Own};
+      AddCriticalDamage{*this, StringCache::AddCriticalDamage, Writer::Own, {.most = 1'000'000}};
   PlayerProperty<std::string> BuyList{*this, StringCache::BuyList, Writer::Own};
   PlayerProperty<float> AddSPEarningRate{*this, StringCache::AddSPEarningRate, Writer::Own},
       AddCriticalRate{*this, StringCache::AddCriticalRate, Writer::Own},

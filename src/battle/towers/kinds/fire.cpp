@@ -13,7 +13,7 @@ class Fire : public NormalTowerBase {
     return Shown(AdditionalType::SplashDamage, kSplashDamage);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::SplashRange, kSplashRange, Common::Unit::Float);
+    return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
   }
 
   void Attack(Monster& target, int powerUp, Vec2 position) override {

@@ -7,7 +7,7 @@ namespace Viza {
 class NeighbourBuffer : public NormalTowerBase {
  protected:
   TowerStats Stats() const override { return {0, 0, 0, 0, 0, 0}; }
-  AdditionalStat AdditionalAlpha() const override { return Shown(m_shownAs, Rate(), Common::Unit::Percent); }
+  AdditionalStat AdditionalAlpha() const override { return Shown(m_shownAs, Rate(), Unit::Percent); }
   VizaLook Look() const override { return {.number = static_cast<int>(m_rate * 100)}; }
   void Logic() override {}
   void ApplyStaticBuff() override;

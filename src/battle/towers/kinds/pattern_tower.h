@@ -12,7 +12,7 @@ class PatternTower : public NormalTowerBase {
   explicit PatternTower(const Factor& factor) : tdFactor(factor) {}
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::AttackSpeedIncrease, SpeedUpRate(), Common::Unit::Percent);
+    return Shown(AdditionalType::AttackSpeedIncrease, SpeedUpRate(), Unit::Percent);
   }
 
   Growing<float> SpeedUpRate() const { return {tdFactor.bsur, tdFactor.clsur, tdFactor.pusur}; }
@@ -26,6 +26,16 @@ class PatternTower : public NormalTowerBase {
     return viza && viza->vizaType == vizaType && viza->IsCreatedAndReady() ? viza : nullptr;
   }
 
+  const NormalTowerBase* OwnKindAt(FieldPosition at) const { return OwnKindAt(at.x, at.y); }
+  /// The slots right of it and below, as the player sees the field: the other side's is turned.
+  FieldPosition RightOfIt() const {
+    const bool turned = !player->IsPlayerSelf() && !player->battle.IsCoopLike();
+    return {fieldPosition.x, fieldPosition.y + (turned ? -1 : 1)};
+  }
+  FieldPosition BelowIt() const {
+    return {fieldPosition.x + (player->IsPlayerSelf() ? 1 : -1), fieldPosition.y};
+  }
+
   /// As many others as it reaches, from neighbour to neighbour. `joins`: whether two neighbours hold
   /// together.
   template <class Joins>
@@ -34,7 +44,7 @@ class PatternTower : public NormalTowerBase {
     unsigned seen = 1u << Place(fieldPosition);
     for (std::size_t i = 0; i < group.size(); ++i)
       for (const FieldPosition at : group[i]->fieldPosition.GetNSEW()) {
-        const NormalTowerBase* next = seen >> Place(at) & 1 ? nullptr : OwnKindAt(at.x, at.y);
+        const NormalTowerBase* next = seen >> Place(at) & 1 ? nullptr : OwnKindAt(at);
         if (!next || !joins(*group[i], *next)) continue;
         seen |= 1u << Place(at);
         group.push_back(next);

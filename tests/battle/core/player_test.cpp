@@ -1,0 +1,128 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+using PlayerTest = BattleTest;
+
+TEST_F(PlayerTest, EachSummonCostsTenMoreAndComesOutOfTheOwnPoints) {
+  Player& side = battle->Player;
+  for (int dice = 1; dice <= 4; ++dice) {
+    EXPECT_TRUE(side.Summon());
+    EXPECT_EQ(side.VizaField.GetTotalVizaCount(), dice);
+    EXPECT_EQ(side.UsedSP(), 5 * dice * (dice + 1));
+  }
+  EXPECT_EQ(side.SPMine, 0);
+  EXPECT_FALSE(side.IsSummonable());
+  EXPECT_FALSE(side.Summon()) << "the fifth costs 50";
+  side.AddSP(60);
+  EXPECT_TRUE(side.Summon());
+  EXPECT_EQ(side.SPMine, -50) << "what the master has given stays the master's";
+  EXPECT_EQ(side.SP(), 10);
+  EXPECT_EQ(side.NormalTowerSummonedCount, 5);
+}
+
+TEST_F(PlayerTest, AFullBoardTakesNoSummonAndNoPoints) {
+  Player& side = battle->Player;
+  for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) Place(slot.position, VizaType::Fire);
+  EXPECT_FALSE(side.Summon());
+  EXPECT_EQ(side.SP(), 100);
+  EXPECT_EQ(side.SCost, 10);
+}
+
+TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
+  Player& side = battle->Player;
+  side.AddSPMine(2'000);
+  side.PowerUp(1);
+  EXPECT_EQ(side.HandPowerUp.At(1), 1) << "not before the first summon";
+  side.Summon();
+  int paid = 10;
+  for (const int cost : {100, 200, 400, 700}) {
+    EXPECT_EQ(side.GetPowerUpCostText(1), std::to_string(cost));
+    side.PowerUp(1);
+    paid += cost;
+    EXPECT_EQ(side.SP(), 2'100 - paid);
+  }
+  EXPECT_EQ(side.GetPowerUpText(1), "5");
+  EXPECT_EQ(side.GetPowerUpCostText(1), "0");
+  side.PowerUp(1);
+  side.PowerUp(0, true);
+  EXPECT_EQ(side.SP(), 2'100 - paid - 100) << "nothing above the fifth; a pseudo power-up only pays";
+  EXPECT_EQ(side.HandPowerUp.At(0), 1);
+  EXPECT_EQ(side.PowerUpCount, 4);
+}
+
+TEST_F(PlayerTest, ARandomDieFollowsWhatIsWishedFor) {
+  Player& side = battle->Player;
+  side.SetNextRandomVizaType(VizaType::Solo);  // not in the hand: waits
+  for (int i = 0; i < 100; ++i) EXPECT_NE(side.GetRandomViza(VizaType::Fire), VizaType::Fire);
+  side.SetNextRandomVizaType(VizaType::Digital);
+  EXPECT_EQ(side.GetRandomViza(VizaType::None), VizaType::Digital);
+  std::set<VizaType> drawn;
+  for (int i = 0; i < 100; ++i) drawn.insert(side.GetRandomViza(VizaType::None));
+  EXPECT_EQ(drawn, (std::set<VizaType>(kTrialHand.begin(), kTrialHand.end())));
+}
+
+TEST_F(PlayerTest, OnlyHitPointsAboveZeroAreLostAndTheLastOneEndsTheBattle) {
+  Player& side = battle->Player;
+  side.HP = 2;
+  side.Damage(0);
+  side.Damage(-5);
+  EXPECT_EQ(side.HP, 2);
+  side.Damage(1);
+  EXPECT_FALSE(battle->GSM->IsEndSquenceState());
+  side.Damage(7);
+  EXPECT_EQ(side.HP, 0);
+  EXPECT_TRUE(battle->GSM->IsEndSquenceState());
+}
+
+TEST_F(PlayerTest, RowsAndColumnsCountFromOne) {
+  Player& side = battle->Player;
+  side.SetDamageIncreaseRateByRow(3, 0.25f);
+  side.SetCooltimeDecreaseRateByColumn(6, 0.5f);
+  for (const int outside : {0, 7}) {
+    side.SetDamageIncreaseRateByRow(outside, 9);
+    side.SetCooltimeDecreaseRateByColumn(outside, 9);
+    EXPECT_EQ(side.GetDamageIncreaseRateByRow(outside), 0);
+    EXPECT_EQ(side.GetCooltimeDecreaseRateByColumn(outside), 0);
+  }
+  EXPECT_EQ(side.GetDamageIncreaseRateByRow(3), 0.25f);
+  EXPECT_EQ(side.GetDamageIncreaseRateByRow(2), 0);
+  EXPECT_EQ(side.GetCooltimeDecreaseRateByColumn(6), 0.5f);
+}
+
+TEST_F(PlayerTest, HitsAreCountedAtOnceAndThenEveryTwoSeconds) {
+  Player& side = battle->Player;
+  Frames(100);
+  const auto hit = [&] { side.AddDamageResultProperties(VizaType::Fire, 7, false); };
+  hit();
+  EXPECT_EQ(side.HandDamageDealt.At(0), 7);
+  for (int i = 0; i < 10; ++i) hit();
+  EXPECT_EQ(side.HandDamageDealt.At(0), 7);
+  Frames(101);
+  hit();
+  EXPECT_EQ(side.HandDamageDealt.At(0), 12 * 7);
+  side.AddDamageResultProperties(VizaType::Frozen, 1, true);
+  EXPECT_EQ(side.MonsterKillCount, 1);
+  EXPECT_EQ(side.GetMonsterKillCount(), 0);
+  side.FlushQueuedProperties();
+  EXPECT_EQ(side.GetMonsterKillCount(), 1);
+}
+
+TEST_F(PlayerTest, ActionsAreRecordedForBothBrainsOnceAskedFor) {
+  Player& side = battle->Player;
+  side.Summon();
+  EXPECT_TRUE(side.FlushPlayerActionData(true).empty());
+  side.SetRecordPlayerAction(true);
+  side.Summon();
+  for (const bool isOwn : {true, false}) {
+    const auto actions = side.FlushPlayerActionData(isOwn);
+    ASSERT_EQ(actions.size(), 1u);
+    EXPECT_EQ(actions[0].type, "Summon");
+    EXPECT_EQ(actions[0].cost, 20);
+    EXPECT_TRUE(side.FlushPlayerActionData(isOwn).empty());
+  }
+}
+
+}  // namespace
+}  // namespace Viza

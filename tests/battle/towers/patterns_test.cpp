@@ -1,0 +1,107 @@
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+/// Kinds that look at the field: what they make of it at class level 1 and power-up 1.
+class PatternTest : public BattleTest {
+ protected:
+  static constexpr Hand kHand{VizaType::Magnet, VizaType::Solo, VizaType::Circuit, VizaType::Cross,
+                              VizaType::RedCross};
+  PatternTest() : BattleTest(GameMode::Battle, GameState::Boss, kHand) {
+    for (const VizaType type : kHand) SetLevel(type, 1);
+  }
+  /// A board as three rows, with the pips of each die; '.': nothing stands there.
+  void PlaceAll(VizaType type, std::array<std::string_view, 3> rows) {
+    for (int row = 0; row < 3; ++row)
+      for (int column = 0; column < 5; ++column) {
+        const char pips = rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
+        if (pips == '.') {
+          battle->Player.VizaField.RemoveNormalTower({row, column}, VizaCreationType::Default);
+        } else {
+          Place({row, column}, type, pips - '0');
+        }
+      }
+  }
+};
+
+struct Pattern {
+  VizaType type;
+  std::array<std::string_view, 3> rows;
+  FieldPosition at;
+  std::int64_t damage;
+  float coolTime;
+  int number = 0;  // written on the die
+};
+
+TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
+  using enum VizaType;
+  const Pattern patterns[]{
+      // Side by side, also round a corner, but not across one
+      {Circuit, {"1....", ".....", "....."}, {0, 0}, 256, 1, 0},
+      {Circuit, {"11...", "1....", "..1.."}, {0, 1}, 256 + 10, 1 / 1.004f, 3},
+      {Circuit, {"1....", ".1...", "..1.."}, {1, 1}, 256, 1, 0},
+      // Odd and even pips attract each other
+      {Magnet, {"24...", ".....", "....."}, {0, 0}, 80 * 2, 1, 0},
+      {Magnet, {"34...", ".....", "....."}, {0, 0}, (80 + 160) * 3, 1, 2},
+      {Magnet, {".1...", "121..", ".1..."}, {1, 1}, (80 + 4 * 160) * 2 * 3, 1 / 2.4f, 5},
+      {Magnet, {"12...", ".1...", "....."}, {0, 0}, 80 + 2 * 160, 1, 3},
+      // Whole diagonals
+      {Cross, {"...1.", "..1..", ".1..."}, {1, 2}, 60 * 3, 1},
+      {Cross, {".1...", "..1..", "...1."}, {0, 1}, 60 * 3, 1},
+      {Cross, {".1.1.", "..4..", ".1.1."}, {1, 2}, 60 * 3 * 4 * 5, 1 / 2.2f},
+      {Cross, {".1.1.", "..4..", ".1..."}, {0, 1}, 60, 1},
+      {Cross, {"11111", "11111", "11111"}, {0, 0}, 60 * 3, 1},
+      // Whole rows and columns
+      {RedCross, {"11111", ".....", "....."}, {0, 3}, 60, 1 / 2.2f},
+      {RedCross, {"1111.", "1....", "1...."}, {0, 0}, 60 * 3, 1},
+      {RedCross, {"41111", "1....", "1...."}, {0, 0}, 60 * 3 * 4 * 5, 1 / 2.2f},
+      // Alone it is fast; each other one adds to its damage
+      {Solo, {"1....", ".....", "....."}, {0, 0}, 300, 1.2f / 1.8f},
+      {Solo, {"11...", ".....", "....."}, {0, 0}, 300 + 450, 1.2f},
+      {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},
+  };
+  for (const Pattern& pattern : patterns) {
+    PlaceAll(pattern.type, pattern.rows);
+    const NormalTowerBase& viza = *battle->Player.VizaField.GetNormalTowerFromSlot(pattern.at);
+    const auto what = std::string(NameOf(pattern.type)) + " " + std::string(pattern.rows[0]) + "/" +
+                      std::string(pattern.rows[1]) + "/" + std::string(pattern.rows[2]);
+    EXPECT_EQ(viza.GetDamage(1), pattern.damage) << what;
+    EXPECT_FLOAT_EQ(viza.GetRealCoolTime(1), pattern.coolTime) << what;
+    EXPECT_EQ(viza.Look().number, pattern.number) << what;
+  }
+}
+
+TEST_F(PatternTest, ASleepingDieJoinsWhenItWakes) {
+  Place({0, 0}, VizaType::Circuit);
+  battle->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Circuit, 1, VizaCreationType::Summoner);
+  const NormalTowerBase& awake = *battle->Player.VizaField.GetNormalTowerFromSlot({0, 0});
+  Frames(30);
+  EXPECT_EQ(awake.Look().number, 0);
+  Frames(10);
+  EXPECT_EQ(awake.Look().number, 2);
+}
+
+TEST_F(PatternTest, ANanoMagnetHoldsWhateverIsBesideIt) {
+  SetLevel(VizaType::Magnet, 3);
+  PlaceAll(VizaType::Magnet, {"273..", ".....", "....."});
+  EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().number, 3);
+  PlaceAll(VizaType::Magnet, {"262..", ".....", "....."});
+  EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().number, 0);
+}
+
+TEST_F(PatternTest, SoloRampagesForThreeSecondsInTen) {
+  SetLevel(VizaType::Solo, 3);
+  Place({1, 1}, VizaType::Solo);
+  const SlotBuff& diagonal = Place({0, 0}, VizaType::Solo).slotBuff[0];
+  const auto isOn = [&] { return diagonal.GetBuff(SlotBuffType::CriticalRateUp) > 0; };
+  Frames(2 * 50);
+  EXPECT_TRUE(isOn());
+  Frames(2 * 50);
+  EXPECT_FALSE(isOn());
+  Frames(7 * 50);
+  EXPECT_TRUE(isOn());
+}
+
+}  // namespace
+}  // namespace Viza
