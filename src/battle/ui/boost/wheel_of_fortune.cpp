@@ -21,26 +21,13 @@ std::vector<WheelSpinItemType> GetWheelSpinItemTypes(const std::vector<float>& m
   return types;
 }
 
-static Colour ColourOf(WheelSpinItemType type) {
-  switch (type) {
-    case WheelSpinItemType::Rare:
-      return Colour::Bytes(0x8E, 0xD8, 0xFF);
-    case WheelSpinItemType::Epic:
-      return Colour::Bytes(0xE3, 0xCC, 0xFF);
-    case WheelSpinItemType::Legend:
-      return Colour::Bytes(0xFF, 0xD6, 0x5C);
-    default:
-      return kWhite;
-  }
-}
-
 void WheelOfFortune::SetWheel(const std::vector<float>& factors) {
   multiFactors = factors;
   multiFactors.resize(std::min(factors.size(), wheelSpinItems.size()));
   const std::vector<WheelSpinItemType> types = GetWheelSpinItemTypes(multiFactors);
   for (std::size_t i = 0; i < multiFactors.size(); ++i) {
     wheelSpinItems[i]->text = Format("X{0}", multiFactors[i]);
-    wheelSpinItems[i]->colour = ColourOf(types[i]);
+    wheelSpinItems[i]->fontSize = 44.0f + 8 * static_cast<float>(types[i]);  // the rarer, the larger
   }
 }
 

@@ -22,9 +22,8 @@ void UIEndingSequenceScreen::SetupAndPlay() {
 
 void UIEndingSequenceScreen::TriggerTrophyCount() {
   const RoomTable* result = RoomResult();
-  const GameMode mode = GetBattle()->gameMode;
   // Only duels with strangers are about trophies
-  if (!result || mode == GameMode::Mirror ||
+  if (!GetBattle() || !result || GetBattle()->gameMode == GameMode::Mirror ||
       GameModeHelper::IsBattleWF(RoomClient::Instance().CurrentRoom()->Name()))
     return;
   const PlayerData& data = PlayerData::instance();
@@ -36,14 +35,14 @@ void UIEndingSequenceScreen::TriggerTrophyCount() {
 
   int won = BattleRule::wonTrophy(winnerTrophy, loserTrophy, std::max(0, streak) + 1);
   const int lost = std::min(owned, BattleRule::lostTrophy(winnerTrophy, loserTrophy));
-  if (mode == GameMode::Battle && result->Get<bool>("isBattleBoosted")) won *= 2;
+  if (GetBattle()->gameMode == GameMode::Battle && result->Get<bool>("isBattleBoosted")) won *= 2;
   playerTrophy->TriggerTrophyCount(isWin ? won : -lost);
   opponentTrophy->TriggerTrophyCount(isWin ? -lost : won);
 }
 
 Routine UIEndingSequenceScreen::ProcessResult() {
   co_await EndOfFrame{};
-  Object().GetAbove<GameUICanvas>()->ProcessGameResult();
+  if (auto* canvas = Object().GetAbove<GameUICanvas>()) canvas->ProcessGameResult();
 }
 
 void UIEndingSequenceScreen::Preview() {

@@ -169,6 +169,8 @@ void ResultScreen::Leave() {
 }
 
 void ResultScreen::Preview() {
+  reward->Object().SetActive(true);
+  streakRoot->SetActive(true);
   resultDetailText->text = Texts::winBySurrenderText();
   streakLabel->text = Format(Texts::winStreak(), 12);
   reward->Setup(120, 30, 2);

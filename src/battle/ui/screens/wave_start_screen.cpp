@@ -19,6 +19,7 @@ void WaveStartScreen::Setup() {
   const int round = battle->GSM->gameStateInfo.waveRound;
   bossReel->SetActive(!battle->IsCoopLike());
   waveCount->Object().SetActive(!battle->IsCoopLike());
+  if (battle->IsCoopLike()) wave->Object().SetLocalPosition({});  // alone in the middle
   if (!battle->IsCoopLike()) {
     wave->text = "WAVE";
     waveCount->text = ToText(round);
