@@ -2,6 +2,7 @@
 
 #include "core/popups/alert_popup.h"
 #include "core/scenes/spotlight.h"
+#include "engine/json.h"
 #include "engine/letters.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"

@@ -2,6 +2,7 @@
 
 #include "core/device/prefs.h"
 #include "engine/format.h"
+#include "engine/json.h"
 #include "engine/log.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
