@@ -135,6 +135,7 @@ void Monster::OnFrame(float frameTime) {
   }
   position = path.At(distance, &currentDir);
   if (distance < path.totalDistance - Radius() || !battle.IsMaster()) return;
+  if (!battle.GSM->IsTotalActiveState()) return;  // another one has just ended the battle
   Player& owner = *player;
   if (!battle.IsCoopLike()) {
     Finish(true, nullptr);

@@ -94,6 +94,14 @@ TEST_F(MonsterTest, WhoeverGetsThroughCostsHitPointsAndStillPaysTheOwner) {
   EXPECT_EQ(side.SPMaster, sp + 50);
 }
 
+TEST_F(MonsterTest, TheBattleEndsOnceWhenTwoGetThroughTogether) {
+  side.HP = 1;
+  for (int i = 0; i < 2; ++i) Spawn(1'000, 100);
+  Frames(3);
+  EXPECT_EQ(side.HP, 0);
+  EXPECT_TRUE(battle->GSM->IsEndSquenceState());
+}
+
 TEST_F(MonsterTest, HealingStopsAtTheFullHitPoints) {
   Monster& monster = Spawn(1'000, 1);
   monster.Heal(0.1f);

@@ -1,28 +1,16 @@
-#include "battle/core/battle.h"
-#include "battle/monsters/boss.h"
-#include "battle/monsters/boss_attack_aid.h"
-#include "battle/monsters/viza_pick.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/monsters/bosses/shooting_boss.h"
 
 namespace Viza {
 namespace {
 
 /// Takes dice away with its sickle.
-class GrimReaper : public Boss {
- public:
+struct GrimReaper : ShootingBoss {
   GrimReaper()
-      : Boss({.type = BossType::GrimReaper,
-              .factor = &ConstantsBoss::grimReaper,
-              .hasFirstInterval = true,
-              .attackTime = 833}) {}
-
- protected:
-  void Act(Player& target) override {
-    if (!GetBattle().IsMaster()) return;
-    if (const NormalTowerBase* viza = PickViza(target))
-      BossAttackAid::InstantiatePhotonObject("Support/EraseAid", target, *this, viza->fieldPosition,
-                                             viza->vizaType);
-  }
+      : ShootingBoss({.type = BossType::GrimReaper,
+                      .factor = &ConstantsBoss::grimReaper,
+                      .hasFirstInterval = true,
+                      .attackTime = 833},
+                     "Support/EraseAid") {}
 };
 const GamePools::Entry<GrimReaper> s_grimReaper("Boss/GrimReaper");
 
