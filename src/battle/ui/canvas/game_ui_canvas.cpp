@@ -8,6 +8,7 @@
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "player/session/online_manager.h"
 #include "records/results/read_game_result.h"
 
 namespace Viza {
@@ -89,6 +90,7 @@ void GameUICanvas::ProcessGameResult() {
   SetCenterStart();
   finishedProcessResult = true;
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
+  if (OnlineManager* session = OnlineManager::instance.Get().Get()) session->isResultStage = true;
   PlayerCache::instance().ProcessGameResult(
       ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(), Battle->Player.UserId(),
                      PlayerData::instance().WinStreak()));
