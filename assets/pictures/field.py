@@ -246,9 +246,9 @@ PRIZES = {
         0.2,
     )
     + path("M-22,-10 L22,22", "none", line(6)),
-    "soul_1": soul,
-    "soul_2": at(-16, -6, soul, 0.8) + at(16, 8, soul, 0.8),
-    "soul_3": at(-24, 10, soul, 0.68) + at(24, 10, soul, 0.68) + at(0, -10, soul, 0.8),
+    "soul1": soul,
+    "soul2": at(-16, -6, soul, 0.8) + at(16, 8, soul, 0.8),
+    "soul3": at(-24, 10, soul, 0.68) + at(24, 10, soul, 0.68) + at(0, -10, soul, 0.8),
     "change": solid("M-46,-18 L-18,-42 V-28 H42 V-8 H-18 V6 Z", BLUE, 6, 0)
     + solid("M46,18 L18,42 V28 H-42 V8 H18 V-6 Z", ROSE, 6, 0),
     "change_with_n_s_e_w": solid(

@@ -18,11 +18,6 @@ using std::chrono::hours;
 using std::chrono::minutes;
 using std::chrono::seconds;
 
-template <class Unit>
-std::int64_t Whole(Ticks span) {
-  return std::chrono::duration_cast<Unit>(span).count();
-}
-
 constexpr std::string_view kToMinutes = "yyyy-MM-ddTHH:mm", kToSeconds = "yyyy-MM-ddTHH:mm:ss";
 
 DateTime OneHourAhead() { return TimeHelper::FromTimestamp(TimeHelper::NowTimestamp()) + hours(1); }

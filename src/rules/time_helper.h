@@ -15,6 +15,12 @@ using DateTime = std::chrono::sys_time<Ticks>;
 /// The clock, the days on which things refresh, and time as text. A time stamp is in Unix seconds.
 namespace TimeHelper {
 
+/// The full units of a span: Whole<std::chrono::hours>(left).
+template <class Unit>
+std::int64_t Whole(Ticks span) {
+  return std::chrono::duration_cast<Unit>(span).count();
+}
+
 DateTime UtcNow();
 std::int32_t NowTimestamp();
 std::int32_t ToTimestamp(DateTime time);

@@ -12,11 +12,6 @@ using std::chrono::hours;
 using std::chrono::minutes;
 using std::chrono::seconds;
 
-template <class Unit>
-std::int64_t Whole(Ticks span) {
-  return std::chrono::duration_cast<Unit>(span).count();
-}
-
 std::string OneUnit(std::int64_t count, std::string_view unit) { return Format("{0} {1}", count, unit); }
 
 std::string TwoUnits(std::int64_t count, std::string_view unit, std::int64_t rest,

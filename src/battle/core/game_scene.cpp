@@ -1,6 +1,8 @@
 #include "battle/core/game_scene.h"
 
 #include "battle/ui/canvas/game_ui_canvas.h"
+#include "battle/ui/field/battle_views.h"
+#include "battle/ui/towers/viza_info.h"
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"
@@ -69,7 +71,12 @@ Routine GameScene::Begin() {
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
   const Ref<RoomMember> opponent = player && Battle->gameType == GameType::Online ? player->Next() : player;
   if (!opponent) co_return LeaveGame();
-  if (gameUICanvas) gameUICanvas->Bind(*Battle);
+  if (gameUICanvas) {
+    gameUICanvas->Bind(*Battle);
+    if (auto* views = Object().GetBelow<BattleViews>())
+      views->onTapped.Add(
+          this, [this](NormalTowerBase& viza) { gameUICanvas->VizaInfo->OpenWithFieldTower(viza); });
+  }
 
   constexpr float kLongestWait = 10;
   const float begin = World::Current().GetClock().RealTime();

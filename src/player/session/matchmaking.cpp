@@ -316,7 +316,6 @@ void OnlineManager::OnJoinedRoom() {
   if (client.IsOffline()) return;
   if (isRejoining && !isJoining) return OnRejoined();
   if (!isJoining) return void(client.LeaveRoom());  // it was cancelled on the way
-  ClearPropActions();
   if (client.CurrentRoom()->MaxPlayers() == Constants::maxPlayerCount)
     return m_matchRoutine.Start(AferJoinedRoom());
   LogError("The room is not made for two players");
@@ -344,10 +343,7 @@ void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLea
   quickMatchStartTimestamp = 0;
 }
 
-void OnlineManager::OnLeftRoom() {
-  ClearPropActions();
-  handlerAfterLeaveRoom.Take()();
-}
+void OnlineManager::OnLeftRoom() { handlerAfterLeaveRoom.Take()(); }
 
 void OnlineManager::GamePlayEventLogging(bool start) const {
   const char* what = start ? "start" : "complete";
@@ -358,30 +354,6 @@ void OnlineManager::GamePlayEventLogging(bool start) const {
   if (currentGameMode == GameMode::Dungeon)
     AppService::Tracking().Event(
         Format("dungeon_{0}_{1}_{2}", *currentDungeonId, *currentDungeonLevel, what));
-}
-
-// ---- Listeners of the battle
-
-void OnlineManager::AddRoomPropAction(const Referable* owner, PropertyHandler handler) {
-  const auto isSame = [&](const PropAction& action) {
-    return action.actor == 0 && action.owner == Ref<const Referable>(owner);
-  };
-  if (std::ranges::none_of(propActions, isSame)) propActions.push_back({0, owner, std::move(handler)});
-}
-
-void OnlineManager::AddPropAction(const RoomMember& player, const Referable* owner, PropertyHandler handler) {
-  const int actor = player.ActorNumber();
-  if (std::ranges::find(propActions, actor, &PropAction::actor) == propActions.end())
-    propActions.push_back({actor, owner, std::move(handler)});
-}
-
-void OnlineManager::CallPropActions(int actor, const RoomTable& changed) {
-  for (const PropAction& action : std::vector(propActions))  // they may end the game
-    if (action.actor == actor && action.owner) action.handler(changed);
-}
-void OnlineManager::OnRoomPropertiesUpdate(const RoomTable& changed) { CallPropActions(0, changed); }
-void OnlineManager::OnPlayerPropertiesUpdate(RoomMember& player, const RoomTable& changed) {
-  CallPropActions(player.ActorNumber(), changed);
 }
 
 }  // namespace Viza

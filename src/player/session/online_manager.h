@@ -106,12 +106,6 @@ class OnlineManager : public RoomCallbacks {
   /// A battle of this mode comes: what covers its load gets ready.
   Event<GameMode> BattleComes;
 
-  /// Hears what changes in the room's properties, or in a member's, until the room is left. An owner has one
-  /// handler for the room, a member has one at all: the first.
-  using PropertyHandler = std::function<void(const RoomTable& changed)>;
-  void AddRoomPropAction(const Referable* owner, PropertyHandler handler);
-  void AddPropAction(const RoomMember& player, const Referable* owner, PropertyHandler handler);
-
   // ---- Leaderboards. The caller runs these; an answer comes as an event.
   Routine GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key);
   Routine GetWeeklyDungeonLeaderboard(std::string groupKey);
@@ -131,8 +125,6 @@ class OnlineManager : public RoomCallbacks {
   void OnJoinedRoom() override;
   void OnJoinRoomFailed(RoomFailure code, const std::string& message) override;
   void OnLeftRoom() override;
-  void OnRoomPropertiesUpdate(const RoomTable& changed) override;
-  void OnPlayerPropertiesUpdate(RoomMember& player, const RoomTable& changed) override;
 
  private:
   // The way into the game
@@ -183,14 +175,6 @@ class OnlineManager : public RoomCallbacks {
 
   Routine SendLambda(WebRequest request, std::function<void(const std::string&)> onSuccess);
 
-  struct PropAction {
-    int actor;  // 0: the room's own
-    Ref<const Referable> owner;
-    PropertyHandler handler;
-  };
-  void CallPropActions(int actor, const RoomTable& changed);
-  void ClearPropActions() { propActions.clear(); }
-
   LoadingStates _loadingState = LoadingStates::Initializing;
   std::string CustomRegion;  // where to connect; empty: the nearest
   std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};  // the nearest first
@@ -205,7 +189,6 @@ class OnlineManager : public RoomCallbacks {
   Callback<> handlerAfterEnterRoomFail, handlerAfterLeaveRoom, handlerAfterRejoinFail,
       handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
-  std::vector<PropAction> propActions;
 
   SafeRoutine m_matchRoutine{this};  // one for matches, rejoins and reconnections: each ends the one before
   SafeRoutine m_retryRoutine{this};

@@ -31,7 +31,6 @@ void OnlineManager::RejoinSavedRoom() {
   isJoining = false;
   isRejoining = true;
   ++rejoinRetryCount;
-  ClearPropActions();
   currentGameMode = GameModeHelper::GetGameModeFromRoomName(room);
   const auto dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
   currentDungeonId = dungeon.id;

@@ -1,6 +1,7 @@
 #include "battle/ui/field/battle_views.h"
 
 #include "battle/core/game_scene.h"
+#include "battle/gimmicks/gimmick_base.h"
 #include "battle/monsters/aid.h"
 #include "battle/monsters/mono_installation.h"
 #include "battle/towers/king_tower_base.h"
@@ -34,6 +35,7 @@ void BattleViews::OnFrame() {
   m_hits.ShowDue(World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); });
   for (const Player* side : battle->sides) Show(*side);
   m_dice.EndRound();
+  m_gimmicks.EndRound();
   m_kings.EndRound();
   m_monsters.EndRound();
   m_installations.EndRound();
@@ -48,8 +50,10 @@ void BattleViews::Show(const Player& side) {
 }
 
 void BattleViews::ShowBoard(const Player& side) {
-  for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
+  for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
     if (slot.viza) m_dice.Show(*slot.viza, slot.viza->creationServerTimestamp, *pools, "Viza/Die");
+    if (slot.gimmick) m_gimmicks.Show(*slot.gimmick, 0, *pools, "Viza/Gimmick");
+  }
   if (const KingTowerBase* king = side.VizaField.KingTower())
     m_kings.Show(*king, king->creationServerTimestamp, *pools, "KingTower/King");
 }

@@ -8,6 +8,7 @@
 namespace Viza {
 
 class Aid;
+class GimmickBase;
 class KingTowerBase;
 class NormalTowerBase;
 
@@ -39,6 +40,7 @@ class BattleViews : public Component {
   std::vector<Cue> m_cues;
   HitNumbers m_hits;
   Pictures<NormalTowerBase> m_dice;
+  Pictures<GimmickBase> m_gimmicks;
   Pictures<KingTowerBase> m_kings;
   Pictures<Monster> m_monsters;
   Pictures<MonoInstallation> m_installations;

@@ -20,7 +20,8 @@ static std::string_view ModeName(const Battle& battle) {
 static std::size_t DungeonField() {
   const GameScene* scene = GameScene::Instance();
   const auto& dungeons = TitleData::instance().dungeon().dungeons;
-  const auto found = std::ranges::find(dungeons, scene ? scene->Battle->dungeon.id : std::string(), &Dungeon_Dungeon::id);
+  const auto found =
+      std::ranges::find(dungeons, scene ? scene->Battle->dungeon.id : std::string(), &Dungeon_Dungeon::id);
   const int order = found == dungeons.end() ? 1 : std::max(1, found->order);
   return static_cast<std::size_t>((order - 1) % s_dungeonStagesInChapter);
 }

@@ -41,7 +41,9 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   const Vec2 touch = PlaceOf(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || views->battle->GSM->pause) return;
-  if (!viza->player->VizaField.IsDraggable(viza->vizaType, viza->fieldPosition)) return;
+  if (views->battle->gameType == GameType::Tutorial &&
+      !viza->player->VizaField.IsDraggable(viza->vizaType, viza->fieldPosition))
+    return;
   event.usesDragThreshold = false;
   m_side = viza->player;
   m_slot = viza->fieldPosition;

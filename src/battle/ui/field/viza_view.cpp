@@ -10,14 +10,17 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaView);
 
-static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);  // the own board is looked at first
+static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);      // the own board is looked at first
+static constexpr Colour kCovered = Colour::Bytes(0x6E, 0x64, 0x92);  // nothing can be done with it now
 static constexpr float kSpread = 1.22f;  // pips lie further apart than where shots start
 
 void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
   Object().scale = {viza.scale, viza.scale};
   if (m_isRaised != viza.dragging) Raise(viza.dragging);
-  if (m_type != viza.vizaType || m_pips != viza.dotCount || m_phase != viza.phase) Dress(viza);
+  const bool isCovered = viza.NeedUnmergeableCover || viza.IsPrisoner();
+  const bool hasChanged = std::exchange(m_isCovered, isCovered) != isCovered;
+  if (hasChanged || m_type != viza.vizaType || m_pips != viza.dotCount || m_phase != viza.phase) Dress(viza);
   ShowStrength(viza.Look());
 }
 
@@ -29,7 +32,7 @@ void VizaView::Dress(const NormalTowerBase& viza) {
   face->sprite = m_phase > 0 && Sprite::Exists(name + phase) ? name + phase : name;
   emblem->sprite = name + "_lit";
   glow->colour = lamps->colour = ColourOf(m_type);
-  face->colour = viza.player->IsPlayerSelf() ? kWhite : kFar;
+  face->colour = m_isCovered ? kCovered : viza.player->IsPlayerSelf() ? kWhite : kFar;
   const bool isFull = m_pips == Constants::maxDotCount;
   for (std::size_t i = 0; i < dots.size(); ++i) {
     const bool isShown = isFull ? i == 6 : static_cast<int>(i) < m_pips;

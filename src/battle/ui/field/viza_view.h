@@ -32,7 +32,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   int m_pips = 0, m_phase = 0, m_number = 0;
   std::array<float, 7> m_fired{};  // how much each pip still jumps
   float m_strength = 0;
-  bool m_isRaised = false;
+  bool m_isRaised = false, m_isCovered = false;
   COMPONENT(VizaView, Component, body, face, emblem, glow, dots, numberText, lamps, animator)
 };
 

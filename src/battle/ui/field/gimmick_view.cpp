@@ -1,0 +1,34 @@
+#include "battle/gimmicks/gimmick_base.h"
+#include "battle/ui/field/pictures.h"
+#include "core/components/world_text.h"
+#include "core/images/picture_names.h"
+#include "engine/draw/sprite_renderer.h"
+
+namespace Viza {
+
+/// An obstacle on a slot, with what it gives away. A rock shows by its cracks how much is left of it, a steel
+/// block the pips that break it.
+class GimmickView : public ViewOf<GimmickBase> {
+ public:
+  void Show(const GimmickBase& gimmick) override {
+    Object().SetLocalPosition(Pixels(gimmick.place));
+    if (std::exchange(m_hp, gimmick.HP) == gimmick.HP) return;
+    const bool isRock = gimmick.Type == Gimmick::Types::Rock;
+    const int cracks = std::clamp(GimmickBase::MaxHP - gimmick.HP, 0, 2);
+    picture->sprite = isRock ? "obstacle/rock_" + std::to_string(cracks + 1) : "obstacle/steel_block";
+    level->Object().SetActive(!isRock);
+    level->SetNumber(gimmick.HP);
+    item->Object().SetActive(gimmick.ItemType != ItemTypes::None);
+    if (gimmick.ItemType != ItemTypes::None) item->sprite = PictureNames::Named("obstacle", gimmick.ItemType);
+  }
+  void OnDisabled() override { m_hp = -1; }
+
+ private:
+  Ref<SpriteRenderer> picture, item;
+  Ref<WorldText> level;
+  int m_hp = -1;
+  COMPONENT(GimmickView, Component, picture, item, level)
+};
+REGISTER_COMPONENT(GimmickView);
+
+}  // namespace Viza
