@@ -4,15 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "core/scenes/panel_content_type.h"
+#include "core/scenes/quorin_popup_flow.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_types.h"
 
 namespace Viza {
 
 class ScrollTargetContent;
-struct QuorinPopupFlow;
-enum class PanelContentType;
-enum class QuorinPopupMovement;
 enum class LeaderboardTabType { Local, Global, Weekly };
 enum class LeaderboardWeeklyTab { Clan, Individual };
 

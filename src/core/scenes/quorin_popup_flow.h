@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "engine/describe.h"
+
+namespace Viza {
+
+DEFINE_ENUM(QuorinPopupMovement, None, DungeonMatchCancel, DungeonPlayed, Released)
+
+/// What the player did last with the dungeons: their list opens at that place.
+struct QuorinPopupFlow {
+  QuorinPopupMovement Movement = QuorinPopupMovement::None;
+  std::string LastPlayedDungeonId;
+
+  static QuorinPopupFlow Init() { return {}; }
+  static QuorinPopupFlow Match(std::string dungeonId) {
+    return {QuorinPopupMovement::DungeonMatchCancel, std::move(dungeonId)};
+  }
+  static QuorinPopupFlow Played(std::string dungeonId) {
+    return {QuorinPopupMovement::DungeonPlayed, std::move(dungeonId)};
+  }
+  static QuorinPopupFlow Released() { return {QuorinPopupMovement::Released, {}}; }
+};
+
+}  // namespace Viza
