@@ -45,7 +45,7 @@ class SessionBattles : public TwoSessions {
   static std::string Board(const Viza::Player& side) {
     std::string text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
-      text += slot.viza     ? std::string(NameOf(slot.viza->vizaType)) + std::to_string(slot.viza->dotCount) + " "
+      text += slot.viza ? std::string(NameOf(slot.viza->vizaType)) + std::to_string(slot.viza->dotCount) + " "
               : slot.gimmick ? "# "
                              : "- ";
     return text;
@@ -117,7 +117,8 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       Start(mode, dungeon);
       const auto inWave = [&](const Player& player) {
         const Battle* battle = BattleOf(player);
-        return battle && battle->GSM->Is(GameState::Wave) && battle->GSM->gameStateInfo.currentStateProgress == 2;
+        return battle && battle->GSM->Is(GameState::Wave) &&
+               battle->GSM->gameStateInfo.currentStateProgress == 2;
       };
       Play([&] { return inWave(a) && inWave(b); }, 30);
       Play([] { return false; }, 5, false);
@@ -125,9 +126,7 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       Player& other = &killed == &a ? b : a;
       const std::string device = killed.device;
       Kill(killed);
-      const int tick = BattleOf(other)->GSM->tick;
       Play([&] { return IsMaster(other); }, 6);
-      std::printf("master after %f ticks %d\n", 0.0, BattleOf(other)->GSM->tick - tick);
       Play([] { return false; }, 2, false);
       Open(killed, device);
       In(killed, [&] { killed.session->TryToRejoin(killed.session, [] { FAIL(); }); });
@@ -135,9 +134,11 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       Play([] { return false; }, 2, false);
       EXPECT_TRUE(IsMaster(other));
       ExpectTheSame();
-      EXPECT_EQ(BattleOf(killed)->GSM->gameStateInfo.gameState, BattleOf(other)->GSM->gameStateInfo.gameState);
+      EXPECT_EQ(BattleOf(killed)->GSM->gameStateInfo.gameState,
+                BattleOf(other)->GSM->gameStateInfo.gameState);
       const auto count = [&](const Player& player) {
-        return BattleOf(player)->Player.MonsterManager.Monsters().size() + BattleOf(player)->Opponent.MonsterManager.Monsters().size();
+        return BattleOf(player)->Player.MonsterManager.Monsters().size() +
+               BattleOf(player)->Opponent.MonsterManager.Monsters().size();
       };
       EXPECT_NEAR(static_cast<double>(count(killed)), static_cast<double>(count(other)), 2);
       Play([&] { return IsOver(a) && IsOver(b); }, 1200);
