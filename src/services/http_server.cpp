@@ -145,6 +145,11 @@ int HttpServer::Descriptor() const {
   return MHD_get_daemon_info(m_state->daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
 }
 
+bool HttpServer::HasMore() const {
+  MHD_UNSIGNED_LONG_LONG milliseconds = 0;
+  return MHD_get_timeout(m_state->daemon, &milliseconds) == MHD_YES && milliseconds == 0;
+}
+
 void HttpServer::Turn(std::int64_t milliseconds) {
   m_state->now = milliseconds;
   MHD_run(m_state->daemon);

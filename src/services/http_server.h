@@ -22,8 +22,10 @@ class HttpServer {
   ~HttpServer();
 
   int Port() const;
-  /// Becomes readable when there is something to do.
+  /// Becomes readable when something comes.
   int Descriptor() const;
+  /// Whether something that came before waits for the next turn.
+  bool HasMore() const;
   /// Reads what has come and sends what has been answered; never waits.
   void Turn(std::int64_t milliseconds);
   /// Nobody new comes in.

@@ -99,7 +99,7 @@ void Server::Run(const std::atomic<bool>& end) {
   for (bool isEnding = false; !isEnding || m_http.HasUnanswered();) {
     if (end && !std::exchange(isEnding, true)) m_http.StopListening();
     pollfd sources[] = {{m_rooms->host->socket, POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
-    poll(sources, 2, kLongestSleep);
+    poll(sources, 2, m_http.HasMore() ? 0 : kLongestSleep);
     m_rooms->Listen(m_services.Rooms().Service());
     m_http.Turn(m_rooms->Now());
     m_services.Step(m_rooms->Now(), UnixSeconds());
