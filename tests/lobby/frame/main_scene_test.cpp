@@ -62,7 +62,7 @@ TEST_F(MainPage, ShowsRewardsOneAfterTheOther) {
   }
   Wait(1);
   EXPECT_EQ(Front(), "");
-  EXPECT_EQ(PlayerData::instance().Coins(), coins + 250);
+  EXPECT_EQ(PlayerData::instance().Coins(), coins + 750);
 }
 
 TEST_F(MainPage, SpeaksTheNextLanguageAtOnce) {
