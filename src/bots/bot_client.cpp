@@ -4,6 +4,8 @@
 #include <stdexcept>
 
 #include "battle/core/game_scene.h"
+#include "bots/bot_brain.h"
+#include "bots/bot_outfit.h"
 #include "bots/session_without_screen.h"
 #include "engine/clock.h"
 #include "engine/stage.h"
@@ -17,18 +19,12 @@
 
 namespace Viza {
 
-static constexpr float kBetweenActs = 1;      // seconds
 static constexpr float kLongestAbsence = 60;  // seconds that the opponent may be away
 
 static float Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
 
 static bool IsBot() { return std::ranges::count(Constants::botUserIds, *PlayFabAuthService::PlayFabId) > 0; }
-
-/// A bot is a little better than whoever waits for it.
-static void DressFor(const RoomMember& opponent, BattleProfile& profile) {
-  profile.trophy = opponent.Properties().Get<int>(StringCache::Trophy) + 50;
-}
 
 BotClient& BotClient::Begin(const std::string& secret) {
   OnlineManager& session = OpenSessionWithoutScreen(secret);
@@ -63,7 +59,13 @@ Routine BotClient::SignIn() {
   PlayerData& data = PlayerData::instance();
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
   data.player.battle_trophy = trophy;
-  if (IsBot()) m_session->dress = DressFor;
+  if (IsBot() && knowledge)
+    m_session->dress = [this](const RoomMember& opponent, BattleProfile& profile) { DressFor(opponent, profile); };
+}
+
+void BotClient::DressFor(const RoomMember& opponent, BattleProfile& profile) const {
+  if (mode == GameMode::Dungeon) return BotOutfit::ResetHandVizaForDungeon(profile);
+  BotOutfit::ResetHandVizaLocal(*knowledge, opponent, mode, profile);
 }
 
 Routine BotClient::EnterBattle() {
@@ -79,15 +81,20 @@ Routine BotClient::EnterBattle() {
   if (hasFailed) throw std::runtime_error("there is no place");
 }
 
+BotStrategy BotClient::Strategy() const {
+  const RoomMember* opponent = OnlineManager::GetOpponentPlayer();
+  if (!knowledge || !opponent) return {};
+  return BotOutfit::StrategyAgainst(*knowledge, opponent->Properties().Get<int>(StringCache::Trophy));
+}
+
 Routine BotClient::Battle() {
+  GameScene::Instance()->Object().AddChild("Bot").Add<BotBrain>().Setup(Strategy());
   const float end = Now() + battleSeconds;
   float seen = Now();
   while (RoomClient::Instance().IsInRoom() && Now() < end && Now() < seen + kLongestAbsence) {
     if (RoomClient::Instance().CurrentRoom()->Members().size() < 2) break;
     if (OnlineManager::GetOpponentPlayer()) seen = Now();
-    if (const GameScene* scene = GameScene::Instance(); scene && scene->Battle->Player.IsSummonable())
-      scene->Battle->Player.Summon();
-    co_await Seconds{kBetweenActs};
+    co_await Seconds{1};
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <limits>
+#include <memory>
 #include <string>
 
 #include "core/objects/safe_routine.h"
@@ -8,6 +9,10 @@
 namespace Viza {
 
 class OnlineManager;
+class RoomMember;
+struct BattleProfile;
+struct BotKnowledge;
+struct BotStrategy;
 
 /// A player without a person and without a screen: signs in, finds a match, plays it and leaves.
 ///
@@ -20,6 +25,7 @@ class BotClient : public Component {
   GameMode mode = GameMode::Battle;
   int trophy = 0;                                                // as which it looks for opponents
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
+  std::shared_ptr<const BotKnowledge> knowledge;                 // without it, its account's deck and name
   std::string comeBack;  // the room in which it has a place already; empty: any match
 
   bool HasBegunBattle() const { return m_hasBegunBattle; }
@@ -33,6 +39,8 @@ class BotClient : public Component {
   Routine SignIn();
   Routine EnterBattle();
   Routine Battle();
+  void DressFor(const RoomMember& opponent, BattleProfile& profile) const;
+  BotStrategy Strategy() const;
 
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;

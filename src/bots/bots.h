@@ -14,6 +14,7 @@ namespace Viza {
 
 class BotClient;
 class EmbeddedServices;
+struct BotKnowledge;
 
 /// The bots that play against people who would wait in vain.
 ///
@@ -43,6 +44,7 @@ class Bots {
   EmbeddedServices& m_services;
   int m_patience;
   LogSink m_log;
+  std::shared_ptr<const BotKnowledge> m_knowledge;
   std::vector<std::string> m_secrets;         // of all accounts
   std::map<std::string, std::string> m_lost;  // rooms in which a bot has failed, and its secret
   std::deque<BotCall> m_calls;                // one is answered in a turn: to begin takes milliseconds

@@ -49,7 +49,7 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
   person.battleSeconds = 30;
   EXPECT_NEAR(SecondsUntil([&] { return person.HasBegunBattle(); }), 3.5, 0.5);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[0]);
-  EXPECT_EQ(Opponent().Properties().Get<int>(RoomKey("trophy")), 50)
+  EXPECT_NE(Opponent().Properties().Get<int>(RoomKey("winCount")), 0)
       << "the services leave a bot's own values";
   EXPECT_NEAR(SecondsUntil([&] { return person.HasEnded(); }), 30, 1);
   EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 2);

@@ -295,7 +295,6 @@ TEST_F(ContentTest, TheServicesHaveTheirTables) {
     EXPECT_EQ(mail.message.Size(), 10U) << name;
     EXPECT_TRUE(mail.message.Contains("en-US")) << name;
   }
-  EXPECT_GE(ReadTable<std::vector<std::string>>("services/bot_names.json").size(), 40U);
 }
 
 TEST_F(ContentTest, TheContentServerHasItsFiles) {

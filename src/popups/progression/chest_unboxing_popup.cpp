@@ -2,6 +2,7 @@
 
 #include "core/images/picture_names.h"
 #include "engine/format.h"
+#include "player/changes/player_cache.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -13,10 +14,25 @@ void ChestUnboxingPopup::OnCreated() {
   OnlyButtonClosable = true;
 }
 
+void ChestUnboxingPopup::SetContent(ChestType chestType, const AddedResult& added) {
+  SetContents({{chestType, added.towers, added.kingTowers, added.coin, added.diamond}});
+}
+
 void ChestUnboxingPopup::SetContents(std::vector<ChestUnboxingContentParam> contents) {
   m_contents = std::move(contents);
   m_shown = 0;
+  onClose.Add(this, &ChestUnboxingPopup::AddToCounters);
   ShowChest();
+}
+
+void ChestUnboxingPopup::AddToCounters() {
+  PlayerCache& cache = PlayerCache::instance();
+  for (const ChestUnboxingContentParam& chest : m_contents) {
+    if (chest.addedCoins > 0)
+      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, false, FlyingType::Mass);
+    if (chest.addedDiamonds > 0)
+      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, false, FlyingType::Mass);
+  }
 }
 
 void ChestUnboxingPopup::OnNextPressed() {

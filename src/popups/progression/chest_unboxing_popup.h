@@ -6,10 +6,14 @@
 
 namespace Viza {
 
-/// Shows chests one after another with what lay in them.
+/// Shows chests one after another with what lay in them. Their coins and diamonds fly to the counters when it
+/// closes.
 class ChestUnboxingPopup : public FullPopup {
  public:
+  void SetContent(ChestType chestType, const AddedResult& added);
   void SetContents(std::vector<ChestUnboxingContentParam> contents);
+  /// Where they fly from; kept until the next call.
+  void SetEffectPosition(Vec2 position) { m_effectPosition = position; }
   void OnCreated() override;
   /// The next chest; after the last one the popup closes.
   void OnNextPressed();
@@ -17,11 +21,13 @@ class ChestUnboxingPopup : public FullPopup {
 
  private:
   void ShowChest();
+  void AddToCounters();
 
   Ref<Image> chestImage;
   Ref<Label> titleText, contentText;
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_shown = 0;
+  Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, contentText, OnNextPressed, Preview)
 };
 

@@ -14,9 +14,18 @@ void SingleUnboxingPopup::OnCreated() {
 }
 
 void SingleUnboxingPopup::SetContent(const AddedTower& tower) {
-  towerImage->sprite = PictureNames::TowerCard(tower.towerType);
-  nameText->text = Texts::GetVizaInfo(tower.towerType).fullName;
-  amountText->text = Format("× {0:N0}", tower.amount);
+  Show(PictureNames::TowerCard(tower.towerType), Texts::GetVizaInfo(tower.towerType).fullName, tower.amount);
+}
+
+void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
+  Show(PictureNames::King(king.kingTowerType) + "_hero", Texts::GetKingTextInfo(king.kingTowerType).fullName,
+       king.amount);
+}
+
+void SingleUnboxingPopup::Show(const Sprite& picture, std::string_view name, int amount) {
+  towerImage->sprite = picture;
+  nameText->text = name;
+  amountText->text = Format("× {0:N0}", amount);
 }
 
 }  // namespace Viza

@@ -6,15 +6,18 @@
 
 namespace Viza {
 
-/// Shows the card of one tower that the player was given.
+/// Shows the card of one tower or king tower that the player was given.
 class SingleUnboxingPopup : public FullPopup {
  public:
   void SetContent(const AddedTower& tower);
+  void SetContent(const AddedKingTower& king);
   void OnCreated() override;
   void OnCloseButtonPressed() { Close(); }
-  void Preview() { SetContent({.towerType = VizaType::SolarWind, .amount = 12}); }
+  void Preview() { SetContent(AddedTower{.towerType = VizaType::SolarWind, .amount = 12}); }
 
  private:
+  void Show(const Sprite& picture, std::string_view name, int amount);
+
   Ref<Image> towerImage;
   Ref<Label> nameText, amountText;
   COMPONENT(SingleUnboxingPopup, FullPopup, towerImage, nameText, amountText, OnCloseButtonPressed, Preview)

@@ -11,17 +11,15 @@ namespace Viza::SevenDaysMissionHelper {
 
 namespace {
 
-/// The counter of towers of a grade from 1 to 5.
-ProgressType CounterOfGrade(int grade) {
+ProgressType CounterOf(Rarity grade) {
   switch (grade) {
-    case 1:
+    case Rarity::Common:
       return ProgressType::AcquireCommonTower;
-    case 2:
-    case 3:
+    case Rarity::Rare:
       return ProgressType::AcquireRareTower;
-    case 4:
+    case Rarity::Epic:
       return ProgressType::AcquireEpicTower;
-    case 5:
+    case Rarity::Legend:
       return ProgressType::AcquireLegendTower;
     default:
       return ProgressType::None;
@@ -44,7 +42,7 @@ ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
     case SevenDaysMissionType::OpenShopChests:
       return ProgressType::OpenShopChest;
     case SevenDaysMissionType::AcquireTowersAboveGrade:
-      return CounterOfGrade(mission.missionCondition1);
+      return CounterOf(GetGrade(mission));
     default:
       return ProgressType::None;
   }
@@ -94,6 +92,27 @@ int GetMaxValue(const SevenDaysMission_MissionInfo& mission) {
 
 bool IsMissionGoalSatisfied(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
   return GetMissionProgress(player, mission) >= GetMaxValue(mission);
+}
+
+bool IsClaimable(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
+  return !mission.isDone && IsMissionGoalSatisfied(player, mission);
+}
+
+Rarity GetGrade(const SevenDaysMission_MissionInfo& mission) {
+  if (GetMissionType(mission) != SevenDaysMissionType::AcquireTowersAboveGrade) return Rarity::None;
+  switch (mission.missionCondition1) {
+    case 1:
+      return Rarity::Common;
+    case 2:
+    case 3:
+      return Rarity::Rare;
+    case 4:
+      return Rarity::Epic;
+    case 5:
+      return Rarity::Legend;
+    default:
+      return Rarity::None;
+  }
 }
 
 }  // namespace Viza::SevenDaysMissionHelper

@@ -1,14 +1,19 @@
 #pragma once
 #include <cstdint>
+#include <optional>
+#include <string>
 
 #include "rules/quests/quest_types.h"
+#include "rules/time_helper.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 
 struct PlayerDataRecords;
+struct PlayerData_SevenDaysMission;
 struct SevenDaysMission_MissionInfo;
 
-/// How far a player is in a mission of the first seven days.
+/// The missions of a player's first seven days: how far the player is in each, and how long they still run.
 namespace SevenDaysMissionHelper {
 
 /// None when there is no such type.
@@ -17,6 +22,23 @@ SevenDaysMissionType GetMissionType(const SevenDaysMission_MissionInfo& mission)
 std::int64_t GetMissionProgress(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission);
 int GetMaxValue(const SevenDaysMission_MissionInfo& mission);
 bool IsMissionGoalSatisfied(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission);
+/// Done, but its reward not taken yet.
+bool IsClaimable(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission);
+/// The rarity of the towers that a mission asks for; None for other missions.
+Rarity GetGrade(const SevenDaysMission_MissionInfo& mission);
+
+// ---- Times
+
+/// Also without missions.
+bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions);
+/// When the day after this one opens, counted from 0; after the last day, when all of it ends.
+int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int daysTabUnlockIndex);
+/// Seconds until the next day opens; below 0 once the server has a newer state.
+std::int64_t GetLeftSecsNextDays(const PlayerData_SevenDaysMission& missions);
+/// What is left, by its largest unit.
+std::string LobbyButtonTimeToString(Ticks left);
+/// By its two largest units.
+std::string PopupTimeToString(Ticks left);
 
 }  // namespace SevenDaysMissionHelper
 }  // namespace Viza

@@ -1,0 +1,132 @@
+#include "bots/bot_brain.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "battle/core/battle.h"
+#include "battle/core/game_scene.h"
+#include "battle/towers/king_tower_base.h"
+#include "battle/towers/normal_tower_base.h"
+
+namespace Viza {
+
+/// Worth more as they are than powered up or merged.
+static const std::set<VizaType> kSpecialDices{VizaType::Fusion, VizaType::Growth, VizaType::Increment,
+                                              VizaType::Joker,  VizaType::Lucky,  VizaType::Switch};
+
+// ---- The loop
+
+void BotBrain::OnStarted() {
+  if (!player) {
+    GameScene* scene = GameScene::Instance();
+    if (!scene) return Destroy(&Object());
+    player = &scene->Battle->Player;
+  }
+  Start(Begin());
+}
+
+Routine BotBrain::Begin() {
+  co_await Until{[this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
+  if (player) co_await Process();
+}
+
+bool BotBrain::IsOver() const { return !player || player->battle.GSM->IsEndSquenceState(); }
+
+Routine BotBrain::Process() {
+  Initialize();
+  while (!IsOver()) {
+    if (player->battle.GSM->IsVizaActiveState()) co_await DoCommon();
+    co_await NextFrame{};
+  }
+}
+
+template <class E>
+static E Parse(const std::string& name) {
+  if (const auto value = ValueOf<E>(name)) return *value;
+  throw std::invalid_argument("a bot's strategy names " + name + ", which does not exist");
+}
+
+void BotBrain::Initialize() {
+  const auto parse = [](const std::vector<std::string>& names) {
+    std::set<VizaType> types;
+    for (const std::string& name : names) types.insert(Parse<VizaType>(name));
+    return types;
+  };
+  maxVizaCount = player->battle.IsCoopLike() ? 18 : 15;
+  noPowerups = parse(botStrategy.noPowerups);
+  noMerges = parse(botStrategy.noMerges);
+  mergeAlways = parse(botStrategy.mergeAlways);
+  for (const std::string& name : botStrategy.jokerPreferences)
+    jokerPreferences.push_back(Parse<VizaType>(name));
+
+  std::uint16_t flags = 0;
+  for (const std::string& name : botStrategy.skills)
+    flags |= static_cast<std::uint16_t>(Parse<BotSkillStrategyType>(name));
+  const KingTowerBase* king = player->VizaField.KingTower();
+  if (!botStrategy.skills.empty() && !(king && !king->GetFirstActiveSkill()))
+    neuronNetworks.emplace_back(flags);
+}
+
+// ---- Its own decisions. The pauses are a hand's.
+
+Routine BotBrain::DoCommon() {
+  constexpr float kBetween = Constants::rulebaseActionLoopIntervalSec;
+  co_await ActPowerUp();
+  if (IsOver()) co_return;
+  if (player->SP() >= player->SCost && player->VizaField.GetTotalObjectCount() < maxVizaCount)
+    co_await ActSummon();
+  else
+    co_await ActBasicMerge();
+  if (IsOver()) co_return;
+  for (const BotBrainSkillNeuronNetwork& network : neuronNetworks) network.Function(*player);
+  co_await Seconds{kBetween};
+}
+
+/// A power-up must cost no more than the next summon, unless no more fits on the board.
+std::optional<int> BotBrain::FindPowerUp() const {
+  const int points = player->SP(), summonCost = player->SCost;
+  const int count = player->VizaField.GetTotalVizaCount();
+  if (count == 0) return std::nullopt;
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
+    const VizaType type = player->GetVizaType(slot);
+    if (type == VizaType::None || kSpecialDices.contains(type) || noPowerups.contains(type)) continue;
+    const auto level = static_cast<std::size_t>(player->HandPowerUp.At(slot));
+    if (level < 1 || level > Constants::powerUpCost.size()) continue;
+    const int price = Constants::powerUpCost[level - 1];
+    if (price <= points && (price <= summonCost || count == maxVizaCount)) return slot;
+  }
+  return std::nullopt;
+}
+Routine BotBrain::ActPowerUp() {
+  const std::optional<int> slot = FindPowerUp();
+  if (!slot) co_return;
+  co_await Seconds{0.5f};
+  if (!IsOver()) player->PowerUp(*slot);
+}
+
+Routine BotBrain::ActSummon() {
+  co_await Seconds{0.1f};
+  if (!IsOver()) player->Summon();
+}
+
+Routine BotBrain::ActBasicMerge() {
+  co_await Seconds{0.5f};
+  if (IsOver()) co_return;
+  const int count = player->VizaField.GetTotalVizaCount();
+  std::map<std::pair<VizaType, int>, NormalTowerBase*> candidates;  // by kind and pips
+  for (const VizaField::Slot& slot : player->VizaField.VizaSlots()) {
+    if (!slot.viza || slot.viza->dotCount >= Constants::maxDotCount) continue;
+    const auto [held, isFirst] = candidates.try_emplace({slot.viza->vizaType, slot.viza->dotCount}, slot.viza);
+    if (!isFirst && MergeBasic(*slot.viza, *held->second, count)) co_return;
+  }
+}
+
+bool BotBrain::MergeBasic(NormalTowerBase& l, NormalTowerBase& r, int count) const {
+  if (!mergeAlways.contains(l.vizaType)) {
+    if (l.dotCount >= 2 && count < maxVizaCount) return false;
+    if (kSpecialDices.contains(l.vizaType) || noMerges.contains(l.vizaType)) return false;
+  }
+  return l.MergeTo(r);
+}
+
+}  // namespace Viza

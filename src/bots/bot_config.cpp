@@ -1,0 +1,29 @@
+#include "bots/bot_config.h"
+
+#include <stdexcept>
+
+#include "engine/device/assets.h"
+#include "engine/json.h"
+
+namespace Viza {
+
+template <class T>
+static T ReadFile(const std::string& name) {
+  const auto text = ReadAsset("content/bots/" + name);
+  if (!text) throw std::runtime_error("Fail To Load Config: there is no " + name);
+  std::string problem;
+  auto read = ReadJson<T>(*text, &problem);
+  if (!read) throw std::runtime_error("Fail To Load Config: " + name + ": " + problem);
+  return std::move(*read);
+}
+
+std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const std::string& config, const std::string& decks) {
+  auto read = std::make_shared<BotKnowledge>();
+  read->botDecks = ReadFile<std::vector<AlgBotDeck>>(decks);
+  read->config = ReadFile<BotConfig>(config);
+  read->nickNames = ReadFile<std::vector<std::string>>(read->config.nickNamesFile);
+  if (read->nickNames.empty()) throw std::runtime_error("Fail To Load Config: there are no names for bots");
+  return read;
+}
+
+}  // namespace Viza

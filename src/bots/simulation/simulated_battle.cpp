@@ -1,0 +1,82 @@
+#include "bots/simulation/simulated_battle.h"
+
+#include <stdexcept>
+
+#include "battle/core/battle_host.h"
+#include "bots/bot_brain.h"
+#include "core/components/skill_data_container.h"
+#include "engine/device/assets.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/session/player_properties.h"
+#include "rules/random_number_gen.h"
+#include "rules/title_data.h"
+#include "rules/waves/dungeon_wave_info.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+
+static std::string ReadContent(const std::string& name) {
+  const auto text = ReadAsset("content/" + name);
+  if (!text) throw std::runtime_error("there is no content/" + name);
+  return *text;
+}
+
+/// Both sides lie in the one member of an offline room, the opponent's under names of its own.
+static RoomMember& EnterRoom(const std::array<SimulatedSide, 2>& sides) {
+  RoomClient& client = RoomClient::Instance();
+  client.SetOffline(true);
+  client.CreateRoom("");
+  RoomMember& member = *client.CurrentRoom()->LocalMember();
+  PlayerProperties::InitProperties(member, sides[1].profile);
+  RoomTable opponent = member.Properties().ToTable();
+  for (RoomEntry& entry : opponent.entries) entry.key = "Off_Opp_" + entry.key;
+  member.SetProperties(std::move(opponent));
+  PlayerProperties::InitProperties(member, sides[0].profile);
+  return member;
+}
+
+SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides)
+    : m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
+  const World::Scope scope(*m_world);
+  SetLogSink([](LogLevel level, std::string_view line) {
+    if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+  });
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  TitleData::instance().Deserialize(
+      {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
+  RoomMember& member = EnterRoom(sides);
+  RandomNumberGen::Refresh(rules.seed);
+
+  auto& host = m_world->GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+  host.Battle =
+      std::make_unique<Viza::Battle>(GameType::Simulation, rules.mode, GameStateMachine::Of(rules.mode));
+  m_battle = host.Battle.get();
+  m_battle->GSM->Init();
+  m_battle->Player.Init(member, m_battle->Opponent);
+  m_battle->Opponent.Init(member, m_battle->Player);
+  if (!rules.dungeon.empty()) {
+    const auto waves = std::make_shared<DungeonWaveInfo>(
+        DungeonWaveInfo::FromJson(ReadContent("waveInfo/wave_info_" + rules.dungeon + ".json")).value());
+    for (Player* side : m_battle->sides)
+      side->MonsterManager.MonsterSpawner->Init(GameType::Simulation, rules.mode, waves);
+  }
+  for (std::size_t i = 0; i < sides.size(); ++i) {
+    auto& brain = host.Object().AddChild("Bot").Add<BotBrain>();
+    brain.player = m_battle->sides[i];
+    brain.Setup(sides[i].strategy);
+  }
+  m_battle->Start();
+  m_battle->Player.SetReady();
+}
+SimulatedBattle::~SimulatedBattle() = default;
+
+bool SimulatedBattle::Play(int longestSeconds) {
+  const World::Scope scope(*m_world);
+  for (int step = 0; step < 50 * longestSeconds && !m_battle->GSM->IsEndSquenceState(); ++step)
+    m_world->RunFrame(0.02f);
+  return m_battle->GSM->IsEndSquenceState();
+}
+
+}  // namespace Viza

@@ -1,0 +1,45 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "bots/bot_strategy.h"
+#include "engine/world.h"
+#include "player/session/battle_profile.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+class Battle;
+
+/// What one side of a simulated battle brings.
+struct SimulatedSide {
+  BattleProfile profile;
+  BotStrategy strategy;
+};
+
+/// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and
+/// seeds comes the same battle.
+class SimulatedBattle {
+ public:
+  struct Rules {
+    GameMode mode = GameMode::Battle;
+    std::string dungeon;  // whose waves a dungeon battle plays
+    std::int32_t seed = 0;
+  };
+  SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
+  ~SimulatedBattle();
+
+  /// Until it is over; false when that takes longer.
+  bool Play(int longestSeconds);
+  /// The current world while the battle is looked at.
+  World& GetWorld() { return *m_world; }
+  Viza::Battle& Battle() { return *m_battle; }
+
+ private:
+  std::unique_ptr<World> m_world;
+  Viza::Battle* m_battle = nullptr;  // lives in the world
+};
+
+}  // namespace Viza

@@ -1,0 +1,59 @@
+#include "player/badges/quest_manager.h"
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "player/badges/sealed_contents_manager.h"
+#include "player/player_data.h"
+#include "records/quests/new_quest_helper.h"
+
+namespace Viza::QuestManager {
+
+namespace {
+
+/// Listens for as long as it lives.
+struct Watcher : Referable {
+  Watcher() {
+    PlayerData::instance().QuestStatusChanged.Add(this, [](NewQuestFrequencyType) { CheckCompletedQuest(); });
+    PlayerData::instance().GameProgressChanged.Add(this, [](ProgressType) { CheckCompletedQuest(); });
+  }
+};
+const PerWorld<std::unique_ptr<Watcher>> s_watcher;
+
+template <class Record, class Count>
+void Check(const std::optional<Record>& quests, const Event<>& changed, NotificationType badge, Count count) {
+  if (!quests || !SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::Quest).Unsealed) return;
+  changed.Raise();
+  AppService::UINotification().Publish(badge, 0, count());
+}
+
+}  // namespace
+
+void OnEnabled() { s_watcher.Get() = std::make_unique<Watcher>(); }
+void OnDisabled() { s_watcher.Get().reset(); }
+
+void CheckCompletedQuest() {
+  CheckCompletedQuestLargeAdBox();
+  CheckCompletedDailyQuest();
+  CheckCompletedWeeklyQuest();
+}
+
+void CheckCompletedQuestLargeAdBox() {
+  const PlayerData& player = PlayerData::instance();
+  Check(player.quest_largeAdBox, LargeAdBoxQuestChanged, NotificationType::NewQuestLargeAdBoxCompleted, [&] {
+    return QuestLargeAdBoxExtension::IsQuestGoalSatisfied(*player.quest_largeAdBox, player.gameProgress);
+  });
+}
+
+void CheckCompletedDailyQuest() {
+  const PlayerData& player = PlayerData::instance();
+  Check(player.quest_daily, DailyQuestChanged, NotificationType::NewDailyQuestCompleted,
+        [&] { return QuestDailyExtension::GetCompletableCount(player.quest_daily, player.gameProgress); });
+}
+
+void CheckCompletedWeeklyQuest() {
+  const PlayerData& player = PlayerData::instance();
+  Check(player.quest_weekly, WeeklyQuestChanged, NotificationType::NewWeeklyQuestCompleted,
+        [&] { return QuestWeeklyExtension::GetCompletableCount(player.quest_weekly, player.gameProgress); });
+}
+
+}  // namespace Viza::QuestManager

@@ -1,0 +1,54 @@
+#include "player/badges/seven_days_mission_manager.h"
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "player/badges/sealed_contents_manager.h"
+#include "player/player_data.h"
+#include "records/quests/seven_days_mission_helper.h"
+
+namespace Viza::SevenDaysMissionManager {
+
+namespace {
+
+/// Listens for as long as it lives.
+struct Watcher : Referable {
+  Watcher() {
+    PlayerData::instance().SevenDaysMissionChanged.Add(this, &CheckCompletedSevenDaysMission);
+    PlayerData::instance().GameProgressChanged.Add(this,
+                                                   [](ProgressType) { CheckCompletedSevenDaysMission(); });
+  }
+};
+const PerWorld<std::unique_ptr<Watcher>> s_watcher;
+
+void Publish(NotificationType type, int id, bool isClaimable) {
+  AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
+}
+
+void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
+  for (int day = 0; day <= missions.daysTabUnlockIndex && day < std::ssize(missions.daysTabList); ++day)
+    for (const SevenDaysMission_MissionInfo& mission : missions.daysTabList[static_cast<std::size_t>(day)])
+      Publish(NotificationType::SevenDaysMissionCompleted, mission.id,
+              SevenDaysMissionHelper::IsClaimable(PlayerData::instance(), mission));
+}
+
+void CheckRewardClaimable(const SevenDaysMission_MainReward& rewards) {
+  for (const SevenDaysMission_MainRewardInfo& reward : rewards.rewardList)
+    Publish(NotificationType::SevenDaysMissionReward, reward.id,
+            !reward.isDone && rewards.currentStepPoint >= reward.missionStepPoint);
+}
+
+}  // namespace
+
+void OnEnabled() { s_watcher.Get() = std::make_unique<Watcher>(); }
+void OnDisabled() { s_watcher.Get().reset(); }
+
+void CheckCompletedSevenDaysMission() {
+  const auto& missions = PlayerData::instance().sevenDaysMission;
+  if (SevenDaysMissionHelper::IsLimitTimeOver(missions) ||
+      !SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::SevenDaysMission).Unsealed)
+    return;
+  CheckMissionCompleted(*missions);
+  CheckRewardClaimable(missions->mainReward);
+}
+
+}  // namespace Viza::SevenDaysMissionManager

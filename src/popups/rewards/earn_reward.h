@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+
+#include "core/popups/popup_manager.h"
+#include "player/changes/player_data_change_argument.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+/// Where a reward comes from, and how it is shown.
+struct EarnedFrom {
+  Vec2 place;
+  FlyingType rubyFlying = FlyingType::Mass;
+  int popupOrder = PopupManager::kNextOrder;
+};
+
+/// Shows a reward that the server has granted, when the player claims it alone: amounts fly to their
+/// counters, towers and chests open in a popup, which is returned. `onEaredAfter` runs once that is over,
+/// also when the server has granted nothing.
+Popup* EarnReward(RewardType type, const AddedResult& added, std::function<void()> onEaredAfter,
+                  const EarnedFrom& from);
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#include "engine/format.h"
+#include "records/quests.h"
+#include "records/quests/seven_days_mission_helper.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+
+namespace Viza::SevenDaysMissionHelper {
+
+using std::chrono::days;
+using std::chrono::hours;
+using std::chrono::minutes;
+using std::chrono::seconds;
+using TimeHelper::Whole;
+
+bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions) {
+  return !missions || TimeHelper::LeftTicks(missions->totalLimitTimestamp) < Ticks(0);
+}
+
+int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int daysTabUnlockIndex) {
+  constexpr int kLongPast = 100'000;
+  switch (daysTabUnlockIndex) {
+    case 0:
+      return missions.day2UnlockTimestamp;
+    case 1:
+      return missions.day3UnlockTimestamp;
+    case 2:
+      return missions.day4UnlockTimestamp;
+    case 3:
+      return missions.day5UnlockTimestamp;
+    case 4:
+      return missions.day6UnlockTimestamp;
+    case 5:
+      return missions.day7UnlockTimestamp;
+    case 6:
+      return missions.totalLimitTimestamp;
+    default:
+      return kLongPast;
+  }
+}
+
+std::int64_t GetLeftSecsNextDays(const PlayerData_SevenDaysMission& missions) {
+  return Whole<seconds>(
+      TimeHelper::LeftTicks(GetNextDaysUnlockTimestamp(missions, missions.daysTabUnlockIndex)));
+}
+
+std::string LobbyButtonTimeToString(Ticks left) {
+  if (Whole<days>(left) > 0) return Format("{0} {1}", Whole<days>(left), Texts::timeLeftDays());
+  if (Whole<hours>(left) > 0) return Format("{0}{1}", Whole<hours>(left), Texts::timeLeftHours());
+  if (Whole<minutes>(left) > 0) return Format("{0}{1}", Whole<minutes>(left), Texts::timeLeftMinutes());
+  return TimeHelper::ToSeconds(left);
+}
+
+std::string PopupTimeToString(Ticks left) {
+  if (Whole<days>(left) < 1) return TimeHelper::ToHoursMinutesString(left);
+  const std::string wholeDays = Format("{0} {1}", Whole<days>(left), Texts::timeLeftDays());
+  const std::int64_t rest = Whole<hours>(left) % 24;
+  return rest == 0 ? wholeDays : wholeDays + Format(" {0} {1}", rest, Texts::timeLeftHours());
+}
+
+}  // namespace Viza::SevenDaysMissionHelper

@@ -1,0 +1,94 @@
+#include "battle/towers/normal_tower_base.h"
+#include "bots/bot_brain.h"
+#include "core/components/skill_data_container.h"
+#include "worlds/one_world.h"
+#include "worlds/trial_battle.h"
+
+namespace Viza {
+namespace {
+
+using enum VizaType;
+
+/// A bot on the own side of a battle that stays in its wave.
+class BotBrainTest : public OneWorld {
+ protected:
+  void Play(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
+    auto& brain = battle(mode).Object().AddChild("Bot").Add<BotBrain>();
+    brain.player = &own();
+    brain.Setup(strategy);
+    Frames(50 * seconds);
+  }
+  BattleHost& battle(GameMode mode = GameMode::Battle) {
+    if (!m_host) m_host = &StartBattle(std::make_unique<StillStateMachine>(GameState::Wave), 0, mode);
+    return *m_host;
+  }
+  Player& own() { return battle().Battle->Player; }
+  void Place(std::initializer_list<std::pair<VizaType, int>> dice) {
+    int place = 0;
+    for (const auto& [type, pips] : dice) {
+      own().VizaField.PlaceNormalTower({place / 5, place % 5}, type, pips, VizaCreationType::Default);
+      ++place;
+    }
+    Frames(50);  // they take a moment to arrive
+  }
+  int Count() { return own().VizaField.GetTotalVizaCount(); }
+
+ private:
+  BattleHost* m_host = nullptr;
+};
+
+TEST_F(BotBrainTest, SummonsWhileItCanPay) {
+  own().SPMine = 10 + 20 + 30 + 39;
+  Play({}, 4);
+  EXPECT_EQ(own().NormalTowerSummonedCount, 3);
+  EXPECT_EQ(own().SP(), 39);
+}
+
+TEST_F(BotBrainTest, MergesOnlySinglePipsWhileThereIsRoom) {
+  own().SPMine = 0;
+  Place({{Fire, 2}, {Fire, 2}, {Joker, 1}, {Joker, 1}, {Electric, 1}, {Electric, 1}, {Frozen, 1}, {Frozen, 1}});
+  Play({.noMerges = {"Frozen"}}, 10);
+  EXPECT_EQ(own().MergeCount, 1) << "the two of Electric";
+  EXPECT_EQ(own().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2) << "the later onto the earlier";
+}
+
+TEST_F(BotBrainTest, MergesOneKindWhateverItsPips) {
+  own().SPMine = 0;
+  Place({{Fire, 2}, {Fire, 2}});
+  Play({.mergeAlways = {"Fire"}}, 2);
+  EXPECT_EQ(own().MergeCount, 1);
+}
+
+TEST_F(BotBrainTest, PowersUpWhatCostsNoMoreThanASummon) {
+  own().SPMine = 150;
+  own().SCost = 90;
+  Place({{Fire, 1}});
+  ASSERT_TRUE(own().Summon());  // before that there is nothing to power up
+  own().SPMine = 100;
+  Play({.noPowerups = {"Fire"}}, 1);
+  EXPECT_EQ(own().HandPowerUp.At(0), 1);
+  EXPECT_EQ(own().HandPowerUp.At(1), 2) << "the first slot that it may";
+}
+
+TEST_F(BotBrainTest, ANameThatDoesNotExistIsReportedAndTheBotStandsStill) {
+  Play({.noMerges = {"Fier"}}, 2);
+  ASSERT_EQ(errors.size(), 1U);
+  EXPECT_NE(errors[0].find("Fier"), std::string::npos);
+  errors.clear();
+  EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(BotBrainTest, CastsItsKingsSkillWhenAMonsterComesClose) {
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  own().VizaField.PlaceKingTower(KingTowerType::Iron);
+  own().VizaField.KingTower()->InitSkillTimeStamp(-100'000);
+  Play({.skills = {"OnDanger", "OnBoss"}}, 2);
+  EXPECT_EQ(own().ActiveSkillUseCount, 0);
+  own().MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000, 1);
+  own().MonsterManager.Monsters().back()->distance = own().MonsterManager.TotalDistance() * 0.5f;
+  Frames(100);
+  EXPECT_EQ(own().ActiveSkillUseCount, 1);
+}
+
+}  // namespace
+}  // namespace Viza

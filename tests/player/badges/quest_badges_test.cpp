@@ -1,0 +1,74 @@
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "player/badges/quest_manager.h"
+#include "player/badges/seven_days_mission_manager.h"
+#include "player/player_data.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+/// Somebody who has played enough for quests and missions.
+class QuestBadges : public OneWorld {
+ protected:
+  QuestBadges() {
+    AppService::instance();
+    player.gameProgress.Set(ProgressType::GamePlayed, 100);
+    player.gameProgress.Set(ProgressType::MergeCount, 30);
+  }
+  static int Badge(NotificationType type, int index = 0) {
+    return AppService::UINotification().RequestCacheEach(type, index);
+  }
+  static QuestDaily Merge(int times, bool isDone = false) {
+    QuestDaily quest;
+    quest.type = "MergeTower";
+    quest.maxValue = times;
+    quest.isDone = isDone;
+    return quest;
+  }
+
+  PlayerData& player = PlayerData::instance();
+};
+
+TEST_F(QuestBadges, CountWhatCanBeClaimedWhileTheyAreWatched) {
+  player.quest_daily = {.quests = {Merge(20), Merge(30), Merge(31), Merge(10, true)}};
+  QuestManager::OnEnabled();
+  player.InvokeGameProgressChanged(ProgressType::MergeCount);
+  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 2);
+
+  QuestManager::OnDisabled();
+  player.gameProgress.Set(ProgressType::MergeCount, 31);
+  player.InvokeGameProgressChanged(ProgressType::MergeCount);
+  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 2);
+}
+
+TEST_F(QuestBadges, StayAwayWhileQuestsAreSealed) {
+  player.gameProgress.Set(ProgressType::GamePlayed, 1);
+  player.quest_daily = {.quests = {Merge(20)}};
+  QuestManager::DailyQuestChanged->Add(&player, [] { ADD_FAILURE(); });
+  QuestManager::CheckCompletedQuest();
+  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 0);
+}
+
+TEST_F(QuestBadges, OfMissionsCoverTheOpenDays) {
+  player.gameProgress.Set(ProgressType::LoginDaily, 3);
+  const auto login = [](int id, int days, bool isDone = false) {
+    return SevenDaysMission_MissionInfo{
+        .id = id, .type = "Login", .missionCondition1 = days, .isDone = isDone};
+  };
+  player.sevenDaysMission = {
+      .totalLimitTimestamp = TimeHelper::NowTimestamp() + 9,
+      .daysTabUnlockIndex = 1,
+      .mainReward = {.currentStepPoint = 100,
+                     .rewardList = {{.id = 1, .missionStepPoint = 100}, {.id = 2, .missionStepPoint = 101}}},
+      .daysTabList = {{login(101, 3), login(102, 4), login(103, 1, true)}, {login(201, 1)}, {login(301, 1)}}};
+  SevenDaysMissionManager::CheckCompletedSevenDaysMission();
+  const std::pair<int, int> missions[] = {{101, 1}, {102, 0}, {103, 0}, {201, 1}, {301, 0}};
+  for (const auto& [id, count] : missions)
+    EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, id), count) << id;
+  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 1), 1);
+  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 2), 0);
+}
+
+}  // namespace
+}  // namespace Viza
