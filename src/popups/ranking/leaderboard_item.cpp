@@ -76,14 +76,9 @@ void LeaderboardItem::ShowReward(bool isViewingReward) {
 }
 
 void LeaderboardItem::OnRewardClicked() {
-  if (isLeaflet) return;
   Spotlight::sceneCommand()->OpenPopup<RewardInfoPopup>([this](RewardInfoPopup& popup) {
     popup.SetPopup(Texts::leaderboardRankReward(), Rewards(), m_data.position + 1, rewardImage->sprite);
   });
-}
-
-void LeaderboardItem::OnTapped() {
-  // The player's profile opens here once it exists.
 }
 
 void LeaderboardItem::Preview() {

@@ -14,7 +14,6 @@ class LeaderboardItem : public Component {
   /// With `isSpecial` the rewards are those of the beginners' season.
   void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isSpecial = false);
   void OnRewardClicked();
-  void OnTapped();
   void Preview();
 
  private:
@@ -22,16 +21,15 @@ class LeaderboardItem : public Component {
   void ShowResult();
   void ShowReward(bool isViewingReward);
 
-  bool isLeaflet = false;  // the player's own row outside the list: it can't be pressed
   Ref<Image> rankImage, back, flag, rewardImage;
   Ref<Label> rankText, playerName, clanName, pointText, waveText, rewardAmountText;
   Ref<SceneObject> rewardButton, dungeon, gradientObject, completedObject;
   LeaderboardPlayer m_data;
   TabType m_type = TabType::Global;
   bool m_isSpecial = false;
-  COMPONENT(LeaderboardItem, Component, isLeaflet, rankImage, back, flag, rewardImage, rankText, playerName,
-            clanName, pointText, waveText, rewardAmountText, rewardButton, dungeon, gradientObject,
-            completedObject, OnRewardClicked, OnTapped, Preview)
+  COMPONENT(LeaderboardItem, Component, rankImage, back, flag, rewardImage, rankText, playerName, clanName,
+            pointText, waveText, rewardAmountText, rewardButton, dungeon, gradientObject, completedObject,
+            OnRewardClicked, Preview)
 };
 
 }  // namespace Viza

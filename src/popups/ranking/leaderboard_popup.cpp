@@ -4,13 +4,16 @@
 
 #include "core/app_service.h"
 #include "core/content/example_content.h"
+#include "core/images/picture_names.h"
 #include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
+#include "popups/modes/flag_selection_popup.h"
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
 #include "popups/ranking/season_leaderboard_title.h"
@@ -37,6 +40,7 @@ void LeaderboardPopup::OnCreated() {
 
 void LeaderboardPopup::OnStarted() {
   FullPopup::OnStarted();
+  PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
   const Ref<OnlineManager> session = OnlineManager::instance.Get();
   if (!session) return;
   session->BattleArenaDataReceived.Add(this, &LeaderboardPopup::OnBattleArenaData);
@@ -47,12 +51,18 @@ void LeaderboardPopup::OnStarted() {
 
 void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
   AppService::Tracking().Event("Daily_League_Popup_Open_Count");
+  ShowFlag();
   m_season = LastSeason();
   m_isBeginner = PlayerData::instance().BattleTrophy() < SeasonLeaderboardTitle::kExpertTrophies;
   m_weeklyTab = weeklyTab;
   weeklyTabGroup->SetTabs(static_cast<int>(weeklyTab));
   tabGroup->SetTabs(static_cast<int>(tab));
 }
+
+void LeaderboardPopup::ShowFlag() {
+  myFlag->sprite = PictureNames::Flag(PlayerData::instance().CountryCode());
+}
+void LeaderboardPopup::OnFlagClicked() { Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>(); }
 
 void LeaderboardPopup::OnTabChanged(int tab) {
   m_tab = static_cast<TabType>(tab);

@@ -29,6 +29,8 @@ class LeaderboardPopup : public FullPopup {
   void OnLeftLeaderboardClick() { BrowseSeasons(-1); }
   void OnRightLeaderboardClick() { BrowseSeasons(1); }
   void OnExpertToggled();
+  /// Chooses the flag that others see in the lists.
+  void OnFlagClicked();
 
   void OnCreated() override;
   void OnStarted() override;
@@ -46,6 +48,7 @@ class LeaderboardPopup : public FullPopup {
   int LastSeason() const;
   void ShowSeasonHead(int rank);
   void UpdateRemaining();
+  void ShowFlag();
 
   void OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data);
   void OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
@@ -61,6 +64,7 @@ class LeaderboardPopup : public FullPopup {
   Ref<LeaderboardItem> myItem;
   Ref<SeasonLeaderboardTitle> seasonTitle;
   Ref<Button> left, right;
+  Ref<Image> myFlag;
   Ref<Label> remainingValue, notYetText, expertText, weeklyRank;
 
   TabType m_tab = TabType::Local;
@@ -70,8 +74,8 @@ class LeaderboardPopup : public FullPopup {
   bool m_isBeginner = true;
   SafeRoutine m_request{this};
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
-            left, right, remainingValue, notYetText, expertText, weeklyRank, OnLeftLeaderboardClick,
-            OnRightLeaderboardClick, OnExpertToggled, Preview)
+            left, right, myFlag, remainingValue, notYetText, expertText, weeklyRank, OnLeftLeaderboardClick,
+            OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked, Preview)
 };
 
 }  // namespace Viza
