@@ -51,6 +51,9 @@ struct Server::Http : httplib::Server {
     Get("/content/.*", [this](const httplib::Request& request, httplib::Response& response) {
       Answer({request.path, {}, {}}, response, "application/octet-stream");
     });
+    Get("/play/.*", [this](const httplib::Request& request, httplib::Response& response) {
+      Answer({request.path, {}, {}, QueryOf(request)}, response, "application/json");
+    });
     Post("/.*", [this](const httplib::Request& request, httplib::Response& response,
                        const httplib::ContentReader& read) { Take(request, response, read); });
     port = settings.port;
@@ -65,9 +68,13 @@ struct Server::Http : httplib::Server {
   ~Http() override { ::close(wake); }
 
   // ---- In a worker
+  static std::string QueryOf(const httplib::Request& request) {
+    const std::size_t mark = request.target.find('?');
+    return mark == std::string::npos ? std::string() : request.target.substr(mark + 1);
+  }
   void Take(const httplib::Request& request, httplib::Response& response,
             const httplib::ContentReader& read) {
-    ServiceRequest asked{request.path, request.get_header_value(kTicketHeader), {}};
+    ServiceRequest asked{request.path, request.get_header_value(kTicketHeader), {}, QueryOf(request)};
     const bool isWhole = read([&](const char* data, std::size_t length) {
       asked.body.append(data, length);
       return asked.body.size() <= kLongestBody;
