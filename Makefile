@@ -31,9 +31,12 @@ bench: build-fast
 
 # Two folders: optimised for players and measurements, quick to rebuild for everything else.
 build-fast: build/fast/build.ninja
-	@cmake --build build/fast -j $(JOBS) -- --quiet
+	@$(call build,build/fast,build/fast/game)
 build-test: build/test/build.ninja
-	@cmake --build build/test -j $(JOBS) -- --quiet
+	@$(call build,build/test,build/test/tests)
+# A first build says how long it takes, and how far it is when somebody watches.
+build = quiet=--quiet; if [ ! -e $2 ]; then echo "The first build takes a few minutes."; [ ! -t 1 ] || quiet=; fi; \
+	cmake --build $1 -j $(JOBS) -- $$quiet
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt
 	@tools/install-packages

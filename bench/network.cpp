@@ -45,10 +45,32 @@ struct RemoteGame {
   }();
 };
 
+/// Reads of a whole account, so many at a time.
+void AccountReadsOverTheNetwork(benchmark::State& state) {
+  std::atomic<bool> end = false;
+  Server server({.services = {.isAnyRoomOpen = true}, .port = 0});
+  std::thread running([&] { server.Run(end); });
+  {
+    RemoteGame game(server.Port());
+    const World::Scope scope(game.world);
+    for (auto _ : state) {
+      std::int64_t answered = 0;
+      for (int i = 0; i < state.range(0); ++i)
+        AccountClient::Instance().Send(GetPlayerCombinedInfo{{true, true, true, true}},
+                                       [&](const auto&) { ++answered; });
+      game.Until([&] { return answered == state.range(0); });
+    }
+    state.SetItemsProcessed(state.iterations() * state.range(0));
+  }
+  end = true;
+  running.join();
+}
+BENCHMARK(AccountReadsOverTheNetwork)->Arg(1)->Arg(8)->Arg(64)->UseRealTime();
+
 /// Written by one game until another has it, with the services between them.
 void RoomPropertyOverTheNetwork(benchmark::State& state) {
   std::atomic<bool> end = false;
-  Server server({.port = 0});
+  Server server({.services = {.isAnyRoomOpen = true}, .port = 0});
   std::thread running([&] { server.Run(end); });
   {
     RemoteGame writer(server.Port()), reader(server.Port());

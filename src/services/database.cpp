@@ -64,7 +64,9 @@ static void SetAside(const std::filesystem::path& file) {
 Database::Database(const std::filesystem::path& file, Durability durability) {
   if (const std::filesystem::path folder = file.parent_path(); !folder.empty()) {
     std::filesystem::create_directories(folder);
-    if (::access(folder.c_str(), W_OK)) throw std::runtime_error(folder.string() + " cannot be written to");
+    for (const auto& path : {folder, file})
+      if (std::filesystem::exists(path) && ::access(path.c_str(), W_OK))
+        throw std::runtime_error(path.string() + " cannot be written to");
   }
   try {
     Open(file, durability);
@@ -91,6 +93,8 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   RunScript("PRAGMA journal_mode=WAL");
   RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
   RunScript("PRAGMA foreign_keys=ON");
+  // What the log holds goes into the database: a damaged place in it would take all that follows with it.
+  RunScript("PRAGMA wal_checkpoint(TRUNCATE)");
   Rows check = Query("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
   Rows format = Query("PRAGMA user_version");

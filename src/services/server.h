@@ -4,6 +4,7 @@
 #include <string>
 
 #include "services/embedded_services.h"
+#include "services/http_server.h"
 
 namespace Viza {
 
@@ -15,23 +16,22 @@ struct ServerSettings {
 
 /// The services as a program: games on this machine or others connect to it.
 ///
-/// One thread does all the work; others only read and write the sockets of HTTP.
+/// One thread does all the work, so that nothing in it needs a lock.
 class Server {
  public:
   /// Throws std::runtime_error when it cannot listen there.
   explicit Server(const ServerSettings& settings);
   ~Server();
 
-  int Port() const;
+  int Port() const { return m_http.Port(); }
   EmbeddedServices& Answering() { return m_services; }
   /// Answers until `end` is set, and then whatever has been asked by then.
   void Run(const std::atomic<bool>& end);
 
  private:
-  struct Http;
   struct Rooms;
   EmbeddedServices m_services;
-  std::unique_ptr<Http> m_http;
+  HttpServer m_http;
   std::unique_ptr<Rooms> m_rooms;
 };
 

@@ -35,7 +35,8 @@ Services::Services(const ServicesSettings& settings)
       m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
-      m_regions(settings.regions) {
+      m_regions(settings.regions),
+      m_isAnyRoomOpen(settings.isAnyRoomOpen) {
   if (!settings.content.empty() && !std::filesystem::exists(settings.content))
     throw std::runtime_error("There is no content folder " + settings.content.string());
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
@@ -106,10 +107,11 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
                 const World::Scope scope(m_world);
                 return m_accounts.IsRealtimeUser(user, token, unixSeconds());
               },
-          .mayOpen =
-              [this](const std::string& user, const std::string& room) {
-                return !GameModeHelper::IsMirrorWF(room) || m_content.IsMirrorHost(user);
+          .mayEnter =
+              [this, unixSeconds](const std::string& user, const std::string& room) {
+                return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
               },
+          .isBot = [](const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; },
           .resultWritten =
               [this, unixSeconds](const RoomResult& result) {
                 InTransaction(unixSeconds(), [&] { m_results.Count(result); });

@@ -28,6 +28,7 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: developers may use what is made for them
   bool isSeasonPassFree = false;  // for all who enter a season; no store sells it
+  bool isAnyRoomOpen = false;     // whoever knows a room's name may enter it, for trials without a match
   LogSink log = {};               // where their lines go; empty: the console
 };
 
@@ -70,6 +71,7 @@ class Services {
   PlayService m_play;
   RoomApi m_roomApi;
   std::vector<std::string> m_regions;
+  bool m_isAnyRoomOpen;
 };
 
 }  // namespace Viza

@@ -7,6 +7,7 @@
 #include "player/session/auth_manager.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/game_state_info.h"
 #include "rules/constants.h"
 #include "worlds/two_worlds.h"
 
@@ -39,7 +40,11 @@ std::string Difference(const Figures& from, const Figures& to, std::size_t first
 
 class BattleResultsTest : public TwoWorlds {
  protected:
-  BattleResultsTest() : TwoWorlds({.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}) {
+  BattleResultsTest()
+      : TwoWorlds({.content = ASSETS_SOURCE "/content",
+                   .seed = 1,
+                   .isAnyRoomOpen = true,
+                   .log = NoErrors()}) {
     Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
     Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }
@@ -51,6 +56,7 @@ class BattleResultsTest : public TwoWorlds {
       Write("player", record);
       Write("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
       Write(".mirror_ticket", "true");
+      Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":3}]})");
       Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
       PlayFabCommunicator::LoadTitleData([] {}, [] { FAIL() << "no title data"; });
     });
@@ -88,6 +94,16 @@ class BattleResultsTest : public TwoWorlds {
   }
   void Write(Player& writer, RoomTable result) {
     In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", std::move(result)}}, true); });
+    Turns(2);
+  }
+  /// What the master has told by then: the last wave, and who has no hit points left.
+  void PublishEnd(Player& master, const Player& loser, int wave = 21) {
+    In(master, [&] {
+      Room& room = *ClientOf(master).CurrentRoom();
+      room.SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = wave})}});
+      for (const auto& member : room.Members())
+        if (member->UserId() == loser.userId) member->SetProperties({{"hp", 0}});
+    });
     Turns(2);
   }
   /// As the battle's interface does it.
@@ -152,6 +168,7 @@ TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
        [&] { PlayerDataManager::instance().StartGame(GameModeHelper::GetGameModeFromRoomName(room)); });
   }
   PlayForAMinute();
+  PublishEnd(a, b);
   Write(a, Result(a, b));
   for (Seen& side : seen) ProcessResult(side.player);
   Write(b, Result(b, a));
@@ -209,7 +226,12 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   services.Answering()
       .HostRooms([=] { return time; })
       .resultWritten(
-          {.room = "kr-1-GB-1", .users = {a.userId, bot}, .milliseconds = 60'000, .values = result});
+          {.room = "kr-1-GB-1",
+           .writer = a.userId,
+           .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
+           .milliseconds = 60'000,
+           .properties = {},
+           .values = result});
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
@@ -222,6 +244,7 @@ TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
   });
   Meet();
   PlayForAMinute();
+  PublishEnd(a, b);
   RoomTable result = Result(a, b);
   result.Set("winnerBattleCoinBonus", true);
   result.Set("winnerBattleTrophyBonus", true);
@@ -235,6 +258,7 @@ TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
   for (const char* room : {"kr-1-GM-1", "kr-1-GM-2"}) {
     Meet(room);
     PlayForAMinute();
+    PublishEnd(a, b);
     Write(a, Result(a, b));
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     Turns();
@@ -242,11 +266,6 @@ TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket, one prize";
   EXPECT_EQ(DataOf(a).player.win, 2);
-
-  ConnectBoth();
-  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GMWF-ABCD"); });
-  Turns(2);
-  EXPECT_FALSE(ClientOf(a).IsInRoom()) << "only hosts play without tickets";
 }
 
 TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
@@ -273,7 +292,7 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   EXPECT_EQ(seenByB("winStreak"), 0);
   EXPECT_EQ(seenByB("critical"), In(a, [] { return PlayerData::instance().criticalDamage(); }));
   EXPECT_EQ(seenByB("hand0_ClassLevel"), 3);
-  EXPECT_EQ(seenByB("hand1_ClassLevel"), 1) << "never found";
+  EXPECT_EQ(seenByB("hand1_VizaType"), static_cast<int>(VizaType::Fire)) << "one of his own for one never found";
   EXPECT_EQ(seenByB("ready"), 7);
 
   MirrorModeDeckInfo mirror{.criticalDamage = 500};
@@ -284,9 +303,52 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   EXPECT_EQ(seenByB("critical"), 500);
 }
 
+TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
+  Meet();
+  PlayForAMinute();
+  Write(a, Result(a, b));
+  RoomTable surrender = Result(a, b);
+  surrender.Set("isSurrender", true);
+  Write(a, surrender);
+  Refresh(a);
+  EXPECT_TRUE(DataOf(a).histories.empty()) << "the other still has hit points, and has not given up";
+  Write(b, surrender);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).player.win, 1) << "he gives up himself";
+}
+
+TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
+  struct {
+    const char *what, *room, *tickets;
+    int hearts;
+  } games[] = {{"too deep", "kr-1-GDD001_5-1", R"({"dh":3})", 3},
+               {"a locked one", "kr-1-GDD009_0-1", R"({"dh":3})", 3},
+               {"without a heart", "kr-1-GDD001_4-1", R"({"dh":0,"dhts":2000000000})", 0},
+               {"the next level", "kr-1-GDD001_4-2", R"({"dh":3})", 2}};
+  for (const auto& game : games) {
+    SCOPED_TRACE(game.what);
+    In(a, [&] { Write("ticket", game.tickets); });
+    Meet(game.room);
+    PlayForAMinute();
+    PublishEnd(a, b, 60);
+    RoomTable result = Result(a, b);
+    result.Set("wave", 60);
+    result.Set("loserHP", 1);
+    Write(a, result);
+    Refresh(a);
+    const bool isPaid = game.hearts == 2;
+    EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), game.hearts);
+    EXPECT_EQ(WriteJson(DataOf(a).dungeon.completedDungeonLevels),
+              isPaid ? R"([{"id":"D001","count":4}])" : R"([{"id":"D001","count":3}])");
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  }
+}
+
 TEST_F(BattleResultsTest, BelieveLittleOfWhatAClientWrites) {
   Meet();
   PlayForAMinute();
+  PublishEnd(a, b);
   RoomTable foreign = Result(a, b);
   foreign.Set("loser", "somebody else");
   Write(a, foreign);

@@ -1,6 +1,9 @@
 #include "services/server.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <thread>
@@ -90,6 +93,40 @@ TEST_F(ServerTest, TwoGamesMeet) {
   guestSeenBy(0)->SetProperties({{"hp", 3}});
   EXPECT_TRUE(Reach([&] { return guestSeenBy(1)->Properties().Get<int>(RoomKey("hp")) == 3; }));
   EXPECT_EQ(clients[1]->CurrentRoom()->Name(), room);
+}
+
+/// Opens a connection and says something, without an end.
+int Dawdle(int port, std::string_view text) {
+  const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
+  inet_pton(AF_INET, "127.0.0.1", &place.sin_addr);
+  EXPECT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+  ::send(socket, text.data(), text.size(), MSG_NOSIGNAL);
+  return socket;
+}
+
+TEST_F(ServerTest, NobodyWaitsForThoseWhoDawdle) {
+  std::vector<int> dawdlers;
+  for (int i = 0; i < 40; ++i) dawdlers.push_back(Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\nA: "));
+  const World::Scope scope(a);
+  std::optional<LoginResult> login;
+  AccountClient::Instance().Send(LoginWithCustomID{.CustomId = "quick", .CreateAccount = true},
+                                 [&](LoginResult result) { login = std::move(result); });
+  EXPECT_TRUE(Reach([&] {
+    for (const int socket : dawdlers) ::send(socket, "a", 1, MSG_NOSIGNAL);  // a letter now and then
+    return login.has_value();
+  }));
+  for (const int socket : dawdlers) ::close(socket);
+}
+
+TEST_F(ServerTest, HeadersHaveAnEnd) {
+  const int socket = Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\n");
+  const std::string header = "A: " + std::string(1'000, 'a') + "\r\n";
+  std::size_t sent = 0;
+  while (sent < 100'000'000 && ::send(socket, header.data(), header.size(), MSG_NOSIGNAL) > 0)
+    sent += header.size();
+  EXPECT_LT(sent, 100'000'000u) << "it would have kept them all";
+  ::close(socket);
 }
 
 TEST_F(ServerTest, SaysWhenThePortIsTaken) {

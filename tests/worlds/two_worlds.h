@@ -25,7 +25,8 @@ class TwoWorlds : public ::testing::Test {
     std::string userId;
   };
 
-  explicit TwoWorlds(const ServicesSettings& settings = {.seed = 1, .log = NoErrors()}) : services(settings) {
+  explicit TwoWorlds(const ServicesSettings& settings = {.seed = 1, .isAnyRoomOpen = true, .log = NoErrors()})
+      : services(settings) {
     Begin(a, "device A");
     Begin(b, "device B");
   }

@@ -231,7 +231,8 @@ void RoomClient::SteerClock(bool begin) {
   const int wayThere = std::max(0, least(m_roundTrips) - kFrame) / 2;
   std::int64_t now = clock.SystemMilliseconds() + least(m_offsets) - wayThere;
   if (m_room) now += kRoomClockStart - m_roomStart;
-  clock.FollowRoom(static_cast<std::int32_t>(now), begin);
+  constexpr std::int64_t kLongestRoom = 1 << 30;
+  clock.FollowRoom(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kLongestRoom)), begin);
 }
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/world.h"
 #include "online/rooms/room_client.h"
 
@@ -22,7 +23,14 @@ void RoomClient::Hear(News::Welcome& news) {
 
 void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
 
+/// The service's clock counts from its start. A time that no clock of ours shows isn't worked with.
+static bool IsTime(std::int64_t milliseconds) {
+  constexpr std::int64_t kHundredYears = 100LL * 365 * 24 * 3'600 * 1'000;
+  return milliseconds >= 0 && milliseconds < kHundredYears;
+}
+
 void RoomClient::Hear(News::Pong& news) {
+  if (!IsTime(news.serviceTime)) return LogWarning("The room service told an absurd time");
   m_roundTripTime = World::Current().GetClock().SystemMilliseconds() - news.sentAt;
   m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
   m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;
@@ -57,7 +65,7 @@ void RoomClient::EndRoom() {
 
 void RoomClient::Hear(News::Entered& news) {
   m_entering = false;
-  m_roomStart = news.startedAt;
+  m_roomStart = IsTime(news.startedAt) ? news.startedAt : 0;
   EnterRoom(news);
   SteerClock(true);
   if (news.isNew) Tell(&RoomCallbacks::OnCreatedRoom);

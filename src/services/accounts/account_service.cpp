@@ -70,7 +70,7 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
     if (handler == m_answers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
     Caller caller{0, now};
     if (!handler->second.isLogin) {
-      const auto player = UserOf(ticket, now);
+      const auto player = CheckToken(m_key, ticket, kSession, now);
       if (player) caller.player = FindPlayer("", *player);
       if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
       if (const auto ban = BanOf(caller.player, now)) throw *ban;
@@ -90,7 +90,10 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
 }
 
 std::optional<std::string> AccountService::UserOf(std::string_view ticket, std::int64_t now) const {
-  return CheckToken(m_key, ticket, kSession, now);
+  auto user = CheckToken(m_key, ticket, kSession, now);
+  const std::int64_t player = user ? FindPlayer("", *user) : 0;
+  if (player == 0 || BanOf(player, now)) return std::nullopt;
+  return user;
 }
 
 bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view token,

@@ -10,6 +10,7 @@
 #include "services/accounts/account.h"
 #include "services/chance.h"
 #include "services/database.h"
+#include "services/request_json.h"
 
 namespace Viza {
 
@@ -43,8 +44,9 @@ class AccountService {
     constexpr bool kIsLogin = std::is_same_v<typename Call::Result, LoginResult>;
     m_answers[std::string(Call::kName)] = {
         kIsLogin, [answer = std::move(answer)](const Caller& caller, std::string_view body) {
-          std::string problem;
-          const auto call = ReadJson<Call>(body, &problem);
+          const ParsedJson parsed = ParseRequest(body);
+          std::string problem = parsed.problem;
+          const auto call = problem.empty() ? FromJson<Call>(parsed.value, &problem) : std::nullopt;
           if (!call) throw AccountRefusal(AccountErrorCode::InvalidRequest, problem);
           return ToJson(answer(caller, *call));
         }};
@@ -54,7 +56,7 @@ class AccountService {
   /// vouches for anybody.
   std::function<std::string(std::string_view provider, const std::string& token)> vouch;
 
-  /// The player id behind a session's ticket.
+  /// The player id behind a session's ticket; nothing for who is banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/encoding.h"
+#include "services/request_json.h"
 
 namespace Viza {
 
@@ -27,7 +28,7 @@ std::optional<JsonValue> OpenEnvelope(const JsonObject& functionParameter) {
   std::ranges::reverse(*inner);
   const auto text = FromBase64(*inner);
   if (!text) return std::nullopt;
-  ParsedJson parsed = ParseJson(*text);
+  ParsedJson parsed = ParseRequest(*text);
   if (!parsed.problem.empty() || !std::holds_alternative<JsonObject>(parsed.value)) return std::nullopt;
   return std::move(parsed.value);
 }

@@ -20,22 +20,26 @@ BattleResults::BattleResults(Database& database, const ServedTitleData& titleDat
 void BattleResults::Count(const RoomResult& result) {
   const auto winner = result.values.Get<std::string>("winner"),
              loser = result.values.Get<std::string>("loser");
-  if (!std::ranges::is_permutation(result.users, std::array{winner, loser})) {
+  if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
     LogWarning("The result of " + result.room + " does not name its two players");
+    return;
+  }
+  const FinishedBattle battle(result, {"winner", winner, FindHuman(m_database, winner)},
+                              {"loser", loser, FindHuman(m_database, loser)});
+  if (!battle.AgreesWithRoom()) {  // the true result can still come
+    LogWarning("The result of " + result.room + " is not what the room saw");
     return;
   }
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   if (!m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return;
 
-  const FinishedBattle battle(result, {"winner", winner, FindHuman(m_database, winner)},
-                              {"loser", loser, FindHuman(m_database, loser)});
-  const auto count = battle.IsVoid() ? RememberVoidBattle : CountBattle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
-    count(call, *side, battle);
+    const bool isVoid = battle.IsVoid() || !HadEntry(call, result);
+    (isVoid ? RememberVoidBattle : CountBattle)(call, *side, battle);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_dungeon.h"
 #include "records/player_keys.h"
@@ -9,7 +10,9 @@
 #include "records/results/game_result_rewards.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/ranks/exp_rule.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/functions/grants.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
@@ -108,6 +111,24 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
 }
 
 }  // namespace
+
+bool HadEntry(const FunctionCall& call, const RoomResult& result) {
+  if (GameModeHelper::GetGameModeFromRoomName(result.room) != GameMode::Dungeon) return true;
+  const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(result.room);
+  const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
+  const auto cleared = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
+  const Dungeon& content = TitleData::instance().dungeon();
+  const DungeonFacts facts{content, cleared,
+                           TimeHelper::UtcNow() - std::chrono::milliseconds(result.milliseconds)};
+  int requiredTier = 0, requiredCritical = 0;
+  const auto locked = DungeonHelper::GetLockedReason(id, TrophyRule::GetTier(player.max_battle_trophy),
+                                                     RarityRule::CalcCriticalDamage(towers), requiredTier,
+                                                     requiredCritical, facts);
+  const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, id);
+  const bool isNextLevel = !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
+  return locked == DungeonLockedReason::None && isNextLevel && ReadTickets(call).dh > 0;
+}
 
 void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
   Account& account = call.account;

@@ -4,8 +4,12 @@ namespace Viza {
 
 struct BattleSide;
 struct FunctionCall;
+struct RoomResult;
 class FinishedBattle;
 
+/// Whether the player could go into the room's dungeon when it was opened, and had a heart for it. Every other
+/// room is open to all.
+bool HadEntry(const FunctionCall& call, const RoomResult& result);
 /// Writes into a player's account what the battle changed: the same figures that the client shows by itself.
 void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle);
 /// Only the list of past battles tells of it.

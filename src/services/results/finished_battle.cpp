@@ -7,6 +7,8 @@
 #include "records/results/game_result_rewards.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/game_state_info.h"
+#include "rules/battles/string_cache.h"
 #include "rules/constants.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
@@ -17,7 +19,7 @@ namespace Viza {
 
 namespace {
 
-constexpr int kShortestBattle = 5;  // seconds
+constexpr int kShortestBattle = 10;  // seconds: sooner no monster has set out
 constexpr std::size_t kLongestText = 64;
 
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
@@ -74,6 +76,20 @@ void FinishedBattle::Read(BattleSide& side) const {
   }
 }
 
+const RoomPlayer* FinishedBattle::SeenInRoom(const std::string& user) const {
+  const auto player = std::ranges::find(m_result.players, user, &RoomPlayer::user);
+  return player == m_result.players.end() ? nullptr : &*player;
+}
+
+/// In co-op games both win or lose the same, whoever says so.
+bool FinishedBattle::AgreesWithRoom() const {
+  if (GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room))) return true;
+  const RoomPlayer* loser = SeenInRoom(m_loser.user);
+  if (!loser) return false;
+  if (m_result.values.Get<bool>("isSurrender")) return m_result.writer == loser->user || !loser->isActive;
+  return loser->properties.Get<int>(std::string(StringCache::HP), Constants::initialPlayerHP) <= 0;
+}
+
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
   if (m_roomSeconds < kShortestBattle) return true;
@@ -81,8 +97,12 @@ bool FinishedBattle::IsVoid() const {
   return mode != GameMode::Mirror && (HasForeignTower(m_winner) || HasForeignTower(m_loser));
 }
 
-/// A wave and its pauses take a second or more.
-int FinishedBattle::Wave() const { return std::clamp(m_result.values.Get<int>("wave"), 0, m_roomSeconds); }
+/// No further than the phase that the room heard of last; and a wave and its pauses take a second or more.
+int FinishedBattle::Wave() const {
+  const auto phase = ReadJson<GameStateInfo>(m_result.properties.Get<std::string>("gsi"));
+  const int reached = std::clamp(phase ? phase->waveRound : 0, 0, m_roomSeconds);
+  return std::clamp(m_result.values.Get<int>("wave"), 0, reached);
+}
 
 /// The client says so, and the buff ran at some time between the making of the room and the start.
 bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {

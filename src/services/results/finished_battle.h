@@ -24,12 +24,14 @@ struct BattleSide {
 
 /// A battle that is over, as far as the services believe what a client tells of it.
 ///
-/// Who won and what happened is the client's word, within bounds; trophies, streaks, buffs and names are the
-/// accounts' own.
+/// Who won is what the room saw too; what else happened is the client's word, within bounds; trophies, streaks,
+/// buffs and names are the accounts' own.
 class FinishedBattle {
  public:
   FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser);
 
+  /// Whether the room saw the same end: whoever lost a duel had no hit points left, or gave up himself.
+  bool AgreesWithRoom() const;
   /// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
   bool IsVoid() const;
   GameResultInformation SeenBy(const BattleSide& side) const;
@@ -46,6 +48,7 @@ class FinishedBattle {
   void Read(BattleSide& side) const;
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
+  const RoomPlayer* SeenInRoom(const std::string& user) const;
 
   const RoomResult& m_result;
   const int m_now;          // Unix seconds

@@ -83,6 +83,12 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   return {m_rooms.back().name, true, now};
 }
 
+bool Matchmaker::HasPlace(const std::string& user, const std::string& room) const {
+  return std::ranges::any_of(m_rooms, [&](const Room& candidate) {
+    return candidate.name == room && (candidate.master == user || candidate.guest == user);
+  });
+}
+
 std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patience) {
   DropOld(now);
   std::vector<BotCall> calls;

@@ -44,6 +44,8 @@ class Matchmaker {
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
   /// The place that a waiting player has now.
   MatchPlace Check(const std::string& user, std::int64_t now);
+  /// Whether the player's place is in this room.
+  bool HasPlace(const std::string& user, const std::string& room) const;
   /// Keeps a place for a bot beside everybody who has waited that many seconds.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 

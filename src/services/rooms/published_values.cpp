@@ -18,6 +18,16 @@ namespace {
 
 std::string HandKey(std::size_t slot, const char* what) { return "hand" + std::to_string(slot) + "_" + what; }
 
+/// The chosen kind when the player owns it, else the first of his that the hand lacks.
+template <class Owned, class Member, class Kind>
+Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken) {
+  const auto isOwned = [&](Kind wanted) { return std::ranges::count(owned, wanted, kind) > 0; };
+  if (isOwned(chosen) || owned.empty()) return chosen;
+  const auto free = std::ranges::find_if(
+      owned, [&](const Owned& tower) { return std::ranges::count(taken, tower.*kind) == 0; });
+  return (free == owned.end() ? owned.front() : *free).*kind;
+}
+
 /// The towers that the player has chosen, as strong as they are in the account.
 MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
   const auto chosen = [&](const std::string& key) { return change.Get<int>(key, member.Get<int>(key)); };
@@ -25,14 +35,19 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
   const auto infos = account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos);
   const auto kings = account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
   MirrorModeDeckInfo deck;
-  for (std::size_t slot = 0; slot < Constants::handVizaCount; ++slot) {
+  std::vector<VizaType> hand;
+  for (std::size_t slot = 0; slot < Constants::handVizaCount; ++slot)
+    hand.push_back(static_cast<VizaType>(chosen(HandKey(slot, "VizaType"))));
+  for (VizaType& type : hand) {
+    type = OwnKind(towers, &InventoryViza::VizaType, type, hand);
     HandViza& tower = deck.handDices.emplace_back();
-    tower.VizaType = static_cast<VizaType>(chosen(HandKey(slot, "VizaType")));
+    tower.VizaType = type;
     tower.ClassLevel = ClassLevelOf(towers, &InventoryViza::VizaType, tower.VizaType);
     const auto info = std::ranges::find(infos, tower.VizaType, &AdditionalTowerInfo::TowerType);
     if (info != infos.end()) tower.LimitedId = info->LimitedId;
   }
-  deck.kingTower.KingType = static_cast<KingTowerType>(chosen("king0_KingType"));
+  deck.kingTower.KingType = OwnKind(kings, &InventoryKingTower::KingType,
+                                    static_cast<KingTowerType>(chosen("king0_KingType")), {});
   deck.kingTower.ClassLevel = ClassLevelOf(kings, &InventoryKingTower::KingType, deck.kingTower.KingType);
   deck.criticalDamage = RarityRule::CalcCriticalDamage(towers);
   return deck;

@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "engine/device/encoding.h"
+#include "rules/battles/game_mode_helper.h"
+#include "services/request_json.h"
 
 namespace Viza {
 
 static constexpr std::int64_t kPasswordSeconds = 3'600;
+static constexpr std::int64_t kPasswordRests = 3 * 24 * 3'600;  // before somebody else can get it
+static constexpr std::int64_t kPasswordsOfOne = 3;              // a further one takes the place of the oldest
 static constexpr std::size_t kPasswordLength = 4;
 static constexpr std::size_t kMostBotsAskedBack = 100;  // in a second
 // Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
@@ -34,8 +38,11 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
       m_isMirrorHost(std::move(isMirrorHost)),
       m_matchmaker(chance) {
   m_database.RunScript(
-      "CREATE TABLE IF NOT EXISTS passwords(password TEXT PRIMARY KEY, mode TEXT NOT NULL, "
-      "version TEXT NOT NULL, region TEXT NOT NULL, created INTEGER NOT NULL) STRICT");
+      "DROP TABLE IF EXISTS passwords;"  // of earlier versions: they led somewhere for an hour only
+      "CREATE TABLE IF NOT EXISTS friends_rooms(password TEXT PRIMARY KEY, owner TEXT NOT NULL, "
+      "mode TEXT NOT NULL, version TEXT NOT NULL, region TEXT NOT NULL, created INTEGER NOT NULL) STRICT;"
+      "CREATE INDEX IF NOT EXISTS friends_rooms_of_owner ON friends_rooms(owner, created);"
+      "CREATE INDEX IF NOT EXISTS friends_rooms_by_age ON friends_rooms(created)");
 
   const auto getRoomName = [this](const auto& request, std::vector<std::string> regions, std::int64_t now) {
     const auto mode = ValueOf<GameMode>(request.mode);
@@ -72,7 +79,7 @@ std::vector<BotCall> RoomApi::CallBots(std::int64_t now, std::int64_t patience) 
 std::string RoomApi::Answer(const std::string& path, const std::string& user, std::string_view body,
                             std::int64_t now) {
   const auto answer = m_answers.find(path);
-  const ParsedJson request = ParseJson(DecodeForm(std::string(body)));
+  const ParsedJson request = ParseRequest(DecodeForm(std::string(body)));
   if (answer == m_answers.end() || !request.problem.empty()) return R"({"success":false})";
   return answer->second(user, request.value, now);
 }
@@ -97,22 +104,43 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
-  for (int attempt = 0; attempt < 100; ++attempt) {  // each password is given once only
+  m_database.Run("DELETE FROM friends_rooms WHERE created<?", now - kPasswordRests);
+  const std::string password = PasswordFor(request.uid);
+  m_database.Run("INSERT OR REPLACE INTO friends_rooms VALUES(?,?,?,?,?,?)", password, request.uid,
+                 request.mode, request.appVersion, request.region, now);
+  return {true, {password}};
+}
+
+/// A new one, or the player's oldest when he has enough.
+std::string RoomApi::PasswordFor(const std::string& user) {
+  Rows own = m_database.Query("SELECT password, count(*) OVER () FROM friends_rooms WHERE owner=? "
+                              "ORDER BY created, rowid LIMIT 1",
+                              user);
+  if (own.Next() && own.Int(1) >= kPasswordsOfOne) return own.Text(0);
+  for (;;) {
     std::string password;
     while (password.size() < kPasswordLength)
       password += kPasswordLetters[m_chance.Below(kPasswordLetters.size())];
-    if (m_database.Query("SELECT 1 FROM passwords WHERE password=?", password).Next()) continue;
-    m_database.Run("INSERT INTO passwords VALUES(?,?,?,?,?)", password, request.mode, request.appVersion,
-                   request.region, now);
-    return {true, {password}};
+    if (!m_database.Query("SELECT 1 FROM friends_rooms WHERE password=?", password).Next()) return password;
   }
-  return {};
+}
+
+bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) const {
+  if (m_matchmaker.HasPlace(user, room)) return true;
+  const std::string password = room.substr(room.rfind('-') + 1);
+  Rows rows = m_database.Query("SELECT mode, version, region, created FROM friends_rooms WHERE password=?",
+                               password);
+  if (!rows.Next() || now - rows.Int(3) > kPasswordSeconds) return false;
+  const auto mode = ValueOf<GameMode>(rows.Text(0));
+  const auto [dungeon, level] = GameModeHelper::GetDungeonIdFromRoomName(room);
+  return room ==
+         GameModeHelper::GetRoomNameWF(rows.Text(2), rows.Text(1), *mode, dungeon, level, password);
 }
 
 CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::RequestParam& request,
                                              std::int64_t now) {
   if (!ValueOf<GameMode>(request.mode) || !IsVersion(request.appVersion)) return {};
-  Rows rows = m_database.Query("SELECT mode, version, region, created FROM passwords WHERE password=?",
+  Rows rows = m_database.Query("SELECT mode, version, region, created FROM friends_rooms WHERE password=?",
                                request.password);
   const auto refuse = [](std::string reason) {
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};

@@ -25,6 +25,9 @@ class RoomApi {
   std::string Answer(const std::string& path, const std::string& user, std::string_view body,
                      std::int64_t now);
 
+  /// Whether the user has been sent to the room: by a match, or by a friend's password.
+  bool MayEnter(const std::string& user, const std::string& room, std::int64_t now) const;
+
   /// The bots that are wanted since the last time: by people who have waited alone for some seconds, and by
   /// those whose bot has lost its place.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
@@ -42,6 +45,7 @@ class RoomApi {
   }
 
  private:
+  std::string PasswordFor(const std::string& user);
   bool IsRegion(const std::string& region) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
   CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,

@@ -6,6 +6,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kExpiryInterval = 1'000;
+static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
@@ -20,7 +21,7 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
   if (!isGood || !std::visit([&](auto& item) { return On(session, connection, item, now); }, ask))
-    LogWarning("A room message was dropped");
+    if (m_dropped++ == 0) LogWarning("A room message was dropped");  // the others are only counted
 }
 
 void RoomService::Lost(int connection, std::int64_t now) {
@@ -32,6 +33,11 @@ void RoomService::Lost(int connection, std::int64_t now) {
 void RoomService::Step(std::int64_t now) {
   if (now < m_nextExpiry) return;
   m_nextExpiry = now + kExpiryInterval;
+  if (now >= m_nextReport) {
+    m_nextReport = now + kReportInterval;
+    if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
+    m_dropped = 0;
+  }
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     for (std::size_t i = room.members.size(); i-- > 0;) {
@@ -64,9 +70,26 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 // ---- Entering and leaving
 
-RoomService::Room& RoomService::MakeRoom(Ask::Enter& ask, std::int64_t now) {
+/// A person plays one battle at a time: who begins another gives up the place that is kept in the last.
+bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
+  if (m_host.isBot(user)) return true;
+  for (const auto& [_, other] : m_rooms) {
+    Member* member = other.get() == room ? nullptr : other->FindUser(user);
+    if (!member) continue;
+    if (member->presence == Presence::Active) return false;
+    TurnAway(*other, *member, Presence::Gone, now);
+  }
+  return true;
+}
+
+/// The creator's earlier rooms go when nobody is in them.
+RoomService::Room& RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
+  std::erase_if(m_rooms, [&](auto& entry) {
+    return entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
+  });
   Room& room = *(m_rooms[ask.name] = std::make_unique<Room>());
   room.name = ask.name;
+  room.creator = creator;
   room.options = std::move(ask.options);
   room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
@@ -85,9 +108,12 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   const bool isNew = found == m_rooms.end();
   if (isNew && (ask.how == Entering::Join || ask.how == Entering::Rejoin)) return fail(RoomFailure::Missing);
   if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
-  if (isNew && m_host.mayOpen && !m_host.mayOpen(session.user, ask.name)) return fail(RoomFailure::Excluded);
+  const bool isSent = ask.how == Entering::Rejoin || m_host.mayEnter(session.user, ask.name);
+  if (!isSent) return fail(RoomFailure::Excluded);
+  if (!IsFreeFor(session.user, isNew ? nullptr : found->second.get(), now))
+    return fail(RoomFailure::StillActive);
 
-  Room& room = isNew ? MakeRoom(ask, now) : *found->second;
+  Room& room = isNew ? MakeRoom(session.user, ask, now) : *found->second;
   Member* member = room.FindUser(session.user);
   if (member && member->presence == Presence::Active) return fail(RoomFailure::StillActive);
   if (ask.how == Entering::Rejoin) {
@@ -100,7 +126,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();
     room.players.clear();
-    for (const auto& player : room.members) room.players.push_back(player->user);
+    for (const auto& player : room.members) room.players.push_back({player->user});
   }
   session.room = &room;
   session.member = member;
@@ -133,6 +159,8 @@ void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::i
   if (member.presence == Presence::Active) room.emptySince = now;
   member.presence = presence;
   member.lostAt = now;
+  for (RoomPlayer& player : room.players)
+    if (player.user == member.user) player.properties = member.properties;
   TellAll(room, News::PresenceChanged{member.actor, presence, member.user});
   if (wasMaster) PassMasterOn(room);
   if (presence == Presence::Gone)

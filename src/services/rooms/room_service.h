@@ -11,19 +11,32 @@
 
 namespace Viza {
 
-/// The end of a battle as a member wrote it, meant for the accounts.
+/// Somebody who plays in a room, or has left it since.
+struct RoomPlayer {
+  std::string user;
+  bool isActive = true;
+  RoomTable properties{};  // as they were last
+};
+
+/// The end of a battle as a member wrote it, meant for the accounts, with what the room itself knows.
 struct RoomResult {
   std::string room;
-  std::vector<std::string> users;  // who played, also those who have left since
-  std::int64_t milliseconds;       // since the room was made
+  std::string writer;
+  std::vector<RoomPlayer> players;
+  std::int64_t milliseconds;  // since the room was made
+  const RoomTable& properties;
   const RoomTable& values;
 };
 
 /// What the room service needs from the program around it.
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
-  /// Whether the user may open a room of this name.
-  std::function<bool(const std::string& user, const std::string& room)> mayOpen;
+  /// Whether the user has been sent to the room.
+  std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
+    return true;
+  };
+  /// Whether the user may play in several rooms at a time.
+  std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   std::function<void(const RoomResult&)> resultWritten;
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
@@ -77,10 +90,12 @@ class RoomService {
   template <class Kind>
   void TellAll(const Room& room, const Kind& news, const Member* except = nullptr,
                Delivery delivery = Delivery::Sure);
-  Room& MakeRoom(Ask::Enter& ask, std::int64_t now);
+  Room& MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
+  bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
+  void ForwardResult(const Room& room, const Member& writer, const RoomTable& values, std::int64_t now);
   RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask) const;
 
   RoomServiceHost m_host;
@@ -88,6 +103,8 @@ class RoomService {
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
   std::int64_t m_nextExpiry = 0;
+  std::int64_t m_nextReport = 0;
+  int m_dropped = 0;  // messages that made no sense, since the last line about them
   Bytes m_out;
 };
 

@@ -62,13 +62,25 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     return false;
   }
   Merge(table, ask.change);
-  if (const RoomValue* result = ask.change.Find(kResult);
-      ask.forward && !target && result && m_host.resultWritten) {
-    if (const auto* values = result->As<RoomTable>())
-      m_host.resultWritten({room.name, room.players, now - room.startedAt, *values});
-  }
+  const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
+  if (const auto* values = result ? result->As<RoomTable>() : nullptr)
+    ForwardResult(room, *session.member, *values, now);
   TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
   return true;
+}
+
+/// The end of a battle goes to the accounts, with what the room knows of those who played.
+void RoomService::ForwardResult(const Room& room, const Member& writer, const RoomTable& values,
+                                std::int64_t now) {
+  if (!m_host.resultWritten) return;
+  std::vector<RoomPlayer> players = room.players;
+  for (RoomPlayer& player : players) {
+    const Member* member = room.FindUser(player.user);
+    player.isActive = member && member->presence == Presence::Active;
+    if (member) player.properties = member->properties;
+  }
+  m_host.resultWritten(
+      {room.name, writer.user, std::move(players), now - room.startedAt, room.options.properties, values});
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {

@@ -25,12 +25,12 @@ struct RoomService::Room {
     RoomTable content;
   };
 
-  std::string name;
+  std::string name, creator;
   RoomOptions options;
   std::int64_t startedAt = 0, emptySince = 0;
   int nextActor = 1, master = 0;
   std::vector<std::unique_ptr<Member>> members;  // by actor number
-  std::vector<std::string> players;              // the members at the last time that one came anew
+  std::vector<RoomPlayer> players;               // the members at the last time that one came anew
   std::vector<Event> kept;
   std::uint32_t entries = 0;                // how often somebody has come in
   std::vector<News::Instantiated> objects;  // in the order of making

@@ -1,0 +1,185 @@
+#include "services/http_server.h"
+
+#include <arpa/inet.h>
+#include <microhttpd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <optional>
+#include <stdexcept>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/device/encoding.h"
+
+namespace Viza {
+
+namespace {
+
+constexpr std::size_t kLongestBody = 1 << 20;
+constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // the headers must fit in
+constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 128;
+constexpr unsigned kLongestSilence = 10;             // seconds
+constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its answer
+constexpr std::int64_t kTimeBetweenLooks = 1'000;
+
+struct Request {
+  MHD_Connection* connection;
+  ServiceRequest asked;
+  std::optional<ServiceReply> reply = {};
+  bool isTooLong = false, isWaiting = false;
+};
+
+MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const char* type) {
+  MHD_Response* response = MHD_create_response_from_buffer(
+      reply.body.size(), const_cast<char*>(reply.body.data()), MHD_RESPMEM_MUST_COPY);
+  if (!response) return MHD_NO;
+  MHD_add_response_header(response, "Content-Type", type);
+  MHD_add_response_header(response, "Connection", "close");  // its time is the request's
+  const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(reply.status), response);
+  MHD_destroy_response(response);
+  return result;
+}
+
+/// What stands behind the path, put together again.
+std::string QueryOf(MHD_Connection* connection) {
+  std::string query;
+  const auto add = [](void* to, MHD_ValueKind, const char* name, const char* value) {
+    auto& text = *static_cast<std::string*>(to);
+    text += (text.empty() ? "" : "&") + PercentEncode(name) + "=" + PercentEncode(value ? value : "");
+    return MHD_YES;
+  };
+  MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, add, &query);
+  return query;
+}
+
+}  // namespace
+
+struct HttpServer::State {
+  Ask ask;
+  MHD_Daemon* daemon = nullptr;
+  std::unordered_map<Request*, std::shared_ptr<Request>> requests;
+  std::unordered_map<MHD_Connection*, std::int64_t> connections;  // with the time of their beginning
+  std::int64_t now = 0, nextLook = 0;
+
+  // ---- What the library calls
+  static MHD_Result Hear(void* self, MHD_Connection* connection, const char* path, const char* method,
+                         const char*, const char* data, std::size_t* length, void** request) {
+    State& state = *static_cast<State*>(self);
+    if (!*request) return state.Begin(connection, path, method, request);
+    return state.GoOn(*static_cast<Request*>(*request), data, *length);
+  }
+  static void Completed(void* self, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
+    static_cast<State*>(self)->requests.erase(static_cast<Request*>(*request));
+  }
+  static void Connected(void* self, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode news) {
+    State& state = *static_cast<State*>(self);
+    if (news == MHD_CONNECTION_NOTIFY_STARTED) {
+      state.connections[connection] = state.now;
+    } else {
+      state.connections.erase(connection);
+    }
+  }
+
+  MHD_Result Begin(MHD_Connection* connection, const char* path, std::string_view method, void** place) {
+    const std::string_view wanted(path);
+    const bool mayGet = wanted.starts_with("/content/") || wanted.starts_with("/play/");
+    if (!(mayGet && method == MHD_HTTP_METHOD_GET) && method != MHD_HTTP_METHOD_POST)
+      return Send(connection, {404, "{}"}, "application/json");
+    const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
+    const auto request =
+        std::make_shared<Request>(Request{connection, {path, ticket ? ticket : "", {}, QueryOf(connection)}});
+    requests[request.get()] = request;
+    *place = request.get();
+    return MHD_YES;
+  }
+
+  MHD_Result GoOn(Request& request, const char* data, std::size_t& length) {
+    if (length > 0) {  // a part of the body
+      request.isTooLong = request.isTooLong || request.asked.body.size() + length > kLongestBody;
+      if (!request.isTooLong) request.asked.body.append(data, length);
+      length = 0;
+      return MHD_YES;
+    }
+    if (request.isTooLong) request.reply = {413, "{}"};
+    if (request.reply) {
+      const bool isContent = request.asked.path.starts_with("/content/");
+      return Send(request.connection, *request.reply,
+                  isContent ? "application/octet-stream" : "application/json");
+    }
+    request.isWaiting = true;
+    MHD_suspend_connection(request.connection);
+    ask(request.asked, [waiting = std::weak_ptr(requests.at(&request))](ServiceReply reply) {
+      if (const auto request = waiting.lock()) Answer(*request, std::move(reply));
+    });
+    return MHD_YES;
+  }
+
+  static void Answer(Request& request, ServiceReply reply) {
+    if (!std::exchange(request.isWaiting, false)) return;
+    request.reply = std::move(reply);
+    MHD_resume_connection(request.connection);
+  }
+
+  /// Whoever sends a byte now and then would stay for ever.
+  void HangUpOnDawdlers() {
+    if (now < nextLook) return;
+    nextLook = now + kTimeBetweenLooks;
+    for (const auto& [connection, began] : connections) {
+      if (now - began < kLongestConnection) continue;
+      if (const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD))
+        ::shutdown(info->connect_fd, SHUT_RDWR);
+    }
+  }
+};
+
+HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(std::make_unique<State>()) {
+  m_state->ask = std::move(ask);
+  sockaddr_in place{};
+  place.sin_family = AF_INET;
+  place.sin_port = htons(static_cast<std::uint16_t>(port));
+  if (inet_pton(AF_INET, address.c_str(), &place.sin_addr) == 1)
+    m_state->daemon =
+        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, &State::Hear,
+                         m_state.get(), MHD_OPTION_SOCK_ADDR, &place, MHD_OPTION_CONNECTION_LIMIT,
+                         kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMostOfOneAddress,
+                         MHD_OPTION_CONNECTION_TIMEOUT, kLongestSilence, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
+                         kMemoryOfConnection, MHD_OPTION_NOTIFY_COMPLETED, &State::Completed, m_state.get(),
+                         MHD_OPTION_NOTIFY_CONNECTION, &State::Connected, m_state.get(), MHD_OPTION_END);
+  if (!m_state->daemon)
+    throw std::runtime_error("Cannot listen on " + address + ", port " + std::to_string(port) +
+                             ": it is taken, or not an address of this machine");
+}
+
+HttpServer::~HttpServer() {
+  for (const auto& [_, request] : m_state->requests) State::Answer(*request, {503, "{}"});
+  MHD_stop_daemon(m_state->daemon);
+}
+
+int HttpServer::Port() const { return MHD_get_daemon_info(m_state->daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }
+int HttpServer::Descriptor() const {
+  return MHD_get_daemon_info(m_state->daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
+}
+
+bool HttpServer::HasMore() const {
+  MHD_UNSIGNED_LONG_LONG milliseconds = 0;
+  return MHD_get_timeout(m_state->daemon, &milliseconds) == MHD_YES && milliseconds == 0;
+}
+
+void HttpServer::Turn(std::int64_t milliseconds) {
+  m_state->now = milliseconds;
+  MHD_run(m_state->daemon);
+  m_state->HangUpOnDawdlers();
+}
+
+void HttpServer::StopListening() {
+  if (const int listening = MHD_quiesce_daemon(m_state->daemon); listening >= 0) ::close(listening);
+}
+
+bool HttpServer::HasUnanswered() const {
+  return std::ranges::any_of(m_state->requests,
+                             [](auto& entry) { return entry.second->isWaiting || entry.second->reply; });
+}
+
+}  // namespace Viza

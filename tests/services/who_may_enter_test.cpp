@@ -1,0 +1,87 @@
+#include <set>
+
+#include "engine/device/encoding.h"
+#include "online/rooms/room_name_records.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+/// Two players, and rooms as strangers find them: nobody enters by a name that he has made up.
+class WhoMayEnterTest : public TwoWorlds {
+ protected:
+  WhoMayEnterTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }
+
+  /// What the room service's HTTP side answers to a player.
+  template <class Reply, class Request>
+  Reply Ask(Player& player, const std::string& path, Request request) {
+    request.uid = player.userId;
+    std::string ticket, answer;
+    In(player, [&] { ticket = AccountClient::Instance().SessionTicket(); });
+    services.Ask({"/rooms" + path, ticket, PercentEncode(WriteJson(request))},
+                 [&](const ServiceReply& reply) { answer = reply.body; });
+    Turns();
+    return ReadJson<Reply>(answer).value_or(Reply());
+  }
+  std::string FindMatch(Player& player) {
+    const RoomNameInfo::RequestParam request{.mode = "Battle", .region = "kr", .appVersion = "1"};
+    return Ask<RoomNameInfo>(player, "/getroomname", request).data.roomName;
+  }
+  std::string OpenForFriends(Player& player) {
+    const CreatePasswordRoomInfo::RequestParam request{{}, "Coop", "1", "kr"};
+    return Ask<CreatePasswordRoomInfo>(player, "/createpasswordroom", request).data.password;
+  }
+  bool Enters(Player& player, const std::string& room) {
+    In(player, [&] { ClientOf(player).JoinOrCreateRoom(room); });
+    Turns(2);
+    return ClientOf(player).IsInRoom();
+  }
+  void Leave(Player& player) {
+    In(player, [&] { ClientOf(player).LeaveRoom(); });
+    Turns(2);
+  }
+};
+
+TEST_F(WhoMayEnterTest, OnlyThoseWhoWereMatched) {
+  const std::string room = FindMatch(a);
+  EXPECT_FALSE(Enters(b, room)) << "he was not sent there";
+  EXPECT_TRUE(Enters(a, room));
+  EXPECT_EQ(FindMatch(b), room);
+  EXPECT_FALSE(Enters(b, "kr-1-GB-7")) << "made up";
+  EXPECT_TRUE(Enters(b, room));
+}
+
+TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
+  const std::string password = OpenForFriends(a);
+  EXPECT_FALSE(Enters(a, "kr-1-GBWF-" + password)) << "it is for another mode";
+  EXPECT_FALSE(Enters(a, "kr-1-GCWF-zzzz"));
+  EXPECT_TRUE(Enters(b, "kr-1-GCWF-" + password)) << "the friend may be the first";
+  EXPECT_TRUE(Enters(a, "kr-1-GCWF-" + password));
+
+  std::set<std::string> drawn;
+  for (int i = 0; i < 20; ++i) drawn.insert(OpenForFriends(a));
+  EXPECT_EQ(drawn.size(), 3u) << "nobody uses them all up";
+}
+
+TEST_F(WhoMayEnterTest, OneBattleAtATime) {
+  const std::string first = "kr-1-GCWF-" + OpenForFriends(a), second = "kr-1-GCWF-" + OpenForFriends(a);
+  ASSERT_TRUE(Enters(a, first) && Enters(b, first));
+  In(a, [&] { ClientOf(a).Disconnect(); });
+  Turns(3);
+  In(a, [&] { ClientOf(a).Connect(); });
+  Turns(3);
+  EXPECT_TRUE(Enters(a, second)) << "the place in the other room was only kept";
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "and is given up with that";
+
+  In(b, [&] {
+    ClientOf(b).Disconnect();
+    ClientOf(b).identity = ClientOf(a).identity;  // the same account on another device
+  });
+  Turns(3);
+  In(b, [&] { ClientOf(b).Connect(); });
+  Turns(3);
+  EXPECT_FALSE(Enters(b, first)) << "he plays in the other room";
+}
+
+}  // namespace
+}  // namespace Viza
