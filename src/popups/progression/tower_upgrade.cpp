@@ -20,7 +20,10 @@ namespace {
 void Refuse(std::string_view reason) { ToastMessage::instance()->ShowMessageWithSound(reason); }
 
 /// Covers the screen until the server has answered.
-Ref<SpinnerPopup> Wait() { return &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>(); }
+Ref<SpinnerPopup> Wait() {
+  BaseScene* scene = Spotlight::sceneCommand();
+  return scene ? &scene->OpenPopup<SpinnerPopup>() : nullptr;
+}
 
 /// The account has changed: what shows it follows, the strips of a deck only if it is about them.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
