@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "lobby/frame/base_panel.h"
+#include "lobby/frame/menu_box.h"
 
 namespace Viza {
 
@@ -10,6 +11,10 @@ class BattlePanel : public BasePanel {
  public:
   BattlePanel() : BasePanel(PageType::Battle) {}
   std::function<void()> OnClickBattleButton, OnClickCoopButton;  // set by the scene
+  void OnPanelChanged(bool isCurrent) override {
+    BasePanel::OnPanelChanged(isCurrent);
+    menuBox->HideMenuBox();
+  }
 
  private:
   void OnBattle() {
@@ -18,7 +23,8 @@ class BattlePanel : public BasePanel {
   void OnCoop() {
     if (OnClickCoopButton) OnClickCoopButton();
   }
-  COMPONENT(BattlePanel, BasePanel, OnBattle, OnCoop)
+  Ref<MenuBox> menuBox;
+  COMPONENT(BattlePanel, BasePanel, menuBox, OnBattle, OnCoop)
 };
 
 }  // namespace Viza

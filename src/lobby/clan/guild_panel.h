@@ -7,6 +7,8 @@ namespace Viza {
 class GuildPanel : public BasePanel {
  public:
   GuildPanel() : BasePanel(PageType::Guild) {}
+  /// Presses the page's button for a game of this mode.
+  void PlayInClan(GameMode) {}
   COMPONENT(GuildPanel, BasePanel)
 };
 

@@ -11,6 +11,7 @@
 #include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_cover.h"
+#include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
 #include "lobby/frame/shop_panel.h"
@@ -46,6 +47,7 @@ void MainScene::OnCreated() {
   panelHolder->OnPageVisible = [this](PageType page, bool visible) { OnPanelVisible(page, visible); };
   naviBar->panelHolder = panelHolder;
   sceneScheduler = &Object().AddChild("sceneScheduler").Add<SceneScheduler>();
+  serverChecker = &Object().Add<MainServerChecker>();
   subJobs = std::make_unique<MainSceneSubJobs>(*this);
   Spotlight::SetLobby(this, this);
   MatchHelper::ResetSharedGameJoiner();

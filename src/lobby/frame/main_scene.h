@@ -16,6 +16,7 @@ namespace Viza {
 class BasePanel;
 class BattlePanel;
 class MainCover;
+class MainServerChecker;
 class MatchingPopup;
 class NaviBar;
 class PageSwiper;
@@ -102,6 +103,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<PageSwiper> panelHolder;
   Ref<MainCover> mainCover;
   Ref<NaviBar> naviBar;
+  Ref<MainServerChecker> serverChecker;
   Ref<SceneScheduler> sceneScheduler;
   std::map<std::string, Ref<BasePanel>, std::less<>>
       panelContentMap;  // which page has the place with this key
