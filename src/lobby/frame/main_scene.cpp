@@ -12,6 +12,7 @@
 #include "lobby/counters/top_bar.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_cover.h"
+#include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
 #include "lobby/frame/shop_panel.h"
@@ -48,6 +49,7 @@ void MainScene::OnCreated() {
   naviBar->panelHolder = panelHolder;
   topBar->OnClickFocusEvent = [this](PanelContentType section) { FocusPanelItem(section); };
   sceneScheduler = &Object().AddChild("sceneScheduler").Add<SceneScheduler>();
+  serverChecker = &Object().Add<MainServerChecker>();
   subJobs = std::make_unique<MainSceneSubJobs>(*this);
   Spotlight::SetLobby(this, this);
   MatchHelper::ResetSharedGameJoiner();

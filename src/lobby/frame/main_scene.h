@@ -16,6 +16,7 @@ namespace Viza {
 class BasePanel;
 class BattlePanel;
 class MainCover;
+class MainServerChecker;
 class MatchingPopup;
 class NaviBar;
 class PageSwiper;
@@ -104,6 +105,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<MainCover> mainCover;
   Ref<NaviBar> naviBar;
   Ref<TopBar> topBar;
+  Ref<MainServerChecker> serverChecker;
   Ref<SceneScheduler> sceneScheduler;
   std::map<std::string, Ref<BasePanel>, std::less<>>
       panelContentMap;  // which page has the place with this key

@@ -5,12 +5,16 @@
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
-#include "core/popups/toast_message.h"
+#include "lobby/clan/guild_panel.h"
 #include "lobby/frame/main_scene.h"
+#include "lobby/frame/main_server_checker.h"
+#include "player/backend/clan_component.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
+#include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
+#include "popups/modes/quorin_popup.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 
@@ -36,6 +40,7 @@ static int EstimateOf(GameMode mode) {
 void MainScene::PlayBattle() {
   if (GuidanceHelper::IsCurrentRunningTriggerFirst()) AppService::Tracking().Event("Tutorial_Lobby_End");
   AppService::Tracking().Event("PlayBattle_Click");
+  serverChecker->Check();
   OpenQuickMatchUI(GameMode::Battle, {}, 0);
 }
 
@@ -67,12 +72,41 @@ void MainScene::GiveUpMatch() {
   Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
 }
 
-static void ShowComingSoon() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
+// ---- With a friend, or with the clan
 
-void MainScene::OpenFriendMatchUI(GameMode, std::string_view, int) { ShowComingSoon(); }
-void MainScene::OpenPlayInClan(GameMode, std::string_view, int) { ShowComingSoon(); }
+void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
+  const auto alert = [this](Texts::Producer title, Texts::Producer text) {
+    return [=, this] { Alert(title(), text()); };
+  };
+  OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
+    popup.SetPopup(
+        gameMode, dungeonId, dungeonLevel,
+        {.onCreateFail = alert(Texts::failToCreateFriendRoomTitle, Texts::failToCreateFriendRoomText),
+         .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
+         .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText)});
+  });
+  if (OpenedMatchingUI) OpenedMatchingUI();
+}
+
+/// The clan's page knows its own buttons.
+void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
+  if (!ClanComponent::Data.Get()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
+  if (OpenedMatchingUI) OpenedMatchingUI();
+  GoToClan();
+  if (GuildPanel* clan = GetPanel<GuildPanel>()) clan->PlayInClan(gameMode);
+}
+
+// ---- The other game modes
+
 void MainScene::OpenMirrorModeInfoUI() { AppService::CustomerSupport().OpenMirrorModeInfo(); }
-void MainScene::PlayEvent(GameMode) { ShowComingSoon(); }
-void MainScene::OpenQuorinModePopup(const std::function<void()>&) { ShowComingSoon(); }
+void MainScene::PlayEvent(GameMode) {}
+
+void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {
+  serverChecker->Check();
+  OpenPopup<QuorinPopup>([&](QuorinPopup& popup) {
+    popup.SetFlow(std::exchange(quorinPopupFlow, QuorinPopupFlow::Released()));
+  });
+  if (onOpened) onOpened();
+}
 
 }  // namespace Viza
