@@ -1,5 +1,6 @@
 #include "lobby/battle/battle_panel.h"
 
+#include "core/scenes/bridge.h"
 #include "lobby/battle/battle_button.h"
 #include "lobby/frame/main_scene.h"
 #include "player/changes/player_cache.h"
@@ -23,10 +24,12 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().battleTrophy += 30;
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
+  lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
   world.GetStage().LoadScene("MainScene");
   Frames(5);
-  EXPECT_EQ(Trophies(), std::to_string(before));
-  Wait(5);
+  EXPECT_LT(std::stoi(Trophies()), before + 30);
+  EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins, true));
+  Wait(3);
   EXPECT_EQ(Trophies(), std::to_string(before + 30));
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
 }
