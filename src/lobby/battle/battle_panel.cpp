@@ -84,12 +84,6 @@ void BattlePanel::OnFrame() {
 void BattlePanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();
   battleButton->Setup();
-  ShowCriticalDamage();
-}
-
-void BattlePanel::ShowCriticalDamage() {
-  criticalText->text = std::string(Texts::deckPanelCriticalDamage()) +
-                       std::to_string(PlayerData::instance().criticalDamage()) + "%";
 }
 
 /// The counters are shown once more, without the look at the tier.

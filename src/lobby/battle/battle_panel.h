@@ -29,7 +29,6 @@ class BattlePanel : public BasePanel {
   void OnFrame() override;
   void OnDisabled() override;
   void OnPlayerDataChanged() override;
-  void OnSelectDeckIndexChanged(int) override { ShowCriticalDamage(); }
   void OnTierChanged(int previous, int tier) override;
   void OnPanelChanged(bool isCurrent) override;
   void Preview();
@@ -38,7 +37,6 @@ class BattlePanel : public BasePanel {
   Routine StartUp();
   Routine CountSevenDaysDown();
   bool IsAtRest() const;
-  void ShowCriticalDamage();
   void OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer* rival,
                                  DateTime endTime);
 
@@ -49,13 +47,13 @@ class BattlePanel : public BasePanel {
   Ref<BattleButton> battleButton;
   Ref<QuorinButton> quorinButton;
   Ref<SceneObject> sevenDaysMissionButton;
-  Ref<Label> sevenDaysTimeText, criticalText;
+  Ref<Label> sevenDaysTimeText;
   Ref<MenuBox> menuBox;
   Ref<LeaderboardBubble> leaderboardBubble;
   RoutineHandle sevenDaysMissionBtnTimeRoutine, m_leaderboardRoutine;
   bool isNotLobbyStarted = true;
   COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, sevenDaysMissionButton, sevenDaysTimeText,
-            criticalText, menuBox, leaderboardBubble, OnQuestButtonClicked, OnMissionButtonClicked,
+            menuBox, leaderboardBubble, OnQuestButtonClicked, OnMissionButtonClicked,
             OnLeagueButtonClicked, Preview)
 };
 
