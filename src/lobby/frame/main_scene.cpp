@@ -9,6 +9,7 @@
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
+#include "lobby/counters/top_bar.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_cover.h"
 #include "lobby/frame/main_server_checker.h"
@@ -46,6 +47,7 @@ void MainScene::OnCreated() {
   panelHolder->OnPageChanged = [this](PageType page) { OnPanelChanged(page); };
   panelHolder->OnPageVisible = [this](PageType page, bool visible) { OnPanelVisible(page, visible); };
   naviBar->panelHolder = panelHolder;
+  topBar->OnClickFocusEvent = [this](PanelContentType section) { FocusPanelItem(section); };
   sceneScheduler = &Object().AddChild("sceneScheduler").Add<SceneScheduler>();
   serverChecker = &Object().Add<MainServerChecker>();
   subJobs = std::make_unique<MainSceneSubJobs>(*this);
@@ -158,6 +160,7 @@ PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
 bool MainScene::IsIdle() const { return !Guidance::Ongoing() && !GetCurrentPopup(); }
 
 void MainScene::OnPanelChanged(PageType page) {
+  topBar->SetHide(page == PageType::Guild);
   for (const Ref<BasePanel>& panel : std::vector(panels)) panel->OnPanelChanged(panel->PageType() == page);
 }
 

@@ -21,6 +21,7 @@ class MatchingPopup;
 class NaviBar;
 class PageSwiper;
 class SceneScheduler;
+class TopBar;
 
 /// The lobby: home between the battles. It builds the pages, shows what there is to tell, and answers whoever
 /// wants to lead the player to a page or into a match.
@@ -104,6 +105,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<MainCover> mainCover;
   Ref<NaviBar> naviBar;
   Ref<MainServerChecker> serverChecker;
+  Ref<TopBar> topBar;
   Ref<SceneScheduler> sceneScheduler;
   std::map<std::string, Ref<BasePanel>, std::less<>>
       panelContentMap;  // which page has the place with this key
@@ -114,7 +116,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<MatchingPopup> m_matching;    // while an opponent is looked for
   Ref<Popup> exitPopup;             // while it asks
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
-            guildPanelTemplate, panelHolder, mainCover, naviBar, Preview)
+            guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)
 };
 
 }  // namespace Viza
