@@ -95,8 +95,12 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnPanelVisible(PageType page, bool visible);
   void SetExitTime();
 
-  void OpenMatching(int estimatedSeconds);
+  void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
   void GiveUpMatch();
+  void AskForMirrorTicket();
+  void PlayMirrorMode();
+  void ReturnMirrorModeTicket();
+  void TellOfFailure();
   void Alert(std::string_view title, std::string_view text);
   void OpenExitPopup();
 
