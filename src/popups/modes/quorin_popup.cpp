@@ -34,11 +34,16 @@ void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
       Format("{0}: {1}", Texts::tooltip_mirrorTicket_name(), PlayerData::instance().MirrorTickets());
 }
 
+/// Only the lobby can begin a game.
+static void Play(const std::function<void(IMatchCommand&)>& begin) {
+  if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
+}
+
 /// Asks with whom to play.
 static void OpenPreMatching(GameMode mode, const std::string& dungeonId, int level) {
   Spotlight::sceneCommand()->OpenPopup<PreMatchingPopup>([&](PreMatchingPopup& popup) {
     const auto by = [=](void (IMatchCommand::*open)(GameMode, std::string_view, int)) {
-      return [=] { (Spotlight::matchCommand()->*open)(mode, dungeonId, level); };
+      return [=] { Play([&](IMatchCommand& lobby) { (lobby.*open)(mode, dungeonId, level); }); };
     };
     popup.SetPopup(mode, dungeonId, by(&IMatchCommand::OpenPlayInClan), by(&IMatchCommand::OpenFriendMatchUI),
                    by(&IMatchCommand::OpenQuickMatchUI));
@@ -47,7 +52,11 @@ static void OpenPreMatching(GameMode mode, const std::string& dungeonId, int lev
 
 void QuorinPopup::OnCoop() { OpenPreMatching(GameMode::Coop, "", 0); }
 void QuorinPopup::OnDungeon() { OpenPreMatching(GameMode::Dungeon, m_dungeonId, LevelToPlay(m_dungeonId)); }
-void QuorinPopup::OnMirror() { Spotlight::matchCommand()->PlayEvent(GameMode::Mirror); }
-void QuorinPopup::OnFriend() { Spotlight::matchCommand()->OpenFriendMatchUI(GameMode::Battle); }
+void QuorinPopup::OnMirror() {
+  Play([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
+}
+void QuorinPopup::OnFriend() {
+  Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
+}
 
 }  // namespace Viza
