@@ -74,7 +74,7 @@ Routine UnsealedEffectPopup::Fly(Vec2 target) {
     const float share = time / duration;
     icon.SetWorldPosition(
         {std::lerp(start.x, target.x, curveX(share)), std::lerp(start.y, target.y, curveY(share))});
-    icon.scale = {scale(share), scale(share)};
+    icon.scale = Vec2{1, 1} * curveScale(share);
     co_await NextFrame{};
   }
   icon.SetActive(false);

@@ -23,11 +23,11 @@ class UnsealedEffectPopup : public Popup {
   Routine Fly(Vec2 target);
 
   float duration = 1;
-  Curve curveX, curveY, scale;  // over a share of that time
+  Curve curveX, curveY, curveScale;  // over a share of that time
   Ref<SceneObject> root, labels;
   Ref<Label> contentsTitleLabel;
   Ref<Image> contentsIcon;
-  COMPONENT(UnsealedEffectPopup, Popup, duration, curveX, curveY, scale, root, labels, contentsTitleLabel,
+  COMPONENT(UnsealedEffectPopup, Popup, duration, curveX, curveY, curveScale, root, labels, contentsTitleLabel,
             contentsIcon, Preview)
 };
 
