@@ -19,12 +19,14 @@ void BattleArenaInfoRewardItem::Populate(int rank, const std::vector<MailReward>
   const int base = rewards.front().amount;
   const int total = PlayerData::instance().battleArena.CalcualteBoostReward(base);
   totalReward->text = ToText(total, "N0");
-  baseReward->text = Format("{0:N0} + {1:N0}", base, total - base);
+  baseReward->text = ToText(base, "N0");
+  boostReward->text = Format("+{0:N0}", total - base);
   const int last = static_cast<int>(kAdded.size()) - 1;
   boostAdd->text = Format("+{0}%", kAdded[static_cast<std::size_t>(std::clamp(rank, 0, last))]);
 }
 
 void BattleArenaInfoRewardItem::SetDetailed(bool detailed) {
+  icon->Object().SetActive(!detailed);
   totalReward->Object().SetActive(!detailed);
   detailedRewardObj->SetActive(detailed);
 }

@@ -15,10 +15,10 @@ class BattleArenaInfoRewardItem : public Component {
 
  private:
   Ref<Image> icon;
-  Ref<Label> rankText, totalReward, baseReward, boostAdd;
+  Ref<Label> rankText, totalReward, baseReward, boostReward, boostAdd;
   Ref<SceneObject> detailedRewardObj;
-  COMPONENT(BattleArenaInfoRewardItem, Component, icon, rankText, totalReward, baseReward, boostAdd,
-            detailedRewardObj)
+  COMPONENT(BattleArenaInfoRewardItem, Component, icon, rankText, totalReward, baseReward, boostReward,
+            boostAdd, detailedRewardObj)
 };
 
 }  // namespace Viza
