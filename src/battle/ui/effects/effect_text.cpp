@@ -19,8 +19,7 @@ static Vec2 Inwards(const Monster& monster) {
 
 void EffectText::Play(const Cue& cue) {
   m_monster = dynamic_cast<const Monster*>(cue.on);
-  const bool isHeal = std::string_view(cue.name) == "Text/BossHeal";
-  worldText->SetNumber(cue.number, isHeal ? '+' : 0);
+  worldText->SetNumber(cue.number, sign.empty() ? '\0' : sign[0]);
   if (!m_monster) return;
   m_life = m_monster->Id();
   const bool isOurs = m_monster->player->IsPlayerSelf();
