@@ -5,7 +5,7 @@ JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
 export CCACHE_DEPEND = 1
 
-.PHONY: play picture test bench services build-fast build-test clean
+.PHONY: play simulate picture test bench services build-fast build-test clean
 .DEFAULT_GOAL := play
 
 play: build-fast
@@ -13,6 +13,10 @@ play: build-fast
 
 services: build-fast
 	@build/fast/services $(ARGS)
+
+# Bots against each other: who wins with what?
+simulate: build-fast
+	@build/fast/simulate $(ARGS)
 
 # A template or scene (OF=scenes/…) as a PNG, without a display. LANGUAGE=de RATIO=20:9 OUT=x.png are optional.
 picture: build-test
@@ -27,9 +31,12 @@ bench: build-fast
 
 # Two folders: optimised for players and measurements, quick to rebuild for everything else.
 build-fast: build/fast/build.ninja
-	@cmake --build build/fast -j $(JOBS) -- --quiet
+	@$(call build,build/fast,build/fast/game)
 build-test: build/test/build.ninja
-	@cmake --build build/test -j $(JOBS) -- --quiet
+	@$(call build,build/test,build/test/tests)
+# A first build says how long it takes, and how far it is when somebody watches.
+build = quiet=--quiet; if [ ! -e $2 ]; then echo "The first build takes a few minutes."; [ ! -t 1 ] || quiet=; fi; \
+	cmake --build $1 -j $(JOBS) -- $$quiet
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt
 	@tools/install-packages

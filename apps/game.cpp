@@ -1,4 +1,5 @@
 // Opens the game's window. Unless told where its services are, it answers itself.
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -9,6 +10,7 @@
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
 #include "engine/draw/window.h"
+#include "engine/log_file.h"
 #include "engine/stage.h"
 #include "engine/world.h"
 #include "online/rooms/room_client.h"
@@ -16,6 +18,13 @@
 #include "services/embedded_services.h"
 
 using Arguments = std::vector<std::string>;
+
+static constexpr const char* kUsage =
+    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console]\n"
+    "  --data      where the player's files lie; another folder is another player\n"
+    "  --language  en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW; otherwise the system's\n"
+    "  --services  a `services` program that others play on too; otherwise the game answers itself\n"
+    "  --log       what happens, on the console instead of in log.txt in the data folder\n";
 
 /// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
 static std::filesystem::path DataFolder(const Arguments& arguments) {
@@ -35,16 +44,21 @@ static void StepServices(Viza::EmbeddedServices& services) {
 
 static void Play(const Arguments& arguments) {
   const std::filesystem::path data = DataFolder(arguments);
+  const bool isTalkative = Engine::ArgumentAfter("--log", arguments) == "console";
+  const Engine::LogSink log = isTalkative ? Engine::LogSink() : Engine::LogIntoFile(data / "log.txt");
   // http://HOST:PORT of a `services` program
   const std::string elsewhere = Engine::ArgumentAfter("--services", arguments).value_or("");
   std::optional<Viza::EmbeddedServices> services;  // outlive the world, which asks them
   if (elsewhere.empty())
-    services.emplace(Viza::ServicesSettings{
-        .dataFolder = data / "services", .content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});
+    services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
+                                            .content = ASSETS_SOURCE "/content",
+                                            .built = ASSETS_BUILT,
+                                            .log = log});
   std::optional<Viza::Bots> bots;
-  if (services) bots.emplace(*services, 2);  // nobody else can come
+  if (services) bots.emplace(*services, 2, log);  // nobody else can come
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
   const Engine::World::Scope scope(world);
+  Engine::SetLogSink(log);
   Engine::SetDesktop(Engine::SystemDesktop());
   Engine::Window window("Tower Quorin");
   if (services) {
@@ -63,8 +77,13 @@ static void Play(const Arguments& arguments) {
 }
 
 int main(int count, char** arguments) {
+  const Arguments given(arguments + 1, arguments + count);
+  if (std::ranges::count(given, "--help") > 0) {
+    std::fputs(kUsage, stdout);
+    return 0;
+  }
   try {
-    Play({arguments + 1, arguments + count});
+    Play(given);
   } catch (const Engine::NoDisplay& e) {
     std::fprintf(stderr,
                  "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",

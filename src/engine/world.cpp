@@ -38,8 +38,14 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
   m_values.push_back({value, destroy, slot});
 }
 
+/// What is posted meanwhile waits for the next frame. The list keeps its memory.
 void World::DeliverNews() {
-  for (const auto& news : std::exchange(m_news, {})) Guard("news", news);
+  const std::size_t known = m_news.size();
+  for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {
+    const std::function<void()> news = std::move(m_news[i]);
+    Guard("news", news);
+  }
+  m_news.erase(m_news.begin(), m_news.begin() + static_cast<std::ptrdiff_t>(std::min(known, m_news.size())));
 }
 
 }  // namespace Engine

@@ -70,6 +70,7 @@ struct Load {
   int dice, pips, monsters;
   float fasterBy;  // of all dice
   std::int64_t hp;
+  VizaType only{};  // one kind on all slots
 };
 inline constexpr Load kUsual{12, 3, 25, 0, 2500}, kHeaviest{15, 7, 50, 4, 40'000};
 
@@ -106,8 +107,9 @@ inline BattleHost& StartTrial(const Load& load) {
   BattleHost& host = StartBattle(std::make_unique<TrialStateMachine>(load), load.fasterBy);
   for (Player* side : host.Battle->sides)
     for (int i = 0; i < load.dice; ++i)
-      side->VizaField.PlaceNormalTower({i / 5, i % 5}, kBoard[static_cast<std::size_t>(i)], load.pips,
-                                       VizaCreationType::Default);
+      side->VizaField.PlaceNormalTower(
+          {i / 5, i % 5}, load.only != VizaType::None ? load.only : kBoard[static_cast<std::size_t>(i)],
+          load.pips, VizaCreationType::Default);
   return host;
 }
 

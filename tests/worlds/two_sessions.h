@@ -77,7 +77,8 @@ class TwoSessions : public ::testing::Test {
   }
 
   std::int64_t now = 1'000;
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
+  EmbeddedServices services{
+      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = NoErrors()}};
   Player a, b;
 };
 

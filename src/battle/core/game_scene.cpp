@@ -10,6 +10,8 @@
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/objects/object_pools.h"
+#include "core/scenes/bridge.h"
+#include "core/scenes/quorin_popup_flow.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_data_manager.h"
@@ -51,6 +53,7 @@ void GameScene::OnCreated() {
   Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
   Battle->Left.Add(this, &GameScene::LeaveGame);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
+  Battle->Finished.Add(this, &GameScene::TellLobby);
   Battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
 }
 
@@ -62,6 +65,7 @@ void GameScene::OnDestroyed() {
 // ---- The way in
 
 Routine GameScene::Begin() {
+  lobbyBridge->Set(DontLoadTitleDataKey, false);
   if (Battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
@@ -151,6 +155,12 @@ void GameScene::OnQuit() {
 }
 
 // ---- The end
+
+/// The lobby opens the dungeons again, at the one that was played.
+void GameScene::TellLobby() {
+  if (Mode() == GameMode::Dungeon)
+    lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played(Battle->dungeon.id));
+}
 
 void GameScene::Finish(Player* winner, bool isSurrender) {
   if (isSurrender) IsSurrender = true;

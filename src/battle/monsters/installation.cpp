@@ -14,8 +14,9 @@ void IInstallation::Strike(Monster& monster, std::int64_t damage, VizaType by, P
   monster.Damage(hit.damage, monster.FxSpawnWorldPosition(), hit.isCritical, by, &player);
 }
 
+/// Those that are still near stand last.
 bool MetMonsters::Meet(const Monster& monster) {
-  if (std::ranges::find(m_ids, monster.Id()) != m_ids.end()) return false;
+  if (std::find(m_ids.rbegin(), m_ids.rend(), monster.Id()) != m_ids.rend()) return false;
   m_ids.push_back(monster.Id());
   return true;
 }

@@ -24,9 +24,6 @@ float Monster::GetDefaultSpeed() const {
       return Constants::monsterSpeed;
   }
 }
-float Monster::Radius() const {
-  return monsterType == MonsterType::Boss ? 0.32f : monsterType == MonsterType::Big ? 0.28f : 0.2f;
-}
 
 // ---- Its life
 
@@ -143,12 +140,6 @@ void Monster::OnFrame(float frameTime) {
     GetBattle().Destroy(*this);
   }
   owner.Damage(atk);
-}
-
-bool Monster::OverlapPoint(Vec2 point) const {
-  const Vec2 from = point - position + Vec2{Radius(), Radius()};
-  const float size = 2 * Radius();
-  return from.x >= 0 && from.x < size && from.y >= 0 && from.y < size;
 }
 
 }  // namespace Viza

@@ -57,11 +57,17 @@ class Monster : public NetworkObject {
   // ---- Where it is
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
-  float Radius() const;
+  float Radius() const {
+    return monsterType == MonsterType::Boss ? 0.32f : monsterType == MonsterType::Big ? 0.28f : 0.2f;
+  }
   Vec2 Position() const { return position; }
   /// Where shots hit it.
   Vec2 FxSpawnWorldPosition() const { return position + Vec2{0, 0.1f}; }
-  bool OverlapPoint(Vec2 point) const;
+  bool OverlapPoint(Vec2 point) const {
+    const Vec2 from = point - position + Vec2{Radius(), Radius()};
+    const float size = 2 * Radius();
+    return from.x >= 0 && from.x < size && from.y >= 0 && from.y < size;
+  }
   // For what holds it on its way
   void SetDistance(float to) { distance = latestDistance = to; }
   void SetBlocked(bool value);

@@ -19,7 +19,11 @@ namespace Engine {
 
 /// Without a display SDL would choose a driver that draws for nobody, on all processors.
 static bool HasDisplay() {
-  return SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
+  const auto isSet = [](const char* name) {
+    const char* value = SDL_getenv(name);
+    return value && *value;
+  };
+  return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
 Window::Window(const char* title) {

@@ -80,6 +80,22 @@ TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
   EXPECT_EQ(closed + yes, 2);
 }
 
+TEST_F(Popups, AnActionBelongsToOneQuestion) {
+  int bought = 0, confirmed = 0;
+  UseDiaPopup& first = Scene().OpenPopup<UseDiaPopup>();
+  first.onYes.Add(&first, [&] { ++bought; });
+  first.OnCloseButtonPressed();
+  AlertPopup& alert = Scene().OpenPopup<AlertPopup>();
+  alert.SetConfirmButton("again", [&] { ++confirmed; });
+  alert.Close();
+  Frames(20);
+  UseDiaPopup& second = Scene().OpenPopup<UseDiaPopup>();
+  ASSERT_EQ(&second, &first);
+  second.OnYes();
+  Scene().OpenPopup<AlertPopup>().OnButtonPressed();
+  EXPECT_EQ(bought + confirmed, 0) << "those were asked about something else";
+}
+
 TEST_F(Popups, MayCloseThemselvesWhileTheyAreSetUp) {
   Scene().OpenPopup<AlertPopup>([](AlertPopup& popup) { popup.Close(); });
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);

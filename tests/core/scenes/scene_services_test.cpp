@@ -3,7 +3,7 @@
 #include "core/scenes/scene_cache.h"
 #include "core/scenes/scene_event_bus.h"
 #include "core/scenes/scene_scheduler.h"
-#include "worlds/one_world.h"
+#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {
@@ -41,6 +41,16 @@ TEST_F(SceneServices, CacheGivesOutStaleDataWithAWarning) {
   EXPECT_EQ(data, 7);
   cache.Clear();
   EXPECT_FALSE(cache.TryGet("id", data));
+  EXPECT_EQ(data, 0);
+}
+
+using CacheOfScenes = OneScene;
+TEST_F(CacheOfScenes, EmptiesWhenASceneEnds) {
+  Scene().Cache().Set("id", 7);
+  world.GetStage().LoadScene("Small");
+  Frames(2);
+  int data = 0;
+  EXPECT_FALSE(Scene().Cache().TryGet("id", data));
   EXPECT_EQ(data, 0);
 }
 

@@ -9,7 +9,7 @@ namespace Viza {
 class ProjectileTower : public NormalTowerBase {
  protected:
   /// A projectile; it is used again when it has come to its end.
-  struct Head : IBulletOwner {
+  struct Head final : IBulletOwner {
     explicit Head(ProjectileTower& owner) : tower(owner) {}
     void PlayAttackSound() override { tower.PlayAttackSound(); }
     void Done() override { IsShooted = false; }

@@ -27,6 +27,7 @@ class Reactor : public NormalTowerBase {
   void LogicCreature() override;
   void CheckPowerUp(int powerUp);
   void PlaceSatellites();
+  void FindMonstersNearby();
   void ProcessDamage(int powerUp);
   void AttackWithSatellite(Monster& monster, int powerUp, Vec2 at);
 
@@ -39,6 +40,7 @@ class Reactor : public NormalTowerBase {
     std::vector<std::int64_t> hits, oldHits;  // whom it touches, and did in the tick before
   };
   std::array<SatelliteInfo, Constants::maxDotCount> satellites;
+  std::vector<Monster*> m_nearby;  // of this tick
   const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
 };
 const TowerKind::Entry<Reactor> s_reactor{VizaType::Reactor, Target::Front};
@@ -89,14 +91,25 @@ void Reactor::PlaceSatellites() {
   }
 }
 
+/// Most are far away from all satellites.
+void Reactor::FindMonstersNearby() {
+  m_nearby.clear();
+  for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
+    const Vec2 way = monster->Position() - place;
+    const float reach = orbitRadius + monster->Radius() + 0.01f;
+    if (std::abs(way.x) <= reach && std::abs(way.y) <= reach) m_nearby.push_back(monster);
+  }
+}
+
 void Reactor::ProcessDamage(int powerUp) {
+  FindMonstersNearby();
   for (std::size_t i = 0; i < static_cast<std::size_t>(m_shown); ++i) {
     const Vec2 at = m_places[i];
     if (player->VizaField.ContainsBounds(at)) continue;  // over the own dice
     auto& [hits, oldHits] = satellites[i];
     std::swap(hits, oldHits);
     hits.clear();
-    for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
+    for (Monster* monster : m_nearby) {
       if (!monster->IsActive() || !monster->OverlapPoint(at)) continue;
       hits.push_back(monster->Id());
       if (std::ranges::find(oldHits, monster->Id()) == oldHits.end())

@@ -1,0 +1,12 @@
+#pragma once
+#include <filesystem>
+
+#include "engine/log.h"
+
+namespace Engine {
+
+/// Writes the lines into a file that begins anew; the one before stays under the name with ".old". Troubles are
+/// on the disk at once, the rest when there is enough of it.
+LogSink LogIntoFile(const std::filesystem::path& file);
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#include "battle/loading/battle_loading_screen.h"
+#include "battle/loading/mirror_loading_screen.h"
+#include "player/session/online_manager.h"
+#include "start/loader.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+/// The screens before a battle show what both members of the room tell of themselves.
+class RoomLoadingScreens : public TwoWorlds {
+ protected:
+  template <class Screen>
+  std::string TextsOn(GameMode mode) {
+    return In(a, [&] {
+      OnlineManager::currentGameMode = mode;
+      Screen::instance()->SetProgress(0.5f);
+      std::vector<Label*> labels;
+      Screen::instance()->Object().GetAllBelow(labels);
+      std::string texts;
+      for (const Label* label : labels) texts += std::string(label->text) + "|";
+      return texts;
+    });
+  }
+};
+
+TEST_F(RoomLoadingScreens, ShowBothPlayers) {
+  Meet("kr-1-GB-7");
+  for (Player* player : {&a, &b})
+    In(*player, [&] {
+      RoomTable told{{"nickName", player == &a ? "Ada" : "Bo"}, {"trophy", 1'234}};
+      for (int slot = 0; slot < 5; ++slot) told.Set("hand" + std::to_string(slot) + "_VizaType", slot + 1);
+      RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(told));
+    });
+  Turns(3);
+  In(a, [] { Instantiate("loader"); });
+  const std::string texts[] = {TextsOn<BattleLoadingScreen>(GameMode::Battle),
+                               TextsOn<MirrorLoadingScreen>(GameMode::Mirror)};
+  for (const std::string& text : texts)
+    for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
+  Turns(5);
+}
+
+}  // namespace
+}  // namespace Viza
