@@ -22,8 +22,9 @@ class PlayedGame : public testing::Test {
 
   /// From the title into a battle that has begun.
   void Enter(GameMode mode, const std::string& dungeon = "") {
-    if (world.GetStage().SceneName().empty()) world.GetStage().LoadScene("HomeScene");
+    if (!std::exchange(m_hasBegun, true)) world.GetStage().LoadScene("HomeScene");
     SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+    Wait(3);  // the lobby prepares
     PlayerData::instance().player.nickname = "Ann";  // nobody plays without a name
     ASSERT_TRUE(OnlineManager::instance.Get()->QuickMatch(
         {.gameMode = mode, .dungeonId = dungeon, .owner = OnlineManager::instance.Get().Get()}));
@@ -42,11 +43,11 @@ class PlayedGame : public testing::Test {
   void Wait(float seconds) {
     for (int i = 0; i < static_cast<int>(seconds * 50); ++i) Turn();
   }
-  /// At most ten minutes.
+  /// At most two minutes.
   double SecondsUntil(const std::function<bool()>& holds) {
     const std::int64_t start = now;
-    while (!holds() && now < start + 600'000) Turn();
-    EXPECT_TRUE(holds());
+    while (!holds() && now < start + 120'000) Turn();
+    EXPECT_TRUE(holds()) << "still in " << world.GetStage().SceneName() << ", bots: " << bots.Count();
     return static_cast<double>(now - start) / 1'000;
   }
 
@@ -56,7 +57,7 @@ class PlayedGame : public testing::Test {
     return *GameScene::Instance()->gameUICanvas->Object().GetBelow<T>(true);
   }
   void Tap(const SceneObject& object) {
-    const Vec2 place = Camera::Main().WorldToScreen(object.WorldPosition());
+    const Vec2 place = Camera::Main().WorldToScreen(object.ToWorld() * object.LocalBox().Centre());
     NextInput().MouseDown(place);
     Turn();
     NextInput().MouseUp(place);
@@ -76,6 +77,7 @@ class PlayedGame : public testing::Test {
   std::vector<std::string> errors;
   LogSink note = [this](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors.emplace_back(line);
+    if (std::getenv("LOUD")) std::printf("%6.2f %.*s\n", now / 1000.0, int(std::min<std::size_t>(line.size(), 200)), line.data());
   };
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 1, note};
@@ -90,6 +92,7 @@ class PlayedGame : public testing::Test {
     }
   } m_connected{*this};
   SimplePlayer m_player;
+  bool m_hasBegun = false;
 };
 
 }  // namespace Viza

@@ -13,6 +13,7 @@ class EffectText : public EffectBase, public ICueEffect {
   void OnFrame() override;
 
  private:
+  void StayOnScreen();
   Ref<WorldText> worldText;
   std::string sign;  // before the number: "+" for a gain
   Ref<const Monster> m_monster;

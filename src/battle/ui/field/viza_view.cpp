@@ -20,7 +20,8 @@ void VizaView::Show(const NormalTowerBase& viza) {
   const bool isCovered = viza.NeedUnmergeableCover || viza.IsPrisoner();
   const bool hasChanged = std::exchange(m_isCovered, isCovered) != isCovered;
   if (hasChanged || m_type != viza.vizaType || m_pips != viza.dotCount || m_phase != viza.phase) Dress(viza);
-  Object().scale = Vec2{1, 1} * (viza.scale * m_fit);
+  const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;  // there it would not grow
+  Object().scale = Vec2{1, 1} * (size * m_fit);
   cannon->rotation = viza.CannonAngle();
   ShowStrength(viza.Look());
 }

@@ -12,6 +12,13 @@ namespace Viza {
 
 REGISTER_COMPONENT(GimmickInfo);
 
+/// Some languages have a blank around the place for the level, which may be empty.
+static std::string WithoutDoubleBlanks(std::string text) {
+  const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
+  text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());
+  return text;
+}
+
 void GimmickInfo::OnFrame() {
   if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) CloseAny();
 }
@@ -31,7 +38,7 @@ void GimmickInfo::OpenWithFieldGimmick(const GimmickBase* gimmick) {
   hpText->text = std::to_string(gimmick->HP);
   const std::string level =
       isRock ? "" : " " + Format(Texts::gimmick_steelBlockDescForm(), gimmick->HP);
-  descText->text = Format(Texts::gimmick_descForm(), level);
+  descText->text = WithoutDoubleBlanks(Format(Texts::gimmick_descForm(), level));
   ShowItem(*gimmick);
 }
 
