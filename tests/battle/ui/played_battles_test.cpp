@@ -6,6 +6,7 @@
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
 #include "engine/ui/button.h"
+#include "player/changes/player_cache.h"
 #include "texts/texts.h"
 #include "worlds/played_game.h"
 
@@ -23,9 +24,10 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
   EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
   Wait(2);
-  const int coins = PlayerData::instance().coins;
+  const auto wonCoins = [] { return PlayerCache::instance().lastHistory->wonCoin; };  // they fly in in the lobby
+  const int before = wonCoins();
   Tap(The<WinnerBoostButton>().Object());
-  SecondsUntil([&] { return PlayerData::instance().coins > coins; });
+  SecondsUntil([&] { return wonCoins() > before; });
   Wait(8);
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find('+'), std::string::npos);
   EXPECT_FALSE(The<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
