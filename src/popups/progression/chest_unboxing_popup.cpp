@@ -1,6 +1,7 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include "core/images/picture_names.h"
+#include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/changes/player_cache.h"
 #include "texts/texts.h"
@@ -29,9 +30,11 @@ void ChestUnboxingPopup::AddToCounters() {
   PlayerCache& cache = PlayerCache::instance();
   for (const ChestUnboxingContentParam& chest : m_contents) {
     if (chest.addedCoins > 0)
-      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, false, FlyingType::Mass);
+      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, chest.granted.IsCounted(),
+                        FlyingType::Mass);
     if (chest.addedDiamonds > 0)
-      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, false, FlyingType::Mass);
+      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, chest.granted.IsCounted(),
+                           FlyingType::Mass);
   }
 }
 
@@ -64,6 +67,7 @@ void ChestUnboxingPopup::ShowChest() {
     add(Texts::GetKingTextInfo(king.kingTowerType).fullName, king.amount);
   add(Texts::tooltip_coin_name(), chest.addedCoins);
   add(Texts::tooltip_diamond_name(), chest.addedDiamonds);
+  PlaySound("ChestUnboxLand");
   chestImage->sprite = PictureNames::Chest(chest.chestType);
   titleText->text = Texts::chestNames[chest.chestType];
   contentText->text = lines;
