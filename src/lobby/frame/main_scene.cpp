@@ -165,6 +165,8 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
 bool MainScene::IsIdle() const { return !Guidance::Ongoing() && !GetCurrentPopup(); }
 
+bool MainScene::CanBeTouched() const { return !panels.empty() && mainCover->Closed(); }
+
 void MainScene::OnPanelChanged(PageType page) {
   topBar->SetHide(page == PageType::Guild);
   for (const Ref<BasePanel>& panel : std::vector(panels)) panel->OnPanelChanged(panel->PageType() == page);
