@@ -89,6 +89,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
+  Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   void LoadPanels();
   template <class T>
