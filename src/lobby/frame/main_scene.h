@@ -13,6 +13,7 @@
 
 namespace Viza {
 
+enum class SealedContentsTypes;
 class BasePanel;
 class BattlePanel;
 class MainCover;
