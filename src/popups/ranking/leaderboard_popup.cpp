@@ -55,7 +55,6 @@ void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
   m_season = LastSeason();
   m_isBeginner = PlayerData::instance().BattleTrophy() < SeasonLeaderboardTitle::kExpertTrophies;
   m_weeklyTab = weeklyTab;
-  weeklyTabGroup->SetTabs(static_cast<int>(weeklyTab));
   tabGroup->SetTabs(static_cast<int>(tab));
 }
 
@@ -68,7 +67,7 @@ void LeaderboardPopup::OnTabChanged(int tab) {
   m_tab = static_cast<TabType>(tab);
   if (m_tab == TabType::Weekly) AppService::Tracking().Event("Weekly_League_Tab_Open_Count");
   for (std::size_t i = 0; i < heads.size(); ++i) heads[i]->SetActive(static_cast<int>(i) == tab);
-  Load();
+  m_tab == TabType::Weekly ? weeklyTabGroup->SetTabs(static_cast<int>(m_weeklyTab)) : Load();
 }
 
 void LeaderboardPopup::OnWeeklyTabChanged(int tab) {

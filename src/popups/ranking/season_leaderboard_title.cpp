@@ -10,10 +10,6 @@ namespace Viza {
 
 REGISTER_COMPONENT(SeasonLeaderboardTitle);
 
-void SeasonLeaderboardTitle::OnCreated() {
-  m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());
-}
-
 void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner) {
   constexpr int kLastWithoutLeaderboard = 2;
   const Season& season = TitleData::instance().season();
@@ -39,6 +35,7 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
   seasonJoinCondition->text = Format(Texts::leaderboardSeasonCondition(), kExpertTrophies);
 
   const std::string picture = "leaderboard_title_" + std::to_string(seasonNumber);
+  if (!m_titleBinder) m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());
   if (hasLeaderboard && m_titleBinder->BoundKey() != picture) m_titleBinder->Bind(picture);
 }
 

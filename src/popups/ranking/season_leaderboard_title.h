@@ -13,7 +13,6 @@ class SeasonLeaderboardTitle : public Component {
 
   /// Rank 0: the player has none.
   void SetInfo(int seasonNumber, int rank, bool isBeginner);
-  void OnCreated() override;
   void Preview() { SetInfo(9, 1'204, false); }
 
  private:
