@@ -8,6 +8,8 @@
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/objects/object_pools.h"
+#include "core/scenes/bridge.h"
+#include "core/scenes/quorin_popup_flow.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_data_manager.h"
@@ -49,6 +51,10 @@ void GameScene::OnCreated() {
   Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
   Battle->Left.Add(this, &GameScene::LeaveGame);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
+  Battle->Finished.Add(this, &GameScene::LeadBackToTheDungeon);
+  Battle->Player.OnFirstSummon.Add(this, [this] {
+    if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
+  });
   Battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
 }
 
@@ -60,6 +66,7 @@ void GameScene::OnDestroyed() {
 // ---- The way in
 
 Routine GameScene::Begin() {
+  lobbyBridge->Set("DontLoadTitleData", false);
   if (Battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
@@ -167,6 +174,12 @@ void GameScene::Leave() {
 bool GameScene::IsFirstBattleMatch() const {
   return isPlayerDataReady && Mode() == GameMode::Battle &&
          PlayerData::instance().gameProgress.GetProgressValue(ProgressType::PvpPlayed) == 0;
+}
+
+/// The lobby's list of dungeons opens at this one.
+void GameScene::LeadBackToTheDungeon() {
+  if (Mode() == GameMode::Dungeon)
+    lobbyBridge->Set("DungeonResultData", QuorinPopupFlow::Played(Battle->dungeon.id));
 }
 
 void GameScene::TrackingBattleMatchEnd() {

@@ -51,6 +51,7 @@ class GameScene : public BaseScene {
   Routine RequestBotRejoin();
   void ShowIntro();
   void TrackingBattleMatchEnd();
+  void LeadBackToTheDungeon();
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
