@@ -5,7 +5,7 @@ JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
 export CCACHE_DEPEND = 1
 
-.PHONY: play picture test bench services build-fast build-test clean
+.PHONY: play simulate picture test bench services build-fast build-test clean
 .DEFAULT_GOAL := play
 
 play: build-fast
@@ -13,6 +13,10 @@ play: build-fast
 
 services: build-fast
 	@build/fast/services $(ARGS)
+
+# Bots against each other: who wins with what?
+simulate: build-fast
+	@build/fast/simulate $(ARGS)
 
 # A template or scene (OF=scenes/…) as a PNG, without a display. LANGUAGE=de RATIO=20:9 OUT=x.png are optional.
 picture: build-test

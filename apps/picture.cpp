@@ -26,20 +26,25 @@ static Vec2 SizeOf(const std::string& ratio) {
   return {1080, std::round(1080 * longSide / shortSide)};
 }
 
+/// What has example data shows them.
+static void Preview(const SceneObject& shown) {
+  for (Component* component : std::vector(shown.Components())) CallOperation(*component, "Preview");
+}
+
 static void Show(const std::string& name) {
   Instantiate("loader");  // popups, sounds and the other objects that every scene relies on
   Template(name);         // whatever is wrong in it ends the program here
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
-    World::Current().RunFrame(0.02f);
-    return;
+    for (int frame = 0; frame < 2; ++frame) World::Current().RunFrame(0.02f);  // it comes, and starts
+    return Preview(World::Current().GetStage().ActiveScene());
   }
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
   canvas.Add<Canvas>();
   const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
   SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &canvas);
   shown.SetActive(true);
-  for (Component* component : shown.Components()) CallOperation(*component, "Preview");
+  Preview(shown);
 }
 
 static void Draw(std::map<std::string, std::string> options) {

@@ -7,6 +7,7 @@
 #include "battle/core/game_scene.h"
 #include "battle/towers/king_tower_base.h"
 #include "battle/towers/normal_tower_base.h"
+#include "rules/global_common.h"
 
 namespace Viza {
 
@@ -23,10 +24,12 @@ void BotBrain::OnStarted() {
     player = &scene->Battle->Player;
   }
   Start(Begin());
+  if (IsRemote()) Start(ProcessAction());
 }
 
 Routine BotBrain::Begin() {
-  co_await Until{[this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
+  co_await Until{
+      [this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
   if (player) co_await Process();
 }
 
@@ -34,10 +37,16 @@ bool BotBrain::IsOver() const { return !player || player->battle.GSM->IsEndSquen
 
 Routine BotBrain::Process() {
   Initialize();
+  if (IsRemote()) {
+    co_await gameDataBridge.Create({std::string(Constants::PelkServiceType::AI), m_settings.revision,
+                                    m_settings.version, m_settings.epsilon, m_settings.botLevel});
+    if (player) gameDataBridge.Initialize(*player, *player->other);
+  }
   while (!IsOver()) {
-    if (player->battle.GSM->IsVizaActiveState()) co_await DoCommon();
+    if (player->battle.GSM->IsVizaActiveState()) co_await (IsRemote() ? DoRemote() : DoCommon());
     co_await NextFrame{};
   }
+  if (GlobalCommon::simulation) Terminate();
 }
 
 template <class E>
@@ -53,17 +62,17 @@ void BotBrain::Initialize() {
     return types;
   };
   maxVizaCount = player->battle.IsCoopLike() ? 18 : 15;
-  noPowerups = parse(botStrategy.noPowerups);
-  noMerges = parse(botStrategy.noMerges);
-  mergeAlways = parse(botStrategy.mergeAlways);
-  for (const std::string& name : botStrategy.jokerPreferences)
+  noPowerups = parse(m_settings.strategy.noPowerups);
+  noMerges = parse(m_settings.strategy.noMerges);
+  mergeAlways = parse(m_settings.strategy.mergeAlways);
+  for (const std::string& name : m_settings.strategy.jokerPreferences)
     jokerPreferences.push_back(Parse<VizaType>(name));
 
   std::uint16_t flags = 0;
-  for (const std::string& name : botStrategy.skills)
+  for (const std::string& name : m_settings.strategy.skills)
     flags |= static_cast<std::uint16_t>(Parse<BotSkillStrategyType>(name));
   const KingTowerBase* king = player->VizaField.KingTower();
-  if (!botStrategy.skills.empty() && !(king && !king->GetFirstActiveSkill()))
+  if (!m_settings.strategy.skills.empty() && !(king && !king->GetFirstActiveSkill()))
     neuronNetworks.emplace_back(flags);
 }
 
@@ -116,7 +125,8 @@ Routine BotBrain::ActBasicMerge() {
   std::map<std::pair<VizaType, int>, NormalTowerBase*> candidates;  // by kind and pips
   for (const VizaField::Slot& slot : player->VizaField.VizaSlots()) {
     if (!slot.viza || slot.viza->dotCount >= Constants::maxDotCount) continue;
-    const auto [held, isFirst] = candidates.try_emplace({slot.viza->vizaType, slot.viza->dotCount}, slot.viza);
+    const auto [held, isFirst] =
+        candidates.try_emplace({slot.viza->vizaType, slot.viza->dotCount}, slot.viza);
     if (!isFirst && MergeBasic(*slot.viza, *held->second, count)) co_return;
   }
 }

@@ -24,8 +24,6 @@ static constexpr float kLongestAbsence = 60;  // seconds that the opponent may b
 static float Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
 
-static bool IsBot() { return std::ranges::count(Constants::botUserIds, *PlayFabAuthService::PlayFabId) > 0; }
-
 BotClient& BotClient::Begin(const std::string& secret) {
   OnlineManager& session = OpenSessionWithoutScreen(secret);
   auto& client = session.Object().Add<BotClient>();
@@ -59,13 +57,12 @@ Routine BotClient::SignIn() {
   PlayerData& data = PlayerData::instance();
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
   data.player.battle_trophy = trophy;
-  if (IsBot() && knowledge)
-    m_session->dress = [this](const RoomMember& opponent, BattleProfile& profile) { DressFor(opponent, profile); };
-}
-
-void BotClient::DressFor(const RoomMember& opponent, BattleProfile& profile) const {
-  if (mode == GameMode::Dungeon) return BotOutfit::ResetHandVizaForDungeon(profile);
-  BotOutfit::ResetHandVizaLocal(*knowledge, opponent, mode, profile);
+  if (!outfit) co_return;
+  m_session->chooseDress = [this] {
+    return outfit->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
+                                 OnlineManager::GetOpponentPlayer());
+  };
+  m_session->dress = [this](BattleProfile& profile) { outfit->PutOn(profile); };
 }
 
 Routine BotClient::EnterBattle() {
@@ -81,14 +78,20 @@ Routine BotClient::EnterBattle() {
   if (hasFailed) throw std::runtime_error("there is no place");
 }
 
-BotStrategy BotClient::Strategy() const {
-  const RoomMember* opponent = OnlineManager::GetOpponentPlayer();
-  if (!knowledge || !opponent) return {};
-  return BotOutfit::StrategyAgainst(*knowledge, opponent->Properties().Get<int>(StringCache::Trophy));
+void BotClient::AddBrain() const {
+  BotBrain::Settings settings;
+  if (outfit)
+    settings = {.strategy = outfit->Knowledge().botData.strategy,
+                .revision = outfit->Knowledge().config.revision,
+                .version = outfit->Knowledge().config.version,
+                .epsilon = outfit->botEpsilon,
+                .botLevel = outfit->botLevel,
+                .deckId = outfit->deckId};
+  GameScene::Instance()->Object().AddChild("Bot").Add<BotBrain>().Setup(std::move(settings));
 }
 
 Routine BotClient::Battle() {
-  GameScene::Instance()->Object().AddChild("Bot").Add<BotBrain>().Setup(Strategy());
+  AddBrain();
   const float end = Now() + battleSeconds;
   float seen = Now();
   while (RoomClient::Instance().IsInRoom() && Now() < end && Now() < seen + kLongestAbsence) {

@@ -8,11 +8,8 @@
 
 namespace Viza {
 
+class BotOutfit;
 class OnlineManager;
-class RoomMember;
-struct BattleProfile;
-struct BotKnowledge;
-struct BotStrategy;
 
 /// A player without a person and without a screen: signs in, finds a match, plays it and leaves.
 ///
@@ -25,7 +22,7 @@ class BotClient : public Component {
   GameMode mode = GameMode::Battle;
   int trophy = 0;                                                // as which it looks for opponents
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
-  std::shared_ptr<const BotKnowledge> knowledge;                 // without it, its account's deck and name
+  std::shared_ptr<BotOutfit> outfit;                             // without one, its account's deck and name
   std::string comeBack;  // the room in which it has a place already; empty: any match
 
   bool HasBegunBattle() const { return m_hasBegunBattle; }
@@ -39,8 +36,7 @@ class BotClient : public Component {
   Routine SignIn();
   Routine EnterBattle();
   Routine Battle();
-  void DressFor(const RoomMember& opponent, BattleProfile& profile) const;
-  BotStrategy Strategy() const;
+  void AddBrain() const;
 
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;

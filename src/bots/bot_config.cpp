@@ -17,10 +17,14 @@ static T ReadFile(const std::string& name) {
   return std::move(*read);
 }
 
-std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const std::string& config, const std::string& decks) {
+std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const std::string& id, const std::string& config,
+                                                       const std::string& decks) {
   auto read = std::make_shared<BotKnowledge>();
   read->botDecks = ReadFile<std::vector<AlgBotDeck>>(decks);
   read->config = ReadFile<BotConfig>(config);
+  const BotData* bot = read->config.data.Find(id);
+  if (!bot) throw std::runtime_error("Fail To Load Config: " + config + " has no bot " + id);
+  read->botData = *bot;
   read->nickNames = ReadFile<std::vector<std::string>>(read->config.nickNamesFile);
   if (read->nickNames.empty()) throw std::runtime_error("Fail To Load Config: there are no names for bots");
   return read;

@@ -30,9 +30,11 @@ struct BotKnowledge {
   BotConfig config;
   std::vector<std::string> nickNames;
   std::vector<AlgBotDeck> botDecks;
+  BotData botData;  // of the bot whose id was asked for
 
-  /// Throws when a file is missing or damaged.
-  static std::shared_ptr<const BotKnowledge> Read(const std::string& config = "default-config.json",
+  /// Throws when a file is missing or damaged, or does not know the bot.
+  static std::shared_ptr<const BotKnowledge> Read(const std::string& id = "0",
+                                                  const std::string& config = "default-config.json",
                                                   const std::string& decks = "botDecks.json");
 };
 

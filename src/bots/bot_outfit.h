@@ -1,23 +1,45 @@
 #pragma once
-#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
 
 #include "bots/bot_config.h"
+#include "engine/ref.h"
+#include "engine/routine.h"
+#include "player/session/battle_profile.h"
 #include "rules/battles/battle_types.h"
+#include "rules/bots/bot_deck_info.h"
 
 namespace Viza {
 
 class RoomMember;
-struct BattleProfile;
 
-/// As whom a bot meets its opponent: with a deck, a name and trophies of the opponent's strength.
-struct BotOutfit {
-  /// What the opponent's trophies ask for. In a mirror game the decks are given, and only the name changes.
-  static void ResetHandVizaLocal(const BotKnowledge& knowledge, const RoomMember& opponent, GameMode mode,
-                                 BattleProfile& profile);
-  /// Of a dungeon's helper.
-  static void ResetHandVizaForDungeon(BattleProfile& profile);
-  /// How it plays against somebody with so many trophies.
-  static const BotStrategy& StrategyAgainst(const BotKnowledge& knowledge, int trophy);
+/// As whom a bot meets its opponent: with a deck, a name and trophies of the opponent's strength, and how
+/// well it plays with them.
+class BotOutfit {
+ public:
+  explicit BotOutfit(std::shared_ptr<const BotKnowledge> knowledge) : m_knowledge(std::move(knowledge)) {}
+
+  /// Asks the services; without their answer it draws a deck itself. In a mirror game the decks are given,
+  /// and only name and skill change.
+  Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
+  void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
+  /// That of a dungeon's helper.
+  void ResetHandVizaForDungeon();
+  /// In place of what its account would tell.
+  void PutOn(BattleProfile& profile) const;
+
+  float botEpsilon = 0;
+  int botLevel = Constants::botDefaultLevel;
+  std::string deckId;  // of the play service's deck; empty: it has another
+  const BotKnowledge& Knowledge() const { return *m_knowledge; }
+
+ private:
+  void Install(const BotDeckInfo::Data& data, GameMode gameMode);
+
+  std::shared_ptr<const BotKnowledge> m_knowledge;
+  std::optional<BattleProfile> m_deck;  // its battle values; none: the account's own
+  std::string m_nickName;
 };
 
 }  // namespace Viza

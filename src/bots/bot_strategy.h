@@ -16,7 +16,6 @@ struct BotStrategy {
   std::vector<std::string> mergeAlways;  // whatever their pips
   std::vector<std::string> skills;       // when it casts the king's skill
 };
-BOOST_DESCRIBE_STRUCT(BotStrategy, (),
-                      (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))
+BOOST_DESCRIBE_STRUCT(BotStrategy, (), (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))
 
 }  // namespace Viza

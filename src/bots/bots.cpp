@@ -4,7 +4,7 @@
 #include <cstdio>
 
 #include "bots/bot_client.h"
-#include "bots/bot_config.h"
+#include "bots/bot_outfit.h"
 #include "rules/battles/game_mode_helper.h"
 #include "services/embedded_services.h"
 
@@ -25,7 +25,10 @@ static LogSink OnlyTroubles(const LogSink& log) {
 }
 
 Bots::Bots(EmbeddedServices& services, int patience, const LogSink& log)
-    : m_services(services), m_patience(patience), m_log(OnlyTroubles(log)), m_knowledge(BotKnowledge::Read()) {
+    : m_services(services),
+      m_patience(patience),
+      m_log(OnlyTroubles(log)),
+      m_knowledge(BotKnowledge::Read()) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
     Step(milliseconds, unixSeconds);
   };
@@ -76,7 +79,7 @@ void Bots::Begin(std::string room, std::string secret, bool comesBack, std::int6
   SetLogSink(m_log);
   m_services.Connect(*world);
   BotClient& client = BotClient::Begin(secret);
-  client.knowledge = m_knowledge;
+  client.outfit = std::make_shared<BotOutfit>(m_knowledge);
   client.mode = GameModeHelper::GetGameModeFromRoomName(room);
   if (comesBack) client.comeBack = room;
   m_bots.push_back({std::move(room), std::move(secret), std::move(world), &client, m_now, m_now});

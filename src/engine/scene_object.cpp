@@ -118,18 +118,25 @@ void SceneObject::Collect(std::vector<Component*>& all) const {
 
 // ---- Its place
 
+/// Where the anchors hold a rectangle, from its parent's pivot. In the parent's middle that is exactly 0, so
+/// that what is put to 0 there stands at 0 in a window of any size.
+static Vec2 AnchorPlace(const Rect& rect, Vec2 parentSize, Vec2 parentPivot) {
+  return parentSize * (rect.anchorMin + (rect.anchorMax - rect.anchorMin) * rect.pivot - parentPivot);
+}
+
 Vec2 SceneObject::LocalPosition() const {
   if (!m_rect) return m_position;
   if (!m_parent || !m_parent->m_rect) return m_rect->position;
-  const Vec2 parentSize = m_parent->Size();
-  return m_rect->PivotIn(parentSize) - parentSize * m_parent->m_rect->pivot;
+  return AnchorPlace(*m_rect, m_parent->Size(), m_parent->m_rect->pivot) + m_rect->position;
 }
 
 void SceneObject::SetLocalPosition(Vec2 position) {
-  if (m_rect) {
-    m_rect->position += position - LocalPosition();
-  } else {
+  if (!m_rect) {
     m_position = position;
+  } else if (!m_parent || !m_parent->m_rect) {
+    m_rect->position = position;
+  } else {
+    m_rect->position = position - AnchorPlace(*m_rect, m_parent->Size(), m_parent->m_rect->pivot);
   }
 }
 

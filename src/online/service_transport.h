@@ -9,6 +9,7 @@ struct ServiceRequest {
   std::string path;
   std::string ticket;  // of the signed-in player, or empty
   std::string body;
+  std::string query = {};  // what stands behind the path's "?"
 };
 
 /// The ticket's place in a request by HTTP.

@@ -17,7 +17,9 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others,
 /// What the services' program would read from the network.
 static ServiceRequest ToServiceRequest(const WebRequest& request) {
   const std::string path = request.address.substr(GlobalCommon::LocalServices.size());
-  ServiceRequest asked{PercentDecode(path.substr(0, path.find('?'))), {}, request.body.value_or("")};
+  const std::size_t end = std::min(path.find('?'), path.size());
+  ServiceRequest asked{PercentDecode(path.substr(0, end)), {}, request.body.value_or("")};
+  if (end < path.size()) asked.query = path.substr(end + 1);
   for (const auto& [name, value] : request.headers)
     if (name == kTicketHeader) asked.ticket = value;
   return asked;

@@ -11,6 +11,8 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "engine/device/encoding.h"
+
 namespace Viza {
 
 namespace {
@@ -18,8 +20,8 @@ namespace {
 constexpr std::size_t kLongestBody = 1 << 20;
 constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // the headers must fit in
 constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 128;
-constexpr unsigned kLongestSilence = 10;               // seconds
-constexpr std::int64_t kLongestConnection = 30'000;    // milliseconds, for one request and its answer
+constexpr unsigned kLongestSilence = 10;             // seconds
+constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its answer
 constexpr std::int64_t kTimeBetweenLooks = 1'000;
 
 struct Request {
@@ -38,6 +40,18 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
   const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(reply.status), response);
   MHD_destroy_response(response);
   return result;
+}
+
+/// What stands behind the path, put together again.
+std::string QueryOf(MHD_Connection* connection) {
+  std::string query;
+  const auto add = [](void* to, MHD_ValueKind, const char* name, const char* value) {
+    auto& text = *static_cast<std::string*>(to);
+    text += (text.empty() ? "" : "&") + PercentEncode(name) + "=" + PercentEncode(value ? value : "");
+    return MHD_YES;
+  };
+  MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, add, &query);
+  return query;
 }
 
 }  // namespace
@@ -69,10 +83,13 @@ struct HttpServer::State {
   }
 
   MHD_Result Begin(MHD_Connection* connection, const char* path, std::string_view method, void** place) {
-    const bool isContent = method == MHD_HTTP_METHOD_GET && std::string_view(path).starts_with("/content/");
-    if (!isContent && method != MHD_HTTP_METHOD_POST) return Send(connection, {404, "{}"}, "application/json");
+    const std::string_view wanted(path);
+    const bool mayGet = wanted.starts_with("/content/") || wanted.starts_with("/play/");
+    if (!(mayGet && method == MHD_HTTP_METHOD_GET) && method != MHD_HTTP_METHOD_POST)
+      return Send(connection, {404, "{}"}, "application/json");
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
-    const auto request = std::make_shared<Request>(Request{connection, {path, ticket ? ticket : "", {}}});
+    const auto request =
+        std::make_shared<Request>(Request{connection, {path, ticket ? ticket : "", {}, QueryOf(connection)}});
     requests[request.get()] = request;
     *place = request.get();
     return MHD_YES;
@@ -123,13 +140,13 @@ HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(
   place.sin_family = AF_INET;
   place.sin_port = htons(static_cast<std::uint16_t>(port));
   if (inet_pton(AF_INET, address.c_str(), &place.sin_addr) == 1)
-    m_state->daemon = MHD_start_daemon(
-        MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, &State::Hear, m_state.get(),
-        MHD_OPTION_SOCK_ADDR, &place, MHD_OPTION_CONNECTION_LIMIT, kMostConnections,
-        MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMostOfOneAddress, MHD_OPTION_CONNECTION_TIMEOUT, kLongestSilence,
-        MHD_OPTION_CONNECTION_MEMORY_LIMIT, kMemoryOfConnection, MHD_OPTION_NOTIFY_COMPLETED,
-        &State::Completed, m_state.get(), MHD_OPTION_NOTIFY_CONNECTION, &State::Connected, m_state.get(),
-        MHD_OPTION_END);
+    m_state->daemon =
+        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, &State::Hear,
+                         m_state.get(), MHD_OPTION_SOCK_ADDR, &place, MHD_OPTION_CONNECTION_LIMIT,
+                         kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMostOfOneAddress,
+                         MHD_OPTION_CONNECTION_TIMEOUT, kLongestSilence, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
+                         kMemoryOfConnection, MHD_OPTION_NOTIFY_COMPLETED, &State::Completed, m_state.get(),
+                         MHD_OPTION_NOTIFY_CONNECTION, &State::Connected, m_state.get(), MHD_OPTION_END);
   if (!m_state->daemon)
     throw std::runtime_error("Cannot listen on " + address + ", port " + std::to_string(port) +
                              ": it is taken, or not an address of this machine");

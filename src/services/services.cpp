@@ -19,6 +19,7 @@ static constexpr std::size_t kLongestBody = 1 << 20;
 static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
 static constexpr std::string_view kContentPath = "/content";
+static constexpr std::string_view kPlayPath = "/play";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -31,6 +32,7 @@ Services::Services(const ServicesSettings& settings)
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
       m_results(m_database, m_titleData, m_chance),
+      m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
       m_regions(settings.regions),
@@ -38,6 +40,8 @@ Services::Services(const ServicesSettings& settings)
   if (!settings.content.empty() && !std::filesystem::exists(settings.content))
     throw std::runtime_error("There is no content folder " + settings.content.string());
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
+  m_roomApi.On<BotDeckInfo::RequestParam, BotDeckInfo>(
+      "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
   const World::Scope scope(m_world);
   SetLogSink(settings.log);
   GlobalCommon::production = settings.production;
@@ -135,6 +139,11 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     const auto user = m_accounts.UserOf(request.ticket, now);
     if (!user) return {401, "{}"};
     return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.body, now)};
+  }
+  if (request.path.starts_with(kPlayPath)) {
+    ServiceRequest asked = request;
+    asked.path.erase(0, kPlayPath.size());
+    return m_play.Answer(asked);
   }
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
   return {404, "{}"};

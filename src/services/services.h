@@ -12,6 +12,7 @@
 #include "services/accounts/account_service.h"
 #include "services/content_files.h"
 #include "services/database.h"
+#include "services/play/play_service.h"
 #include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
 #include "services/served_title_data.h"
@@ -67,6 +68,7 @@ class Services {
   ContentFiles m_content;
   AccountService m_accounts;
   BattleResults m_results;
+  PlayService m_play;
   RoomApi m_roomApi;
   std::vector<std::string> m_regions;
   bool m_isAnyRoomOpen;

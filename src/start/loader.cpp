@@ -11,6 +11,7 @@
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
 #include "player/session/online_manager.h"
+#include "widgets/common_tooltip.h"
 
 namespace Viza {
 
@@ -43,6 +44,7 @@ void Loader::OnCreated() {
   ProgressLoadingScreen::SetOrigin(progressLoadingScreen);
   ToastMessage::SetOrigin(toastMessage);
   SkillDataContainer::SetOrigin(skillDataContainer);
+  CommonTooltip::SetOrigin(commonTooltip);
 }
 
 }  // namespace Viza

@@ -11,9 +11,9 @@ class Loader : public Component {
 
  private:
   TemplateName soundManager, globalPools, backgroundMusic, battleLoadingScreen, mirrorLoadingScreen,
-      loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer;
+      loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer, commonTooltip;
   COMPONENT(Loader, Component, soundManager, globalPools, backgroundMusic, battleLoadingScreen,
-            mirrorLoadingScreen, loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer)
+            mirrorLoadingScreen, loadingScreen, progressLoadingScreen, toastMessage, skillDataContainer, commonTooltip)
 };
 
 }  // namespace Viza

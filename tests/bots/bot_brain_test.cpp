@@ -1,5 +1,5 @@
-#include "battle/towers/normal_tower_base.h"
 #include "bots/bot_brain.h"
+#include "battle/towers/normal_tower_base.h"
 #include "core/components/skill_data_container.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
@@ -15,7 +15,7 @@ class BotBrainTest : public OneWorld {
   void Play(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
     auto& brain = battle(mode).Object().AddChild("Bot").Add<BotBrain>();
     brain.player = &own();
-    brain.Setup(strategy);
+    brain.Setup({.strategy = strategy});
     Frames(50 * seconds);
   }
   BattleHost& battle(GameMode mode = GameMode::Battle) {
@@ -46,7 +46,8 @@ TEST_F(BotBrainTest, SummonsWhileItCanPay) {
 
 TEST_F(BotBrainTest, MergesOnlySinglePipsWhileThereIsRoom) {
   own().SPMine = 0;
-  Place({{Fire, 2}, {Fire, 2}, {Joker, 1}, {Joker, 1}, {Electric, 1}, {Electric, 1}, {Frozen, 1}, {Frozen, 1}});
+  Place(
+      {{Fire, 2}, {Fire, 2}, {Joker, 1}, {Joker, 1}, {Electric, 1}, {Electric, 1}, {Frozen, 1}, {Frozen, 1}});
   Play({.noMerges = {"Frozen"}}, 10);
   EXPECT_EQ(own().MergeCount, 1) << "the two of Electric";
   EXPECT_EQ(own().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2) << "the later onto the earlier";

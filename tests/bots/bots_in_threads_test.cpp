@@ -3,8 +3,8 @@
 #include <atomic>
 #include <thread>
 
-#include "bots/bots.h"
 #include "bots/bot_client.h"
+#include "bots/bots.h"
 #include "services/embedded_services.h"
 
 namespace Viza {

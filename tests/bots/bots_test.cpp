@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "bots/bots.h"
 #include "bots/bot_client.h"
+#include "bots/bots.h"
 #include "engine/clock.h"
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"

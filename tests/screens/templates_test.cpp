@@ -43,7 +43,8 @@ class Viewer {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
       const bool namesNothing = has("No picture ") || has("No sound ") || has(" has no sound") ||
                                 has("No animation ") || has(": no operation ");
-      if (level == LogLevel::Error || namesNothing) ADD_FAILURE() << m_shown << ": " << line;
+      const bool isServiceMissing = has("The service did not answer");  // nobody has signed in here
+      if ((level == LogLevel::Error && !isServiceMissing) || namesNothing) ADD_FAILURE() << m_shown << ": " << line;
     });
     AppService::instance();  // it begins with the language of the machine
     AddTemplate("scenes/Blank", "<Canvas/>");

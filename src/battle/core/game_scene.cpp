@@ -51,7 +51,7 @@ void GameScene::OnCreated() {
   Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
   Battle->Left.Add(this, &GameScene::LeaveGame);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
-  Battle->Finished.Add(this, &GameScene::LeadBackToTheDungeon);
+  Battle->Finished.Add(this, &GameScene::TellLobby);
   Battle->Player.OnFirstSummon.Add(this, [this] {
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
   });
@@ -66,7 +66,7 @@ void GameScene::OnDestroyed() {
 // ---- The way in
 
 Routine GameScene::Begin() {
-  lobbyBridge->Set("DontLoadTitleData", false);
+  lobbyBridge->Set(DontLoadTitleDataKey, false);
   if (Battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
@@ -152,6 +152,12 @@ void GameScene::OnQuit() {
 
 // ---- The end
 
+/// The lobby opens the dungeons again, at the one that was played.
+void GameScene::TellLobby() {
+  if (Mode() == GameMode::Dungeon)
+    lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played(Battle->dungeon.id));
+}
+
 void GameScene::Finish(Player* winner, bool isSurrender) {
   if (isSurrender) IsSurrender = true;
   Battle->Finish(winner, isSurrender);
@@ -174,12 +180,6 @@ void GameScene::Leave() {
 bool GameScene::IsFirstBattleMatch() const {
   return isPlayerDataReady && Mode() == GameMode::Battle &&
          PlayerData::instance().gameProgress.GetProgressValue(ProgressType::PvpPlayed) == 0;
-}
-
-/// The lobby's list of dungeons opens at this one.
-void GameScene::LeadBackToTheDungeon() {
-  if (Mode() == GameMode::Dungeon)
-    lobbyBridge->Set("DungeonResultData", QuorinPopupFlow::Played(Battle->dungeon.id));
 }
 
 void GameScene::TrackingBattleMatchEnd() {

@@ -51,7 +51,7 @@ class GameScene : public BaseScene {
   Routine RequestBotRejoin();
   void ShowIntro();
   void TrackingBattleMatchEnd();
-  void LeadBackToTheDungeon();
+  void TellLobby();
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;

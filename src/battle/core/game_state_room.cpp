@@ -56,8 +56,9 @@ void GameStateMachine::TakePause(const RoomTable& told) {
                      : pause && !value ? *m_paused + now - pauseStartServerTimestamp
                                        : *m_paused;
   const bool isNear = total >= paused - kTolerance && total <= paused + kTolerance;
-  const bool isRecent = start >= now - kLongest && start <= now + kTolerance;
-  if (!isNear || (value && !pause && !(isRecent && std::exchange(m_mayPause, false))))
+  const bool isHandOver = told.Get<int>("rs") == Constants::pauseResonMasterSwitch &&
+                          start >= now - kLongest && start <= now + kTolerance;
+  if (!isNear || (value && !pause && !(isHandOver && std::exchange(m_mayPause, false))))
     return LogWarning("A pause was not understood");
   m_paused = paused;
   pause = value;

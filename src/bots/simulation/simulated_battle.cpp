@@ -6,14 +6,18 @@
 #include "bots/bot_brain.h"
 #include "core/components/skill_data_container.h"
 #include "engine/device/assets.h"
+#include "engine/device/web.h"
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/session/player_properties.h"
+#include "rules/global_common.h"
 #include "rules/random_number_gen.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "rules/waves/monster_spawner.h"
+#include "services/chance.h"
+#include "services/play/play_service.h"
 
 namespace Viza {
 
@@ -21,6 +25,15 @@ static std::string ReadContent(const std::string& name) {
   const auto text = ReadAsset("content/" + name);
   if (!text) throw std::runtime_error("there is no content/" + name);
   return *text;
+}
+
+static ServiceRequest ToPlayRequest(const WebRequest& request) {
+  const std::string path = request.address.substr(GlobalCommon::pelkServerEndpoint->size());
+  const std::size_t end = std::min(path.find('?'), path.size());
+  return {path.substr(0, end),
+          {},
+          request.body.value_or(""),
+          end < path.size() ? path.substr(end + 1) : std::string()};
 }
 
 /// Both sides lie in the one member of an offline room, the opponent's under names of its own.
@@ -38,7 +51,9 @@ static RoomMember& EnterRoom(const std::array<SimulatedSide, 2>& sides) {
 }
 
 SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides)
-    : m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
+    : m_chance(std::make_unique<Chance>(static_cast<std::uint32_t>(rules.seed))),
+      m_service(std::make_unique<PlayService>("", *m_chance)),
+      m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
   const World::Scope scope(*m_world);
   SetLogSink([](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
@@ -46,6 +61,11 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   SkillDataContainer::SetOrigin({"SkillDataContainer"});
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
+  AnswerWebRequests(*GlobalCommon::pelkServerEndpoint,
+                    [this](const WebRequest& request, const WebReplier& reply) {
+                      const ServiceReply answer = m_service->Answer(ToPlayRequest(request));
+                      reply(answer.status, answer.body);
+                    });
   RoomMember& member = EnterRoom(sides);
   RandomNumberGen::Refresh(rules.seed);
 
@@ -65,7 +85,7 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   for (std::size_t i = 0; i < sides.size(); ++i) {
     auto& brain = host.Object().AddChild("Bot").Add<BotBrain>();
     brain.player = m_battle->sides[i];
-    brain.Setup(sides[i].strategy);
+    brain.Setup({.strategy = sides[i].strategy, .epsilon = sides[i].epsilon, .botLevel = sides[i].botLevel});
   }
   m_battle->Start();
   m_battle->Player.SetReady();

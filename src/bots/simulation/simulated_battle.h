@@ -12,15 +12,19 @@
 namespace Viza {
 
 class Battle;
+class Chance;
+class PlayService;
 
 /// What one side of a simulated battle brings.
 struct SimulatedSide {
   BattleProfile profile;
   BotStrategy strategy;
+  float epsilon = 0;  // with the play service: how often it plays at random,
+  int botLevel = 10;  // and how well it does as it is told
 };
 
 /// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and
-/// seeds comes the same battle.
+/// seeds comes the same battle. Bots that ask the play service have one at hand.
 class SimulatedBattle {
  public:
   struct Rules {
@@ -38,6 +42,8 @@ class SimulatedBattle {
   Viza::Battle& Battle() { return *m_battle; }
 
  private:
+  std::unique_ptr<Chance> m_chance;
+  std::unique_ptr<PlayService> m_service;
   std::unique_ptr<World> m_world;
   Viza::Battle* m_battle = nullptr;  // lives in the world
 };

@@ -36,5 +36,7 @@ class Bridge {
 
 /// What waits for the lobby.
 inline const PerWorld<Bridge> lobbyBridge;
+inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: they were just read
+inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
 
 }  // namespace Viza

@@ -75,6 +75,7 @@ void Input::Forget() {
   std::erase_if(touches, [](const Touch& touch) { return touch.lifted; });
   for (Touch& touch : touches) touch.began = false;
   primaryDown = primaryUp = escapeReleased = false;
+  wheel = 0;
   typing.clear();
 }
 
@@ -94,6 +95,7 @@ void Input::Append(const Input& later) {
   both.primaryDown |= primaryDown;
   both.primaryUp |= primaryUp;
   both.escapeReleased |= escapeReleased;
+  both.wheel += wheel;
   both.typing.insert(both.typing.begin(), typing.begin(), typing.end());
   *this = std::move(both);
 }

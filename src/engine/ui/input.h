@@ -35,6 +35,7 @@ struct Input {
   bool hasMouse = false;
   Vec2 mouse;
   bool primaryDown = false, primaryHeld = false, primaryUp = false;
+  float wheel = 0;  // notches, up is positive
 
   bool escapeReleased = false;
   std::vector<Typing> typing;

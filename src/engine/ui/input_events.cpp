@@ -59,6 +59,9 @@ void ReadEvent(const SDL_Event& event, Input& input) {
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
       return event.type == SDL_MOUSEBUTTONDOWN ? input.MouseDown(at(event.button))
                                                : input.MouseUp(at(event.button));
+    case SDL_MOUSEWHEEL:
+      input.wheel += event.wheel.preciseY;
+      return;
     case SDL_KEYDOWN:
       return ReadKey(event.key, input);
     case SDL_KEYUP:

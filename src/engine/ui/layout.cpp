@@ -11,12 +11,15 @@ namespace {
 struct Member {
   ILayout* layout;
   const SceneObject* object;
+  bool isGroup = false;
   int depth = 0;
 };
 }  // namespace
 static PerWorld<std::vector<Member>> s_members;
 
-void ILayout::Join(ILayout* layout, const SceneObject& object) { s_members->push_back({layout, &object}); }
+void ILayout::Join(ILayout* layout, const SceneObject& object) {
+  s_members->push_back({layout, &object, dynamic_cast<LayoutGroup*>(layout) != nullptr});
+}
 void ILayout::Leave(ILayout* layout) {
   std::erase_if(*s_members, [=](const Member& member) { return member.layout == layout; });
 }
@@ -24,7 +27,8 @@ void ILayout::Leave(ILayout* layout) {
 void RunLayout() {
   for (Member& member : *s_members) {
     member.depth = 0;
-    for (const SceneObject* above = member.object; above; above = above->Parent()) ++member.depth;
+    for (const SceneObject* above = member.object; above; above = above->Parent()) member.depth += 2;
+    if (member.isGroup) ++member.depth;  // an object gets its own size before it places what it holds
   }
   std::stable_sort(s_members->begin(), s_members->end(),
                    [](const Member& a, const Member& b) { return a.depth < b.depth; });
@@ -74,8 +78,8 @@ void LayoutGroup::LayOut(bool force) {
     place.box.x += start.x;
     place.box.y += start.y;
   }
-  if (!force && plan.places == m_done) return;
   const Box own = Object().LocalBox();
+  if (!force && plan.places == m_done && own == m_doneIn) return;
   for (const Place& place : plan.places) {
     const Box& box = place.box;
     place.child->SetSize({box.width, box.height});
@@ -84,6 +88,7 @@ void LayoutGroup::LayOut(bool force) {
         {own.x + box.x + box.width * pivot.x, own.y + own.height - box.y - box.height * (1 - pivot.y)});
   }
   m_done = std::move(plan.places);
+  m_doneIn = own;
 }
 
 /// What a child takes by itself: its own size, or what its fitter will make of it.

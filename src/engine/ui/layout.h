@@ -52,6 +52,7 @@ class LayoutGroup : public Component, public ILayout {
 
  private:
   std::vector<Place> m_done;
+  Box m_doneIn;  // the group's own box at that time: its children hang on it
   COMPONENT(LayoutGroup, Component, padding, alignment)
 };
 

@@ -34,6 +34,15 @@ static SceneObject* Receiver(SceneObject* object) {
   return nullptr;
 }
 
+/// The innermost object at or above this one that wants the drag that has begun.
+static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event) {
+  for (; object; object = object->Parent())
+    for (const Component* component : object->Components())
+      if (Hears<IDraggable>(component) && dynamic_cast<const IDraggable*>(component)->WantsDrag(event))
+        return object;
+  return nullptr;
+}
+
 /// Tells all of the object's components that have the call.
 template <class T>
 static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
@@ -66,7 +75,8 @@ class Pointer {
     m_tapped = Receiver<ITapped>(front);
     m_dragged = Receiver<IDraggable>(front);
     Tell(Receiver<ITouchDown>(front), &ITouchDown::OnTouchDown, m_event);
-    Tell(m_dragged.Get(), &IDraggable::OnDragPossible, m_event);
+    for (Ref<SceneObject> around = m_dragged; around; around = Receiver<IDraggable>(around->Parent()))
+      Tell(around.Get(), &IDraggable::OnDragPossible, m_event);
   }
 
   void Release() {
@@ -83,6 +93,14 @@ class Pointer {
     if (m_isKnown) MoveTo(m_event.position);
     Release();
     Hover(nullptr);
+  }
+
+  void TurnWheel(float notches) {
+    SceneObject* object = Receiver<IWheelTurned>(Front());
+    if (!object || notches == 0) return;
+    for (Component* component : std::vector(object->Components()))
+      if (Hears<IWheelTurned>(component))
+        Guard("wheel", [&] { dynamic_cast<IWheelTurned*>(component)->OnWheelTurned(notches); });
   }
 
   void SetIndex(int index) { m_event.pointer = index; }
@@ -109,6 +127,9 @@ class Pointer {
     if (!m_event.dragging) {
       const float way = (m_event.position - m_event.pressPosition).Length() * Canvas::kHeight;
       if (!m_dragged || (m_event.usesDragThreshold && way < kDragThreshold * ScreenSize().y)) return;
+      SceneObject* taker = DragReceiver(m_dragged.Get(), m_event);
+      if (!taker) return;
+      m_dragged = taker;
       m_event.dragging = true;
       m_tapped = nullptr;
       if (m_pressed != m_dragged) EndPress();  // a button in a list comes up when the list moves
@@ -138,6 +159,7 @@ static void DispatchTouch(const Touch& touch) {
 static void DispatchMouse(const Input& input) {
   Pointer& pointer = (*s_pointers)[PointerEvent::kMouse];
   pointer.MoveTo(input.mouse);
+  pointer.TurnWheel(input.wheel);
   if (input.primaryDown) {
     pointer.Release();
     pointer.Press();

@@ -49,15 +49,25 @@ struct IHovered {
  protected:
   ~IHovered() = default;
 };
-/// Whoever has this gets all drags that begin on it, and their moves wherever the pointer goes.
+/// Gets the drags that begin on it or on what it holds, and their moves wherever the pointer goes. Of several
+/// around each other the innermost that wants a drag has it: a row, its list, the page with the list.
 struct IDraggable {
-  virtual void OnDragPossible(PointerEvent&) {}  // at the press, before any movement
+  virtual void OnDragPossible(PointerEvent&) {}  // at the press, before any movement: each of them hears it
+  virtual bool WantsDrag(const PointerEvent&) const { return true; }
   virtual void OnDragBegin(PointerEvent&) {}
   virtual void OnDragMove(PointerEvent& event) = 0;
   virtual void OnDragEnd(PointerEvent&) {}
 
  protected:
   ~IDraggable() = default;
+};
+
+/// The mouse wheel turned over it, by this many notches; up is positive.
+struct IWheelTurned {
+  virtual void OnWheelTurned(float notches) = 0;
+
+ protected:
+  ~IWheelTurned() = default;
 };
 
 /// What takes touches at a point of the window, front-most first.

@@ -1,55 +1,120 @@
 #pragma once
-#include "core/badges/ui_notification_manager.h"
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "core/scenes/base_scene.h"
-#include "engine/draw/label.h"
-#include "engine/ui/button.h"
-#include "engine/ui/slider.h"
+#include "core/scenes/lobby_commands.h"
+#include "engine/templates.h"
+#include "lobby/frame/main_scene_sub_jobs.h"
 
 namespace Viza {
 
-/// The place after the sign-in until the lobby stands: shows the player's record, and opens whatever the
-/// application has to show.
-class MainScene : public BaseScene, public INotificationTarget {
+class BasePanel;
+class BattlePanel;
+class MainCover;
+class MatchingPopup;
+class NaviBar;
+class PageSwiper;
+class SceneScheduler;
+class TopBar;
+
+/// The lobby: home between the battles. It builds the pages, shows what there is to tell, and answers whoever
+/// wants to lead the player to a page or into a match.
+///
+/// Its operations stand in chapters: this one's .cpp has its life and its pages, lobby_commands.cpp the ways
+/// through the lobby, match_commands.cpp those into a match.
+class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
  public:
+  static MainScene* Instance();
+
+  // ---- Pages
+  /// The page of a class; null while it isn't built.
+  template <class T>
+  T* GetPanel() const {
+    for (const Ref<BasePanel>& panel : panels)
+      if (T* found = dynamic_cast<T*>(panel.Get())) return found;
+    return nullptr;
+  }
+  /// False when another page has the key already.
+  bool AddPanelContentType(const std::string& key, BasePanel& page);
+  PageType CurrentPage() const override;
+  /// Nothing talks to the player.
+  bool IsIdle() const override;
+
+  // ---- Into a match
+  void PlayBattle();
+  void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) override;
+  void OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) override;
+  void OpenPlayInClan(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) override;
+  void OpenMirrorModeInfoUI() override;
+  void PlayEvent(GameMode mode) override;
+  /// The choice of the other game modes. The callback runs once it stands.
+  void OpenQuorinModePopup(const std::function<void()>& onOpened = {});
+
+  // ---- Through the lobby
+  void GoToLeaderboard(LeaderboardTabType tab, LeaderboardWeeklyTab weeklyTab, bool immediately) override;
+  void GoToClan() override;
+  void GoToInventory() override;
+  void GoToDungeon() override;
+  void SetLockSwipe(bool on) override;
+  void FocusPanelItem(PanelContentType panelType) override;
+  ScrollTargetContent* FocusPanelItem(std::string_view targetKey) override;
+  void FocusQuorinChestImmediately() override;
+  void AddShowTierPackage() override;
+  void AddShowSupportPackageLegend1(VizaType type) override;
+  void AddCheckGrowthPopup(bool withoutSubjob) override;
+  void OnAddedResult(const AddedResult& addedResult) override;
+  void OnAddedResults(const std::vector<AddedResult>& addedResults) override;
+  void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
+  void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
+  QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }
+  SceneObject* EffectsRoot() const override;
+  void OnEscapeButtonClicked() override;
+  void ChangedHasNewMessage(bool hasNewMessage) override;
+
   void OnCreated() override;
   void OnStarted() override;
+  void OnFrame() override;
+  void OnPaused(bool paused) override;
+  void OnFocus(bool focus) override;
   void OnDestroyed() override;
-  void OnEscapeButtonClicked() override;
-
-  bool IsValid() const override { return true; }
-  void NoticeEach(NotificationType type, int index, int count) override;
-  void NoticeTypeSum(const std::vector<NotificationType>&, int) override {}
-  void NoticeTypeIndexRange(NotificationType, int, int, int) override {}
+  void Preview();
 
  private:
-  void ShowPlayer();
-  void ShowDeck();
+  Routine StartUp();
+  static Routine CheckNickName();
+  void LoadPanels();
+  template <class T>
+  T* AddPanel(const TemplateName& source);
+  void OnPanelChanged(PageType page);
+  void OnPanelVisible(PageType page, bool visible);
+  void SetExitTime();
 
-  void OnAlert();
-  void OnQuestion();
-  void OnDiamonds();
-  void OnSpinner();
-  void OnToast();
-  void OnSound();
-  void OnBadge();
-  void OnReward();
-  void OnLoading();
-  void OnBattleLoading();
-  void OnMirrorLoading();
-  void OnProgressLoading();
-  void OnChangeTower(int slot);
-  void OnNextLanguage();
-  void OnMusicVolume(float volume);
+  void OpenMatching(int estimatedSeconds);
+  void GiveUpMatch();
+  void Alert(std::string_view title, std::string_view text);
+  void OpenExitPopup();
 
-  Ref<Label> nameText, trophyText, coinText, diamondText, languageText, badgeText;
-  Ref<SceneObject> badge;
-  std::vector<Ref<Image>> deck;
-  Ref<Slider> musicSlider;
-  Ref<Popup> m_exitQuestion;  // while it is open
-  COMPONENT(MainScene, BaseScene, nameText, trophyText, coinText, diamondText, languageText, badgeText, badge,
-            deck, musicSlider, OnAlert, OnQuestion, OnDiamonds, OnSpinner, OnToast, OnSound, OnBadge,
-            OnReward, OnLoading, OnBattleLoading, OnMirrorLoading, OnProgressLoading, OnChangeTower,
-            OnNextLanguage)
+  TemplateName shopPanelTemplate, deckPanelTemplate, battlePanelTemplate, guildPanelTemplate;
+  Ref<PageSwiper> panelHolder;
+  Ref<MainCover> mainCover;
+  Ref<NaviBar> naviBar;
+  Ref<TopBar> topBar;
+  Ref<SceneScheduler> sceneScheduler;
+  std::map<std::string, Ref<BasePanel>, std::less<>>
+      panelContentMap;  // which page has the place with this key
+  std::vector<Ref<BasePanel>> panels;
+  std::unique_ptr<MainSceneSubJobs> subJobs;
+  QuorinPopupFlow quorinPopupFlow;  // for the next time that the game modes are opened
+  std::int32_t pauseBeginTime = 0;  // Unix seconds; 0: the player was never away
+  Ref<MatchingPopup> m_matching;    // while an opponent is looked for
+  Ref<Popup> exitPopup;             // while it asks
+  COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
+            guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)
 };
 
 }  // namespace Viza

@@ -150,7 +150,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
   PlayerData::SetPlayerCombinedInfo(*login.InfoResultPayload);
   OnlineManager::instance->DoAfterLoggedIn(false);
   if (TitleData::instance().dungeon().activated) WaveInfoCache::instance()->Preload();
-  lobbyBridge->Set("DontLoadTitleData", true);
+  lobbyBridge->Set(DontLoadTitleDataKey, true);
   if (!hasPictures) return;
   const auto banners = TitleData::instance().season().banner.ToArray();
   std::vector<std::string_view> pictures;

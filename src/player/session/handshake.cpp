@@ -75,7 +75,10 @@ Routine OnlineManager::SynchronizePlayers() {
   co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 1; });
   if (!IsMatching()) co_return;
 
-  if (dress) co_await WaitWhileMatching(IsInited);
+  if (chooseDress) {
+    co_await WaitWhileMatching(IsInited);
+    if (IsMatching()) co_await chooseDress();
+  }
   if (!IsMatching()) co_return;
   PublishPlayer();
   co_await WaitWhileMatching(
@@ -206,7 +209,7 @@ void OnlineManager::PublishPlayer() {
                         .countryCode = data.CountryCode(),
                         .sharedGameJoiner = MatchHelper::IsSharedGameJoiner,
                         .adBuff = data.inAppAd.adBuff};
-  if (dress) dress(*Partner(), profile);
+  if (dress) dress(profile);
   PlayerProperties::InitProperties(*room.LocalMember(), profile);
   MatchHelper::ResetSharedGameJoiner();
 }

@@ -95,8 +95,10 @@ class OnlineManager : public RoomCallbacks {
   /// Asks for the bot that has lost its place in this room.
   void RequestBotRejoin();
 
-  /// For a player who dresses for the opponent: changes what it is about to tell, once the opponent is ready.
-  std::function<void(const RoomMember& opponent, BattleProfile& profile)> dress;
+  /// For a player who dresses for the opponent: once that one is ready, `chooseDress` takes its time, and
+  /// `dress` then changes what this player is about to tell.
+  std::function<Routine()> chooseDress;
+  std::function<void(BattleProfile& profile)> dress;
 
   // ---- For the battle in the room
   /// The other member, while it is connected.

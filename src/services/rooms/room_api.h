@@ -32,13 +32,15 @@ class RoomApi {
   /// those whose bot has lost its place.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
-  /// Adds the answer to a path. Its record names the user as `uid`, and that must be the caller.
+  /// Adds the answer to a path. A record that names the user as `uid` must name the caller.
   template <class Request, class Reply>
   void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
     m_answers[std::move(path)] = [answer = std::move(answer)](const std::string& user, const JsonValue& json,
                                                               std::int64_t now) {
       const auto request = FromJson<Request>(json);
-      return WriteJson(request && request->uid == user ? answer(*request, now) : Reply());
+      bool isAllowed = request.has_value();
+      if constexpr (requires { request->uid; }) isAllowed = isAllowed && request->uid == user;
+      return WriteJson(isAllowed ? answer(*request, now) : Reply());
     };
   }
 

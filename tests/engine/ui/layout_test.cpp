@@ -51,6 +51,17 @@ TEST_F(Layout, LeavesWhatMovesUntilSomethingChanges) {
   EXPECT_EQ(PlaceOf(a), (Box{150, 25, 100, 50}));
 }
 
+TEST_F(Layout, AColumnThatGrowsWithItsContentStandsRightAtOnce) {
+  SceneObject& column = Make(R"x(
+      <VerticalGroup size="400 0" pivot="top" spacing="5"><Add component="ContentFitter" fits-width="false"/>
+        <Object name="a" size="100 50"/><Object name="b" size="100 70"/></VerticalGroup>)x");
+  Frames();
+  EXPECT_EQ(PlaceOf(*column.Find("a")), (Box{150, 75, 100, 50}));
+  column.Find("b")->SetActive(false);
+  Frames();
+  EXPECT_EQ(PlaceOf(*column.Find("a")), (Box{150, 0, 100, 50}));
+}
+
 TEST_F(Layout, ContentGivesSizesThroughSeveralLevelsInOneCall) {
   SceneObject& page = Make(R"x(
       <VerticalGroup size="500 10" fills-width="true" padding="20 20 20 20" spacing="10">

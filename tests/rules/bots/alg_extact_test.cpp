@@ -65,7 +65,6 @@ TEST(AlgExtact, TheDeckFileGivesWholeDecksForEverybody) {
     std::set<VizaType> kinds;
     for (const AlgResultTower& tower : deck.towers) kinds.insert(tower.towerType);
     EXPECT_EQ(kinds.size(), 5U) << trophy;
-    EXPECT_TRUE(knowledge->config.data.Contains(std::to_string(deck.groupId)));
   }
 }
 

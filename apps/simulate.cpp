@@ -1,0 +1,118 @@
+// Lets bots play thousands of duels against each other, and tells who wins with what.
+#include <cstdio>
+#include <exception>
+#include <map>
+#include <string>
+#include <thread>
+
+#include "bots/simulation/duels.h"
+#include "bots/simulation/simulated_hands.h"
+#include "bots/simulation/simulation_config.h"
+#include "engine/device/whole_file.h"
+#include "engine/json.h"
+#include "engine/read_number.h"
+#include "rules/towers/viza_helper.h"
+
+using namespace Viza;
+
+static constexpr const char* kUsage =
+    "simulate [--duels N] [--seed N] [--threads N] [--set ID] [--config FILE] [--deck FILE]\n"
+    "simulate --level N [--brain own|service] …\n"
+    "Plays the duels of a set in the configuration file, or with --level decks from all towers, equally "
+    "grown.\n"
+    "The same seed gives the same table.\n";
+
+/// What stands behind each option.
+class Options {
+ public:
+  Options(int count, char** arguments) {
+    for (int i = 1; i < count; i += 2) {
+      if (i + 1 == count || !std::string_view(arguments[i]).starts_with("--"))
+        throw std::runtime_error(kUsage);
+      m_values[arguments[i] + 2] = arguments[i + 1];
+    }
+  }
+  std::string Text(const std::string& name, std::string otherwise) {
+    const auto value = m_values.extract(name);
+    return value ? value.mapped() : otherwise;
+  }
+  int Number(const std::string& name, int otherwise) {
+    const std::string text = Text(name, std::to_string(otherwise));
+    const auto number = ReadNumber<int>(text);
+    if (!number) throw std::runtime_error("--" + name + " needs a number, not " + text);
+    return *number;
+  }
+  void ExpectNoMore() const {
+    if (!m_values.empty())
+      throw std::runtime_error("--" + m_values.begin()->first + " is no option\n" + kUsage);
+  }
+
+ private:
+  std::map<std::string, std::string> m_values;
+};
+
+template <class T>
+static T ReadFile(const std::string& path) {
+  const auto text = ReadWholeFile(path);
+  if (!text) throw std::runtime_error("Fail To Load Config: " + path);
+  std::string problem;
+  auto read = ReadJson<T>(*text, &problem);
+  if (!read) throw std::runtime_error(path + ": " + problem);
+  return std::move(*read);
+}
+
+/// Beginners never power up and keep what they have; experts play like the play service.
+static BotStrategy PersonOf(const std::string& name) {
+  BotStrategy person{.skills = {"OnDanger"}};
+  if (name == "expert") person.type = "pelk";
+  if (name != "beginner") return person;
+  for (const auto& type : kValues<VizaType>) {
+    person.noPowerups.emplace_back(type.name);
+    if (VizaHelper::GetFamily(type.value) == Family::Dealer) person.noMerges.emplace_back(type.name);
+  }
+  return person;
+}
+
+static MakeSides SidesOf(Options& options, std::int32_t seed) {
+  const std::string folder = ASSETS_SOURCE "/content/bots/";
+  const int level = options.Number("level", 0);
+  if (level > 0) {
+    BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
+    if (options.Text("brain", "own") == "service") strategy.type = "pelk";
+    return [=](int duel) { return DrawEqualSides(level, strategy, seed + duel); };
+  }
+  const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.Text("deck", folder + "botDecks.json"));
+  if (const int trophy = options.Number("trophy", -1); trophy >= 0) {
+    const BotStrategy person = PersonOf(options.Text("person", "usual"));
+    return [=](int duel) { return DrawPersonAndBot(trophy, person, decks, seed + duel); };
+  }
+  const auto config =
+      ReadFile<SimulationConfig>(options.Text("config", folder + "default-simulation-config.json"));
+  const SimulationData* set = config.Choose(options.Text("set", ""));
+  if (!set) throw std::runtime_error("Fail To Load Config: there is no set");
+  std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
+  return [=, set = *set](int duel) { return DrawSides(set, decks, seed + duel); };
+}
+
+static void Simulate(Options options) {
+  const int count = options.Number("duels", 2'000);
+  const int threads =
+      std::max(1, options.Number("threads", static_cast<int>(std::thread::hardware_concurrency())));
+  const std::int32_t seed = options.Number("seed", 1);
+  const MakeSides sides = SidesOf(options, seed);
+  options.ExpectNoMore();
+  const auto reports = PlayDuels(count, seed, threads, sides, [count](int done) {
+    std::fprintf(stderr, "\r%d of %d duels", done, count);
+  });
+  std::fprintf(stderr, "\r%30s\r", "");
+  std::fputs(TableOf(reports).c_str(), stdout);
+}
+
+int main(int count, char** arguments) {
+  try {
+    Simulate({count, arguments});
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,139 @@
+// A bot that the play service leads: it asks, and carries out the answers as well as its level allows.
+#include <array>
+
+#include "battle/core/battle.h"
+#include "battle/towers/king_tower_base.h"
+#include "battle/towers/normal_tower_base.h"
+#include "bots/bot_brain.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+static constexpr std::array kNewbieDealers{VizaType::Fire, VizaType::Electric, VizaType::Wind};
+static constexpr std::array kNewbieEarners{VizaType::Soul, VizaType::Fusion};
+
+// ---- Asking
+
+Routine BotBrain::DoRemote() {
+  co_await gameDataBridge.Process();
+  if (IsOver()) co_return;
+  const std::vector<PlayAction> actions = gameDataBridge.PopAllPlayAction();
+  actionQueue.insert(actionQueue.end(), actions.begin(), actions.end());
+  ++actionCount;
+  const float pause = DrawPause(!actions.empty());
+  Log(Format("Wait for {0} sec", pause));
+  co_await Seconds{pause};
+}
+
+/// The more trophies, the quicker; and quick at the beginning.
+float BotBrain::DrawPause(bool hasAnswer) const {
+  using namespace Constants;
+  const auto trophy = static_cast<float>(std::max(player->GetTrophy(), 1));
+  const float most = pelkActionLoopIntervalSecMaxTrophy;
+  const float middle =
+      std::clamp(pelkActionLoopIntervalSecMin + pelkActionLoopIntervalSecMax * (most - trophy) / most,
+                 pelkActionLoopIntervalSecMin, pelkActionLoopIntervalSecMax);
+  const auto drawn = static_cast<float>(RandomNumberGen::NextDouble());
+  float pause = std::max(middle - 0.5f + drawn, pelkActionLoopIntervalSecMin);
+  if (!hasAnswer) pause = std::max(pause, pelkNoActionWaitSec);
+  return actionCount < pelkBeginningActionCount ? pelkActionLoopIntervalSecForBeginning : pause;
+}
+
+// ---- Acting
+
+Routine BotBrain::ProcessAction() {
+  while (true) {
+    if (!actionQueue.empty() && player) {
+      const PlayAction action = std::move(actionQueue.front());
+      actionQueue.pop_front();
+      ProcessPlayAction(action);
+    }
+    co_await Seconds{Constants::pelkProcessActionLoopIntervalSec};
+  }
+}
+
+static void ReportError(const PlayAction& action) {
+  const auto text = [](const std::optional<std::vector<int>>& coordinate) {
+    std::string numbers;
+    for (const int number : coordinate.value_or(std::vector<int>())) numbers += ToText(number) + " ";
+    return numbers;
+  };
+  LogWarning(Format("Action Error : {0} {1} {2} {3}", action.action, action.tower, text(action.coord_from),
+                    text(action.coord_to)));
+}
+
+void BotBrain::ProcessPlayAction(const PlayAction& action) {
+  constexpr int kManyDice = 4, kCasts = 3;
+  const int level = m_settings.botLevel;
+  if (action.action.empty() || action.action == "NoAction") return;
+  if (action.action == "Summon") {
+    const bool isDistracted = level <= 3 && player->VizaField.GetTotalVizaCount() >= kManyDice;
+    if (!isDistracted || !MergePair(kNewbieDealers, {})) player->Summon();
+  } else if (action.action == "Merge") {
+    ProcessMerge(action);
+  } else if (action.action == "PowerUp") {
+    ProcessPowerUp(action);
+  } else if (action.action == "UseSkill") {
+    if (!MustDo(skillBlockCount) && level < kCasts) return Count(SummonInstead(), skillBlockCount);
+    skillBlockCount = 0;
+    if (KingTowerBase* king = player->VizaField.KingTower())
+      king->TryCastFirstSkill(player->battle.GSM->GameTimestamp());
+  } else {
+    ReportError(action);
+  }
+}
+
+/// Beginners keep their earners for ever, and worse ones merge only the dealers that they know.
+void BotBrain::ProcessMerge(const PlayAction& action) {
+  if (!action.coord_from || !action.coord_to || action.coord_from->size() != 2 ||
+      action.coord_to->size() != 2)
+    return ReportError(action);
+  NormalTowerBase *from = GetTower(action.coord_from), *to = GetTower(action.coord_to);
+  if (!from || !to || from == to) return;
+  const auto holds = [](const auto& types, const NormalTowerBase& viza) {
+    return std::ranges::count(types, viza.vizaType) > 0;
+  };
+  if (!MustDo(mergeBlockCount)) {
+    if (m_settings.botLevel <= 1 && !holds(kNewbieDealers, *from))
+      return Count(MergePair(kNewbieDealers, {}) || SummonInstead(), mergeBlockCount);
+    if (m_settings.botLevel <= 3 && (holds(kNewbieEarners, *from) || holds(kNewbieEarners, *to)))
+      return Count(MergePair({}, kNewbieEarners) || SummonInstead(), mergeBlockCount);
+  }
+  mergeBlockCount = 0;
+  from->MergeTo(*to);
+}
+
+/// Only the best really power up; the others at most pay for it.
+void BotBrain::ProcessPowerUp(const PlayAction& action) {
+  constexpr int kPowersUp = 9;
+  const bool isAble = m_settings.botLevel >= kPowersUp;
+  if (!isAble && !MustDo(powerUpBlockCount)) return Count(SummonInstead(), powerUpBlockCount);
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
+    if (NameOf(player->GetVizaType(slot)) != action.tower) continue;
+    powerUpBlockCount = 0;
+    return player->PowerUp(slot, !isAble);
+  }
+}
+
+NormalTowerBase* BotBrain::GetTower(const std::optional<std::vector<int>>& coordinate) const {
+  return player->VizaField.GetNormalTowerFromSlot({(*coordinate)[0], (*coordinate)[1]});
+}
+
+bool BotBrain::MergePair(std::optional<VizaField::Types> mustInclude,
+                         std::optional<VizaField::Types> mustExclude) {
+  const auto pair = player->VizaField.GetRandomMergable(mustInclude, mustExclude);
+  if (!pair) return false;
+  player->VizaField.GetNormalTowerFromSlot(pair->first)
+      ->MergeTo(*player->VizaField.GetNormalTowerFromSlot(pair->second));
+  return true;
+}
+
+bool BotBrain::SummonInstead() {
+  if (player->SP() < 2 * player->SCost) return false;
+  player->Summon();
+  return true;
+}
+
+}  // namespace Viza

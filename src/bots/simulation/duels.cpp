@@ -1,0 +1,70 @@
+#include "bots/simulation/duels.h"
+
+#include <atomic>
+#include <chrono>
+#include <exception>
+#include <mutex>
+#include <thread>
+
+#include "battle/core/battle.h"
+#include "online/rooms/room_client.h"
+
+namespace Viza {
+
+static constexpr int kLongestDuel = 1'800;  // seconds
+
+static DuelReport Play(const std::array<SimulatedSide, 2>& sides, std::int32_t seed) {
+  SimulatedBattle game({.seed = seed}, sides);
+  const bool isOver = game.Play(kLongestDuel);
+  const World::Scope scope(game.GetWorld());
+  const Battle& battle = game.Battle();
+  DuelReport report;
+  for (std::size_t i = 0; i < report.sides.size(); ++i) {
+    const Player& side = *battle.sides[i];
+    report.sides[i].king = side.KingType;
+    for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
+      report.sides[i].towers[static_cast<std::size_t>(slot)] = side.GetVizaType(slot);
+      report.sides[i].damage[static_cast<std::size_t>(slot)] = side.HandDamageDealt.At(slot);
+    }
+  }
+  report.wave = battle.GSM->gameStateInfo.waveRound;
+  report.seconds = isOver ? battle.GSM->gameTotalDurationSec : kLongestDuel;
+  if (isOver) {
+    const auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>("result");
+    const RoomValue* winner = result.Find("winner");
+    const std::string* name = winner ? winner->As<std::string>() : nullptr;
+    if (name) report.winner = *name == battle.Player.UserId() ? 0 : 1;
+  }
+  return report;
+}
+
+std::vector<DuelReport> PlayDuels(int count, std::int32_t seed, int threads, const MakeSides& makeSides,
+                                  const std::function<void(int done)>& progress) {
+  std::vector<DuelReport> reports(static_cast<std::size_t>(count));
+  std::atomic<int> next = 0, done = 0;
+  std::mutex mutex;
+  std::exception_ptr failure;
+  const auto work = [&] {
+    for (int duel = next++; duel < count; duel = next++) {
+      try {
+        reports[static_cast<std::size_t>(duel)] = Play(makeSides(duel), seed + duel);
+      } catch (...) {
+        const std::lock_guard lock(mutex);
+        failure = std::current_exception();
+        next = count;
+      }
+      ++done;
+    }
+  };
+  std::vector<std::jthread> workers;
+  for (int i = 0; i < threads; ++i) workers.emplace_back(work);
+  while (done < count && next < count) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    progress(done);
+  }
+  workers.clear();  // waits for them
+  if (failure) std::rethrow_exception(failure);
+  return reports;
+}
+
+}  // namespace Viza

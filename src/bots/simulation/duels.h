@@ -1,0 +1,35 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "bots/simulation/simulated_battle.h"
+
+namespace Viza {
+
+/// What is kept of a simulated duel.
+struct DuelReport {
+  struct Side {
+    KingTowerType king{};
+    std::array<VizaType, 5> towers{};
+    std::array<std::int64_t, 5> damage{};
+  };
+  std::array<Side, 2> sides;
+  std::optional<std::size_t> winner;  // none: it did not end
+  int seconds = 0, wave = 0;
+};
+
+/// Makes the sides of a duel from its number alone, so that it does not matter who plays it when.
+using MakeSides = std::function<std::array<SimulatedSide, 2>(int duel)>;
+
+/// Plays many duels in several threads at once, each with its number and the seed as its chance. `progress`
+/// hears now and then, in the caller's thread, how many are over.
+std::vector<DuelReport> PlayDuels(int count, std::int32_t seed, int threads, const MakeSides& makeSides,
+                                  const std::function<void(int done)>& progress);
+
+/// How often towers, kings and decks have won, how long it took, and who did the damage.
+std::string TableOf(const std::vector<DuelReport>& duels);
+
+}  // namespace Viza

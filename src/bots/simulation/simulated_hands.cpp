@@ -1,0 +1,111 @@
+#include "bots/simulation/simulated_hands.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "bots/simulation/simulation_config.h"
+#include "rules/bots/alg_extact.h"
+#include "rules/bots/bot_deck_info.h"
+#include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_helper.h"
+#include "rules/towers/viza_type_extensions.h"
+
+namespace Viza {
+
+template <class E>
+static E Parse(const std::string& name) {
+  if (const auto value = ValueOf<E>(name)) return *value;
+  throw std::runtime_error("a simulated player has " + name + ", which does not exist");
+}
+
+// ---- As a set says
+
+static SimulatedSide SideOf(const Simulation::Player& player, const std::vector<AlgBotDeck>& botDecks,
+                            int place, AlgRandomHelper& random) {
+  SimulatedSide side{.profile = {.critical = RarityRule::BaseCriticalDamage}, .strategy = player.strategy};
+  if (!player.trophy.empty()) {
+    const int trophy = player.trophy[static_cast<std::size_t>(place) % player.trophy.size()];
+    const AlgTotalResult deck = AlgExtact::GetDeck(botDecks, trophy, random);
+    for (const AlgResultTower& tower : deck.towers)
+      side.profile.handDices.push_back({{tower.towerType, tower.classLevel, 0}, 1, 0});
+    side.profile.kingTowers = {{{deck.kingTower.kingTowerType, deck.kingTower.classLevel}}};
+    side.profile.critical = deck.criticalDamage;
+    side.profile.trophy = trophy;
+    return side;
+  }
+  for (const BotViza& dice : player.dices)
+    side.profile.handDices.push_back({{Parse<VizaType>(dice.name), dice.addClass + 1, 0}, 1, 0});
+  for (const BotViza& king : player.kingTowers)
+    side.profile.kingTowers.push_back({{Parse<KingTowerType>(king.name), king.addClass + 1}});
+  return side;
+}
+
+std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
+                                       std::int32_t seed) {
+  if (set.players.empty()) throw std::runtime_error("the set " + set.setId + " has no players");
+  AlgRandomHelper random(seed);
+  const int count = static_cast<int>(set.players.size());
+  const auto drawn = [&] { return static_cast<std::size_t>(random.randRangeInt({0, count})); };
+  const Simulation::Player& first = set.players[drawn()];
+  const Simulation::Player& second = set.players[drawn()];
+  const int place = random.randRangeInt({0, 1000});
+  std::array<SimulatedSide, 2> sides{
+      SideOf(first, botDecks, place, random),
+      SideOf(set.stdPlayer ? *set.stdPlayer : second, botDecks, place, random)};
+  if (set.sameDeck) sides[1].profile = sides[0].profile;
+  return sides;
+}
+
+std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, const BotStrategy& person,
+                                              const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
+  AlgRandomHelper random(seed);
+  std::array<SimulatedSide, 2> sides{
+      SideOf({.trophy = {trophy}, .strategy = person}, botDecks, 0, random),
+      SideOf({.trophy = {trophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
+  const auto strength = PelkBotDeckInfo::GetStrength(trophy, sides[1].profile.critical);
+  sides[1].epsilon = strength.epsilon;
+  sides[1].botLevel = strength.botLevel;
+  return sides;
+}
+
+// ---- From all towers
+
+static const std::vector<VizaType>& TowersOf(bool areDealers) {
+  static const auto kTowers = [] {
+    std::array<std::vector<VizaType>, 2> towers;
+    for (const auto& type : kValues<VizaType>)
+      if (!VizaTypeExtensions::InvalidTypes(type.value))
+        towers[VizaHelper::GetFamily(type.value) == Family::Dealer].push_back(type.value);
+    return towers;
+  }();
+  return kTowers[areDealers];
+}
+
+static SimulatedSide DrawSide(int level, const BotStrategy& strategy, AlgRandomHelper& random) {
+  const std::size_t dealers = static_cast<std::size_t>(random.randRangeInt({2, 4}));
+  SimulatedSide side{.strategy = strategy};
+  for (const bool areDealers : {true, false}) {
+    std::vector<VizaType> pool = TowersOf(areDealers);
+    for (std::size_t i = 0; i < (areDealers ? dealers : 5 - dealers); ++i) {
+      const auto drawn = pool.begin() + random.randRangeInt({0, static_cast<int>(pool.size())});
+      const Rarity rarity = RarityRule::GetRarity(*drawn);
+      int classLevel = 1;
+      while (!RarityRule::IsMaxClassLevel(rarity, classLevel) &&
+             RarityRule::GetVizaLevel(rarity, classLevel) < level)
+        ++classLevel;
+      side.profile.handDices.push_back({{*drawn, classLevel, 0}, 1, 0});
+      pool.erase(drawn);
+    }
+  }
+  const auto king = static_cast<KingTowerType>(random.randRangeInt({1, 4}));
+  side.profile.kingTowers = {{{king, level}}};
+  side.profile.critical = RarityRule::BaseCriticalDamage + 15 * level;
+  return side;
+}
+
+std::array<SimulatedSide, 2> DrawEqualSides(int level, const BotStrategy& strategy, std::int32_t seed) {
+  AlgRandomHelper random(seed);
+  return {DrawSide(level, strategy, random), DrawSide(level, strategy, random)};
+}
+
+}  // namespace Viza

@@ -1,0 +1,7 @@
+#include "lobby/clan/guild_panel.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GuildPanel);
+
+}  // namespace Viza

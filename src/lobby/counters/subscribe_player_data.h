@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/component_type.h"
+#include "player/changes/player_data_change_argument.h"
+
+namespace Viza {
+
+/// Base of the lobby's widgets that show counters of the player: they hear of every change as soon as the
+/// player's data is there. A subclass overrides what it shows.
+class ISubscribePlayerData : public Component {
+ public:
+  void OnStarted() override;
+  void OnDestroyed() override;
+
+  /// New data of the player; a subclass calls its base.
+  virtual void OnPlayerDataChanged();
+
+  virtual void OnTrophiesChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnExpChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnCoinsChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnDiamondsChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnCoopTicketChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnPlatinumTicketChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnMirrorTicketChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnRubyChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnCloverChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnCrownsChanged(const PlayerDataChangeArgument&) {}
+  virtual void OnChangedCoopAdmission(const PlayerDataChangeArgument&) {}
+  virtual void OnChangedDungeonHeart(const PlayerDataChangeArgument&) {}
+
+ private:
+  bool subscribePlayerData = false;
+  COMPONENT(ISubscribePlayerData, Component)
+};
+
+}  // namespace Viza

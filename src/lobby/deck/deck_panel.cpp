@@ -1,0 +1,7 @@
+#include "lobby/deck/deck_panel.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DeckPanel);
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/component_type.h"
+#include "engine/ui/pointer.h"
+#include "lobby/frame/page_type.h"
+
+namespace Viza {
+
+class MainScene;
+class ScrollTargetContent;
+
+/// Base of the lobby's pages. It keeps the places of the page that others can lead to, follows the player's
+/// record, and hears when the page comes into view.
+class BasePanel : public Component, public ITapped, public ITouchDown {
+ public:
+  Viza::PageType PageType() const { return m_pageType; }
+
+  /// A page calls it once it wants to hear of the player's record.
+  virtual void Init();
+  /// Brings the place with this key into view; null when it isn't on this page.
+  virtual ScrollTargetContent* ScrollTo(std::string_view key, bool immediately);
+  virtual void ScrollToTop();
+  void BindPanelContents(ScrollTargetContent& target);
+
+  virtual void OnPlayerDataChanged();
+  virtual void OnSelectDeckIndexChanged(int) {}
+  virtual void OnTierChanged(int, int) {}
+  virtual void OnLevelChanged(int, int) {}
+  virtual void OnTrophyRoadChanged() {}
+  virtual void OnCancelClick() {}  // a tap beside everything on the page
+  virtual void OnPanelChanged(bool isCurrent) { active = isCurrent; }
+  virtual void OnPanelVisible(bool isVisible);
+
+  void OnCreated() override;
+  void OnTapped(PointerEvent&) override { OnCancelClick(); }
+  void OnTouchDown(PointerEvent&) override {}
+
+ protected:
+  explicit BasePanel(Viza::PageType pageType) : m_pageType(pageType) {}
+  float GetScrollContentRectPosition(const SceneObject& target) const;
+
+  bool hasScroll = false;
+  Ref<SceneObject> contentRect;  // what scrolls, hung up at its top
+  Ref<MainScene> mainScene;      // none where the page is shown by itself
+  bool active = false;           // the strip rests on it, or moves to it
+  bool visible = false;
+
+ private:
+  void ScrollTo(const ScrollTargetContent& target, bool immediately);
+
+  const Viza::PageType m_pageType;
+  bool subscribePlayerData = false;
+  std::map<std::string, Ref<ScrollTargetContent>, std::less<>> panels;
+  COMPONENT(BasePanel, Component, hasScroll, contentRect)
+};
+
+}  // namespace Viza

@@ -1,0 +1,101 @@
+// The ways through the lobby, for whoever wants to lead the player there.
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/popups/toast_message.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/scene_scheduler.h"
+#include "lobby/frame/base_panel.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/frame/navi_bar.h"
+#include "lobby/frame/page_swiper.h"
+#include "player/backend/shop_component.h"
+#include "player/changes/player_data_manager.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+static void ShowComingSoon() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
+
+// ---- To a page
+
+void MainScene::GoToLeaderboard(LeaderboardTabType, LeaderboardWeeklyTab, bool immediately) {
+  panelHolder->GoToPage(PageType::Battle, immediately);
+  ShowComingSoon();
+}
+void MainScene::GoToClan() { panelHolder->GoToPage(PageType::Guild, false); }
+void MainScene::GoToInventory() { panelHolder->GoToPage(PageType::Deck, true); }
+void MainScene::GoToDungeon() {
+  panelHolder->GoToPage(PageType::Battle, true);
+  OpenQuorinModePopup();
+}
+
+void MainScene::SetLockSwipe(bool on) {
+  panelHolder->lockSwipe = on;
+  naviBar->Lock(on, CurrentPage());
+}
+
+// ---- To a place on a page
+
+void MainScene::FocusPanelItem(PanelContentType panelType) { FocusPanelItem(GetTypeString(panelType)); }
+
+ScrollTargetContent* MainScene::FocusPanelItem(std::string_view targetKey) {
+  const auto found = panelContentMap.find(targetKey);
+  if (found == panelContentMap.end()) return nullptr;
+  panelHolder->GoToPage(found->second->PageType(), false);
+  return found->second->ScrollTo(targetKey, false);
+}
+
+void MainScene::FocusQuorinChestImmediately() {
+  const std::string key = GetTypeString(PanelContentType::ShopChest);
+  const auto found = panelContentMap.find(key);
+  panelHolder->GoToPage(PageType::Shop, true);
+  if (found != panelContentMap.end()) found->second->ScrollTo(key, true);
+}
+
+// ---- Offers and rewards
+
+void MainScene::AddShowTierPackage() {}
+void MainScene::AddShowSupportPackageLegend1(VizaType) {}
+void MainScene::AddCheckGrowthPopup(bool) { PlayerDataManager::instance().PublishGrowthPopupAvailableNoti(); }
+
+static bool HasLegend(const AddedResult& result) {
+  return std::ranges::any_of(result.towers, [](const auto& tower) {
+    return tower.amount > 0 && RarityRule::GetRarity(tower.towerType) == Rarity::Legend;
+  });
+}
+
+/// After a legendary tower the shop has another offer.
+void MainScene::OnAddedResult(const AddedResult& addedResult) { OnAddedResults({addedResult}); }
+void MainScene::OnAddedResults(const std::vector<AddedResult>& addedResults) {
+  if (std::ranges::any_of(addedResults, HasLegend)) ShopComponent::UpdateHotDeal();
+}
+
+void MainScene::AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) {
+  sceneScheduler->Schedule(timestamp, std::move(action));
+}
+
+SceneObject* MainScene::EffectsRoot() const { return canvas->Object().Find("Effects"); }
+
+// ---- What the player and others tell the scene
+
+void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
+  panelHolder->SetActiveClanMessageReddot(hasNewMessage);
+}
+
+void MainScene::OnEscapeButtonClicked() {
+  Popup* popup = GetCurrentPopup();
+  if (!popup) return OpenExitPopup();
+  popup == exitPopup.Get() ? popup->Close() : popup->OnEscapeButtonClicked();
+}
+
+void MainScene::OpenExitPopup() {
+  exitPopup = &OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    popup.SetPopup(Texts::exitGamePopupTitle(), Texts::exitGamePopupBody());
+    popup.onYes.Add(this, [] { AppService::instance()->Quit(); });
+    popup.onClose.Add(this, [this] { exitPopup = nullptr; });
+  });
+}
+
+}  // namespace Viza

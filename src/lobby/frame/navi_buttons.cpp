@@ -1,0 +1,33 @@
+#include "lobby/frame/navi_buttons.h"
+
+#include "core/popups/toast_message.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UILockableNaviButton);
+REGISTER_COMPONENT(UICommingSoonNaviButton);
+REGISTER_COMPONENT(ActivationUnsealedNaviBarLockableBtnContents);
+
+void UILockableNaviButton::OnCreated() {
+  Button::OnCreated();
+  onClick.Add(this, [this] {
+    if (Locked) ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_sealedContents());
+  });
+}
+
+void UILockableNaviButton::SetLock(bool locked) {
+  Locked = locked;
+  if (SceneObject* icon = Object().Find("Lock")) icon->SetActive(locked);
+}
+
+void UICommingSoonNaviButton::OnCreated() {
+  Button::OnCreated();
+  onClick.Add(this, &UICommingSoonNaviButton::ShowToast);
+}
+
+void UICommingSoonNaviButton::ShowToast() {
+  ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
+}
+
+}  // namespace Viza

@@ -1,0 +1,33 @@
+#pragma once
+#include <deque>
+#include <vector>
+
+#include "lobby/frame/sub_job.h"
+
+namespace Viza {
+
+class BaseScene;
+
+/// What waits to be shown in a scene: one job after the other, and each only while no popup is open and no
+/// guide runs, so that two of them never talk to the player at once.
+class SceneSubJobs {
+ public:
+  explicit SceneSubJobs(const BaseScene& scene) : m_scene(scene) {}
+
+  void Add(SubJob job);
+  /// A time that has passed already is no time any more.
+  void Add(ScheduledSubJob job);
+
+  /// Runs as long as the scene.
+  Routine Execute();
+
+ private:
+  Routine ExecuteJob();
+  void Schedule();
+
+  const BaseScene& m_scene;
+  std::deque<SubJob> jobs;
+  std::vector<ScheduledSubJob> scheduledJobs;
+};
+
+}  // namespace Viza

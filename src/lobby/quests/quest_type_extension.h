@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+#include "rules/quests/quest_types.h"
+
+namespace Viza {
+
+/// The key of the lobby's section where such a quest is done.
+inline std::string GetTypeString(QuestType type) { return "QuestType" + std::string(NameOf(type)); }
+
+}  // namespace Viza

@@ -1,0 +1,83 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "rules/battles/battle_types.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+/// Who a bot is in a battle: what the room service answers for one opponent.
+struct BotDeckInfo {
+  struct Tower {
+    std::string towerType;  // a VizaType's name
+    int classLevel = 0;
+    BOOST_DESCRIBE_CLASS(Tower, (), (towerType, classLevel), (), ())
+  };
+  struct KingTower {
+    std::string kingTowerType;
+    int classLevel = 0;
+    BOOST_DESCRIBE_CLASS(KingTower, (), (kingTowerType, classLevel), (), ())
+  };
+  /// The opponent.
+  struct RequestParam {  // "/getbotdeck"
+    std::string roomName, gameMode, opponentId;
+    int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0;
+    KingTower kingTower;
+    std::vector<Tower> towers;
+    BOOST_DESCRIBE_CLASS(RequestParam, (),
+                         (roomName, gameMode, opponentId, trophy, winCount, loseCount, winStreak, kingTower,
+                          towers),
+                         (), ())
+  };
+  struct Data {
+    bool ddbBased = false;
+    int trophy = 0, groupId = 0, criticalDamage = 0;
+    KingTower kingTower;
+    std::vector<Tower> towers;
+    int winCount = 0, loseCount = 0, winStreak = 0;
+    float epsilon = 0;  // how often it plays at random
+    int botLevel = 0;   // from 1 to 10
+    std::string nickname;
+    BOOST_DESCRIBE_CLASS(Data, (),
+                         (ddbBased, trophy, groupId, criticalDamage, kingTower, towers, winCount, loseCount,
+                          winStreak, epsilon, botLevel, nickname),
+                         (), ())
+  };
+
+  bool success = false;
+  std::string reason;
+  Data data;
+  BOOST_DESCRIBE_CLASS(BotDeckInfo, (), (success, reason, data), (), ())
+};
+
+/// The decks that the play service offers for a trophy count.
+struct PelkBotDeckInfo {
+  struct Deck {
+    std::string deck_id;
+    int trophy = 0;
+    float prob = 0;
+    /// Towers with their class levels, king and critical damage:
+    /// "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130".
+    std::string note;
+    BOOST_DESCRIBE_CLASS(Deck, (), (deck_id, trophy, prob, note), (), ())
+  };
+  std::vector<Deck> decks;
+
+  /// How well a bot plays with a deck for so many trophies and with so much critical damage.
+  struct Strength {
+    float epsilon = 0;
+    int botLevel = 0;
+  };
+  static Strength GetStrength(int trophy, int criticalDamage);
+
+  /// Without decks when the text is no list of them.
+  static PelkBotDeckInfo CreateFromJSON(std::string_view list);
+  /// By the decks' probabilities. There must be one at least.
+  const Deck& PickDeck() const;
+  /// Fills in what the note tells, and how strong the bot plays with it. A note that cannot be read changes
+  /// nothing, and the answer is false.
+  static bool MakeBotDeckInfo(GameMode mode, const Deck& deck, BotDeckInfo::Data& data);
+};
+
+}  // namespace Viza

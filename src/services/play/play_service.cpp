@@ -1,0 +1,116 @@
+#include "services/play/play_service.h"
+
+#include <optional>
+#include <ranges>
+#include <stdexcept>
+
+#include "engine/device/encoding.h"
+#include "engine/device/whole_file.h"
+#include "engine/format.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/read_number.h"
+#include "rules/bots/alg_extact.h"
+#include "rules/bots/bot_deck_info.h"
+#include "rules/constants.h"
+#include "services/chance.h"
+#include "services/play/play_advisor.h"
+
+namespace Viza {
+
+/// The value behind a name in "name=value&name=value"; empty when it is missing.
+static std::string Parameter(std::string_view query, std::string_view name) {
+  for (const auto part : std::views::split(query, '&')) {
+    const std::string_view pair(part.begin(), part.end());
+    if (pair.starts_with(name) && pair.substr(name.size()).starts_with('='))
+      return PercentDecode(pair.substr(name.size() + 1));
+  }
+  return {};
+}
+template <class T>
+static T Number(std::string_view query, std::string_view name, T otherwise) {
+  return ReadNumber<T>(Parameter(query, name)).value_or(otherwise);
+}
+
+template <class T>
+static T ReadTable(const std::filesystem::path& path) {
+  const auto text = ReadWholeFile(path);
+  if (!text) return {};
+  std::string problem;
+  auto table = ReadJson<T>(*text, &problem);
+  if (!table) throw std::runtime_error(path.string() + ": " + problem);
+  return std::move(*table);
+}
+
+PlayService::PlayService(const std::filesystem::path& folder, Chance& chance)
+    : m_botDecks(ReadTable<std::vector<AlgBotDeck>>(folder / "botDecks.json")),
+      m_names(ReadTable<std::vector<std::string>>(folder / "bot_names.json")),
+      m_chance(chance) {}
+
+ServiceReply PlayService::Answer(const ServiceRequest& request) {
+  std::vector<std::string_view> parts;
+  for (const auto part : std::views::split(std::string_view(request.path), '/'))
+    if (!part.empty()) parts.emplace_back(part.begin(), part.end());
+  const auto is = [&](std::size_t place, std::string_view name) {
+    return place < parts.size() && parts[place] == name;
+  };
+  const bool isPlayer = is(0, Constants::PelkServiceType::AI);
+  const bool isRecorder = is(0, Constants::PelkServiceType::PushPlayData);
+  if (is(0, "bot-deck")) return request.body.empty() ? OfferDecks(request) : ServiceReply{200, {}};
+  if ((isPlayer || isRecorder) && is(1, "init")) return {200, ToHex(m_chance.Bytes(8))};
+  if (isPlayer && is(1, "play")) return Play(request);
+  // Who reports asks for nothing. What is told may come from anybody, and isn't kept.
+  if (isPlayer || isRecorder || is(0, Constants::PelkServiceType::ReportSimulation)) return {200, {}};
+  return {404, {}};
+}
+
+ServiceReply PlayService::Play(const ServiceRequest& request) {
+  const auto snapshot = ReadJson<PlaySnapshotData>(request.body);
+  if (!snapshot) return {400, {}};
+  const PlayAdvisor::Handicaps handicaps{.epsilon = Number(request.query, "epsilon", 0.0f),
+                                         .soulPenalty = Number(request.query, "soul_penalty", 0),
+                                         .dodgeProb = Number(request.query, "dodge_prob", 100)};
+  PlayActionResult result;
+  result.actions = PlayAdvisor(*snapshot, handicaps, m_chance).Advise();
+  return {200, WriteJson(result)};
+}
+
+/// "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130"
+static std::string NoteOf(const AlgTotalResult& deck) {
+  std::string note;
+  for (const AlgResultTower& tower : deck.towers)
+    note += Format("{0}{1}{2}", note.empty() ? "" : ",", tower.towerType, tower.classLevel);
+  return note +
+         Format("-{0}{1}-{2}", deck.kingTower.kingTowerType, deck.kingTower.classLevel, deck.criticalDamage);
+}
+
+/// Whoever wins again and again meets a little better ones.
+ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
+  constexpr int kDecks = 4, kForEachWin = 20, kMostWins = 10;
+  const int trophy = std::clamp(Number(request.query, "trophy", 0), 0, 1'000'000);
+  if (m_botDecks.empty()) return {200, "[]"};
+  const int streak = std::clamp(Number(request.query, "win_streak", 0), 0, kMostWins);
+  AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
+  std::vector<PelkBotDeckInfo::Deck> decks;
+  for (int i = 0; i < kDecks; ++i) {
+    const AlgTotalResult deck = AlgExtact::GetDeck(m_botDecks, trophy + kForEachWin * streak, random);
+    const std::string note = NoteOf(deck);
+    decks.push_back({ToHex(m_chance.Bytes(8)), deck.trophy, 1.0f / kDecks, note});
+  }
+  return {200, WriteJson(decks)};
+}
+
+/// The deck and how well it is played come with the offered decks.
+BotDeckInfo PlayService::GetBotDeck(const BotDeckInfo::RequestParam& opponent) {
+  if (m_names.empty()) return {false, "there are no bots", {}};
+  const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_chance.Below(limit)); };
+  BotDeckInfo::Data data{.trophy = std::max(0, opponent.trophy),
+                         .groupId = AlgGroupRule::GetGroup(opponent.trophy),
+                         .winCount = 1 + std::max(0, opponent.winCount) / 2 + upTo(20),
+                         .loseCount = 1 + std::max(0, opponent.loseCount) / 2 + upTo(20),
+                         .winStreak = std::max(0, upTo(6) - 3),
+                         .nickname = m_names[m_chance.Below(static_cast<std::uint32_t>(m_names.size()))]};
+  return {true, {}, std::move(data)};
+}
+
+}  // namespace Viza

@@ -1,0 +1,141 @@
+#include "widgets/badges/red_badge.h"
+
+#include <sstream>
+
+#include "core/app_service.h"
+#include "core/objects/engine_extensions.h"
+#include "engine/log.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(RedBadge);
+
+NotificationTypes NotificationTypes::FromText(std::string_view names) {
+  NotificationTypes types;
+  std::istringstream stream{std::string(names)};
+  for (std::string name; stream >> name;) types.push_back(Engine::FromText<NotificationType>(name));
+  return types;
+}
+
+void RedBadge::Init(RedBadgeType type, RedBadgeCountType countType, NotificationTypes types) {
+  if (std::exchange(isInit, true)) return;
+  badgeType = type;
+  badgeCountType = countType;
+  notiTypes = std::move(types);
+  Show(0);
+}
+
+void RedBadge::SetIndex(int newIndex) {
+  index = newIndex;
+  if (index < 0) return;
+  ReSubscribe();
+  Refresh();
+}
+
+void RedBadge::SetIndexRange(int start, int end) {
+  startIndex = start;
+  endIndex = end;
+  if (start < 0 || end < 0) return;
+  ReSubscribe();
+  Refresh();
+}
+
+void RedBadge::ReSubscribe() {
+  UnSubscribe();
+  Subscribe();
+}
+
+void RedBadge::Subscribe() {
+  UINotificationManager& counts = AppService::UINotification();
+  for (const NotificationType type : notiTypes) {
+    if (badgeCountType == RedBadgeCountType::TypeSum) counts.SubscribeTypeSum(type, this);
+    if (badgeCountType == RedBadgeCountType::Each) counts.SubscribeEach(type, index, this);
+    if (badgeCountType == RedBadgeCountType::TypeIndexRange)
+      counts.SubscribeTypeIndexRange(type, startIndex, endIndex, this);
+  }
+}
+
+void RedBadge::UnSubscribe() {  // at the end of the program there may be no counts any more
+  if (!notiTypes.empty() && AppService::IsValueCreated()) AppService::UINotification().UnSubscribeAtTarget(this);
+}
+
+int RedBadge::Count() const {
+  const UINotificationManager& counts = AppService::UINotification();
+  if (badgeCountType == RedBadgeCountType::TypeSum)
+    return counts.RequestCacheTypeSum(const_cast<RedBadge*>(this));
+  int sum = 0;
+  for (const NotificationType type : notiTypes)
+    sum += badgeCountType == RedBadgeCountType::Each
+               ? counts.RequestCacheEach(type, index)
+               : counts.RequestCacheTypeIndexRange(type, startIndex, endIndex);
+  return sum;
+}
+
+void RedBadge::Refresh() {
+  if (isInit && !notiTypes.empty()) Show(Count());
+}
+
+// ---- What the counts' manager tells. Of several types all count, not only the one that changed last.
+
+static bool Mismatches(bool is, const char* what) {
+  if (is) LogError(std::string("@@@ RedBadge.") + what + " is different");
+  return is;
+}
+
+void RedBadge::NoticeEach(NotificationType, int noticed, int) {
+  if (noticed < 0 || !isInit || Mismatches(noticed != index, "NoticeEach - ERROR1 -> index") ||
+      Mismatches(badgeCountType != RedBadgeCountType::Each, "NoticeEach - ERROR2 -> badgeCountType"))
+    return;
+  Refresh();
+}
+
+void RedBadge::NoticeTypeSum(const std::vector<NotificationType>&, int count) {
+  if (!isInit ||
+      Mismatches(badgeCountType != RedBadgeCountType::TypeSum, "NoticeTypeSum - ERROR -> badgeCountType"))
+    return;
+  Show(count);
+}
+
+void RedBadge::NoticeTypeIndexRange(NotificationType, int start, int end, int) {
+  const bool isRange = badgeCountType == RedBadgeCountType::TypeIndexRange;
+  if (!isInit || Mismatches(!isRange, "NoticeTypeIndexRange - ERROR -> badgeCountType") ||
+      Mismatches(start != startIndex, "NoticeTypeIndexRange - ERROR -> startIndex") ||
+      Mismatches(end != endIndex, "NoticeTypeIndexRange - ERROR -> endIndex"))
+    return;
+  Refresh();
+}
+
+void RedBadge::Show(int count) {
+  const bool isShown = count > 0;
+  const bool hasText = badgeType == RedBadgeType::RedDotNumber || badgeType == RedBadgeType::RedDotNew;
+  EngineExtensions::SetActiveSafetly(circleDot, isShown && badgeType == RedBadgeType::RedDotOnly);
+  EngineExtensions::SetActiveSafetly(squareDot, isShown && hasText);
+  if (!label) return;
+  std::string text;
+  if (isShown && hasText) text = badgeType == RedBadgeType::RedDotNew ? "New" : std::to_string(count);
+  label->text = text;
+}
+
+// ---- Its life
+
+void RedBadge::OnCreated() {
+  SceneObject& dots = Instantiate("widgets/RedBadge", &Object());
+  circleDot = dots.Find("Circle");
+  squareDot = dots.Find("Square");
+  label = squareDot->GetBelow<Label>(true);
+  Show(0);
+}
+
+void RedBadge::OnEnabled() {
+  if (notiTypes.empty()) return Show(0);
+  Init(badgeType, badgeCountType, notiTypes);
+  ReSubscribe();
+  Refresh();
+}
+
+void RedBadge::OnDestroyed() {
+  UnSubscribe();
+  isInit = false;
+}
+
+}  // namespace Viza

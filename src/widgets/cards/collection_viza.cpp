@@ -1,0 +1,45 @@
+#include "widgets/cards/collection_viza.h"
+
+#include "texts/texts.h"
+#include "widgets/cards/rarity_back.h"
+#include "widgets/cards/viza_gauge.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(CollectionViza);
+REGISTER_COMPONENT(LockedViza);
+
+void CollectionViza::SetViza(VizaType type, int classLevel, bool cardImage) {
+  DeckViza::SetViza(type, classLevel, cardImage);
+  if (back) back->SetRarity(rarity);
+}
+
+void CollectionViza::SetCount(int newCount, bool hideGauge, bool showEffect) {
+  DeckViza::SetCount(newCount, hideGauge, showEffect);
+  if (newText) newText->Object().SetActive(count == 0);
+}
+
+void CollectionViza::SetFocused(bool focused) {
+  if (animator && m_isFocused != focused) animator->SetBool("Focused", focused);
+  m_isFocused = focused;
+}
+
+void CollectionViza::SetPlaying(bool playing) {
+  if (gauge) gauge->SetAnimationEnabled(playing);
+}
+
+void CollectionViza::OnTapped() {
+  if (OnVizaSelected) OnVizaSelected(*this);
+}
+
+void LockedViza::SetViza(VizaType type, int classLevel, bool cardImage) {
+  SimpleViza::SetViza(type, classLevel, cardImage);
+  if (back) back->SetRarity(rarity);
+  SetLevelActive(true, Texts::GetVizaInfo(type).name);
+}
+
+void LockedViza::OnTapped() {
+  if (OnVizaSelected) OnVizaSelected(*this);
+}
+
+}  // namespace Viza

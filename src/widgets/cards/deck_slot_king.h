@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/towers/tower_records.h"
+
+namespace Viza {
+
+class UIDeckSkillIcon;
+
+/// The king of a deck: his level, his skills, and whether he can be upgraded. All but the picture may be
+/// absent.
+class DeckSlotKing : public Component {
+ public:
+  std::function<void(KingTowerType)> ClickSlotAction;
+
+  /// As the player owns him, or else as he would begin.
+  void SetKingView(KingTowerType type);
+  KingTowerType Type() const { return currentKingTower; }
+
+  void OnClickSlot();
+  void Preview() { SetKingView(KingTowerType::Frozen); }
+
+ protected:
+  virtual void SetKingViewOwned(const InventoryKingTower& king);
+  virtual void SetKingViewNotOwned(KingTowerType type);
+
+ private:
+  void ShowKing(int classLevel, bool isUpgradable);
+  void SetupSkill();
+
+  Ref<Image> imageDeck;
+  Ref<SceneObject> upgradableObject;
+  std::vector<Ref<UIDeckSkillIcon>> simpleSkillIcons;
+  Ref<Label> classText;
+  KingTowerType currentKingTower{};
+  COMPONENT(DeckSlotKing, Component, imageDeck, upgradableObject, simpleSkillIcons, classText, OnClickSlot,
+            Preview)
+};
+
+/// A king of the collection.
+class CollectionKingTower : public DeckSlotKing {
+ public:
+  void SetIsUsingOnDeck();
+
+ protected:
+  void SetKingViewOwned(const InventoryKingTower& king) override;
+  void SetKingViewNotOwned(KingTowerType type) override;
+
+ private:
+  Ref<SceneObject> lockedObject, onDeckObject;
+  COMPONENT(CollectionKingTower, DeckSlotKing, lockedObject, onDeckObject)
+};
+
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#pragma once
+#include "widgets/cards/simple_viza.h"
+
+namespace Viza {
+
+class VizaGauge;
+
+/// A tower of the player's: also how many cards of it there are, and whether it is in the current deck.
+class DeckViza : public SimpleViza {
+ public:
+  /// The gauge shows the cards towards the next upgrade, and can count up to them from the last count.
+  virtual void SetCount(int newCount, bool hideGauge = false, bool showEffect = false);
+  void SetIsUsingOnDeck();
+
+  int Count() const { return count; }
+
+ protected:
+  Ref<VizaGauge> gauge;
+  Ref<SceneObject> onDeckObject;
+  int count = 0;
+  COMPONENT(DeckViza, SimpleViza, gauge, onDeckObject)
+};
+
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/motion/animator.h"
+#include "widgets/cards/simple_viza.h"
+
+namespace Viza {
+
+/// A tower or a king with a caption, as chests and offers list them.
+class LabeledViza : public SimpleViza {
+ public:
+  void SetViza(VizaType type, int classLevel, bool cardImage = false) override;
+  void SetKingTower(KingTowerType type);
+  void SetLabel(std::string_view text);
+  /// Lets it appear. With a delay, a row of them comes one after the other.
+  void Show();
+  void HideBeforeShow();
+
+ private:
+  Ref<Animator> animator;
+  Ref<Label> labelText;
+  COMPONENT(LabeledViza, SimpleViza, animator, labelText)
+};
+
+}  // namespace Viza

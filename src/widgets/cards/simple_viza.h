@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+/// A kind of tower: its picture and its level. The parts of a card may be absent.
+class SimpleViza : public Component {
+ public:
+  /// `cardImage`: the small picture instead of the large one.
+  virtual void SetViza(VizaType type, int classLevel, bool cardImage = false);
+  /// A custom text takes the level's place.
+  virtual void SetLevelActive(bool active, std::string_view customText = {});
+  /// The level in the colour of what an upgrade improves.
+  void HighlightLevel();
+  /// A mark for towers of a limited edition.
+  void SetLimited(bool isLimited);
+
+  VizaType Type() const { return vizaType; }
+  int ClassLevel() const { return level; }
+  void Preview() { SetViza(VizaType::SolarWind, 4); }
+
+ protected:
+  Ref<Image> vizaImage;
+  Ref<Label> levelText;
+  Ref<SceneObject> limitedObject;
+
+  VizaType vizaType{};
+  Viza::Rarity rarity{};
+  int level = 1;
+  COMPONENT(SimpleViza, Component, vizaImage, levelText, limitedObject, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#include "widgets/cards/viza_gauge.h"
+
+#include "engine/format.h"
+#include "rules/towers/rarity_rule.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(VizaGauge);
+
+void VizaGauge::SetGauge(Rarity rarity, int classLevel, int count, GaugeCounting counting) {
+  if (count <= 0) return SetEmpty();
+  SetGauge(count - RarityRule::GetSpentCostViza(rarity, classLevel),
+           RarityRule::GetNextCostViza(rarity, classLevel), counting);
+}
+
+void VizaGauge::SetGauge(int value, int maximum, GaugeCounting counting) {
+  m_counting.Cancel();
+  if (counting.gained == 0 || maximum <= 0) return Show(static_cast<float>(value), maximum);
+  Show(static_cast<float>(value - counting.gained), maximum);
+  m_counting = TweenValue(Object(), static_cast<float>(value - counting.gained), static_cast<float>(value),
+                          [this, maximum](float shown) { Show(shown, maximum); },
+                          {.seconds = counting.duration, .delay = counting.delay});
+}
+
+void VizaGauge::SetEmpty() {
+  m_counting.Cancel();
+  Show(0, 1);
+  ShowText("-");
+}
+
+void VizaGauge::Show(float value, int maximum) {
+  const bool isLast = maximum <= 0, isFull = !isLast && value >= static_cast<float>(maximum);
+  normalBar->Object().SetActive(!isLast && !isFull);
+  normalBar->SetSilently(isLast ? 0 : value / static_cast<float>(maximum));
+  upgradeBar->Object().SetActive(isFull);
+  upgradeIcon->SetActive(isFull);
+  ShowText(isLast ? "MAX" : Format("{0}/{1}", std::max(static_cast<int>(value), 0), maximum));
+}
+
+void VizaGauge::ShowText(std::string_view text) {
+  if (gaugeText) gaugeText->text = text;
+}
+
+void VizaGauge::SetAnimationEnabled(bool enabled) {
+  if (animator) animator->SetEnabled(enabled);
+}
+
+}  // namespace Viza

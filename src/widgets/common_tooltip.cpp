@@ -1,0 +1,94 @@
+#include "widgets/common_tooltip.h"
+
+#include <algorithm>
+
+#include "core/popups/popup_component.h"
+#include "core/scenes/spotlight.h"
+#include "engine/draw/camera.h"
+#include "engine/ui/input.h"
+#include "engine/ui/layout.h"
+#include "texts/reward_type_extensions.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(CommonTooltip);
+
+static constexpr float kTailLength = 66;  // and the gap between its tip and the middle of the target
+
+std::string SimpleCommonTooltipArgs::RewardName() const {
+  return std::string(RewardTypeExtensions::ToName(_type));
+}
+std::string SimpleCommonTooltipArgs::RewardDescription() const {
+  return std::string(RewardTypeExtensions::ToDesc(_type));
+}
+
+void CommonTooltip::OnCreated() {
+  m_canvas = Object().Get<Canvas>();
+  SetActive(false);
+}
+
+void CommonTooltip::SetActive(bool show) {
+  panel->SetActive(show);
+  m_shown = show;
+}
+
+void CommonTooltip::SetCanvasOrder() {
+  const BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  const Popup* popup = scene->GetCurrentPopup();
+  SetCanvasOrder((popup ? popup->GetOrder() : scene->CanvasSortingOrder()) + 1);
+}
+
+void CommonTooltip::Show(const SceneObject& target, const ICommonTooltipArgs& args,
+                         std::optional<bool> isUp) {
+  const Vec2 centre = target.ToWorld() * target.LocalBox().Centre();
+  Show(Camera::Main().WorldToViewport(centre), args, isUp);
+}
+
+void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp) {
+  SetActive(false);  // one that is open springs up anew
+  SetActive(true);
+  SetCanvasOrder();
+  titleLabel->text = args.RewardName();
+  descLabel->text = args.RewardDescription();
+  descLabel->Object().SetActive(!args.RewardDescription().empty());
+  RebuildLayout(*balloon);
+  panel->SetSize(balloon->Size() + Vec2{0, 2 * kTailLength});
+
+  const Vec2 screen = m_canvas->Object().Size();
+  const Place place = Locate(viewport * screen, panel->Size(), screen, isUp);
+  panel->GetRect().position = place.foot;
+  for (const Ref<Image>& tail : {up, down}) tail->Object().GetRect().position.x = place.tail;
+  up->Object().SetActive(place.isUp);
+  down->Object().SetActive(!place.isUp);
+}
+
+CommonTooltip::Place CommonTooltip::Locate(Vec2 target, Vec2 balloon, Vec2 screen,
+                                           std::optional<bool> isUp) const {
+  Place place;
+  const float half = balloon.x / 2;
+  place.foot.x = std::clamp(target.x, half, std::max(half, screen.x - half));
+  place.isUp = isUp.value_or(target.y >= screen.y - (balloon.y + screenMarginTop));
+  const float foot = place.isUp ? target.y - balloon.y : target.y;
+  place.foot.y = std::clamp(foot, 0.0f, std::max(0.0f, screen.y - balloon.y));
+  place.tail = std::clamp(target.x - place.foot.x + half, innerMargin, balloon.x - innerMargin);
+  return place;
+}
+
+bool CommonTooltip::IsTouchedOutside() const {
+  const Input& input = CurrentInput();
+  const auto isOutside = [&](Vec2 at) {
+    return !panel->LocalBox().Contains(Camera::Main().ScreenToObject(at, *panel));
+  };
+  if (!input.hasTouch) return input.primaryDown && isOutside(input.mouse);
+  return std::ranges::any_of(input.touches,
+                             [&](const Touch& touch) { return touch.began && isOutside(touch.position); });
+}
+
+void CommonTooltip::OnFrame() {
+  if (m_shown && IsTouchedOutside()) SetActive(false);
+}
+
+void CommonTooltip::Preview() { Show({0.2f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500)); }
+
+}  // namespace Viza

@@ -1,0 +1,77 @@
+#include "widgets/pictures/ui_pools.h"
+
+#include <algorithm>
+
+#include "core/images/picture_names.h"
+#include "engine/letters.h"
+
+namespace Viza::UIPools {
+
+static Sprite Or(const std::string& name, std::string_view otherwise) {
+  return Sprite::Exists(name) ? Sprite(name) : Sprite(otherwise);
+}
+
+static Sprite TowerPicture(VizaType type, std::string_view form) {
+  return Or(PictureNames::Named("tower", type) + std::string(form),
+            "tower/unknown_common" + std::string(form));
+}
+
+Sprite GetVizaSprite(VizaType type) { return TowerPicture(type, ""); }
+Sprite GetVizaInventorySprite(VizaType type) { return TowerPicture(type, "_full_card"); }
+Sprite GetVizaCardSprite(VizaType type) { return TowerPicture(type, "_card"); }
+Sprite GetVizaDotSprite(VizaType type) { return TowerPicture(type, "_pip"); }
+
+Sprite GetTowerFrameSprite(Rarity rarity) {
+  return PictureNames::Named("card", rarity == Rarity::None ? Rarity::Common : rarity);
+}
+
+Sprite GetKingSprite(KingTowerType type) { return Or(PictureNames::King(type), "king/unknown"); }
+Sprite GetKingCardSprite(KingTowerType type) {
+  return Or(PictureNames::King(type) + "_card", "king/unknown");
+}
+Sprite GetKingMugshot(KingTowerType type) {
+  return Or(PictureNames::King(type) + "_mugshot", "king/unknown");
+}
+
+Sprite GetImageSprite(ChestBoxType boxType, std::string_view part) {
+  std::string box = ToLower(NameOf(boxType));
+  if (boxType == ChestBoxType::Unknown || box.empty()) box = "3";
+  if (boxType == ChestBoxType::Card) box = "gold";
+  return GetImageSprite("shop_chest_" + box + std::string(part), "pool/shop_chest_3");
+}
+
+Sprite GetRankChestSprite(int rank) {
+  if (rank < 0) return {};
+  const int chest = rank <= 3 ? rank : rank <= 10 ? 4 : rank <= 30 ? 5 : 6;
+  return "pool/rank_chest_" + std::to_string(chest);
+}
+
+Sprite GetDungeonRankChestSprite(int index) {
+  if (index < 0) return {};
+  return "pool/dungeon_chest_" + std::to_string(std::min(index, 4));
+}
+
+Sprite GetEmoticonSprite(Emoticon::Types type) { return Or(PictureNames::Emoticon(type), "emoticon/emo_1"); }
+Sprite GetEmoticonSprite(std::string_view key) {
+  return GetEmoticonSprite(ValueOf<Emoticon::Types>(key).value_or(Emoticon::Types::emo_1));
+}
+
+Sprite GetBossSprite(BossType type) { return Or(PictureNames::Named("boss", type), "boss/none"); }
+Sprite GetBossSprite(std::string_view key) {
+  return GetBossSprite(ValueOf<BossType>(key).value_or(BossType::None));
+}
+
+Sprite GetNormalTowerSkillSprite(NormalTowerSkillType type) {
+  return type == NormalTowerSkillType::None ? Sprite() : Sprite(PictureNames::Named("skill", type));
+}
+Sprite GetImageSprite(AdditionalType type) { return Or(PictureNames::Named("stat", type), "stat/none"); }
+
+Sprite GetFlagSprite(std::string_view countryCode) { return PictureNames::Flag(countryCode); }
+
+Sprite GetImageSprite(std::string_view key, Sprite fallback) {
+  const std::string name = "pool/" + std::string(key);
+  if (Sprite::Exists(name)) return name;
+  return fallback ? fallback : Sprite("icon/gift");
+}
+
+}  // namespace Viza::UIPools

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/ui/button.h"
+#include "widgets/tabs/tab_group.h"
+
+namespace Viza {
+
+/// One tab of the group around it.
+class TabButton : public Button, public IHovered {
+ public:
+  Ref<TabGroup> tabGroup;  // the nearest above, unless the template names another
+  bool disabled = false;   // it cannot be selected, but a tap on it is heard
+  Event<> onTabClicked, onTabSelected, onTabDeselected, onDisabledTabClicked;
+
+  void Select();
+  void Deselect();
+
+  void OnCreated() override;
+  void OnTouchEnter(PointerEvent&) override;
+  void OnTouchExit(PointerEvent&) override;
+  COMPONENT(TabButton, Button, tabGroup, disabled, onTabClicked, onTabSelected, onTabDeselected,
+            onDisabledTabClicked)
+};
+
+}  // namespace Viza

@@ -1,0 +1,124 @@
+#include "battle/towers/normal_tower_base.h"
+#include "bots/bot_brain.h"
+#include "engine/device/web.h"
+#include "engine/json.h"
+#include "rules/global_common.h"
+#include "worlds/one_world.h"
+#include "worlds/trial_battle.h"
+
+namespace Viza {
+namespace {
+
+using enum VizaType;
+
+/// A bot in a battle that stays in its wave, and a play service that says what the test wants.
+class RemoteBrainTest : public OneWorld {
+ protected:
+  RemoteBrainTest() {
+    AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, auto reply) {
+      requests.push_back(request.address.substr(GlobalCommon::pelkServerEndpoint->size()));
+      if (request.address.find("/init/") != std::string::npos) return reply(200, "p/1");
+      if (request.body) snapshot = ReadJson<PlaySnapshotData>(*request.body).value();
+      reply(200, std::exchange(answer, R"({"action":"NoAction"})"));
+    });
+  }
+  void Begin(int botLevel) {
+    auto& brain = battle->Object().AddChild("Bot").Add<BotBrain>();
+    brain.player = &own;
+    brain.Setup({.strategy = {.type = "pelk"},
+                 .revision = "r 1",
+                 .version = "7",
+                 .epsilon = 0.1f,
+                 .botLevel = botLevel});
+    Frames(2);
+  }
+  void Place(std::initializer_list<VizaType> dice) {
+    int column = 0;
+    for (const VizaType type : dice)
+      own.VizaField.PlaceNormalTower({0, column++}, type, 1, VizaCreationType::Default);
+    Frames(50);
+  }
+  void Ask(const std::string& actions) {
+    answer = actions;
+    Frames(250);  // the longest pause between two questions is shorter
+  }
+  static std::string Merge(int from, int to) {
+    return R"({"action":"Merge","coord_from":[0,)" + std::to_string(from) + R"(],"coord_to":[0,)" +
+           std::to_string(to) + "]}";
+  }
+
+  BattleHost* battle = &StartBattle(std::make_unique<StillStateMachine>(GameState::Wave));
+  Player& own = battle->Battle->Player;
+  std::vector<std::string> requests;
+  std::string answer = R"({"action":"NoAction"})";
+  PlaySnapshotData snapshot;
+};
+
+TEST_F(RemoteBrainTest, DoesWhatItIsTold) {
+  own.SPMine = 200;
+  own.SCost = 50;
+  Place({Fire, Fire});
+  Begin(1);
+  EXPECT_EQ(requests[0], "/ai-play/init/tower-quorin/r%201");
+  Frames(10);
+  EXPECT_EQ(requests[1],
+            "/ai-play/play/tower-quorin/r%201/p%2F1?epsilon=0.1&v=7&soul_penalty=40&dodge_prob=0");
+  Ask(R"({"actions":[{"action":"Summon"},)" + Merge(0, 1) + "]}");
+  EXPECT_EQ(own.NormalTowerSummonedCount, 1);
+  EXPECT_EQ(own.MergeCount, 1);
+  EXPECT_EQ(snapshot.player.soul, 150);
+  EXPECT_EQ(snapshot.player.fieldTowers.size(), 2U);
+  EXPECT_EQ(snapshot.opponent.fieldTowers.size(), 0U);
+}
+
+TEST_F(RemoteBrainTest, BeginnersKeepTheirEarnersTenTimes) {
+  own.SPMine = 0;
+  Place({Soul, Soul});
+  Begin(2);
+  for (int i = 0; i < 10; ++i) Ask(Merge(0, 1));
+  EXPECT_EQ(own.MergeCount, 0);
+  Ask(Merge(0, 1));
+  EXPECT_EQ(own.MergeCount, 1);
+}
+
+TEST_F(RemoteBrainTest, OnlyTheBestPowerUp) {
+  Place({Fire});
+  own.SCost = 10;
+  own.SPMine = 1000;
+  ASSERT_TRUE(own.Summon());
+  Begin(8);
+  Ask(R"({"action":"PowerUp","tower":"Fire"})");
+  EXPECT_EQ(own.NormalTowerSummonedCount, 2) << "a summon in its place";
+  own.SCost = 100'000;
+  for (int i = 0; i < 10; ++i) Ask(R"({"action":"PowerUp","tower":"Fire"})");
+  const int points = own.SP();
+  Ask(R"({"action":"PowerUp","tower":"Fire"})");
+  EXPECT_EQ(own.SP(), points - 100) << "it pays";
+  EXPECT_EQ(own.HandPowerUp.At(0), 1) << "for nothing";
+}
+
+TEST_F(RemoteBrainTest, NonsenseChangesNothing) {
+  own.SPMine = 0;
+  Place({Fire, Fire});
+  Begin(10);
+  for (const std::string& nonsense :
+       {std::string("{"), std::string(R"({"action":"Dance"})"), std::string(R"({"action":"Merge"})"),
+        std::string(R"({"action":"Merge","coord_from":[0],"coord_to":[0,1]})"), Merge(0, 0), Merge(0, 9)})
+    Ask(nonsense);
+  EXPECT_EQ(own.VizaField.GetTotalVizaCount(), 2);
+  EXPECT_EQ(own.MergeCount, 0);
+}
+
+TEST(GameDataBridge, ReadsAnswers) {
+  const auto count = [](const char* text) { return GameDataBridge::PutPlayAction(text).size(); };
+  EXPECT_EQ(count(R"({"actions":[{"action":"NoAction"}]})"), 0U);
+  EXPECT_EQ(count(R"({"action":"NoAction"})"), 0U);
+  EXPECT_EQ(count(R"({"actions":[{"action":"NoAction"},{"action":"Summon"}]})"), 2U);
+  EXPECT_EQ(count(R"({"action":"Summon","value":{"x":1}})"), 1U);
+  EXPECT_EQ(GameDataBridge::GetPenaltySP(80, 5), 70) << "in single precision";
+  EXPECT_EQ(GameDataBridge::GetPenaltySP(50, 0), 40);
+  EXPECT_EQ(GameDataBridge::GetDodgeProb(99), 90);
+}
+
+}  // namespace
+}  // namespace Viza

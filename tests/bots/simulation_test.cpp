@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "bots/simulation/duels.h"
+#include "bots/simulation/simulated_hands.h"
+#include "bots/simulation/simulation_config.h"
+#include "engine/device/assets.h"
+#include "engine/json.h"
+
+namespace Viza {
+namespace {
+
+TEST(Simulation, TheSameSeedGivesTheSameTable) {
+  const auto play = [](std::int32_t seed, int threads) {
+    return TableOf(PlayDuels(
+        6, seed, threads,
+        [seed](int duel) { return DrawEqualSides(7, {.type = duel % 2 ? "pelk" : ""}, seed + duel); },
+        [](int) {}));
+  };
+  const std::string table = play(1, 1);
+  EXPECT_EQ(play(1, 3), table);
+  EXPECT_NE(play(50, 1), table);
+  EXPECT_EQ(table.find("did not end"), std::string::npos);
+}
+
+TEST(Simulation, SetsSayWhoPlays) {
+  const auto botDecks =
+      ReadJson<std::vector<AlgBotDeck>>(ReadAsset("content/bots/botDecks.json").value()).value();
+  SimulationData set{.players = {{.dices = {{"Fire", 2}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
+                                  .kingTowers = {{"Iron", 1}}}}};
+  auto sides = DrawSides(set, botDecks, 1);
+  EXPECT_EQ(sides[1].profile.handDices[0].VizaType, VizaType::Fire);
+  EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
+  EXPECT_EQ(sides[1].profile.kingTowers[0].ClassLevel, 2);
+  EXPECT_GT(sides[1].profile.critical, 0) << "else critical hits would do nothing";
+
+  set.stdPlayer = {.trophy = {6000}, .strategy = {.type = "pelk"}};
+  sides = DrawSides(set, botDecks, 1);
+  EXPECT_EQ(sides[0].profile.trophy, 0);
+  EXPECT_EQ(sides[1].profile.trophy, 6000);
+  set.sameDeck = true;
+  sides = DrawSides(set, botDecks, 1);
+  EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
+  EXPECT_EQ(sides[1].strategy.type, "pelk");
+
+  set.players[0].dices[0].name = "Fier";
+  EXPECT_ANY_THROW(DrawSides(set, botDecks, 1));
+  const auto config =
+      SimulationConfig::GetConfig(ReadAsset("content/bots/default-simulation-config.json").value()).value();
+  EXPECT_EQ(config.Choose("brains")->setId, "brains");
+  EXPECT_EQ(config.Choose("none")->setId, "equals") << "the first";
+}
+
+}  // namespace
+}  // namespace Viza

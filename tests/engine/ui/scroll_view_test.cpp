@@ -1,0 +1,206 @@
+#include "engine/ui/scroll_view.h"
+
+#include "engine/ui/button.h"
+#include "engine/ui/recycling_list.h"
+#include "worlds/one_world.h"
+
+namespace Engine {
+namespace {
+
+/// A window in which a pixel is a canvas unit, with a list of 600 by 600 in its middle.
+class Scrolling : public OneWorld {
+ protected:
+  Scrolling() { SetScreenSize({1080, 1920}); }
+  void Down(Vec2 at) { NextInput().MouseDown(at), Frames(); }
+  void Move(Vec2 to) { NextInput().MouseMove(to), Frames(); }
+  void Up(Vec2 at) { NextInput().MouseUp(at), Frames(); }
+  void Drag(Vec2 from, Vec2 to) {
+    Down(from);
+    for (int i = 1; i <= 10; ++i) Move(from + (to - from) * (0.1f * static_cast<float>(i)));
+  }
+  const Vec2 middle{540, 960};
+};
+
+class Page : public Component, public IDraggable {
+ public:
+  int drags = 0;
+  void OnDragBegin(PointerEvent&) override { ++drags; }
+  void OnDragMove(PointerEvent&) override {}
+  COMPONENT(Page, Component)
+};
+REGISTER_COMPONENT(Page);
+
+class ScrollViews : public Scrolling {
+ protected:
+  ScrollViews() {
+    AddTemplate("Page", R"x(
+      <Canvas component="Page">
+        <ScrollView name="view" size="600 600">
+          <VerticalGroup anchor="fill-top" size="0 1500"><Button name="button" size="600 600"/></VerticalGroup>
+        </ScrollView>
+      </Canvas>)x");
+    SceneObject& root = Instantiate("Page");
+    page = root.Get<Page>();
+    view = root.Find("view")->Get<ScrollView>();
+    button = root.Find("view/VerticalGroup/button")->Get<Button>();
+    button->onClick.Add(button, [this] { ++clicks; });
+    Frames(2);
+  }
+  Page* page;
+  ScrollView* view;
+  Button* button;
+  int clicks = 0;
+};
+
+TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
+  EXPECT_EQ(view->Limit(), 900);
+  Drag(middle, middle + Vec2{0, 100});
+  EXPECT_NEAR(view->Position(), 100, 24);  // the way that a thumb may slip does not count
+  Up(middle + Vec2{0, 100});
+  EXPECT_EQ(clicks, 0);  // a drag is no tap
+  Frames(5);
+  EXPECT_GT(view->Position(), 110);
+  Frames(300);
+  const float rest = view->Position();
+  EXPECT_EQ(view->Velocity(), 0);
+  Frames();
+  EXPECT_EQ(view->Position(), rest);
+
+  for (int i = 0; i < 4; ++i) {
+    Drag(middle, middle + Vec2{0, 700});
+    Up(middle + Vec2{0, 700});
+  }
+  Frames(300);
+  EXPECT_EQ(view->Position(), 900);
+}
+
+TEST_F(ScrollViews, GiveWayBeyondAnEndTellOfItAndSpringBack) {
+  int released = 0;
+  view->onPullReleased.Add(view, [&](int sign) { released = sign; });
+  Drag(middle, middle - Vec2{0, 500});
+  EXPECT_LT(view->Position(), -100);
+  EXPECT_GT(view->Position(), -250);
+  Up(middle - Vec2{0, 500});
+  EXPECT_EQ(released, 1);
+  Frames(100);
+  EXPECT_EQ(view->Position(), 0);
+}
+
+TEST_F(ScrollViews, LeaveDragsAcrossToThePageAndTapsToTheRow) {
+  Drag(middle, middle + Vec2{300, 20});
+  Up(middle + Vec2{300, 20});
+  EXPECT_EQ(page->drags, 1);
+  EXPECT_EQ(view->Position(), 0);
+  Tap(middle);
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
+  NextInput().MouseMove(middle);
+  NextInput().wheel = -2;
+  Frames(100);
+  EXPECT_EQ(view->Position(), 520);
+  NextInput().wheel = -20;
+  Frames(100);
+  EXPECT_EQ(view->Position(), 900);
+}
+
+// ---- Recycling lists
+
+/// Shows numbers in rows as high as the number says.
+class Numbers : public RecyclingList {
+ public:
+  ListItems<int> Data{*this};
+  int created = 0;
+  SceneObject& CreateViewsHolder(int index) override {
+    ++created;
+    return RecyclingList::CreateViewsHolder(index);
+  }
+  void UpdateViewsHolder(ViewsHolder& holder) override {
+    const int number = Data[holder.itemIndex];
+    holder.root->name = std::to_string(number);
+    if (fitsRows) holder.root->SetSize({600, static_cast<float>(number)});
+  }
+  COMPONENT(Numbers, RecyclingList)
+};
+REGISTER_COMPONENT(Numbers);
+
+class RecyclingLists : public Scrolling {
+ protected:
+  Numbers& Make(const std::string& attributes = "") {
+    AddTemplate("Row", R"x(<Object size="600 100"/>)x");
+    AddTemplate("Page", R"x(<Canvas><Numbers name="list" size="600 600" row="Row" )x" + attributes + "/></Canvas>");
+    return *Instantiate("Page").Find("list")->Get<Numbers>();
+  }
+  static std::vector<int> From(int first, int count, int step = 1) {
+    std::vector<int> numbers;
+    for (int i = 0; i < count; ++i) numbers.push_back(first + i * step);
+    return numbers;
+  }
+  /// The number whose row stands at the top of the view, and how far above it the row begins.
+  static std::pair<std::string, int> Top(const Numbers& list) {
+    for (const ViewsHolder& holder : list.Holders()) {
+      const float top = -holder.root->GetRect().position.y, next = top + holder.root->Size().y;
+      if (next > list.Position()) return {holder.root->name, static_cast<int>(list.Position() - top)};
+    }
+    return {};
+  }
+};
+
+TEST_F(RecyclingLists, HaveRowsOnlyForWhatIsSeen) {
+  Numbers& list = Make();
+  list.Data.ResetItems(From(0, 1000));  // before its first frame
+  Frames();
+  EXPECT_EQ(list.Limit(), 100'000 - 600);
+  EXPECT_EQ(Top(list), std::pair(std::string("0"), 0));
+  for (int i = 0; i < 40; ++i) {
+    list.SetPosition(static_cast<float>(i) * 1234);
+    Frames();
+  }
+  EXPECT_LE(list.created, 8);
+  list.ScrollTo(999);
+  Frames();
+  EXPECT_EQ(Top(list).first, "994");
+  list.Data.Clear();
+  Frames();
+  EXPECT_TRUE(list.Holders().empty());
+  EXPECT_EQ(list.Position(), 0);
+}
+
+TEST_F(RecyclingLists, KeepWhatIsSeenWhenItemsComeAbove) {
+  Numbers& list = Make();
+  list.Data.ResetItems(From(0, 50));
+  Frames();
+  list.SetPosition(1040);
+  Frames();
+  list.Data.InsertItems(0, From(100, 7));
+  Frames();
+  EXPECT_EQ(Top(list), std::pair(std::string("10"), 40));
+  list.Data.RemoveItems(17);
+  Frames();
+  EXPECT_EQ(Top(list).first, "11");
+}
+
+TEST_F(RecyclingLists, StandRowsOfDifferentHeightsUnderEachOther) {
+  Numbers& list = Make(R"(fits-rows="true" spacing="10")");
+  list.Data.ResetItems(From(50, 40, 10));
+  Frames();
+  EXPECT_EQ(Top(list), std::pair(std::string("50"), 0));
+  EXPECT_EQ(list.Holders()[2].root->GetRect().position.y, -(50 + 10 + 60 + 10));
+  list.ScrollTo(39);  // whose height nobody knows yet
+  Frames();
+  EXPECT_EQ(list.Holders().back().root->name, "440");
+  EXPECT_EQ(list.Position(), list.Limit());
+}
+
+TEST_F(RecyclingLists, FillTheLinesOfAGrid) {
+  Numbers& list = Make(R"(columns="3" spacing="20" padding="0 0 0 30")");
+  AddTemplate("Row", R"x(<Object size="180 100"/>)x");
+  list.Data.ResetItems(From(0, 7));
+  Frames();
+  EXPECT_EQ(list.Holders()[4].root->GetRect().position, (Vec2{0, -150}));
+  EXPECT_EQ(list.Holders()[6].root->GetRect().position.y, -270);
+}
+
+}  // namespace
+}  // namespace Engine

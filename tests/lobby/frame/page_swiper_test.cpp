@@ -1,0 +1,122 @@
+#include "lobby/frame/page_swiper.h"
+
+#include "engine/draw/canvas.h"
+#include "engine/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/touch_area.h"
+#include "lobby/frame/navi_bar.h"
+#include "start/loader.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+/// Four pages and the bar below them, in a window whose pixels are canvas units.
+class Pages : public OneWorld {
+ protected:
+  Pages() {
+    SetScreenSize({1080, 1920});
+    Instantiate("loader");
+    SceneObject& canvas = NewObject("Canvas");
+    canvas.Add<Canvas>();
+    SceneObject& strip = canvas.AddChild("Pages");
+    strip.GetRect();
+    strip.Add<TouchArea>();
+    swiper = &strip.Add<PageSwiper>();
+    for (int i = 0; i < 4; ++i) strip.AddChild("Page").GetRect();
+    swiper->OnPageChanged = [this](PageType page) { news.emplace_back(NameOf(page)); };
+    swiper->OnPageVisible = [this](PageType page, bool visible) {
+      news.push_back(Format("{0} {1}", NameOf(page), visible ? "comes" : "goes"));
+    };
+    bar = Instantiate("lobby/NaviBar", &canvas).Get<NaviBar>();
+    bar->panelHolder = swiper;
+    Frames(2);
+    news.clear();
+  }
+  void Drag(float by) {
+    const Vec2 from{540, 960};
+    NextInput().MouseDown(from);
+    Frames();
+    for (int i = 1; i <= 4; ++i) {
+      NextInput().MouseMove(from + Vec2{by * static_cast<float>(i) / 4, 0});
+      Frames();
+    }
+    NextInput().MouseUp(from + Vec2{by, 0});
+    Frames(12);
+  }
+  float XOf(int page) const {
+    return swiper->Object().Child(static_cast<std::size_t>(page - 1))->WorldPosition().x;
+  }
+
+  PageSwiper* swiper;
+  NaviBar* bar;
+  std::vector<std::string> news;
+};
+
+/// A finger's way counts half as much again: a fifth of a page is 192 units of it.
+TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
+  const struct {
+    float way;
+    PageType page;
+  } drags[] = {{-180, PageType::Battle}, {-200, PageType::Guild}, {-400, PageType::Guild},
+               {200, PageType::Battle},  {900, PageType::Deck},   {200, PageType::Shop},
+               {500, PageType::Shop}};
+  for (const auto& [way, page] : drags) {
+    Drag(way);
+    EXPECT_EQ(swiper->CurrentPage(), page) << "after " << way;
+    EXPECT_EQ(XOf(static_cast<int>(page)), 0) << "it rests exactly in the middle";
+  }
+}
+
+TEST_F(Pages, TellWhatComesIntoView) {
+  swiper->GoToPage(PageType::Shop, false);
+  EXPECT_EQ(news, std::vector<std::string>{"Shop"}) << "before anything moves";
+  Frames(12);
+  std::ranges::sort(news);
+  EXPECT_EQ(news, (std::vector<std::string>{"Battle goes", "Deck comes", "Deck goes", "Shop", "Shop comes"}));
+  news.clear();
+  swiper->GoToPage(PageType::Shop, false);
+  swiper->GoToPage(PageType::Leaderboard, true);
+  EXPECT_EQ(news, std::vector<std::string>()) << "the same page, and one that isn't built";
+}
+
+/// Also a drag that is under way when the lock comes.
+TEST_F(Pages, StayWhereTheyAreWhileLocked) {
+  NextInput().MouseDown({540, 960});
+  Frames();
+  NextInput().MouseMove({200, 960});
+  Frames();
+  swiper->lockSwipe = true;
+  NextInput().MouseUp({200, 960});
+  Frames(12);
+  Drag(-500);
+  swiper->GoToPage(PageType::Shop, true);
+  EXPECT_EQ(XOf(3), 0);
+  EXPECT_EQ(swiper->CurrentPage(), PageType::Battle);
+}
+
+TEST_F(Pages, KeepTheirPlaceInEveryWindow) {
+  for (const Vec2 window : {Vec2{1080, 2400}, {1081, 1733}, {1440, 1080}, {1999, 777}}) {
+    SetScreenSize(window);
+    Frames(2);
+    EXPECT_EQ(XOf(3), 0);
+    EXPECT_GE(XOf(4) - XOf(3), 10 * window.x / window.y - 0.001f) << "a neighbour can be seen";
+  }
+}
+
+TEST_F(Pages, MoveTheBarWithThem) {
+  const auto widths = [&] {
+    std::vector<float> widths;
+    std::vector<Button*> buttons;
+    bar->Object().GetAllBelow(buttons);
+    for (const Button* button : buttons) widths.push_back(button->Object().Size().x);
+    return widths;
+  };
+  EXPECT_EQ(widths(), (std::vector<float>{182.5f, 182.5f, 350, 182.5f, 182.5f}));
+  swiper->Object().SetLocalPosition(swiper->Object().LocalPosition() + Vec2{720, 0});
+  Frames();
+  EXPECT_EQ(widths(), (std::vector<float>{182.5f, 266.25f, 266.25f, 182.5f, 182.5f}));
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,62 @@
+#include "lobby/frame/scene_sub_jobs.h"
+
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class SubJobs : public OneScene {
+ protected:
+  struct Host : BaseScene {
+    bool IsIdle() const override { return idle; }
+    bool idle = true;
+  };
+  Routine Note(std::string name) {
+    done += name;
+    co_return;
+  }
+  Routine Fail() {
+    throw std::runtime_error("no such thing");
+    co_return;
+  }
+  static std::int64_t In(int seconds) {
+    return World::Current().GetClock().UtcTicks() + seconds * Clock::kTicksPerSecond;
+  }
+  Host host;
+  SceneSubJobs jobs{host};
+  std::string done;
+};
+
+TEST_F(SubJobs, RunOneAfterTheOtherWhileThePlayerIsIdle) {
+  host.idle = false;
+  for (const char* name : {"a", "b", "a", "c"}) jobs.Add(SubJob{name, Note(name)});
+  Scene().Start(jobs.Execute());
+  Frames(5);
+  EXPECT_EQ(done, "");
+  host.idle = true;
+  Frames(5);
+  EXPECT_EQ(done, "abc") << "a job that waits already isn't added again";
+}
+
+TEST_F(SubJobs, GoOnAfterOneThatFails) {
+  jobs.Add(SubJob{"broken", Fail()});
+  jobs.Add(SubJob{"a", Note("a")});
+  Scene().Start(jobs.Execute());
+  Frames(5);
+  EXPECT_EQ(done, "a");
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+}
+
+TEST_F(SubJobs, WaitForTheirTime) {
+  jobs.Add(ScheduledSubJob("past", Note("past"), In(-1)));
+  jobs.Add(ScheduledSubJob("a", Note("a"), In(1)));
+  jobs.Add(ScheduledSubJob("a", Note("later"), In(2)));
+  Scene().Start(jobs.Execute());
+  Frames(75);
+  EXPECT_EQ(done, "") << "the second call moved the job to its own time";
+  Frames(30);
+  EXPECT_EQ(done, "a");
+}
+
+}  // namespace
+}  // namespace Viza

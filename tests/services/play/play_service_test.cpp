@@ -1,0 +1,82 @@
+#include "engine/json.h"
+#include "rules/bots/bot_deck_info.h"
+#include "rules/bots/play_snapshot.h"
+#include "services/services.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class PlayServiceTest : public OneWorld {
+ protected:
+  std::string Ask(const std::string& path, const std::string& query, const std::string& body = {}) {
+    return services.Handle({path, {}, body, query}, 0).body;
+  }
+  std::vector<std::string> Advise(const PlaySnapshotData& snapshot, const std::string& query = {}) {
+    const auto result =
+        ReadJson<PlayActionResult>(Ask("/play/ai-play/play/x/1/2", query, WriteJson(snapshot))).value();
+    std::vector<std::string> names;
+    for (const PlayAction& action : result.actions.value()) names.push_back(action.action + action.tower);
+    return names;
+  }
+  static PlaySnapshotData Snapshot(int points, int summonCost) {
+    PlaySnapshotData snapshot{.gameMode = "Battle"};
+    snapshot.player.soul = points;
+    snapshot.player.summonCost = summonCost;
+    for (const char* name : {"Fire", "Wind", "Electric", "Frozen", "Soul"})
+      snapshot.player.handTowers.push_back({name, 1, 1, 100});
+    return snapshot;
+  }
+  static void Fill(PlaySnapshotData& snapshot, const char* name, int pips, int count) {
+    auto& towers = snapshot.player.fieldTowers;
+    for (int i = 0; i < count; ++i) {
+      const int place = static_cast<int>(towers.size());
+      towers.push_back({.coordinate = std::vector{place / 5, place % 5}, .name = name, .dotCount = pips});
+    }
+  }
+  Services services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = [](auto, auto) {}}};
+};
+
+TEST_F(PlayServiceTest, SummonsThenPowersUpThenMakesRoom) {
+  using Actions = std::vector<std::string>;
+  EXPECT_EQ(Advise(Snapshot(35, 10)), (Actions{"Summon", "Summon"}));
+  EXPECT_EQ(Advise(Snapshot(35, 10), "soul_penalty=30"), Actions{"NoAction"});
+
+  PlaySnapshotData rich = Snapshot(100, 100);
+  Fill(rich, "Fire", 3, 5);
+  EXPECT_EQ(Advise(rich), Actions{"PowerUpFire"});
+
+  PlaySnapshotData full = Snapshot(0, 100);
+  Fill(full, "Fire", 2, 2);
+  Fill(full, "Wind", 1, 2);
+  Fill(full, "Electric", 3, 11);
+  EXPECT_EQ(Advise(full), Actions{"Merge"});
+}
+
+TEST_F(PlayServiceTest, CastsWhenABossComes) {
+  PlaySnapshotData snapshot = Snapshot(0, 100);
+  snapshot.player.skillStates.push_back({PlaySnapshot::SkillStateType::Ready, "FrostNova", 0});
+  EXPECT_EQ(Advise(snapshot), std::vector<std::string>{"NoAction"});
+  snapshot.player.monsters.push_back({.type = "Boss", .bossName = "Snake"});
+  EXPECT_EQ(Advise(snapshot), std::vector<std::string>{"UseSkill"});
+}
+
+TEST_F(PlayServiceTest, OffersDecksForEverybody) {
+  for (const char* trophy : {"0", "999", "5000", "2147483647", "-7", "many"}) {
+    const auto offered = PelkBotDeckInfo::CreateFromJSON(
+        Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=") + trophy + "&win_streak=99"));
+    ASSERT_FALSE(offered.decks.empty()) << trophy;
+    for (const auto& deck : offered.decks) {
+      BotDeckInfo::Data data;
+      EXPECT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data)) << deck.note;
+    }
+  }
+}
+
+TEST_F(PlayServiceTest, RefusesNonsense) {
+  EXPECT_EQ(services.Handle({"/play/ai-play/play/x/1/2", {}, "[]", {}}, 0).status, 400);
+  EXPECT_EQ(services.Handle({"/play/other", {}, {}, {}}, 0).status, 404);
+}
+
+}  // namespace
+}  // namespace Viza

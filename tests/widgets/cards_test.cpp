@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "player/player_data.h"
+#include "widgets/cards/collection_viza.h"
+#include "widgets/cards/deck_slot_king.h"
+#include "widgets/cards/viza_gauge.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class Cards : public OneScene {
+ protected:
+  template <class Card>
+  Card& Make(std::string_view name) {
+    return *Instantiate(name, Scene().Object().Find("Canvas")).template Get<Card>();
+  }
+  static std::string TextOf(const SceneObject& gauge) {
+    return gauge.Find("Label")->Get<Label>()->text.Shown();
+  }
+  static bool IsFull(const SceneObject& gauge) { return gauge.Children()[1]->OwnActive(); }
+};
+
+TEST_F(Cards, GaugeTellsHowFarTheNextUpgradeIs) {
+  auto& gauge = Make<VizaGauge>("cards/Gauge");
+  const struct {
+    int count, classLevel;
+    const char* text;
+    bool isFull;
+  } cases[] = {
+      {2, 1, "1/2", false},   // of the two cards one went into level 1
+      {3, 1, "2/2", true},    // enough
+      {1, 3, "0/10", false},  // more were spent than collected
+      {0, 1, "-", false},     // not owned
+      {99999, 15, "MAX", false},
+  };
+  for (const auto& [count, classLevel, text, isFull] : cases) {
+    gauge.SetGauge(Rarity::Common, classLevel, count);
+    EXPECT_EQ(TextOf(gauge.Object()), text);
+    EXPECT_EQ(IsFull(gauge.Object()), isFull) << text;
+  }
+}
+
+TEST_F(Cards, GaugeCountsWhatWasGained) {
+  auto& gauge = Make<VizaGauge>("cards/Gauge");
+  gauge.SetGauge(10, 10, {.gained = 4, .duration = 0.2f, .delay = 0.1f});
+  EXPECT_EQ(TextOf(gauge.Object()), "6/10");
+  Frames(11);
+  EXPECT_EQ(TextOf(gauge.Object()), "8/10");
+  Frames(10);
+  EXPECT_EQ(TextOf(gauge.Object()), "10/10");
+  EXPECT_TRUE(IsFull(gauge.Object()));
+}
+
+TEST_F(Cards, AKingIsShownAsThePlayerOwnsHim) {
+  auto& king = Make<CollectionKingTower>("cards/KingCard");
+  const SceneObject& card = *king.Object().Find("Button");
+  const auto level = [&] { return card.Find("Label")->Get<Label>()->text.Shown(); };
+  const SceneObject& lock = *card.Children().back();
+  king.SetKingView(KingTowerType::Soul);
+  EXPECT_EQ(level(), "Level 1");
+  EXPECT_TRUE(lock.OwnActive());
+
+  PlayerData::instance().kingTowers = {{{KingTowerType::Soul, 5}, 0}};
+  king.SetKingView(KingTowerType::Soul);
+  EXPECT_EQ(level(), "Level 5");
+  EXPECT_FALSE(lock.OwnActive());
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "battle/towers/normal_tower_base.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/pictures/viza_pool.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class Pictures : public OneWorld {};
+
+TEST_F(Pictures, EveryCollectibleTowerHasItsOwnAndItsNumbers) {
+  const std::vector<VizaType> types = VizaPool::GetCollectibleTypes();
+  EXPECT_GT(types.size(), 50u);
+  for (const VizaType type : types) {
+    SCOPED_TRACE(NameOf(type));
+    EXPECT_NE(UIPools::GetVizaInventorySprite(type), UIPools::GetVizaInventorySprite(VizaType::None));
+    const auto tower = VizaPool::GetVizaBase(type, 4);
+    ASSERT_TRUE(tower);
+    EXPECT_EQ(tower->classLevel, 4);
+  }
+}
+
+TEST_F(Pictures, FollowTheirRules) {
+  const std::pair<Sprite, std::string> cases[] = {
+      {UIPools::GetImageSprite(ChestBoxType::Card, "_lid"), "pool/shop_chest_gold_lid"},
+      {UIPools::GetImageSprite(ChestBoxType::Unknown), "pool/shop_chest_3"},
+      {UIPools::GetImageSprite(ChestBoxType::Ld3y, "_main"), "pool/shop_chest_ld3y_main"},
+      {UIPools::GetRankChestSprite(3), "pool/rank_chest_3"},
+      {UIPools::GetRankChestSprite(10), "pool/rank_chest_4"},
+      {UIPools::GetRankChestSprite(31), "pool/rank_chest_6"},
+      {UIPools::GetRankChestSprite(-1), ""},
+      {UIPools::GetDungeonRankChestSprite(9), "pool/dungeon_chest_4"},
+      // What somebody else wrote never names a file
+      {UIPools::GetBossSprite("Snake"), "boss/snake"},
+      {UIPools::GetBossSprite("snake"), "boss/none"},
+      {UIPools::GetEmoticonSprite("../emo_3"), "emoticon/emo_1"},
+      {UIPools::GetFlagSprite("../de"), "flag/default"},
+      {UIPools::GetImageSprite("../button/gold", "icon/mail"), "icon/mail"},
+  };
+  for (const auto& [sprite, name] : cases) EXPECT_EQ(sprite ? sprite.Name() : "", name);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,70 @@
+#include "widgets/badges/red_badge.h"
+
+#include "core/app_service.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class RedBadges : public OneWorld {
+ protected:
+  RedBadge& Make(const std::string& attributes) {
+    const std::string page = "Page" + std::to_string(++m_pages);
+    AddTemplate(page, "<Canvas><RedBadge name='badge' size='64 60' " + attributes + "/></Canvas>");
+    return *Instantiate(page).Find("badge")->Get<RedBadge>();
+  }
+  /// What is seen: nothing, a dot, or a text.
+  static std::string Shown(const RedBadge& badge) {
+    const SceneObject& dots = *badge.Object().Child(0);
+    if (dots.Find("Circle")->ActiveInScene()) return "dot";
+    if (!dots.Find("Square")->ActiveInScene()) return "";
+    return dots.GetBelow<Label>()->text.Shown();
+  }
+  static void Publish(NotificationType type, int index, int count) {
+    AppService::UINotification().Publish(type, index, count);
+  }
+
+ private:
+  int m_pages = 0;
+};
+
+TEST_F(RedBadges, ShowACountInTheirOwnWay) {
+  Publish(NotificationType::InboxUnread, 0, 12);  // before there is a badge
+  const std::pair<const char*, const char*> looks[] = {
+      {"RedDotOnly", "dot"}, {"RedDotNumber", "12"}, {"RedDotNew", "New"}, {"RedDotHidden", ""}};
+  for (const auto& [type, expected] : looks) {
+    const RedBadge& badge = Make("noti-types='InboxUnread' badge-type='" + std::string(type) + "'");
+    EXPECT_EQ(Shown(badge), expected);
+  }
+  const RedBadge& sum = Make("noti-types='InboxUnread AttendanceReceivable' badge-type='RedDotNumber'");
+  Publish(NotificationType::AttendanceReceivable, 0, 1);
+  EXPECT_EQ(Shown(sum), "13");
+  Publish(NotificationType::InboxUnread, 0, 0);
+  Publish(NotificationType::AttendanceReceivable, 0, 0);
+  EXPECT_EQ(Shown(sum), "");
+}
+
+TEST_F(RedBadges, FollowOneIndexOrARangeAndCatchUpWhenShownAgain) {
+  RedBadge& badge = Make("");
+  badge.Init(RedBadgeType::RedDotNumber, RedBadgeCountType::Each,
+             {NotificationType::TowerUpgradeable, NotificationType::TowerNewAcquired});
+  badge.SetIndex(2);
+  Publish(NotificationType::TowerNewAcquired, 2, 1);
+  Publish(NotificationType::TowerUpgradeable, 2, 0);  // does not take away what the other type counts
+  Publish(NotificationType::TowerUpgradeable, 3, 5);
+  EXPECT_EQ(Shown(badge), "1");
+  badge.Object().SetActive(false);
+  Publish(NotificationType::TowerNewAcquired, 2, 4);
+  badge.Object().SetActive(true);
+  EXPECT_EQ(Shown(badge), "4");
+
+  RedBadge& range = Make("");
+  range.Init(RedBadgeType::RedDotNumber, RedBadgeCountType::TypeIndexRange,
+             {NotificationType::SevenDaysMissionCompleted});
+  range.SetIndexRange(101, 105);
+  for (const int id : {100, 101, 105, 106}) Publish(NotificationType::SevenDaysMissionCompleted, id, 1);
+  EXPECT_EQ(Shown(range), "2");
+}
+
+}  // namespace
+}  // namespace Viza

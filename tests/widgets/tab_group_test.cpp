@@ -1,0 +1,69 @@
+#include "widgets/tabs/tab_group.h"
+
+#include "widgets/tabs/tab_button.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class TabGroups : public OneWorld {
+ protected:
+  TabGroups() {
+    SetScreenSize({1080, 1920});
+    AddTemplate("Page", R"x(
+      <Canvas>
+        <HorizontalGroup name="tabs" size="900 120"><Add component="TabGroup" pages="Pages" selected="0"/>
+          <TabButton size="260 120"/><TabButton size="260 120"/><TabButton size="260 120" disabled="true"/>
+        </HorizontalGroup>
+        <Object name="Pages"><Object name="a"/><Object name="b"/><Object name="c"/></Object>
+      </Canvas>)x");
+    page = &Instantiate("Page");
+    group = page->Find("tabs")->Get<TabGroup>();
+    group->onTabSelected.Add(group, [this](int index) { log += std::to_string(index); });
+    Frames(2);
+  }
+  std::string Shown() const {
+    std::string names;
+    for (const SceneObject* object : page->Find("Pages")->Children())
+      if (object->ActiveInScene()) names += object->name;
+    return names;
+  }
+  TabButton& Button(std::size_t index) const { return *group->TabButtons()[index]; }
+  SceneObject* page;
+  TabGroup* group;
+  std::string log;
+};
+
+TEST_F(TabGroups, ShowThePageOfTheTabThatWasTapped) {
+  EXPECT_EQ(Shown(), "a");
+  Button(0).onTabDeselected.Add(group, [this] { log += "left "; });
+  Tap(Button(1).Object());
+  EXPECT_EQ(Shown(), "b");
+  EXPECT_EQ(Button(1).sprite, group->tabActive);
+  EXPECT_EQ(Button(0).sprite, group->tabIdle);
+  Tap(Button(1).Object());
+  EXPECT_EQ(log, "0left 11");
+}
+
+TEST_F(TabGroups, RefuseADisabledTabAndAllTabsWhileNoneIsUsable) {
+  Button(2).onDisabledTabClicked.Add(group, [this] { log += "refused "; });
+  Tap(Button(2).Object());
+  EXPECT_EQ(log, "0refused ");
+  group->TabUsableCond = [] { return false; };
+  Tap(Button(1).Object());
+  group->SetTabs(1);
+  EXPECT_EQ(Shown(), "a");
+}
+
+TEST_F(TabGroups, ShowWhatBelongsToSeveralTabs) {
+  SceneObject &onlyFirst = NewObject("first"), &both = NewObject("both");
+  group->additionalTabContents = {{0, {&onlyFirst, &both}}, {1, {&both}}};
+  group->SetTabs(1);
+  EXPECT_FALSE(onlyFirst.ActiveInScene());
+  EXPECT_TRUE(both.ActiveInScene());
+  group->SetTabs(7);  // there is none
+  EXPECT_EQ(log, "01");
+}
+
+}  // namespace
+}  // namespace Viza

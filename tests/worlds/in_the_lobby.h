@@ -1,0 +1,52 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/device/web.h"
+#include "rules/global_common.h"
+#include "services/embedded_services.h"
+#include "worlds/no_errors.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+
+/// The whole game with services of its own, from the first frame on.
+class WholeGameStart : public OneWorld {
+ protected:
+  WholeGameStart() {
+    AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplier& reply) {
+      if (request.address.ends_with("/version_info")) return reply(200, "1.0.0\n1.0.0");
+      reply(request.address.find("/revision/") == std::string::npos ? 404 : 200, "0");
+    });
+    services.Connect(world);
+    world.GetStage().LoadScene("HomeScene");
+  }
+  void Wait(float seconds) {
+    for (int i = 0; i < static_cast<int>(seconds * 50 + 0.5f); ++i) {
+      services.Step(m_now += 20, world.GetClock().UnixSeconds());
+      Frames();
+    }
+  }
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
+
+ private:
+  std::int64_t m_now = 1'000;
+};
+
+/// A new player, signed in to services of its own, who has just reached the lobby.
+class InTheLobby : public WholeGameStart {
+ protected:
+  InTheLobby() { Wait(5); }
+  /// The class of the popup in front; empty without one.
+  static std::string_view Front() {
+    const Popup* popup = Spotlight::sceneCommand()->GetCurrentPopup();
+    return popup ? ClassName(typeid(*popup)) : "";
+  }
+  /// The object of the open scene that a path leads to from its canvas.
+  SceneObject& Find(std::string_view path) {
+    SceneObject* found = world.GetStage().ActiveScene().Find("Canvas")->Find(path);
+    EXPECT_TRUE(found) << path;
+    return *found;
+  }
+};
+
+}  // namespace Viza
