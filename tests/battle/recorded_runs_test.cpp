@@ -3,7 +3,7 @@
 
 #include "battle/ui/field/battle_views.h"
 #include "engine/templates.h"
-#include "worlds/one_world.h"
+#include "worlds/no_errors.h"
 #include "worlds/whole_game.h"
 
 namespace Viza {
@@ -33,6 +33,7 @@ class RecordedRuns : public ::testing::Test {
   static std::vector<std::string> Run(const Game& game, float framesASecond, bool hasViews = false) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
+    SetLogSink(NoErrors());
     const WholeGame played(game);
     if (hasViews) Instantiate("battle/Field").Get<BattleViews>()->Watch(*played.battle);
     std::vector<std::string> lines;
