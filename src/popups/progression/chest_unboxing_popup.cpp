@@ -33,9 +33,11 @@ void ChestUnboxingPopup::AddToCounters() {
   PlayerCache& cache = PlayerCache::instance();
   for (const ChestUnboxingContentParam& chest : m_contents) {
     if (chest.addedCoins > 0)
-      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, false, FlyingType::Mass);
+      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, chest.granted.IsCounted(),
+                        FlyingType::Mass);
     if (chest.addedDiamonds > 0)
-      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, false, FlyingType::Mass);
+      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, chest.granted.IsCounted(),
+                           FlyingType::Mass);
   }
 }
 
