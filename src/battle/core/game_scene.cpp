@@ -54,6 +54,9 @@ void GameScene::OnCreated() {
   Battle->Left.Add(this, &GameScene::LeaveGame);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
+  Battle->Player.OnFirstSummon.Add(this, [this] {
+    if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
+  });
   Battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
 }
 
