@@ -127,6 +127,7 @@ picture(
 )
 picture("panel/dim", 8, 8, box(0, 0, 8, 8, 0, "#05021A", 'opacity=".72"'))
 picture("panel/white", 8, 8, box(0, 0, 8, 8, 0, "#FFFFFF"))
+picture("panel/plate", 48, 48, box(0, 0, 48, 48, 20, "#FFFFFF"), (22, 22, 22, 22))  # a row on paper, tinted
 picture(
     "panel/tooltip_arrow",
     56,

@@ -25,8 +25,8 @@ class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
   int _amount;
 };
 
-/// The game's speech balloon: what a tapped reward is. It stays inside the window, stands above open popups and
-/// goes with the next touch outside it.
+/// The game's speech balloon: what a tapped reward is. It stays inside the window, stands above open popups
+/// and goes with the next touch outside it.
 ///
 ///     CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
 class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
@@ -47,7 +47,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
 
   /// Where a balloon of a size goes, in canvas units from the canvas's lower left.
   struct Place {
-    Vec2 foot;      // the middle of its lower edge
+    Vec2 foot;       // the middle of its lower edge
     float tail = 0;  // from its left edge
     bool isUp = false;
   };

@@ -1,7 +1,179 @@
 #include "lobby/deck/deck_panel.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/ui/scroll_view.h"
+#include "lobby/deck/draggable_viza.h"
+#include "lobby/deck/emoticon_tab.h"
+#include "lobby/deck/lobby_deck.h"
+#include "lobby/deck/tower_collection.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "popups/progression/king_tower_info_popup.h"
+#include "popups/progression/viza_info_popup.h"
+#include "widgets/cards/collection_viza.h"
+#include "widgets/cards/deck_slot_king.h"
+#include "widgets/tabs/tab_group.h"
+
 namespace Viza {
 
 REGISTER_COMPONENT(DeckPanel);
+
+void DeckPanel::OnCreated() {
+  BasePanel::OnCreated();
+  useVizaObject->SetActive(false);
+  for (const Ref<LobbyDeck>& deck : lobbyDecks)
+    deck->Setup([this](CollectionViza& card) { OnDeckVizaSelected(card); },
+                [this](KingTowerType type) { OnClickKingTower(type); });
+  collection->OnTowerSelected = [this](VizaType type) {
+    AppService::Tracking().Event("act_inv_touch_tower", {{"viza_type", std::string(NameOf(type))}});
+    OnClickInfoViza(type);
+  };
+  for (const Ref<CollectionKingTower>& card : kingTowers)
+    card->ClickSlotAction = [this](KingTowerType type) { OnClickKingTower(type); };
+  useViza->onDrag = [this](Vec2 place) { FocusSlotAt(place); };
+  useViza->onEndDrag = [this](Vec2 place) {
+    const CollectionViza* slot = SlotAt(place);
+    for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) card->SetFocused(false);
+    if (slot) OnClickReplaceViza(slot->index);
+  };
+  AppService::UINotification().OnInventoryNotificationChanged.Add(this, [] { PublishUpgradeableTowers(); });
+}
+
+void DeckPanel::OnStarted() { Init(); }
+
+void DeckPanel::OnPlayerDataChanged() {
+  BasePanel::OnPlayerDataChanged();
+  ShowPlayer();
+}
+
+void DeckPanel::ShowPlayer() {
+  collection->Refresh();
+  ShowKings();
+  emoticonTab->Refresh();
+  PublishUpgradeableTowers();
+}
+
+void DeckPanel::OnSelectDeckIndexChanged(int) {
+  collection->RefreshMarks();
+  ShowKings();
+  PublishUpgradeableTowers();
+}
+
+/// Those whom the player has come first.
+void DeckPanel::ShowKings() {
+  std::vector<KingTowerType> types{KingTowerType::Frozen, KingTowerType::Iron, KingTowerType::Soul};
+  std::ranges::stable_partition(types,
+                                [](KingTowerType type) { return PlayerData::instance().HasKing(type); });
+  for (std::size_t i = 0; i < std::min(types.size(), kingTowers.size()); ++i) {
+    kingTowers[i]->SetKingView(types[i]);
+    kingTowers[i]->SetIsUsingOnDeck();
+  }
+}
+
+// ---- Looking at towers and kings
+
+void DeckPanel::OnDeckVizaSelected(CollectionViza& card) {
+  if (IsUseViza()) return OnClickReplaceViza(card.index);
+  OnClickInfoViza(card.Type());
+}
+
+void DeckPanel::OnClickInfoViza(VizaType type) {
+  PlaySound("ClickTower");
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  scene->OpenPopup<VizaInfoPopup>([this, type](VizaInfoPopup& popup) {
+    popup.SetPopup(type, false, [self = Ref<DeckPanel>(this), type] {
+      if (self) self->OnClickUseViza(type);
+    });
+  });
+}
+
+void DeckPanel::OnClickKingTower(KingTowerType type) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  scene->OpenPopup<KingTowerInfoPopup>([type](KingTowerInfoPopup& popup) { popup.SetupAndOpen(type); });
+  AppService::Tracking().Event("act_inv_king_info_open", {{"king_type", std::string(NameOf(type))}});
+}
+
+// ---- Placing a tower in the deck
+
+void DeckPanel::OnClickUseViza(VizaType type) {
+  const auto tower = PlayerData::instance().GetViza(type);
+  if (!tower) return;
+  categoryTabGroup->SetTabs(0);
+  towerScroll->SetPosition(0);
+  collection->Object().SetActive(false);
+  useVizaObject->SetActive(true);
+  useViza->SetViza(type, tower->ClassLevel);
+  useViza->SetCount(tower->Count);
+  AppService::Tracking().Event("act_inv_use_open", {{"viza_type", std::string(NameOf(type))}});
+}
+
+void DeckPanel::OnClickReplaceViza(int slot) {
+  if (!IsUseViza()) return;
+  const VizaType type = useViza->Type();
+  const bool isPlaced = PlayerData::instance().UpdateDeck(slot, type);
+  PlayerCache::instance().AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
+  if (!isPlaced) return;
+  OnClickCancelUse();
+  lobbyDecks[0]->Cards()[static_cast<std::size_t>(slot)]->Greet();
+  PlaySound("EquipTowerToBag");
+  AppService::Tracking().Event("act_inv_use", {{"viza_type", std::string(NameOf(type))}});
+}
+
+void DeckPanel::OnClickCancelUse() {
+  useVizaObject->SetActive(false);
+  collection->Object().SetActive(true);
+}
+
+/// The slot that a tower at this place of the world touches; of several the nearest.
+CollectionViza* DeckPanel::SlotAt(Vec2 place) const {
+  CollectionViza* nearest = nullptr;
+  float best = 0;
+  for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) {
+    const Vec2 away = card->Object().ToWorld().Inverse() * place, reach = card->Object().Size();
+    const float distance = std::hypot(away.x, away.y);
+    if (std::abs(away.x) > reach.x || std::abs(away.y) > reach.y || (nearest && distance >= best)) continue;
+    nearest = card.Get();
+    best = distance;
+  }
+  return nearest;
+}
+
+void DeckPanel::FocusSlotAt(Vec2 place) {
+  const CollectionViza* slot = SlotAt(place);
+  for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) card->SetFocused(card.Get() == slot);
+}
+
+// ----
+
+void DeckPanel::OnCancelClick() { emoticonTab->CancelUse(); }
+
+void DeckPanel::OnPanelVisible(bool isVisible) {
+  BasePanel::OnPanelVisible(isVisible);
+  collection->SetPlaying(isVisible);
+}
+
+void DeckPanel::Preview() {
+  PlayerData& player = PlayerData::instance();
+  using enum VizaType;
+  player.decks = {{KingTowerType::Frozen, {Fire, Electric, Wind, Speed, SolarWind}}};
+  player.normalTowers.clear();
+  int count = 3;
+  for (const VizaType type :
+       {Fire, Electric, Wind, Speed, SolarWind, Infect, Lucky, Sniper, Boxer, Growth, Tesla})
+    player.normalTowers.push_back({{type, 3, 0}, count += 4});
+  player.kingTowers = {{{KingTowerType::Frozen, 4}, 60}};
+  player.coins = 25'000;
+  ShowPlayer();
+  for (const Ref<LobbyDeck>& deck : lobbyDecks) deck->Preview();
+}
 
 }  // namespace Viza

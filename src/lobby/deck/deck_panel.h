@@ -1,13 +1,63 @@
 #pragma once
+#include <vector>
+
 #include "lobby/frame/base_panel.h"
+#include "rules/towers/tower_types.h"
+
+namespace Engine {
+class ScrollView;
+}
 
 namespace Viza {
 
-/// The page on which decks are built.
+class CollectionKingTower;
+class CollectionViza;
+class DraggableViza;
+class EmoticonTab;
+class LobbyDeck;
+class TabGroup;
+class TowerCollection;
+
+/// The page on which decks are built. A tower of the collection is looked at, and used from there; then the
+/// page waits for the slot that it shall take, by a tap or by dragging it there.
 class DeckPanel : public BasePanel {
  public:
   DeckPanel() : BasePanel(PageType::Deck) {}
-  COMPONENT(DeckPanel, BasePanel)
+
+  bool IsUseViza() const { return useVizaObject->OwnActive(); }
+  /// Begins to place a tower in the deck.
+  void OnClickUseViza(VizaType type);
+  /// While one is placed, it takes this slot.
+  void OnClickReplaceViza(int slot);
+  void OnClickCancelUse();
+  void OnClickInfoViza(VizaType type);
+  void OnClickKingTower(KingTowerType type);
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnPlayerDataChanged() override;
+  void OnSelectDeckIndexChanged(int index) override;
+  void OnCancelClick() override;
+  void OnPanelVisible(bool isVisible) override;
+  void Preview();
+
+ private:
+  void ShowPlayer();
+  void ShowKings();
+  void OnDeckVizaSelected(CollectionViza& card);
+  void FocusSlotAt(Vec2 place);
+  CollectionViza* SlotAt(Vec2 place) const;
+
+  Ref<TabGroup> categoryTabGroup;
+  Ref<ScrollView> towerScroll;
+  std::vector<Ref<LobbyDeck>> lobbyDecks;  // the towers' tab and the kings' have one each
+  Ref<TowerCollection> collection;         // or, while a tower is placed in the deck, this:
+  Ref<SceneObject> useVizaObject;
+  Ref<DraggableViza> useViza;
+  std::vector<Ref<CollectionKingTower>> kingTowers;
+  Ref<EmoticonTab> emoticonTab;
+  COMPONENT(DeckPanel, BasePanel, categoryTabGroup, towerScroll, lobbyDecks, collection, useVizaObject,
+            useViza, kingTowers, emoticonTab, OnClickCancelUse, Preview)
 };
 
 }  // namespace Viza

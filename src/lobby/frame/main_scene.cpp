@@ -1,7 +1,9 @@
 #include "lobby/frame/main_scene.h"
 
+#include "core/device/prefs.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
+#include "core/scenes/bridge.h"
 #include "core/scenes/scene_scheduler.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/scenes/spotlight.h"
@@ -9,11 +11,16 @@
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
+#include "lobby/counters/top_bar.h"
 #include "lobby/deck/deck_panel.h"
+#include "lobby/frame/daily_contents.h"
 #include "lobby/frame/main_cover.h"
+#include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
 #include "lobby/frame/shop_panel.h"
+#include "lobby/quests/seven_days_mission_popup.h"
+#include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
@@ -22,6 +29,7 @@
 #include "player/session/online_manager.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
+#include "popups/progression/unsealed_effect_popup.h"
 #include "rules/constants.h"
 #include "rules/time_helper.h"
 
@@ -45,7 +53,9 @@ void MainScene::OnCreated() {
   panelHolder->OnPageChanged = [this](PageType page) { OnPanelChanged(page); };
   panelHolder->OnPageVisible = [this](PageType page, bool visible) { OnPanelVisible(page, visible); };
   naviBar->panelHolder = panelHolder;
+  topBar->OnClickFocusEvent = [this](PanelContentType section) { FocusPanelItem(section); };
   sceneScheduler = &Object().AddChild("sceneScheduler").Add<SceneScheduler>();
+  serverChecker = &Object().Add<MainServerChecker>();
   subJobs = std::make_unique<MainSceneSubJobs>(*this);
   Spotlight::SetLobby(this, this);
   MatchHelper::ResetSharedGameJoiner();
@@ -74,13 +84,49 @@ Routine MainScene::StartUp() {
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
 
-  subJobs->AddSubJobs(GuidanceHelper::CheckMainSceneGuide());
+  const bool triggered = GuidanceHelper::CheckMainSceneGuide();
+  DailyContents::PublishAndSchedule(*this);
+  DailyContents::CheckBattleArena(*this);
+  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+
+  const auto unsealed =
+      SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
+  co_await ShowUnsealed(unsealed);
+  QuorinPopupFlow played;
+  const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
+  if (comesFromDungeon && unsealed.empty() && !triggered) {
+    quorinPopupFlow = played;
+    OpenQuorinModePopup();
+  }
+
+  subJobs->AddSubJobs();
   co_await subJobs->Execute();
 }
 
 void MainScene::Preview() {
   LoadPanels();
   mainCover->SetOn(false, true);
+}
+
+/// What the last game has opened is announced, once, and takes its place.
+Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
+  if (types.empty()) co_return;
+  const auto confirm = [](SealedContentsTypes type) {
+    auto& contents = SealedContentsManager::instance();
+    if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);
+    contents.Refresh(type);
+  };
+  co_await OpenPopup<UnsealedEffectPopup>({}, PopupManager::kNextOrder, 140).PlayFx(types, confirm);
+
+  const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
+  if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
+  if (has(SealedContentsTypes::SevenDaysMission) && PlayerData::instance().sevenDaysMission) {
+    BattlePanel* page = GetPanel<BattlePanel>();
+    page->SetSevenDaysMissionButtonActiveBasedOnCheck();
+    OpenPopup<SevenDaysMissionPopup>([page](SevenDaysMissionPopup& popup) {
+      popup.OpenWithSetup([page] { page->SetSevenDaysMissionButtonActiveBasedOnCheck(); });
+    });
+  }
 }
 
 /// Nobody plays without a name: who has none gets one.
@@ -155,7 +201,10 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
 bool MainScene::IsIdle() const { return !Guidance::Ongoing() && !GetCurrentPopup(); }
 
+bool MainScene::CanBeTouched() const { return !panels.empty() && mainCover->Closed(); }
+
 void MainScene::OnPanelChanged(PageType page) {
+  topBar->SetHide(page == PageType::Guild);
   for (const Ref<BasePanel>& panel : std::vector(panels)) panel->OnPanelChanged(panel->PageType() == page);
 }
 

@@ -13,13 +13,16 @@
 
 namespace Viza {
 
+enum class SealedContentsTypes;
 class BasePanel;
 class BattlePanel;
 class MainCover;
+class MainServerChecker;
 class MatchingPopup;
 class NaviBar;
 class PageSwiper;
 class SceneScheduler;
+class TopBar;
 
 /// The lobby: home between the battles. It builds the pages, shows what there is to tell, and answers whoever
 /// wants to lead the player to a page or into a match.
@@ -41,6 +44,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   /// False when another page has the key already.
   bool AddPanelContentType(const std::string& key, BasePanel& page);
   PageType CurrentPage() const override;
+  /// The pages are there, and nothing covers them any more.
+  bool CanBeTouched() const;
   /// Nothing talks to the player.
   bool IsIdle() const override;
 
@@ -85,6 +90,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
+  Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   void LoadPanels();
   template <class T>
@@ -93,8 +99,12 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnPanelVisible(PageType page, bool visible);
   void SetExitTime();
 
-  void OpenMatching(int estimatedSeconds);
+  void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
   void GiveUpMatch();
+  void AskForMirrorTicket();
+  void PlayMirrorMode();
+  void ReturnMirrorModeTicket();
+  void TellOfFailure();
   void Alert(std::string_view title, std::string_view text);
   void OpenExitPopup();
 
@@ -102,6 +112,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<PageSwiper> panelHolder;
   Ref<MainCover> mainCover;
   Ref<NaviBar> naviBar;
+  Ref<MainServerChecker> serverChecker;
+  Ref<TopBar> topBar;
   Ref<SceneScheduler> sceneScheduler;
   std::map<std::string, Ref<BasePanel>, std::less<>>
       panelContentMap;  // which page has the place with this key
@@ -112,7 +124,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<MatchingPopup> m_matching;    // while an opponent is looked for
   Ref<Popup> exitPopup;             // while it asks
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
-            guildPanelTemplate, panelHolder, mainCover, naviBar, Preview)
+            guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)
 };
 
 }  // namespace Viza

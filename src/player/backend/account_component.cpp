@@ -31,7 +31,7 @@ static void CallAndRefresh(std::string_view function, std::string_view flag, Jso
   PlayFabCommunicator::ExecuteCloudScript(
       {function}, std::move(parameters),
       [=](const JsonObject& reply) { reply.Get<bool>(flag) ? Refresh(onSuccess, onError) : onSuccess(); },
-      onError, [=] { Refresh(onSuccess, onError); });
+      onError, {}, [=] { Refresh(onSuccess, onError); });
 }
 
 static void UpdateAfterLogin() { PlayFabCommunicator::ExecuteCloudScript({"updateAfterLogin"}, {}, {}, {}); }

@@ -1,9 +1,25 @@
 #pragma once
+#include <functional>
+
 #include "engine/routine.h"
+#include "rules/rewards/gacha.h"
 
-namespace Viza::GachaComponent {
+namespace Viza {
 
-/// Brings the counters of the player's pulls, and the tickets, up to date. Ends when the call has.
-Routine CheckGacha();
+struct AddedResult;
+struct CloudScriptError;
 
-}  // namespace Viza::GachaComponent
+namespace GachaComponent {
+
+using OnFailed = std::function<void(const CloudScriptError&)>;
+
+/// Brings the counters of the player's pulls, and the tickets, up to date.
+Routine CheckGacha(std::function<void()> onSuccess = {}, OnFailed onFailed = {});
+
+/// Opens chests: for diamonds, for an advertisement, or else for tickets. `onFinal` comes last, in any case.
+Routine OpenGacha(GachaChestType gachaChestType, int amount, int diamond, bool isAdWatched,
+                  std::function<void()> onFinal, std::function<void(const AddedResult&)> onSuccess,
+                  OnFailed onFailed);
+
+}  // namespace GachaComponent
+}  // namespace Viza

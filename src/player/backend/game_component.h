@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/json_value.h"
+#include "player/backend/callbacks.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
@@ -14,7 +15,8 @@ namespace Viza::GameComponent {
 
 /// Multiplies the coins of the duel that was just won: tells what that adds, and by how much. The wheel's
 /// slots come with it.
-void WinnerBoost(std::function<void(int coins, float boostFactor)> onSuccess, std::function<void()> onError);
+void WinnerBoost(std::function<void(int coins, float boostFactor)> onSuccess, ErrorAction onError,
+                 std::function<void()> onFinished = {});
 
 // ---- Reports, which nobody answers
 

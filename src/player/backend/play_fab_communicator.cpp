@@ -5,7 +5,9 @@
 #include "core/content/version_checker.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"
+#include "engine/outcome.h"
 #include "online/accounts/account_client.h"
+#include "player/backend/cloud_script_error.h"
 #include "player/player_data.h"
 #include "player/player_data_getter.h"
 #include "records/player_keys.h"
@@ -40,41 +42,72 @@ static void OnAddedProgress(const JsonObject& reply) {
   PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
 }
 
-/// The reply of a function that did its work, else null.
-static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& result, std::string_view name) {
-  const auto log = [name](std::string_view what) { Log(std::string(name) + std::string(what)); };
-  if (result.Error) {
-    log(" failed(0): " + result.Error->Error + " " + result.Error->Message);
+/// The reply of a function that did its work, else null: then `reason` is for the caller.
+static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& result, std::string_view name,
+                                              std::string& reason) {
+  const auto fail = [&](std::string_view number, const std::string& why, std::string forCaller) {
+    Log(std::string(name) + " failed(" + std::string(number) + "): " + why);
+    reason = std::move(forCaller);
     return nullptr;
-  }
+  };
+  if (result.Error) return fail("0", result.Error->Error + " " + result.Error->Message, result.Error->Error);
   const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
-  if (!reply) {
-    log(" failed(3): " + WriteJsonText(result.FunctionResult));
-    return nullptr;
-  }
+  if (!reply) return fail("3", WriteJsonText(result.FunctionResult), "invalid server response");
   if (reply->Get<bool>("success")) return reply;
   const JsonValue* details = reply->Find("errorDetails");
-  log(" failed(1): " + (details ? WriteJsonText(*details) : std::string()));
-  return nullptr;
+  return fail("1", details ? WriteJsonText(*details) : std::string(),
+              reply->Get<std::string>("errorDetails"));
+}
+
+static void LogLost(const ServerFunctionName& function, const AccountError& error) {
+  const std::string before =
+      function.lost ? std::string(*function.lost) : std::string(function.logName) + " failed(2): ";
+  if (!before.empty()) Log(before + error.GenerateErrorReport());
 }
 
 void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                                              std::function<void(const JsonObject&)> onReply,
-                                             std::function<void()> onError, std::function<void()> onLost) {
-  if (!onLost) onLost = onError;
+                                             ErrorAction onError, std::function<void()> onFinished,
+                                             std::function<void()> onLost) {
   AccountClient::Instance().Send(
       MakeRequest(function.name, std::move(parameters)),
-      [name = function.logName, onReply = std::move(onReply),
-       onError](const ExecuteCloudScriptResult& result) {
-        const JsonObject* reply = GetCloudScriptResult(result, name);
+      [name = function.logName, onReply = std::move(onReply), onError,
+       onFinished](const ExecuteCloudScriptResult& result) {
+        std::string reason;
+        const JsonObject* reply = GetCloudScriptResult(result, name, reason);
         if (reply) OnAddedProgress(*reply);
-        if (reply && onReply) onReply(*reply);
-        if (!reply && onError) onError();
+        Run(onFinished);
+        reply ? Run(onReply, *reply) : onError(reason);
       },
-      [name = function.transportLogName, onLost](const AccountError& error) {
-        Log(std::string(name) + " failed(2): " + error.GenerateErrorReport());
-        if (onLost) onLost();
+      [function, onError, onFinished, onLost = std::move(onLost)](const AccountError& error) {
+        Run(onFinished);
+        LogLost(function, error);
+        onLost ? onLost() : onError(std::string(NameOf(error.Error)));
       });
+}
+
+Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObject parameters, bool useResult,
+                                                 std::function<void(const JsonObject&)> onSuccess,
+                                                 std::function<void(const CloudScriptError&)> onFailed) {
+  const Outcome answer;
+  AccountClient::Instance().Send(
+      MakeRequest(function, std::move(parameters)),
+      [=, answered = answer.Success()](const ExecuteCloudScriptResult& result) {
+        const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
+        if (reply && reply->Get<bool>("success")) {
+          OnAddedProgress(*reply);
+          Run(onSuccess, useResult ? reply->Get<JsonObject>("result") : *reply);
+        } else {
+          const JsonObject details = reply ? reply->Get<JsonObject>("errorDetails") : JsonObject();
+          Run(onFailed, details.members.empty() ? CloudScriptError() : CloudScriptError::Parse(details));
+        }
+        answered();
+      },
+      [=, lost = answer.Failure()](const AccountError&) {
+        Run(onFailed, CloudScriptError());
+        lost();
+      });
+  co_await answer;
 }
 
 void PlayFabCommunicator::SetOverrideRevision(const UserDataMap& userData) {

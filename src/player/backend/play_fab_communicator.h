@@ -1,31 +1,46 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string_view>
 
 #include "engine/json_value.h"
+#include "engine/routine.h"
 #include "engine/world.h"
 #include "online/accounts/account_calls.h"
+#include "player/backend/callbacks.h"
 
 namespace Viza {
 
+struct AddedResult;
+struct CloudScriptError;
 struct Validation;
 
-/// A server function, and the names under which the log tells of its failures.
+/// A server function, and how the log tells of its failures.
 struct ServerFunctionName {
   std::string_view name;
-  std::string_view logName = name;           // the function refused
-  std::string_view transportLogName = name;  // it was not reached
+  std::string_view logName = name;
+  /// Stands before the reason when the function was not reached. Empty: no line at all.
+  std::optional<std::string_view> lost = {};
 };
 
 /// Calls the server functions, which change the player's account.
 namespace PlayFabCommunicator {
 
-/// Calls a server function. What the player did by it is counted first, then comes the reply. Either
-/// callback may be absent; a failure has been logged when `onError` comes. Who must know that no answer came
-/// at all gives `onLost` too.
+/// Calls a server function. What the player did by it is counted first, then `onFinished` comes, whatever the
+/// outcome, then the reply or the error, which has been logged. Any of them may be absent. Who must know that
+/// no answer came at all gives `onLost`, which then takes the error's place.
 void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
-                        std::function<void(const JsonObject& reply)> onReply, std::function<void()> onError,
-                        std::function<void()> onLost = {});
+                        std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
+                        std::function<void()> onFinished = {}, std::function<void()> onLost = {});
+
+/// The same for callers who wait, and tell the reasons for a refusal apart. `useResult`: the function answers
+/// in a member "result". It ends after the callbacks.
+Routine RunCloudScriptAsync(std::string function, JsonObject parameters, bool useResult,
+                            std::function<void(const JsonObject& reply)> onSuccess,
+                            std::function<void(const CloudScriptError&)> onFailed);
+
+/// The reward in a reply. Its towers are the player's from now on; amounts are for whoever shows them.
+AddedResult GetAddedResult(const JsonObject& reply);
 
 /// Takes over the revision of the server functions that this player is to use, if one is forced.
 void SetOverrideRevision(const UserDataMap& userData);

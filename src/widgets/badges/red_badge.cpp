@@ -56,7 +56,8 @@ void RedBadge::Subscribe() {
 }
 
 void RedBadge::UnSubscribe() {  // at the end of the program there may be no counts any more
-  if (!notiTypes.empty() && AppService::IsValueCreated()) AppService::UINotification().UnSubscribeAtTarget(this);
+  if (!notiTypes.empty() && AppService::IsValueCreated())
+    AppService::UINotification().UnSubscribeAtTarget(this);
 }
 
 int RedBadge::Count() const {

@@ -1,6 +1,7 @@
 #include "widgets/cards/collection_viza.h"
 
 #include "texts/texts.h"
+#include "widgets/badges/red_badge.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"
 
@@ -12,6 +13,7 @@ REGISTER_COMPONENT(LockedViza);
 void CollectionViza::SetViza(VizaType type, int classLevel, bool cardImage) {
   DeckViza::SetViza(type, classLevel, cardImage);
   if (back) back->SetRarity(rarity);
+  if (badge) badge->SetIndex(static_cast<int>(type));
 }
 
 void CollectionViza::SetCount(int newCount, bool hideGauge, bool showEffect) {

@@ -7,6 +7,7 @@
 namespace Viza {
 
 class RarityBack;
+class RedBadge;
 
 /// A card of the deck page: a tower of the collection, or one in a slot of the deck.
 class CollectionViza : public DeckViza {
@@ -19,6 +20,7 @@ class CollectionViza : public DeckViza {
   void SetCount(int newCount, bool hideGauge = false, bool showEffect = false) override;
   /// A dragged tower is over it and would take its place.
   void SetFocused(bool focused);
+  void Greet() { animator->Play("Taken"); }
   /// Whether anybody sees its motion.
   void SetPlaying(bool playing);
   void OnTapped();
@@ -26,9 +28,10 @@ class CollectionViza : public DeckViza {
  private:
   Ref<RarityBack> back;
   Ref<Label> newText;      // for a tower without a card
-  Ref<Animator> animator;  // swells while its flag Focused is set
+  Ref<RedBadge> badge;     // of the kind that the card shows; may be absent
+  Ref<Animator> animator;  // swells while its flag Focused is set; its state Taken greets a new tower
   bool m_isFocused = false;
-  COMPONENT(CollectionViza, DeckViza, back, newText, animator, OnTapped)
+  COMPONENT(CollectionViza, DeckViza, back, newText, badge, animator, OnTapped)
 };
 
 /// A tower that is still to be collected: a shadow with its name.

@@ -33,6 +33,10 @@ Sprite GetKingMugshot(KingTowerType type) {
   return Or(PictureNames::King(type) + "_mugshot", "king/unknown");
 }
 
+Sprite GetKingHeroSprite(KingTowerType type) {
+  return Or(PictureNames::King(type) + "_hero", "king/unknown");
+}
+
 Sprite GetImageSprite(ChestBoxType boxType, std::string_view part) {
   std::string box = ToLower(NameOf(boxType));
   if (boxType == ChestBoxType::Unknown || box.empty()) box = "3";

@@ -20,6 +20,7 @@ Sprite GetTowerFrameSprite(Rarity rarity);     // what a card lies on; grey for 
 Sprite GetKingSprite(KingTowerType type);
 Sprite GetKingCardSprite(KingTowerType type);  // in a frame
 Sprite GetKingMugshot(KingTowerType type);     // round
+Sprite GetKingHeroSprite(KingTowerType type);  // the largest
 
 /// A chest, or with "_main", "_lid", "_lid_left" … a part of it.
 Sprite GetImageSprite(ChestBoxType boxType, std::string_view part = {});

@@ -27,8 +27,8 @@ struct TabContents {
 class TabGroup : public Component {
  public:
   Sprite tabIdle{"tab/off"}, tabHover, tabActive{"tab/on"};  // no hover sprite: it looks idle
-  std::string pages;   // the object beside the group whose children it shows, one for each tab
-  int selected = -1;   // at the start
+  std::string pages;  // the object beside the group whose children it shows, one for each tab
+  int selected = -1;  // at the start
   std::vector<Ref<SceneObject>> objectsToSwap;  // by the tab's place
   std::vector<TabContents> additionalTabContents;
   Event<int> onTabSelected;             // the place; also when the selected tab is chosen again

@@ -1,0 +1,161 @@
+#include "lobby/counters/flying.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "core/objects/object_pools.h"
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/canvas_group.h"
+#include "engine/draw/image.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/random_choice.h"
+#include "texts/texts.h"
+
+namespace Viza::Flying {
+
+// Seconds, divided by the look's speed factor. The later icons start later but fly shorter.
+constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
+constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
+constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
+constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;  // of the burst, in world units
+constexpr int kOverPopups = 19'000;
+
+/// An icon of the pools above everything in the lobby; none where there are no pools.
+static SceneObject* TakeEffect(const char* id, bool overPopups) {
+  const ILobbyCommand* lobby = Spotlight::lobbyCommand();
+  SceneObject* root = lobby ? lobby->EffectsRoot() : nullptr;
+  SceneObject* effect = root && GlobalPools::instance() ? GlobalPools::instance()->Instantiate(id) : nullptr;
+  if (!effect) return nullptr;
+  effect->SetParent(root);
+  effect->scale = {1, 1};
+  if (Canvas* canvas = effect->Get<Canvas>()) canvas->SetOrder(overPopups ? kOverPopups : 1);
+  return effect;
+}
+
+static Vec2 PointInCircle(float radius) {
+  const auto random = [] { return static_cast<float>(RandomIndex(1001)) * 0.001f; };
+  const float angle = random() * 6.2831853f, distance = radius * std::sqrt(random());
+  return Vec2{std::cos(angle), std::sin(angle)} * distance;
+}
+
+/// The icons of one change, on their way.
+struct Swarm {
+  int count = 0, burst = 0, landed = 0;
+};
+
+static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std::function<void()> onLanded) {
+  const Vec2 from = icon.WorldPosition();
+  const float seconds = (flyingDuration - flyingEachShorter * static_cast<float>(index)) / speed;
+  const auto move = [&icon, from, to](float share) { icon.SetWorldPosition(from + (to - from) * share); };
+  const auto land = [&icon, onLanded = std::move(onLanded)] {
+    ReturnOrDestroy(icon);
+    onLanded();
+  };
+  TweenValue(icon, 0, 1, move, {.seconds = seconds, .ease = Ease::QuadIn, .onEnd = land});
+}
+
+/// One icon: out of the place where it was earned, then to the counter.
+static void Fly(const PlayerDataChangeArgument& change, const Look& look, int index, Vec2 to,
+                std::function<void()> onBurst, std::function<void()> onLanded) {
+  SceneObject* icon = TakeEffect("Effects/FlyingIcon", change.overPopups);
+  Image* picture = icon ? icon->GetBelow<Image>(true) : nullptr;
+  if (!picture) return onLanded();
+  picture->sprite = look.picture;
+  icon->SetActive(true);
+  icon->SetWorldPosition(change.from);
+  auto* group = icon->Get<CanvasGroup>();
+  auto* spin = icon->GetBelow<Animator>();
+  group->alpha = 0;
+  spin->SetFloat("speed", initialSpinSpeed * look.speedFactor);
+
+  const Vec2 from = change.from;
+  const Vec2 way = PointInCircle(change.flyingType == FlyingType::Mass ? circleRadiusMass : circleRadius);
+  const auto burst = [=](float share) {
+    group->alpha = share;
+    icon->SetWorldPosition(from + way * share);
+  };
+  const auto leave = [=, speed = look.speedFactor] {
+    spin->SetFloat("speed", flyingSpinSpeed * speed);
+    onBurst();
+    FlyToTarget(*icon, index, to, speed, onLanded);
+  };
+  TweenValue(*icon, 0, 1, burst,
+             {.seconds = initialDuration / look.speedFactor,
+              .delay = flyingInitialEachDelay * static_cast<float>(index) / look.speedFactor,
+              .ease = Ease::QuartOut,
+              .onEnd = leave});
+}
+
+/// Ticks along with the icons; each sound at most once for each of them.
+static Routine PlaySounds(std::shared_ptr<const Swarm> swarm, Look look) {
+  for (int played = 0; swarm->burst < swarm->count && swarm->landed == 0; ++played) {
+    if (played < swarm->count) PlaySound(look.startSound);
+    co_await Seconds{look.startSoundIntv};
+  }
+  co_await Until{[swarm] { return swarm->landed > 0; }};
+  for (int played = 0; played < swarm->count; ++played) {
+    PlaySound(look.endSound);
+    if (swarm->landed == swarm->count) break;
+    co_await Seconds{look.endSoundIntv};
+  }
+}
+
+void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,
+            const Counter& counter, std::function<void()> onLanded) {
+  const auto swarm = std::make_shared<Swarm>(Swarm{.count = count});  // before the first may land at once
+  const int each = change.addAmount / count;
+  const auto land = [=, add = change.addAmount, final = change.finalAmount] {
+    const int coming = swarm->count - ++swarm->landed;
+    if (counter.label) ShowNumber(*counter.label, SteppedAmount(coming, coming == 0, add, final, each));
+    if (Animator* animator = counter.icon ? counter.icon->Get<Animator>() : nullptr) animator->Play("Shake");
+    if (coming == 0) onLanded();
+  };
+  ShowAddAmountEffect(change.from, change.addAmount);
+  const Vec2 to = counter.icon ? counter.icon->WorldPosition() : Vec2{};
+  for (int i = 0; i < count; ++i) Fly(change, look, i, to, [swarm] { ++swarm->burst; }, land);
+  if (swarm->landed < count) host.Start(PlaySounds(swarm, look));
+}
+
+// ---- Numbers
+
+int SteppedAmount(int coming, bool isFinal, int addAmount, int finalAmount, int each) {
+  if (isFinal) return finalAmount;
+  return std::clamp(finalAmount - coming * each, finalAmount - addAmount, finalAmount);
+}
+
+void ShowNumber(Label& label, int amount) { label.text = Texts::GetCommonInt(amount, label.rich); }
+
+void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float seconds, float delay,
+                  std::function<void()> onFinal) {
+  if (!label || addAmount == 0) {
+    if (label) ShowNumber(*label, finalAmount);
+    if (onFinal) onFinal();
+    return;
+  }
+  ShowNumber(*label, finalAmount - addAmount);
+  const auto show = [=](float left) {
+    ShowNumber(*label, finalAmount - static_cast<int>(static_cast<float>(addAmount) * left));
+  };
+  TweenValue(label->Object(), 1, 0, show, {.seconds = seconds, .delay = delay, .onEnd = std::move(onFinal)});
+}
+
+void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
+  SceneObject* effect = amount == 0 ? nullptr : TakeEffect("Effects/AddAmount", true);
+  if (!effect) return;
+  effect->SetActive(true);
+  effect->Child(0)->SetActive(true);  // it hides itself
+  effect->SetWorldPosition(position);
+  effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);
+  auto* icon = effect->GetBelow<Image>(true);
+  icon->sprite = picture;
+  icon->Object().SetActive(bool(picture));
+  effect->GetBelow<Animator>()->SetTrigger(amount > 0 ? "additive" : "subtractive");
+  CallAfter(effect, 1, [effect] { ReturnOrDestroy(*effect); });
+}
+
+}  // namespace Viza::Flying

@@ -1,0 +1,87 @@
+#include "lobby/counters/flying_unit.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/log.h"
+#include "engine/motion/animator.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(FlyingUnit);
+
+static constexpr float flyingDelay = 0.5f;  // of a change that only counts
+static constexpr int flyingCount = 20;
+
+static PerWorld<std::vector<FlyingUnit*>> s_units;
+
+static const Flying::Look& LookOf(AddAmountType type) {
+  const auto ticket = [](const char* picture) {
+    return Flying::Look{picture, "FlyTicketStart", "FlyTicketEnd", 0.08f, 0.04f, 0.5f};
+  };
+  const auto trophy = [](const char* picture, float speed) {
+    return Flying::Look{.picture = picture, .speedFactor = speed};
+  };
+  static const std::map<AddAmountType, Flying::Look> looks{
+      {AddAmountType::Coin, trophy("currency/coin", 0.5f)},
+      {AddAmountType::Diamond, trophy("currency/diamond", 0.5f)},
+      {AddAmountType::Trophy, trophy("currency/trophy", 0.5f)},
+      {AddAmountType::Crown, trophy("currency/crown", 0.4f)},
+      {AddAmountType::Clover, trophy("icon/star", 1)},
+      {AddAmountType::DungeonHeart, trophy("currency/dungeon_heart", 0.5f)},
+      {AddAmountType::Ruby, {"currency/ruby", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f, 0.5f}},
+      {AddAmountType::MirrorTicket, ticket("currency/mirror_ticket")},
+      {AddAmountType::CoopTicket, ticket("currency/coop_ticket")},
+      {AddAmountType::PlatinumTicket, ticket("currency/platinum_ticket")},
+      {AddAmountType::CoopAdmission, ticket("currency/coop_admission")},
+  };
+  return looks.at(type);
+}
+
+void FlyingUnit::OnCreated() {
+  if (!shakingIcon) shakingIcon = &Object();
+  if (!shakingIcon->Get<Animator>()) shakingIcon->Add<Animator>().SetController("counter");
+}
+void FlyingUnit::OnEnabled() { s_units->push_back(this); }
+void FlyingUnit::OnDisabled() { std::erase(s_units.Get(), this); }
+
+FlyingUnit* FlyingUnit::Of(AddAmountType type) {
+  const auto found = std::find_if(s_units->rbegin(), s_units->rend(),
+                                  [=](const FlyingUnit* unit) { return unit->type == type; });
+  return found == s_units->rend() ? nullptr : *found;
+}
+
+void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
+  if (change.addAmount != 0) return flyingQueue.push(change);
+  if (targetUnitText) Flying::ShowNumber(*targetUnitText, change.finalAmount);
+  if (change.onFinal) change.onFinal();
+}
+
+void FlyingUnit::OnFrame() {
+  if (queuePlaying || flyingQueue.empty()) return;
+  queuePlaying = true;
+  const PlayerDataChangeArgument change = std::move(flyingQueue.front());
+  flyingQueue.pop();
+  Play(change);
+}
+
+void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
+  const Flying::Look& look = LookOf(type);
+  const auto finish = [this, onFinal = change.onFinal] {
+    queuePlaying = false;
+    if (onFinal) onFinal();
+  };
+  if (change.addAmount < 0 || change.from == Vec2{} || change.flyingType == FlyingType::None) {
+    Flying::AnimateLabel(targetUnitText, change.addAmount, change.finalAmount, flyingDelay);
+    if (type == AddAmountType::MirrorTicket)
+      Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, look.picture);
+    return CallAfter(this, flyingDelay, finish);
+  }
+  Flying::FlyAll(*this, change, std::min(flyingCount, change.addAmount), look, {shakingIcon, targetUnitText},
+                 [self = Ref<FlyingUnit>(this), finish] {
+                   if (self) finish();
+                 });
+}
+
+}  // namespace Viza

@@ -1,0 +1,142 @@
+#include "lobby/counters/top_bar.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/popups/toast_message.h"
+#include "engine/motion/tween.h"
+#include "player/backend/clan_component.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "rules/ranks/exp_rule.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(TopBar);
+
+static constexpr int minFlyingCount = 1, maxFlyingCount = 20;
+static constexpr Gradient kPassOwner{{1, 0.95f, 0.69f}, {1, 0.95f, 0.69f}, {1, 0.6f, 0.12f}, {1, 0.6f, 0.12f}};
+
+// ---- What it shows
+
+void TopBar::OnStarted() {
+  ISubscribePlayerData::OnStarted();
+  Start(ShowWhatTheLobbyLastShowed());
+}
+
+/// What has changed since then flies in once the lobby is in view.
+Routine TopBar::ShowWhatTheLobbyLastShowed() {
+  while (!isPlayerDataReady) co_await Seconds{0.1f};
+  BindInfo();
+  const ManagedPlayerData shown = PlayerDataManager::instance().InitialPlayerData();
+  Flying::ShowNumber(*coinText, shown.coins);
+  Flying::ShowNumber(*diamondText, shown.diamonds);
+  Flying::ShowNumber(*trophyLabel, shown.battleTrophy);
+  OnExpChanged({.finalAmount = shown.exp});
+}
+
+void TopBar::OnPlayerDataChanged() {
+  BindInfo();
+  ISubscribePlayerData::OnPlayerDataChanged();
+}
+
+void TopBar::BindInfo() {
+  const PlayerData& player = PlayerData::instance();
+  nicknameLabel->text = player.player.nickname;
+  nicknameLabel->gradient = player.season.PassQuori ? kPassOwner : Gradient{};
+  Flying::ShowNumber(*trophyLabel, player.BattleTrophy());
+  SetClanInfo();
+}
+
+void TopBar::SetClanInfo() {
+  const std::optional<ClanData>& clan = ClanComponent::Data;
+  clanBadge->Object().SetActive(clan.has_value());
+  if (clan) clanBadge->Bind(clan->Info.emblemIndex, clan->Info.emblemColor);
+}
+
+// ---- Coins and diamonds
+
+void TopBar::OnCoinsChanged(const PlayerDataChangeArgument& change) {
+  static const Flying::Look look{"currency/coin", "FlyCoinStart", "FlyCoinEnd", 0.06f, 0.04f};
+  Enqueue(change, 2, look, {coinIcon, coinText});
+}
+void TopBar::OnDiamondsChanged(const PlayerDataChangeArgument& change) {
+  static const Flying::Look look{"currency/diamond", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f};
+  Enqueue(change, 3, look, {diamondIcon, diamondText});
+}
+
+void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::Look& look,
+                     const Flying::Counter& counter) {
+  const int add = change.addAmount;
+  if (add == 0) return Flying::ShowNumber(*counter.label, change.finalAmount);
+  const auto finish = [this, onFinal = change.onFinal] {
+    queuePlaying = false;
+    if (onFinal) onFinal();
+  };
+  flyingQueue.push([=, this] {
+    if (add < 0) return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, 0, finish);
+    const int count = std::clamp(static_cast<int>(iconsByLog * std::log(static_cast<float>(add))),
+                                 minFlyingCount, maxFlyingCount);
+    Flying::FlyAll(*this, change, count, look, counter, finish);
+  });
+}
+
+void TopBar::OnFrame() {
+  if (queuePlaying || flyingQueue.empty()) return;
+  queuePlaying = true;
+  const std::function<void()> next = std::move(flyingQueue.front());
+  flyingQueue.pop();
+  next();
+}
+
+// ---- Trophies and experience
+
+void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
+  const float delay = change.addAmount < 0 ? 2.0f : 0.0f;
+  Flying::AnimateLabel(trophyLabel, change.addAmount, change.finalAmount, 0.5f, delay);
+}
+
+static float FilledOf(int exp) {
+  const int level = ExpRule::GetLevel(exp), base = ExpRule::GetBaseExp(level);
+  const int next = std::max(base + 1, ExpRule::GetNextExp(level));
+  return std::clamp(static_cast<float>(exp - base) / static_cast<float>(next - base), 0.0f, 1.0f);
+}
+
+void TopBar::OnExpChanged(const PlayerDataChangeArgument& change) {
+  const int exp = change.finalAmount, before = exp - change.addAmount;
+  const int level = ExpRule::GetLevel(exp), levelBefore = ExpRule::GetLevel(before);
+  const auto showLevel = [this](int shown) { levelLabel->text = std::to_string(shown); };
+  if (change.addAmount == 0 || level < levelBefore) {
+    showLevel(level);
+    return expSlider->SetSilently(FilledOf(exp));
+  }
+  showLevel(levelBefore);
+  if (level == levelBefore) return AnimateExpSlider(FilledOf(before), FilledOf(exp), 0);
+  AnimateExpSlider(FilledOf(before), 1, 0, [=, this] {
+    showLevel(level);
+    if (Animator* bump = levelLabel->Object().Get<Animator>()) bump->SetTrigger("Bump");
+    AnimateExpSlider(0, FilledOf(exp), 1);
+  });
+}
+
+void TopBar::AnimateExpSlider(float from, float to, float delay, std::function<void()> onFinal) {
+  expSlider->SetSilently(from);
+  TweenSlider(*expSlider, to, {.seconds = 2, .delay = delay, .onEnd = std::move(onFinal)});
+}
+
+// ---- Its buttons
+
+static void ShowComingSoon() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
+
+void TopBar::OnClickProfile() { ShowComingSoon(); }
+void TopBar::OnClickTrophy() { ShowComingSoon(); }
+void TopBar::OnClickAddCoin() {
+  if (OnClickFocusEvent) OnClickFocusEvent(PanelContentType::ShopCoin);
+}
+void TopBar::OnClickAddDiamond() {
+  if (OnClickFocusEvent) OnClickFocusEvent(PanelContentType::ShopDiamond);
+}
+
+}  // namespace Viza

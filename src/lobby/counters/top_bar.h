@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <queue>
+
+#include "core/components/clan_badge.h"
+#include "core/scenes/panel_content_type.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/slider.h"
+#include "lobby/counters/flying.h"
+#include "lobby/counters/subscribe_player_data.h"
+
+namespace Viza {
+
+/// Who the player is and what they own, across the top of the lobby. Each change is shown: coins and diamonds
+/// fly in, one change after the other, and the numbers count.
+class TopBar : public ISubscribePlayerData {
+ public:
+  std::function<void(PanelContentType)> OnClickFocusEvent;  // more coins or diamonds are wanted
+
+  /// It goes up and out of the way.
+  void SetHide(bool hide) { m_animator->SetBool("Hide", hide); }
+  void BindInfo();
+  void SetClanInfo();
+
+  void OnCreated() override { m_animator = Object().Get<Animator>(); }
+  void OnStarted() override;
+  void OnFrame() override;
+  void OnPlayerDataChanged() override;
+  void OnTrophiesChanged(const PlayerDataChangeArgument& change) override;
+  void OnExpChanged(const PlayerDataChangeArgument& change) override;
+  void OnCoinsChanged(const PlayerDataChangeArgument& change) override;
+  void OnDiamondsChanged(const PlayerDataChangeArgument& change) override;
+
+ private:
+  Routine ShowWhatTheLobbyLastShowed();
+  void Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::Look& look,
+               const Flying::Counter& counter);
+  void AnimateExpSlider(float from, float to, float delay, std::function<void()> onFinal = {});
+
+  void OnClickProfile();
+  void OnClickTrophy();
+  void OnClickAddCoin();
+  void OnClickAddDiamond();
+
+  Ref<ClanBadge> clanBadge;
+  Ref<Label> nicknameLabel, levelLabel, trophyLabel, coinText, diamondText;
+  Ref<SceneObject> coinIcon, diamondIcon;
+  Ref<Slider> expSlider;
+  std::queue<std::function<void()>> flyingQueue;
+  bool queuePlaying = false;
+  Ref<Animator> m_animator;
+  COMPONENT(TopBar, ISubscribePlayerData, clanBadge, nicknameLabel, levelLabel, trophyLabel, coinText,
+            diamondText, coinIcon, diamondIcon, expSlider, OnClickProfile, OnClickTrophy, OnClickAddCoin,
+            OnClickAddDiamond)
+};
+
+}  // namespace Viza

@@ -1,0 +1,28 @@
+#include "lobby/deck/draggable_viza.h"
+
+#include "engine/draw/camera.h"
+#include "widgets/cards/viza_gauge.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DraggableViza);
+
+static Vec2 Under(const PointerEvent& event) { return Camera::Main().ScreenToWorld(event.position); }
+
+void DraggableViza::OnDragPossible(PointerEvent& event) {
+  event.usesDragThreshold = false;
+  m_clickOffset = vizaImage->Object().WorldPosition() - Under(event);
+}
+
+void DraggableViza::OnDragMove(PointerEvent& event) {
+  vizaImage->Object().SetWorldPosition(Under(event) + m_clickOffset);
+  if (onDrag) onDrag(vizaImage->Object().WorldPosition());
+}
+
+void DraggableViza::OnTouchUp(PointerEvent&) {
+  const Vec2 at = vizaImage->Object().WorldPosition();
+  vizaImage->Object().SetLocalPosition({});
+  if (onEndDrag) onEndDrag(at);
+}
+
+}  // namespace Viza

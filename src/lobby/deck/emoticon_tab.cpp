@@ -1,0 +1,99 @@
+#include "lobby/deck/emoticon_tab.h"
+
+#include <algorithm>
+
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "engine/motion/tween.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+#include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(EmoticonTab);
+
+void EmoticonTab::OnCreated() {
+  equipped->Clicked = [this](UIEmoticon& slot) { OnEquippedEmoticonClicked(slot); };
+  CancelUse();
+  if (BaseScene* scene = Spotlight::sceneCommand())
+    m_subscribeKey = scene->EventBus().Subscribe(EventSourceTypes::PurchasedEmoticon, [this] { Refresh(); });
+}
+
+void EmoticonTab::OnDestroyed() {
+  if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Unsubscribe(m_subscribeKey);
+}
+
+void EmoticonTab::Refresh() {
+  const PlayerData& player = PlayerData::instance();
+  const std::vector<Emoticon::Types> atHand = player.EmoticonDeck();
+  std::vector<Emoticon::Types> collected, missing;
+  int owned = 0;
+  for (const auto& [type, _] : kValues<Emoticon::Types>) {
+    if (EmoticonExtensions::IsBuiltin(type) || std::ranges::count(player.emoticons, type)) {
+      ++owned;
+      if (!std::ranges::count(atHand, type)) collected.push_back(type);
+    } else if (!EmoticonExtensions::IsNonSales(type)) {
+      missing.push_back(type);
+    }
+  }
+  equipped->Bind(atHand);
+  Fill(m_collected, *collectedRoot, collected, [this](UIEmoticon& cell) { OnInvenEmoticonClicked(cell); });
+  Fill(m_locked, *lockedRoot, missing,
+       [](UIEmoticon&) { ToastMessage::instance()->ShowMessageWithSound(Texts::toastGotoEmoticonDeal()); });
+  lockedTitle->SetActive(!missing.empty());
+  collectedText->text =
+      Format(Texts::deckPanel_emoticon_collected(), owned, owned + static_cast<int>(missing.size()));
+}
+
+void EmoticonTab::Fill(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root,
+                       const std::vector<Emoticon::Types>& types,
+                       std::function<void(UIEmoticon&)> onClicked) {
+  const char* cell = &root == lockedRoot.Get() ? "cards/LockedEmoticon" : "cards/Emoticon";
+  while (cells.size() < types.size()) cells.emplace_back(Instantiate(cell, &root).Get<UIEmoticon>());
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    cells[i]->Object().SetActive(i < types.size());
+    if (i < types.size()) cells[i]->Bind(types[i]);
+    cells[i]->Clicked = onClicked;
+  }
+}
+
+void EmoticonTab::OnInvenEmoticonClicked(UIEmoticon& emoticon) {
+  PlaySound("ClickTower");
+  selectedEmoticon->Bind(emoticon.Type());
+  selectedObject->SetActive(true);
+  useButton->SetActive(true);
+  selectedObject->SetWorldPosition(emoticon.Object().WorldPosition());
+}
+
+void EmoticonTab::OnUsePressed() {
+  m_isUsing = true;
+  list->SetActive(false);
+  useButton->SetActive(false);
+  guide->SetActive(true);
+  equipped->SetUseMode(true);
+  TweenPosition(*selectedObject, {}, {.seconds = 0.12f, .ease = Ease::QuadOut});
+}
+
+void EmoticonTab::OnEquippedEmoticonClicked(UIEmoticon& slot) {
+  if (!m_isUsing || slot.Type() == selectedEmoticon->Type()) return;
+  if (PlayerData::instance().EquipEmoticon(slot.Type(), selectedEmoticon->Type())) {
+    PlaySound("EquipTowerToBag");
+    if (BaseScene* scene = Spotlight::sceneCommand())
+      scene->EventBus().Input(EventSourceTypes::EquippedEmoticon);
+  }
+  CancelUse();
+  Refresh();
+}
+
+void EmoticonTab::CancelUse() {
+  m_isUsing = false;
+  list->SetActive(true);
+  selectedObject->SetActive(false);
+  guide->SetActive(false);
+  equipped->SetUseMode(false);
+}
+
+}  // namespace Viza

@@ -1,0 +1,44 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "core/scenes/scene_event_bus.h"
+#include "engine/component_type.h"
+#include "engine/draw/label.h"
+#include "rules/rewards/reward_types.h"
+
+namespace Viza {
+
+class UIEmoticon;
+class UIEquippedEmoticonBundle;
+
+/// Chooses which emoticons the player has at hand in battles. First one of the collection is tapped, then its
+/// "use", and then the place that it shall take.
+class EmoticonTab : public Component {
+ public:
+  void Refresh();
+  void OnUsePressed();
+  void CancelUse();
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void Preview() { Refresh(); }
+
+ private:
+  void OnInvenEmoticonClicked(UIEmoticon& emoticon);
+  void OnEquippedEmoticonClicked(UIEmoticon& slot);
+  void Fill(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root, const std::vector<Emoticon::Types>& types,
+            std::function<void(UIEmoticon&)> onClicked);
+
+  Ref<UIEquippedEmoticonBundle> equipped;
+  Ref<SceneObject> list, collectedRoot, lockedRoot, lockedTitle, selectedObject, useButton, guide;
+  Ref<Label> collectedText;
+  Ref<UIEmoticon> selectedEmoticon;
+  std::vector<Ref<UIEmoticon>> m_collected, m_locked;
+  std::optional<SceneEventSubscribeKey> m_subscribeKey;
+  bool m_isUsing = false;
+  COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectedObject,
+            useButton, guide, collectedText, selectedEmoticon, OnUsePressed, CancelUse, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,32 @@
+#include "lobby/deck/lobby_deck.h"
+
+#include "player/player_data.h"
+#include "widgets/cards/collection_viza.h"
+#include "widgets/cards/deck_slot_king.h"
+#include "widgets/tabs/tab_group.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LobbyDeck);
+
+void LobbyDeck::Setup(std::function<void(CollectionViza&)> onTower,
+                      std::function<void(KingTowerType)> onKing) {
+  for (std::size_t slot = 0; slot < dices.size(); ++slot) {
+    dices[slot]->index = static_cast<int>(slot);
+    dices[slot]->OnVizaSelected = onTower;
+  }
+  kingSlot->ClickSlotAction = std::move(onKing);
+}
+
+void LobbyDeck::ShowDeck(const Deck& deck) {
+  const PlayerData& player = PlayerData::instance();
+  for (std::size_t slot = 0; slot < std::min(dices.size(), deck.Dices.size()); ++slot) {
+    const InventoryViza tower = player.GetTower(deck.Dices[slot]);
+    dices[slot]->SetViza(tower.VizaType, tower.ClassLevel);
+    dices[slot]->SetCount(tower.Count);
+    dices[slot]->SetLimited(player.IsLimited(tower.VizaType));
+  }
+  kingSlot->SetKingView(deck.KingTower);
+}
+
+}  // namespace Viza

@@ -1,0 +1,51 @@
+#include "lobby/deck/ui_deck_menu_button.h"
+
+#include "core/scenes/spotlight.h"
+#include "engine/ui/input.h"
+#include "player/player_data.h"
+#include "rules/clipboard.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UIDeckMenuButton);
+
+void UIDeckMenuButton::OnCreated() {
+  menuPanel->SetActive(false);
+  ShowPastable();
+  if (BaseScene* scene = Spotlight::sceneCommand())
+    m_subscribeKey = scene->EventBus().Subscribe(EventSourceTypes::CopiedDeck, [this] { ShowPastable(); });
+}
+
+void UIDeckMenuButton::OnDestroyed() {
+  if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Unsubscribe(m_subscribeKey);
+}
+
+void UIDeckMenuButton::ShowPastable() { pasteButton->SetAbleState(Clipboard::Instance().IsPastable<Deck>()); }
+
+void UIDeckMenuButton::OnFrame() {
+  if (!menuPanel->OwnActive() || !CurrentInput().TouchBegan()) return;
+  for (const SceneObject* touched = Selection::Current(); touched; touched = touched->Parent())
+    if (touched == &Object()) return;
+  menuPanel->SetActive(false);
+}
+
+void UIDeckMenuButton::Copy() {
+  if (const Deck* deck = PlayerData::instance().CurrentDeck()) Clipboard::Instance().SetData(*deck);
+  ShowPastable();
+  menuPanel->SetActive(false);
+}
+
+void UIDeckMenuButton::Paste() {
+  menuPanel->SetActive(false);
+  PlayerData& player = PlayerData::instance();
+  const Deck* copied = std::any_cast<Deck>(&Clipboard::Instance().Data());
+  const Deck* current = player.CurrentDeck();
+  if (!copied || !current || *copied == *current) return;
+  const Deck deck = *copied;
+  // Another player may have had a king and towers that this one has not: no match could begin with them
+  if (player.HasKing(deck.KingTower)) player.UpdateKingTower(deck.KingTower);
+  for (std::size_t slot = 0; slot < deck.Dices.size(); ++slot)
+    if (player.GetViza(deck.Dices[slot])) player.UpdateDeck(static_cast<int>(slot), deck.Dices[slot]);
+}
+
+}  // namespace Viza

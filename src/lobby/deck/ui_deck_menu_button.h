@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+
+#include "core/components/disable_button.h"
+#include "core/popups/ui_component.h"
+#include "core/scenes/scene_event_bus.h"
+
+namespace Viza {
+
+/// Copies the selected deck, and pastes what was copied, here or from another player's profile, over it.
+class UIDeckMenuButton : public UIComponent {
+ public:
+  void Toggle() { menuPanel->SetActive(!menuPanel->OwnActive()); }
+  void Copy();
+  void Paste();
+
+  void OnCreated() override;
+  /// A touch beside the menu closes it.
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+ private:
+  void ShowPastable();
+  Ref<SceneObject> menuPanel;
+  Ref<DisableButton> pasteButton;
+  std::optional<SceneEventSubscribeKey> m_subscribeKey;
+  COMPONENT(UIDeckMenuButton, UIComponent, menuPanel, pasteButton, Toggle, Copy, Paste)
+};
+
+}  // namespace Viza

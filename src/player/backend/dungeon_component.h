@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "player/backend/callbacks.h"
+#include "rules/dungeons/dungeon_types.h"
+
+namespace Viza {
+
+struct AddedResult;
+struct AdditionalTowerInfo;
+
+namespace DungeonComponent {
+
+/// Takes what a dungeon, a chapter or a week of dungeons pays. Only a dungeon has levels. The error brings
+/// its reason.
+void EarnDungeonReward(
+    EarnDungeonRewardType rewardType, const std::string& id, int level,
+    std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onComplete,
+    ErrorAction onError = {});
+
+}  // namespace DungeonComponent
+}  // namespace Viza

@@ -1,0 +1,47 @@
+#include "player/backend/gacha_tracking.h"
+
+#include <array>
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+static void Track(const std::string& event, const EventParameters& parameters = {}) {
+  AppService::Tracking().Event(event, parameters);
+}
+
+static void TrackOpening(const OpenedGacha& opened, const std::string& chest) {
+  if (opened.amount < 1) return;
+  Track("Gacha_Total_Open", {{"count", opened.amount}});
+  if (opened.type == GachaChestType::Legendary) {
+    if (opened.amount == 10 || opened.amount == 1)
+      Track("Gacha_Legend_chest_open_" + std::to_string(opened.amount));
+  } else if (!chest.empty()) {
+    Track("Gacha_" + chest + "_chest_open_by_" + (opened.isAdWatched ? "ad" : "ticket"));
+  }
+}
+
+void TrackGacha(const OpenedGacha& opened, const AddedResult& added) {
+  const std::string chest = opened.type == GachaChestType::Legendary ? "Legend"
+                            : opened.type == GachaChestType::None    ? ""
+                                                                     : std::string(NameOf(opened.type));
+  TrackOpening(opened, chest);
+  if (opened.diamonds > 0) Track("Total_Diamond_Spent_On_Gacha", {{"diamondCount", opened.diamonds}});
+  if (added.towers.empty()) return;
+  Track("Gacha_Total_Tower_Earned_Count", {{"count", static_cast<int>(added.towers.size())}});
+  if (chest.empty()) return;
+
+  constexpr std::array<std::pair<Rarity, std::string_view>, 4> kRarities{{{Rarity::Common, "Normal"},
+                                                                          {Rarity::Rare, "Rare"},
+                                                                          {Rarity::Epic, "Epic"},
+                                                                          {Rarity::Legend, "Legend"}}};
+  for (const auto& [rarity, name] : kRarities)
+    if (const int count = added.GetRarityTowerCount(rarity); count > 0)
+      Track("Gacha_" + chest + "_Chest_" + std::string(name), {{"count", count}});
+  for (const AddedTower& tower : added.towers)
+    Track(chest + "_Chest_" + std::string(NameOf(tower.towerType)));
+}
+
+}  // namespace Viza

@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "player/backend/callbacks.h"
+#include "rules/quests/quest_types.h"
+
+namespace Viza {
+
+struct AddedResult;
+enum class GuidanceTrigger;
+
+/// Claims what quests, missions, achievements and calendars pay, and keeps their records up to date. Each
+/// call ends in exactly one of its callbacks, which may be absent.
+namespace QuestComponent {
+
+using OnReward = std::function<void(const AddedResult&)>;
+using OnCheck = std::function<void(bool refreshed)>;  // whether there are new quests
+using Done = std::function<void()>;
+
+// ---- The lobby shows these rewards itself
+
+void RequestMainQuestDone(int questId, OnReward onComplete, ErrorAction onError = {});
+void RequestAchievementDone(AchievementType achievementType, int currentStep, OnReward onComplete,
+                            ErrorAction onError = {});
+void RequestDailyAttendance(int attendanceId, int dayIdx, OnReward onComplete, ErrorAction onError = {});
+
+// ---- The caller shows these
+
+void CheckQuestDaily(OnCheck onCheck = {}, ErrorAction onError = {});
+void CheckQuestWeekly(OnCheck onCheck = {}, ErrorAction onError = {});
+void RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
+                          ErrorAction onError = {});
+/// Changes a quest that the player doesn't like for another.
+void RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, std::function<void(bool)> onSuccess,
+                         ErrorAction onError = {});
+
+void CheckQuestLargeAdBox(OnCheck onCheck = {}, ErrorAction onError = {});
+void CompleteQuestLargeAdBox(OnReward onComplete, ErrorAction onError = {});
+
+void CheckSevenDaysMission(OnCheck onCheck = {}, ErrorAction onError = {});
+void RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError = {});
+void RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete, ErrorAction onError = {});
+
+// ---- What the player did, and was shown
+
+void AddGameProgress(ProgressType progressType, std::int64_t count, Done onComplete = {},
+                     ErrorAction onError = {});
+void RequestDoneGuidance(GuidanceTrigger trigger, Done onSuccess = {}, ErrorAction onFailed = {});
+void UpdateUnsealed(const std::vector<std::string>& unsealed, Done onSuccess = {}, ErrorAction onFailed = {});
+
+}  // namespace QuestComponent
+}  // namespace Viza

@@ -1,0 +1,19 @@
+#pragma once
+#include <vector>
+
+#include "engine/json_value.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+/// A reply's "addedResults". Their towers and emoticons are the player's from now on.
+std::vector<AddedResult> TakeAddedResults(const JsonObject& reply);
+
+/// Tells the lobby of the towers in a reward, and every screen that the player's data have changed.
+void AnnounceReward(const std::vector<AddedResult>& added);
+
+/// Lets the lobby show a reward, when it is on the screen.
+void ShowInLobby(const AddedResult& added);
+void ShowInLobby(const std::vector<AddedResult>& added);
+
+}  // namespace Viza

@@ -1,0 +1,146 @@
+// What the shop sells for the game's own currencies.
+#include <algorithm>
+
+#include "core/scenes/spotlight.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/backend/reward_replies.h"
+#include "player/backend/shop_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "rules/battles/coop_rule.h"
+#include "rules/constants.h"
+
+namespace Viza {
+
+/// Other prices are tickets or money: their own screens count those.
+static void Charge(PriceType price, int amount, Vec2 effectFrom) {
+  if (amount <= 0) return;
+  if (price == PriceType::Coin) PlayerCache::instance().UpdateCoins(-amount, effectFrom);
+  if (price == PriceType::Diamond) PlayerCache::instance().UpdateDiamonds(-amount, effectFrom);
+}
+
+/// Buys what comes as one reward. `pay` is what the purchase changes here before the reward.
+static void Buy(const ServerFunctionName& function, JsonObject parameters, std::function<void()> pay,
+                ShopComponent::OnBought onBought, ErrorAction onError, std::function<void()> onFinished) {
+  PlayFabCommunicator::ExecuteCloudScript(
+      function, std::move(parameters),
+      [pay = std::move(pay), onBought = std::move(onBought)](const JsonObject& reply) {
+        pay();
+        const AddedResult added = PlayFabCommunicator::GetAddedResult(reply);
+        AnnounceReward({added});
+        Run(onBought, added);
+        PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
+        ShowInLobby(added);
+      },
+      std::move(onError), std::move(onFinished));
+}
+
+/// The offers may have changed while the call was under way: then nothing here is marked or charged.
+template <class Offer>
+static Offer* OfferAt(std::vector<Offer>& offers, int place) {
+  return static_cast<std::size_t>(place) < offers.size() ? &offers[static_cast<std::size_t>(place)] : nullptr;
+}
+
+void ShopComponent::BuyDailyDeal(int dailyDealId, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
+                                 Done onFinished) {
+  const auto& deal = PlayerData::instance().dailyDeal;
+  JsonObject parameters;
+  parameters.Add("updatedAt", std::int64_t{deal ? deal->updatedAt : 0});
+  parameters.Add("dailyDealId", std::int64_t{dailyDealId});
+  const auto pay = [=] {
+    auto& offers = PlayerData::instance().dailyDeal;
+    CommonReward* offer = offers ? OfferAt(offers->deals, dailyDealId) : nullptr;
+    if (!offer) return;
+    offer->collected = true;
+    Charge(offer->price, offer->priceAmount, effectFrom);
+  };
+  Buy({"buyDailyDeal", "buy dailyDeal", "bought failed(2): "}, std::move(parameters), pay,
+      std::move(onBought), std::move(onError), std::move(onFinished));
+}
+
+void ShopComponent::BuyQuoriChest(int quoriChestId, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
+                                  Done onFinished) {
+  JsonObject parameters;
+  parameters.Add("quoriChestId", std::int64_t{quoriChestId});
+  const auto pay = [=] {
+    const QuoriChest* chest = OfferAt(PlayerData::instance().quoriChests, quoriChestId);
+    if (chest) Charge(chest->price, chest->priceAmount, effectFrom);
+  };
+  Buy({"buyQuoriChest", "buy quoriChest", "bought failed(2): "}, std::move(parameters), pay,
+      std::move(onBought), std::move(onError), std::move(onFinished));
+}
+
+void ShopComponent::BuyCardCoopChest(int count, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
+                                     Done onFinished) {
+  JsonObject parameters;
+  parameters.Add("count", std::int64_t{count});
+  const auto pay = [=] {
+    PlayerCache::instance().UpdateCoopTickets(-CoopRule::CHEST_PER_TICKET * count, effectFrom);
+  };
+  Buy({"buyCardChest", "buy cardChest", "bought failed(2): "}, std::move(parameters), pay,
+      std::move(onBought), std::move(onError), std::move(onFinished));
+}
+
+void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(int)> onBought,
+                             ErrorAction onError) {
+  JsonObject parameters;
+  parameters.Add("diamonds", std::int64_t{diamonds});
+  PlayFabCommunicator::ExecuteCloudScript(
+      {"buyCoins", "buy coins", "buy coins failed: "}, std::move(parameters),
+      [=, onBought = std::move(onBought)](const JsonObject& reply) {
+        PlayerCache::instance().UpdateDiamonds(-diamonds, effectFrom);
+        AuthManager::instance().InvokePlayerDataChanged();
+        Run(onBought, reply.Get<int>("coin"));
+      },
+      std::move(onError));
+}
+
+static void PayExtraDeal(const std::string& extraId, Vec2 effectFrom) {
+  auto& special = PlayerData::instance().specialDeal;
+  std::vector<ExtraDeal> none;
+  std::vector<ExtraDeal>& deals = special ? special->extraDeals : none;
+  const auto deal = std::ranges::find(deals, extraId, &ExtraDeal::extraId);
+  if (deal == deals.end())
+    return LogWarning("no extraDeals: " + extraId + ", something wrong, but successful bought");
+  deal->purchased = true;
+  Charge(deal->priceType, deal->priceAmount, effectFrom);
+}
+
+void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effectFrom,
+                                 std::function<void(const std::vector<AddedResult>&)> onSuccess,
+                                 ErrorAction onError, Done onFinished) {
+  JsonObject parameters;
+  parameters.Add("id", std::int64_t{id});
+  parameters.Add("extraId", extraId);
+  PlayFabCommunicator::ExecuteCloudScript(
+      {"buyExtraDeal", "buySpecialDeal", "buyExtraDeal failed(2): "}, std::move(parameters),
+      [=, onSuccess = std::move(onSuccess)](const JsonObject& reply) {
+        const std::vector<AddedResult> added = TakeAddedResults(reply);
+        AnnounceReward(added);
+        PayExtraDeal(extraId, effectFrom);
+        PlayerData::instance().SpecialDealChanged.Raise("BuyExtraDeal");
+        Run(onSuccess, added);
+        ShowInLobby(added);
+      },
+      std::move(onError), std::move(onFinished));
+}
+
+void ShopComponent::BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed) {
+  JsonObject parameters;
+  parameters.Add("emoticonType", std::string(NameOf(target)));
+  PlayFabCommunicator::ExecuteCloudScript(
+      {"buyEmoticon", "buyEmoticon", "bought failed(2): "}, std::move(parameters),
+      [=, succeed = std::move(succeed)](const JsonObject&) {
+        PlayerCache::instance().UpdateDiamonds(-Constants::EmoticonDiamondPrice, effectFrom);
+        PlayerData::instance().AddEmoticon(target);
+        if (BaseScene* scene = Spotlight::sceneCommand())
+          scene->EventBus().Input(EventSourceTypes::PurchasedEmoticon);
+        Run(succeed);
+      },
+      std::move(failed));
+}
+
+}  // namespace Viza

@@ -1,0 +1,28 @@
+#include "player/my_profile.h"
+
+#include "player/player_data.h"
+#include "player/session/play_fab_auth_service.h"
+
+namespace Viza {
+
+PlayerProfileData MyProfileData() {
+  const PlayerData& player = PlayerData::instance();
+  return {.Id = PlayFabAuthService::PlayFabId,
+          .nickname = player.player.nickname,
+          .PassQuori = player.season.PassQuori,
+          .Level = player.Level(),
+          .deck = {.decks = player.decks,
+                   .selected_deck = player.selectedDeck,
+                   .dices = player.NormalTowers(),
+                   .tower_infos = player.additionalTowerInfos},
+          .stats = {.win = player.Win(),
+                    .lose = player.Lose(),
+                    .win_streak = player.WinStreak(),
+                    .battle_trophy = player.BattleTrophy(),
+                    .max_battle_trophy = player.MaxBattleTrophy(),
+                    .max_coop_wave = player.MaxCoopWave(),
+                    .best_trophy = player.BestTrophy(),
+                    .best_season_trophy = player.player.best_season_trophy}};
+}
+
+}  // namespace Viza

@@ -1,0 +1,101 @@
+#include "popups/progression/king_tower_info_popup.h"
+
+#include "battle/towers/king_tower_base.h"
+#include "battle/ui/towers/info_item.h"
+#include "core/app_service.h"
+#include "core/components/skill_data_container.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "popups/progression/tower_upgrade.h"
+#include "popups/progression/upgrade_popup.h"
+#include "rules/towers/king_tower_rule.h"
+#include "texts/stat_texts.h"
+#include "texts/texts.h"
+#include "widgets/cards/deck_slot_king.h"
+#include "widgets/cards/viza_gauge.h"
+#include "widgets/skills/skill_row.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(KingTowerInfoPopup);
+
+void KingTowerInfoPopup::SetupAndOpen(KingTowerType type, bool buttonless) {
+  kingTowerType = type;
+  m_isButtonless = buttonless;
+  Refresh();
+}
+
+void KingTowerInfoPopup::Refresh() {
+  const PlayerData& player = PlayerData::instance();
+  const auto owned = player.GetKing(kingTowerType);
+  const int classLevel = owned ? owned->ClassLevel : 1;
+  const Rarity rarity = KingTowerRule::GetRarity(kingTowerType);
+  const bool isMax = KingTowerRule::IsMaxClassLevel(rarity, classLevel);
+
+  towerNameText->text = Texts::GetKingTextInfo(kingTowerType).fullName;
+  kingTowerView->SetKingView(kingTowerType);
+  if (owned) {
+    kingTowerGauge->SetGauge(owned->Count - KingTowerRule::GetSpentCostTowerFraction(rarity, classLevel),
+                             KingTowerRule::GetNextCostTowerFraction(rarity, classLevel));
+  } else {
+    kingTowerGauge->SetEmpty();
+  }
+  ShowNumbers(classLevel, !isMax);
+  const std::vector<VimoSkill>* skills = SkillDataContainer::instance()->GetKingTowerSkill(kingTowerType);
+  for (std::size_t i = 0; i < skillItems.size(); ++i) {
+    const bool hasSkill = skills && i < skills->size();
+    skillItems[i]->Object().SetActive(hasSkill);
+    if (hasSkill) skillItems[i]->Show((*skills)[i], classLevel);
+  }
+
+  const int cost = KingTowerRule::GetNextCostCoin(rarity, classLevel);
+  coinCostValueText->text = ToText(cost, "N0");
+  coinCostValueText->colour = player.Coins() < cost ? Colour{1, 0.35f, 0.35f, 1} : kWhite;
+  const bool hasButtons = owned && !m_isButtonless,
+             canUse = hasButtons && !player.IsOnCurrentDeck(kingTowerType);
+  upgradeButton->Object().SetActive(hasButtons && !isMax);
+  useButton->Object().SetActive(canUse);
+  buttonsObject->SetActive(canUse || (hasButtons && !isMax));
+}
+
+void KingTowerInfoPopup::ShowNumbers(int classLevel, bool canGrow) {
+  KingTowerBase king;
+  king.classLevel = classLevel;
+  const TowerStats stats = king.Stats();
+  const auto gain = [&](auto step, Common::Unit unit) {
+    return canGrow ? VizaHelper::GetText(static_cast<float>(step), unit, true) : std::string();
+  };
+  using Common::Unit;
+  detailItems[0]->SetItem("stat/attack_damage", Texts::vizaInfoBasicDamage(),
+                          ToText(king.GetDefaultDamage(), "N0"), gain(stats.ClassLevelDamage, Unit::Integer));
+  detailItems[1]->SetItem("stat/attack_speed", Texts::vizaInfoAttackSpeed(),
+                          VizaHelper::GetText(king.GetCoolTime(1), Unit::FireInterval, false),
+                          gain(stats.ClassLevelCoolTime, Unit::Float));
+}
+
+void KingTowerInfoPopup::Upgrade() {
+  const KingTowerType type = kingTowerType;
+  TowerUpgrade::Upgrade(
+      type, upgradeButton->Object().WorldPosition(), [type, self = Ref<KingTowerInfoPopup>(this)] {
+        AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
+        if (self) self->Refresh();
+        Spotlight::sceneCommand()->OpenPopup<UpgradePopup>([type](UpgradePopup& popup) { popup.Show(type); });
+      });
+}
+
+void KingTowerInfoPopup::Use() {
+  if (!PlayerData::instance().UpdateKingTower(kingTowerType)) return;
+  PlaySound("EquipTowerToBag");
+  AppService::Tracking().Event("act_inv_king_use", {{"king_type", std::string(NameOf(kingTowerType))}});
+  Close();
+}
+
+void KingTowerInfoPopup::Preview() {
+  PlayerData::instance().kingTowers = {{{KingTowerType::Iron, 3}, 60}};
+  SetupAndOpen(KingTowerType::Iron);
+}
+
+}  // namespace Viza

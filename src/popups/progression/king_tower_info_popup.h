@@ -1,0 +1,45 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+class CollectionKingTower;
+class InfoItem;
+class SkillRow;
+class VizaGauge;
+
+/// Tells all about a king: his shots, his skill, and what his next level adds. From here he is upgraded, or
+/// made the king of the deck.
+class KingTowerInfoPopup : public Popup {
+ public:
+  /// Without buttons it can only be read.
+  void SetupAndOpen(KingTowerType type, bool buttonless = false);
+
+  void Upgrade();
+  void Use();
+  void OnCloseButtonPressed() { Close(); }
+  void Preview();
+
+ private:
+  void Refresh();
+  void ShowNumbers(int classLevel, bool canGrow);
+
+  Ref<CollectionKingTower> kingTowerView;
+  Ref<VizaGauge> kingTowerGauge;
+  Ref<Label> towerNameText, coinCostValueText;
+  std::vector<Ref<InfoItem>> detailItems;
+  std::vector<Ref<SkillRow>> skillItems;
+  Ref<SceneObject> buttonsObject;
+  Ref<Button> upgradeButton, useButton;
+
+  KingTowerType kingTowerType{};
+  bool m_isButtonless = false;
+  COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingTowerGauge, towerNameText, coinCostValueText,
+            detailItems, skillItems, buttonsObject, upgradeButton, useButton, Upgrade, Use,
+            OnCloseButtonPressed, Preview)
+};
+
+}  // namespace Viza

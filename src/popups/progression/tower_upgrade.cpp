@@ -1,0 +1,82 @@
+#include "popups/progression/tower_upgrade.h"
+
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "player/backend/deck_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "rules/towers/king_tower_rule.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+namespace {
+
+void Refuse(std::string_view reason) { ToastMessage::instance()->ShowMessageWithSound(reason); }
+
+/// Covers the screen until the server has answered.
+Ref<SpinnerPopup> Wait() {
+  BaseScene* scene = Spotlight::sceneCommand();
+  return scene ? &scene->OpenPopup<SpinnerPopup>() : nullptr;
+}
+
+/// The account has changed: what shows it follows, the strips of a deck only if it is about them.
+void Pay(int coins, Vec2 from, bool isOnDeck) {
+  PlaySound("BuyByCoin");
+  PlayerCache::instance().UpdateCoins(-coins, from, false, false, FlyingType::Default);
+  AuthManager::instance().InvokePlayerDataChanged();
+  if (isOnDeck) PlayerData::instance().InvokeSelectDeckIndexChanged();
+}
+
+}  // namespace
+
+void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded) {
+  const PlayerData& player = PlayerData::instance();
+  const auto tower = player.GetViza(type);
+  if (!tower) return Refuse(Format(Texts::noTower(), Texts::GetVizaInfo(type).fullName));
+  const Rarity rarity = RarityRule::GetRarity(type);
+  const int cost = RarityRule::GetQuickCostCoin(rarity, tower->ClassLevel, addLevel);
+  if (addLevel < 1 ||
+      addLevel > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, player.Coins()))
+    return Refuse(Texts::lackOfCoinsText());
+
+  const Ref<SpinnerPopup> spinner = Wait();
+  const auto done = [=] {
+    PlayerCache::instance().UpdateSingleViza(type, 0, addLevel);
+    Pay(cost, from, PlayerData::instance().IsOnCurrentDeck(type));
+    CloseSafely(spinner.Get());
+    onUpgraded();
+  };
+  const auto failed = [=] { CloseSafely(spinner.Get()); };
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, failed);
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, failed);
+}
+
+void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {
+  const PlayerData& player = PlayerData::instance();
+  const auto king = player.GetKing(type);
+  if (!king) return;
+  const Rarity rarity = KingTowerRule::GetRarity(type);
+  const int cost = KingTowerRule::GetNextCostCoin(rarity, king->ClassLevel);
+  if (player.Coins() < cost) return Refuse(Texts::lackOfCoinsText());
+  if (!KingTowerRule::IsUpgradable(rarity, king->ClassLevel, king->Count))
+    return Refuse(Texts::lackOfKingTowersText());
+
+  const Ref<SpinnerPopup> spinner = Wait();
+  DeckComponent::UpgradeKingTower(
+      type,
+      [=] {
+        PlayerCache::instance().UpdateKingTower(type, 0, 1);
+        Pay(cost, from, PlayerData::instance().IsOnCurrentDeck(type));
+        CloseSafely(spinner.Get());
+        onUpgraded();
+      },
+      [=] { CloseSafely(spinner.Get()); });
+}
+
+}  // namespace Viza

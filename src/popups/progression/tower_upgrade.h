@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+
+#include "engine/geometry.h"
+#include "rules/towers/tower_types.h"
+
+/// Raises what the player owns by class levels: pays for it, asks the server, and tells everybody. When coins
+/// or cards are short it says so and asks nobody.
+namespace Viza::TowerUpgrade {
+
+/// The coins fly off from the button.
+void Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded);
+void Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded);
+
+}  // namespace Viza::TowerUpgrade

@@ -1,0 +1,135 @@
+#include "popups/progression/viza_info_popup.h"
+
+#include "battle/towers/normal_tower_base.h"
+#include "battle/ui/towers/info_item.h"
+#include "battle/ui/towers/viza_upgrade_property.h"
+#include "core/app_service.h"
+#include "core/images/colours.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "popups/progression/tower_upgrade.h"
+#include "popups/progression/upgrade_popup.h"
+#include "rules/color_helper.h"
+#include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_helper.h"
+#include "texts/stat_texts.h"
+#include "texts/texts.h"
+#include "widgets/cards/deck_viza.h"
+#include "widgets/pictures/viza_pool.h"
+#include "widgets/skills/skill_row.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(VizaInfoPopup);
+
+void VizaInfoPopup::SetPopup(VizaType type, bool buttonless, std::function<void()> onUse) {
+  currentTowerType = type;
+  m_isButtonless = buttonless;
+  onUseClick = std::move(onUse);
+  Refresh();
+}
+
+void VizaInfoPopup::Refresh() {
+  const VizaType type = currentTowerType;
+  const InventoryViza owned = PlayerData::instance().GetTower(type);
+  const Rarity rarity = RarityRule::GetRarity(type);
+  const Texts::VizaInfo texts = Texts::GetVizaInfo(type);
+  collectionViza->SetViza(type, owned.ClassLevel);
+  collectionViza->SetCount(owned.Count);
+  collectionViza->SetLimited(PlayerData::instance().IsLimited(type));
+  glow->colour = ColourOf(type).WithAlpha(glow->colour.a);
+  nameText->text = texts.fullName;
+  descriptionText->text = texts.desc;
+  familyText->text = Texts::vizaInfoTypes[VizaHelper::GetFamily(type)];
+  rarityText->text = Texts::GetRarity(rarity);
+
+  if (const auto tower = VizaPool::GetVizaBase(type, owned.ClassLevel)) {
+    ShowNumbers(*tower, !RarityRule::IsMaxClassLevel(rarity, owned.ClassLevel));
+    ShowSkills(*tower);
+  }
+  ShowButtons();
+}
+
+void VizaInfoPopup::ShowNumbers(const NormalTowerBase& tower, bool canGrow) {
+  infoItems[0]->SetItem("stat/target", Texts::vizaInfoTarget(),
+                        Texts::vizaInfoTargets[TowerKind::Of(currentTowerType).Target]);
+  const auto properties = GetVizaUpgradeProperties(tower, 1, std::nullopt);
+  for (std::size_t i = 0; i < properties.size(); ++i) {
+    InfoItem& row = *infoItems[i + 1];
+    row.Object().SetActive(properties[i].has_value());
+    if (!properties[i]) continue;
+    VizaUpgradeProperty property = *properties[i];
+    if (!canGrow) property.upgradeValue = 0;
+    row.SetItem(property);
+  }
+  const int gain =
+      RarityRule::GetNextCriticalDamage(RarityRule::GetRarity(currentTowerType), tower.classLevel);
+  infoItems.back()->SetItem("stat/critical_increase_rate", UpgradePopup::CriticalDamageTitle(),
+                            Format("{0}%", PlayerData::instance().criticalDamage()),
+                            gain > 0 ? Format("+{0}%", gain) : "");
+}
+
+void VizaInfoPopup::ShowSkills(const NormalTowerBase& tower) {
+  const std::vector<TowerSkill> skills = tower.TowerSkills();
+  for (std::size_t i = 0; i < skillItems.size(); ++i) {
+    skillItems[i]->Object().SetActive(i < skills.size());
+    if (i < skills.size())
+      skillItems[i]->Show(skills[i], RarityRule::GetRarity(currentTowerType), tower.classLevel);
+  }
+}
+
+void VizaInfoPopup::ShowButtons() {
+  const PlayerData& player = PlayerData::instance();
+  const InventoryViza owned = player.GetTower(currentTowerType);
+  const Rarity rarity = RarityRule::GetRarity(currentTowerType);
+  const bool canUse =
+      !m_isButtonless && onUseClick && owned.Count > 0 && !player.IsOnCurrentDeck(currentTowerType);
+  const bool canUpgrade = !m_isButtonless && RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
+  currentQuickAddLevel =
+      RarityRule::GetUpgradableLevel(rarity, owned.ClassLevel, owned.Count, player.Coins());
+  const bool canHurry = canUpgrade && currentQuickAddLevel > 1;
+
+  useButton->Object().SetActive(canUse);
+  upgradeObject->SetActive(canUpgrade);
+  quickObject->SetActive(canHurry);
+  buttonsObject->SetActive(canUse || canUpgrade);
+
+  const int cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
+  upgradeCostText->text = ToText(cost, "N0");
+  upgradeCostText->colour = player.Coins() < cost ? Colour{1, 0.35f, 0.35f, 1} : kWhite;
+  quickUpgradeText->text = Format("{0} +{1}", Texts::upgradeText(), currentQuickAddLevel);
+  quickUpgradeCostText->text =
+      ToText(RarityRule::GetQuickCostCoin(rarity, owned.ClassLevel, currentQuickAddLevel), "N0");
+}
+
+void VizaInfoPopup::OnUsePressed() {
+  if (onUseClick) onUseClick();
+  Close();
+}
+
+void VizaInfoPopup::Upgrade(int addLevel) {
+  const VizaType type = currentTowerType;
+  TowerUpgrade::Upgrade(
+      type, addLevel, upgradeButton->Object().WorldPosition(), [=, self = Ref<VizaInfoPopup>(this)] {
+        const std::string kind(NameOf(type));
+        if (addLevel == 1) {
+          AppService::Tracking().Event("act_inv_upgrade", {{"viza_type", kind}});
+        } else {
+          AppService::Tracking().Event("act_inv_upgrade_quick",
+                                       {{"viza_type", kind}, {"add_level", std::to_string(addLevel)}});
+        }
+        if (self) self->Refresh();
+        Spotlight::sceneCommand()->OpenPopup<UpgradePopup>(
+            [=](UpgradePopup& popup) { popup.Show(type, addLevel); });
+      });
+}
+
+void VizaInfoPopup::Preview() {
+  PlayerData::instance().normalTowers = {{{VizaType::SolarWind, 2, 0}, 60}};
+  PlayerData::instance().coins = 250'000;
+  SetPopup(VizaType::SolarWind, false, [] {});
+}
+
+}  // namespace Viza

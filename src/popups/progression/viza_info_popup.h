@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+
+#include "core/popups/popup.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+class DeckViza;
+class InfoItem;
+class NormalTowerBase;
+class SkillRow;
+
+/// Tells all about a kind of tower, as the player owns it: its numbers, what the next level and a power-up
+/// add, and its skills. From here it is upgraded, or goes into the deck.
+class VizaInfoPopup : public Popup {
+ public:
+  /// Without buttons it can only be read. `onUse` puts it into the deck.
+  void SetPopup(VizaType type, bool buttonless = false, std::function<void()> onUse = {});
+
+  void UpgradeTower() { Upgrade(1); }
+  /// By as many levels as cards and coins allow.
+  void UpgradeQuickTower() { Upgrade(currentQuickAddLevel); }
+  void OnUsePressed();
+  void OnCloseButtonPressed() { Close(); }
+  void Preview();
+
+ private:
+  void Refresh();
+  void ShowNumbers(const NormalTowerBase& tower, bool canGrow);
+  void ShowSkills(const NormalTowerBase& tower);
+  void ShowButtons();
+  void Upgrade(int addLevel);
+
+  Ref<DeckViza> collectionViza;
+  Ref<Image> glow;
+  Ref<Label> nameText, rarityText, familyText, descriptionText;
+  std::vector<Ref<InfoItem>> infoItems;  // the target, the tower's own five, and the critical damage of all
+  std::vector<Ref<SkillRow>> skillItems;
+  Ref<SceneObject> buttonsObject, upgradeObject, quickObject;
+  Ref<Button> useButton, upgradeButton;
+  Ref<Label> upgradeCostText, quickUpgradeText, quickUpgradeCostText;
+
+  VizaType currentTowerType{};
+  bool m_isButtonless = false;
+  int currentQuickAddLevel = 0;
+  std::function<void()> onUseClick;
+  COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
+            infoItems, skillItems, buttonsObject, upgradeObject, quickObject, useButton, upgradeButton,
+            upgradeCostText, quickUpgradeText, quickUpgradeCostText, UpgradeTower, UpgradeQuickTower,
+            OnUsePressed, OnCloseButtonPressed, Preview)
+};
+
+}  // namespace Viza

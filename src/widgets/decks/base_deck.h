@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/component_type.h"
+#include "rules/towers/tower_records.h"
+
+namespace Viza {
+
+class TabGroup;
+
+/// Shows the player's selected deck and follows it. With a tab for each deck, the player selects one here.
+class BaseDeck : public Component {
+ public:
+  void OnFrame() override;
+  void Preview();
+
+ protected:
+  virtual void ShowDeck(const Deck& deck) = 0;
+
+ private:
+  void OnSelectDeckIndexChanged(int index);
+
+  Ref<TabGroup> tabGroup;  // may be absent
+  bool m_isBound = false;
+  COMPONENT(BaseDeck, Component, tabGroup, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,31 @@
+#include "widgets/decks/main_page_deck.h"
+
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+#include "widgets/cards/simple_viza.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/tabs/tab_group.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MainPageDeck);
+
+void MainPageDeck::ShowDeck(const Deck& deck) {
+  const PlayerData& player = PlayerData::instance();
+  for (std::size_t slot = 0; slot < std::min(dices.size(), deck.Dices.size()); ++slot) {
+    const VizaType type = deck.Dices[slot];
+    dices[slot]->SetViza(type, player.GetTower(type).ClassLevel);
+    dices[slot]->SetLimited(player.IsLimited(type));
+  }
+  kingIcon->sprite = UIPools::GetKingHeroSprite(deck.KingTower);
+  criticalText->text = Format(Texts::deckPanelCriticalDamageFormat(), player.criticalDamage());
+}
+
+void MainPageDeck::OnTapped() {
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
+}
+
+}  // namespace Viza

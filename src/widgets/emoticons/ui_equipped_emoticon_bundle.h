@@ -1,0 +1,28 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/motion/animator.h"
+#include "widgets/emoticons/ui_emoticon.h"
+
+namespace Viza {
+
+/// The emoticons that the player can send, in their order.
+class UIEquippedEmoticonBundle : public Component {
+ public:
+  std::function<void(UIEmoticon&)> Clicked;
+
+  void Bind(std::span<const Emoticon::Types> types);
+  /// They ask to be replaced, or rest.
+  void SetUseMode(bool isOn) { animator->SetBool("UseMode", isOn); }
+
+  void OnCreated() override;
+  void Preview() { Bind({}); }
+
+ private:
+  std::vector<Ref<UIEmoticon>> bundle;
+  Ref<Animator> animator;
+  COMPONENT(UIEquippedEmoticonBundle, Component, bundle, animator, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,18 @@
+#include "widgets/most_popular_deck_button.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/kits/web_view_helper.h"
+#include "player/player_data.h"
+#include "rules/ranks/trophy_rule.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MostPopularDeckButton);
+
+void MostPopularDeckButton::OnClicked(std::string trackedEvent) {
+  AppService::Tracking().Event(trackedEvent);
+  WebViewHelper::OpenMostPopularDecks(TrophyRule::GetTier(PlayerData::instance().BattleTrophy()));
+}
+
+}  // namespace Viza

@@ -1,0 +1,51 @@
+#include "widgets/skills/skill_row.h"
+
+#include "battle/towers/normal_tower_base.h"
+#include "core/components/skill_data_container.h"
+#include "core/images/picture_names.h"
+#include "engine/format.h"
+#include "rules/towers/rarity_rule.h"
+#include "rules/towers/skill_helper.h"
+#include "texts/stat_texts.h"
+#include "texts/texts.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SkillRow);
+
+/// Its numbers stand in the text as [0], [1] …
+static std::string Filled(std::string_view description, const TowerSkill::Factors& factors) {
+  std::string text(description);
+  for (std::size_t i = 0; i < factors.size(); ++i) {
+    const std::string item = "[" + std::to_string(i) + "]";
+    const std::string number = VizaHelper::GetText(factors[i].first, factors[i].second, false, true);
+    for (std::size_t at = text.find(item); at != text.npos; at = text.find(item, at + number.size()))
+      text.replace(at, item.size(), number);
+  }
+  return text;
+}
+
+void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
+  skillIcon->sprite = UIPools::GetNormalTowerSkillSprite(skill.type);
+  titleText->text = Texts::GetNormalTowerSkillTitle(skill.type);
+  descText->text = Filled(Texts::GetNormalTowerSkillDesc(skill.type), skill.factors);
+  levelText->text = Format(Texts::classText(), RarityRule::GetVizaLevel(rarity, skill.classLevel));
+  lockObject->SetActive(classLevel < skill.classLevel);
+}
+
+void SkillRow::Show(VimoSkill skill, int classLevel) {
+  const BaseSkillDataAsset& data = SkillDataContainer::instance()->SkillDictionary().at(skill);
+  const Texts::SkillTextInfo texts = Texts::skillInfos[skill];
+  skillIcon->sprite = PictureNames::Named("skill", skill);
+  titleText->text = texts.skillName;
+  descText->text = Format(texts.skillDesc, ToText(SkillHelper::CaclulateSkillDuration(data, classLevel)),
+                          ToText(SkillHelper::CalculateSkillValue(data, classLevel), "N1"));
+  std::string kind(Texts::skillCategoryToStringMap[data.SkillCategory]);
+  if (const float coolTime = SkillHelper::CaclulateSkillCoolTime(data, classLevel); coolTime > 0)
+    kind += ", " + Format(Texts::secondText(), ToText(coolTime));
+  levelText->text = kind;
+  lockObject->SetActive(false);
+}
+
+}  // namespace Viza

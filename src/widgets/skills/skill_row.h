@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/towers/skill_types.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+struct TowerSkill;
+
+/// What a skill does, in words and true numbers.
+class SkillRow : public Component {
+ public:
+  /// Of a tower; below the skill's level it is still locked.
+  void Show(const TowerSkill& skill, Rarity rarity, int classLevel);
+  /// Of a king.
+  void Show(VimoSkill skill, int classLevel);
+
+ private:
+  Ref<Image> skillIcon;
+  Ref<Label> titleText, descText, levelText;
+  Ref<SceneObject> lockObject;
+  COMPONENT(SkillRow, Component, skillIcon, titleText, descText, levelText, lockObject)
+};
+
+}  // namespace Viza

@@ -1,0 +1,78 @@
+#include "engine/draw/canvas_group.h"
+#include "lobby/counters/flying_unit.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Counters : public InTheLobby {
+ protected:
+  std::string Coins() { return Number("TopBar/Bar/AddCoinButton/Label"); }
+  std::string Diamonds() { return Number("TopBar/Bar/AddDiamondButton/Label"); }
+  std::string Number(std::string_view path) {
+    std::string digits;  // without the small separators
+    int depth = 0;
+    for (const char c : Find(path).Get<Label>()->text.Shown()) {
+      if (c == '<') ++depth;
+      if (depth == 0 && std::isdigit(c)) digits += c;
+      if (c == '>') --depth;
+    }
+    return digits;
+  }
+  int Icons() {
+    int count = 0;
+    for (const SceneObject* effect : Find("Effects").Children())
+      if (effect->ActiveInScene() && effect->Get<CanvasGroup>()) ++count;
+    return count;
+  }
+  static void Gain(void (PlayerCache::*update)(int, Vec2, bool, bool, FlyingType), int amount) {
+    (PlayerCache::instance().*update)(amount, Vec2{1, -1}, false, false, FlyingType::Default);
+  }
+};
+
+TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
+  const int coins = PlayerData::instance().Coins(), diamonds = PlayerData::instance().Diamonds();
+  Gain(&PlayerCache::UpdateCoins, 100);
+  Gain(&PlayerCache::UpdateDiamonds, 10);
+  Wait(0.1f);
+  EXPECT_EQ(Icons(), 9);
+  EXPECT_EQ(Coins(), std::to_string(coins));
+  Wait(1.1f);
+  const int some = std::stoi(Coins());
+  EXPECT_GT(some, coins);
+  EXPECT_LT(some, coins + 100);
+  EXPECT_EQ(Diamonds(), std::to_string(diamonds));  // they wait
+  Wait(0.3f);
+  EXPECT_EQ(Coins(), std::to_string(coins + 100));
+  EXPECT_EQ(Icons(), 6);
+  Wait(2);
+  EXPECT_EQ(Diamonds(), std::to_string(diamonds + 10));
+  EXPECT_EQ(Icons(), 0);
+
+  Gain(&PlayerCache::UpdateCoins, -50);  // the way is free again
+  Wait(0.2f);
+  EXPECT_EQ(Icons(), 0);
+  EXPECT_LT(std::stoi(Coins()), coins + 100);
+  Wait(0.5f);
+  EXPECT_EQ(Coins(), std::to_string(coins + 50));
+}
+
+TEST_F(Counters, GoOnWhenNothingCanFly) {
+  AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
+  auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
+  Spotlight::SetLobby(nullptr, nullptr);  // there is no place for effects
+  int ended = 0;
+  PlayerDataChangeArgument change{.addAmount = 30, .finalAmount = 30, .from = {1, 1}};
+  change.flyingType = FlyingType::Default;
+  change.onFinal = [&] { ++ended; };
+  unit.UpdateUnit(change);
+  unit.UpdateUnit(change);
+  Wait(0.1f);
+  EXPECT_EQ(ended, 2);
+}
+
+}  // namespace
+}  // namespace Viza

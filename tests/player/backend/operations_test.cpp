@@ -1,0 +1,381 @@
+#include "player/backend/deck_component.h"
+#include "player/backend/dungeon_component.h"
+#include "player/backend/gacha_component.h"
+#include "player/backend/in_app_ad_component.h"
+#include "player/backend/lobby_component.h"
+#include "player/backend/quest_component.h"
+#include "player/backend/rich_player.h"
+#include "player/backend/season_component.h"
+#include "player/backend/shop_component.h"
+#include "records/player_profile.h"
+#include "rules/player_types.h"
+
+namespace Viza {
+namespace {
+
+/// What a player sees of the account.
+std::vector<std::string> Shown(const PlayerData& player) {
+  std::vector<std::string> all;
+  const auto add = [&](const char* name, const auto& value) {
+    all.push_back(std::string(name) + " " + WriteJson(value));
+  };
+  add("nickname", player.player.nickname);
+  add("coins", player.Coins());
+  add("diamonds", player.Diamonds());
+  add("ruby", player.Ruby());
+  add("co-op tickets", player.CoopTickets());
+  add("platinum tickets", player.PlatinumTickets());
+  add("mirror tickets", player.MirrorTickets());
+  add("admissions", player.CoopAdmissionTickets());
+  add("hearts", player.DungeonHearts());
+  add("crowns", player.SeasonCrowns());
+  add("free tiers", player.season.EarnedFreeRewards);
+  add("trophies", player.BattleTrophy());
+  add("trophy road", player.earned);
+  for (const InventoryViza& tower : player.NormalTowers()) add(NameOf(tower.VizaType).data(), tower.Count);
+  add("kings", player.KingTowers());
+  add("emoticons", player.emoticons);
+  add("progress", player.gameProgress);
+  add("guidance", player.guidance);
+  add("attendance", player.attendance);
+  add("dungeon", player.dungeon);
+  add("legendary chests", player.gacha.legendary.totalBought);
+  auto advertisements = player.inAppAd;
+  add("coins for watching", advertisements.coinAdTimestamp);
+  add("battle buff", advertisements.GetBuff(AdBuffTypes::BattleCoinBonus));
+  add("daily deal", player.dailyDeal);
+  add("free diamonds", player.freeDiamondDeal);
+  add("letters", player.inbox);
+  return all;
+}
+
+/// Only the lines that differ.
+std::string Difference(const std::vector<std::string>& shown, const std::vector<std::string>& held) {
+  std::string text;
+  for (const std::string& line : shown)
+    if (!std::ranges::count(held, line)) text += "\nshown: " + line;
+  for (const std::string& line : held)
+    if (!std::ranges::count(shown, line)) text += "\nheld:  " + line;
+  return text;
+}
+
+struct Operation {
+  const char* name;
+  /// Calls it; `done` comes with its success.
+  void (*call)(Component& host, const std::function<void()>& done);
+};
+
+constexpr auto kNever = [](const auto&...) { ADD_FAILURE() << "refused"; };
+
+const auto kShowThen = [](std::function<void()> done) {
+  return [done = std::move(done)](const auto& added, const auto&...) {
+    Show(added);
+    done();
+  };
+};
+const auto kThen = [](std::function<void()> done) {
+  return [done = std::move(done)](const auto&...) { done(); };
+};
+
+const Operation kOperations[] = {
+    {"BuyChangeNickname",
+     [](auto&, auto& done) {
+       LobbyComponent::BuyChangeNickname(
+           "Newman",
+           [done](const std::string&, bool isFree) {
+             const int price = TitleData::instance().garage().misc.diamondForChangeNickname;
+             if (!isFree) PlayerCache::instance().UpdateDiamonds(-price);  // by its popup
+             done();
+           },
+           kNever);
+     }},
+    {"EarnTrophyReward",
+     [](auto&, auto& done) {
+       LobbyComponent::EarnTrophyReward(PlayerData::instance().trophyRewards.front().trophy, kShowThen(done),
+                                        kNever);
+     }},
+    {"ReadInboxSingle",
+     [](auto&, auto& done) {
+       LobbyComponent::ReadInbox(MailReadType::Single, "b", kShowThen(done), kNever);
+     }},
+    {"ReadInboxAll",
+     [](auto&, auto& done) { LobbyComponent::ReadInbox(MailReadType::All, "", kShowThen(done), kNever); }},
+    {"UpdateInbox", [](auto&, auto& done) { LobbyComponent::UpdateInbox(done, kNever); }},
+    {"ConsumeMirrorModeTicket",
+     [](auto&, auto& done) { LobbyComponent::ConsumeMirrorModeTicket({}, done, kNever); }},
+    {"ReturnMirrorModeTicket",
+     [](auto&, auto& done) {
+       LobbyComponent::ConsumeMirrorModeTicket({}, {}, kNever);
+       LobbyComponent::ReturnMirrorModeTicket({}, done, kNever);
+     }},
+    {"MirrorModeTicketBuyAndUse",
+     [](auto&, auto& done) { LobbyComponent::MirrorModeTicketBuyAndUse({}, done, kNever); }},
+    {"RenewTicketsAfterUse",
+     [](auto&, auto& done) {
+       LobbyComponent::ConsumeMirrorModeTicket({}, {}, kNever);
+       LobbyComponent::RenewTickets(done, kNever);
+     }},
+    {"RefillDungegonHeart",
+     [](auto&, auto& done) { LobbyComponent::RefillDungegonHeart({}, kThen(done), kNever); }},
+    {"EarnDungeonHeart",
+     [](auto&, auto& done) { LobbyComponent::EarnDungeonHeart(1, true, kThen(done), kNever); }},
+    {"CoopTicketRefill",
+     [](auto&, auto& done) { LobbyComponent::CoopTicketRefill({}, done, kNever, [] { ADD_FAILURE(); }); }},
+    {"CoopTicketAddValue",
+     [](auto&, auto& done) { LobbyComponent::CoopTicketAddValue(1, true, done, kNever); }},
+    {"EarnSupportDeal", [](auto&, auto& done) { LobbyComponent::EarnSupportDeal(kShowThen(done), kNever); }},
+    {"UpdateSetting", [](auto&, auto& done) { LobbyComponent::UpdateSetting(done, kNever); }},
+    {"GetGlobalLeaderboard",
+     [](auto&, auto& done) { LobbyComponent::GetGlobalLeaderboard(1, kThen(done), kNever); }},
+    {"GetGlobalLeaderboardWithKey",
+     [](auto&, auto& done) { LobbyComponent::GetGlobalLeaderboardWithKey(1, true, 0, kThen(done), kNever); }},
+
+    {"RequestMainQuestDone",
+     [](auto&, auto& done) { QuestComponent::RequestMainQuestDone(1, kShowThen(done), kNever); }},
+    {"RequestAchievementDone",
+     [](auto&, auto& done) {
+       QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, kShowThen(done), kNever);
+     }},
+    {"RequestDailyAttendance",
+     [](auto&, auto& done) {
+       const PlayerAttendance& next = PlayerData::instance().attendance;
+       QuestComponent::RequestDailyAttendance(next.attendanceId, next.dayIndex, kShowThen(done), kNever);
+     }},
+    {"RequestQuestDone_New",
+     [](auto&, auto& done) {
+       QuestComponent::RequestQuestDone_New(NewQuestFrequencyType::Daily,
+                                            PlayerData::instance().quest_daily->quests.front().id,
+                                            kShowThen(done), kNever);
+     }},
+    {"RequestRefreshQuest",
+     [](auto&, auto& done) {
+       QuestComponent::RequestRefreshQuest(NewQuestFrequencyType::Weekly, 1, kThen(done), kNever);
+     }},
+    {"CompleteQuestLargeAdBox",
+     [](auto&, auto& done) { QuestComponent::CompleteQuestLargeAdBox(kShowThen(done), kNever); }},
+    {"RequestSevenDaysMissionDone",
+     [](auto&, auto& done) { QuestComponent::RequestSevenDaysMissionDone(101, kShowThen(done), kNever); }},
+    {"RequestSevenDaysMissionClaimReward",
+     [](auto&, auto& done) {
+       for (const int mission : {102, 103, 104, 105})
+         QuestComponent::RequestSevenDaysMissionDone(mission, kShowThen([] {}), kNever);
+       QuestComponent::RequestSevenDaysMissionClaimReward(1, kShowThen(done), kNever);
+     }},
+    {"RequestDoneGuidance",
+     [](auto&, auto& done) { QuestComponent::RequestDoneGuidance(GuidanceTrigger::First, done, kNever); }},
+
+    {"EarnSeasonFree",
+     [](auto&, auto& done) {
+       SeasonComponent::EarnSeasonFree(
+           0, RewardType::Coin,
+           [done](bool isQuori, RewardType type, const AddedResult& added) {
+             EXPECT_TRUE(!isQuori && type == RewardType::Coin);
+             Show(added);
+             done();
+           },
+           kNever);
+     }},
+    {"PassSeasonTier",
+     [](auto&, auto& done) {
+       SeasonComponent::PassSeasonTier(
+           [done] {
+             PlayerCache::instance().UpdateDiamonds(-Constants::DiamondsForPassSeasonTier);  // by its popup
+             done();
+           },
+           kNever);
+     }},
+
+    {"BuyDailyDeal", [](auto&, auto& done) { ShopComponent::BuyDailyDeal(1, {}, kShowThen(done), kNever); }},
+    {"BuyQuoriChest",
+     [](auto&, auto& done) { ShopComponent::BuyQuoriChest(1, {}, kShowThen(done), kNever); }},
+    {"BuyCoins",
+     [](auto&, auto& done) {
+       ShopComponent::BuyCoins(
+           TitleData::instance().garage().misc.coinShopCoins.front().diamond, {},
+           [done](int coins) {
+             PlayerCache::instance().UpdateCoins(coins);
+             done();
+           },
+           kNever);
+     }},
+    {"BuyCardCoopChest",
+     [](auto&, auto& done) { ShopComponent::BuyCardCoopChest(2, {}, kShowThen(done), kNever); }},
+    {"BuyEmoticon",
+     [](auto&, auto& done) {
+       ShopComponent::BuyEmoticon(PlayerData::instance().emoticon_deal.deals.front(), {}, done, kNever);
+     }},
+    {"RenewDailyDealByQuest", [](auto&, auto& done) { ShopComponent::CheckDailyDeal(kThen(done), kNever); }},
+    {"EarnFreeDiamondDeal",
+     [](auto&, auto& done) {
+       ShopComponent::EarnFreeDiamondDeal(PlayerData::instance().freeDiamondDeal->updatedAt, kThen(done),
+                                          kNever);
+     }},
+    {"CheckBonusPromotion",
+     [](auto&, auto& done) { ShopComponent::CheckBonusPromotion(kThen(done), kNever); }},
+
+    {"EarnDungeonReward",
+     [](auto&, auto& done) {
+       DungeonComponent::EarnDungeonReward(EarnDungeonRewardType::Dungeon, "D001", 0, kShowThen(done),
+                                           kNever);
+     }},
+
+    {"CheckGacha", [](auto& host, auto& done) { host.Start(GachaComponent::CheckGacha(done, kNever)); }},
+    {"OpenGachaForDiamonds",
+     [](auto& host, auto& done) {
+       const AmountCost& cost = TitleData::instance().gacha().legendary.costs.front();
+       host.Start(GachaComponent::OpenGacha(GachaChestType::Legendary, cost.amount, cost.cost.amount, false,
+                                            {}, kShowThen(done), kNever));
+     }},
+    {"OpenGachaForTickets",
+     [](auto& host, auto& done) {
+       host.Start(
+           GachaComponent::OpenGacha(GachaChestType::Platinum, 1, 0, false, {}, kShowThen(done), kNever));
+     }},
+
+    {"ActiveAdBuffAsync",
+     [](auto& host, auto& done) {
+       host.Start(InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes::BattleCoinBonus, done, kNever));
+     }},
+    {"BuyAdCoins",
+     [](auto& host, auto& done) {
+       host.Start(InAppAdComponent::BuyAdCoins(
+           0,
+           [done](int coins) {
+             PlayerCache::instance().UpdateCoins(coins);
+             done();
+           },
+           kNever));
+     }},
+};
+
+class OperationsTest : public RichPlayer {
+ protected:
+  static Mail Letter(const std::string& id, RewardType type) {
+    return {
+        .id = id, .rewards = {{.type = type, .amount = 7}}, .expiredAt = 2'000'000'000, .duration = 1'000};
+  }
+  std::vector<std::string> AfterRefresh() {
+    AuthManager::instance().RefreshPlayerData([] {}, [] { ADD_FAILURE(); });
+    Frames(5);
+    return Shown(player);
+  }
+};
+
+/// The strongest thing to ask of an operation: afterwards the game shows what the account holds.
+TEST_F(OperationsTest, EachShowsWhatTheAccountHolds) {
+  Write(PlayerDataKey::inbox,
+        Inbox{.unread = {Letter("a", RewardType::Coin), Letter("b", RewardType::Diamond)}});
+  Write(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 0}}});
+  Write(".support_deal",
+        PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 50}}});
+  auto tickets = Read<InventoryTicket>("ticket");
+  tickets.CoopAdmission = tickets.dh = 1;
+  Write(PlayerDataKey::ticket, tickets);
+  Call("checkQuestDaily");
+  Call("checkQuestLargeAdBox");
+  Call("checkSevenDaysMission");
+  DoEverything();
+  StartClient();
+  QuestComponent::CheckQuestDaily({}, kNever);
+  QuestComponent::CheckSevenDaysMission({}, kNever);
+  Frames(5);
+  AfterRefresh();
+
+  Component& host = NewObject("Host").Add<Component>();
+  for (const Operation& operation : kOperations) {
+    SCOPED_TRACE(operation.name);
+    int times = 0;
+    operation.call(host, [&times] { ++times; });
+    Frames(5);
+    EXPECT_EQ(times, 1);
+    const std::vector<std::string> shown = Shown(player);
+    const std::string difference = Difference(shown, AfterRefresh());
+    EXPECT_TRUE(difference.empty()) << difference;
+  }
+}
+
+TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
+  StartClient();
+  const std::vector<std::string> before = Shown(player);
+  std::vector<std::string> reasons;
+  const ErrorAction note = [&](const std::string& reason) { reasons.push_back(reason); };
+  const auto readLetter = [&] { LobbyComponent::ReadInbox(MailReadType::Single, "none", kNever, note); };
+  int finished = 0;
+  const auto buy = [&] { ShopComponent::BuyDailyDeal(77, {}, kNever, note, [&] { ++finished; }); };
+  readLetter();
+  buy();
+  Frames(3);
+  isCutOff = true;
+  readLetter();
+  buy();
+  Frames(3);
+  EXPECT_EQ(reasons, (std::vector<std::string>{"no such mail", "no such offer", "ConnectionError",
+                                               "ConnectionError"}));
+  EXPECT_EQ(finished, 2);
+  EXPECT_EQ(Shown(player), before);
+}
+
+TEST_F(OperationsTest, OnlyOwnTowersRise) {
+  Call("testGrant",
+       WriteJson(MailReward{.type = RewardType::Viza, .amount = 16, .towerType = VizaType::Fire}));
+  StartClient();
+  std::string log;
+  DeckComponent::UpgradeNormalTower(VizaType::Joker, kNever, [&] { log += "not owned, "; });
+  DeckComponent::UpgradeKingTower(KingTowerType::None, kNever, [&] { log += "nor the king, "; });
+  EXPECT_EQ(log, "not owned, nor the king, ") << "without a call";
+  DeckComponent::UpgradeNormalTower(
+      VizaType::Fire, [&] { log += "one up, "; }, kNever);
+  DeckComponent::UpgradeQuickNormalTower(
+      VizaType::Fire, 2, [&] { log += "two up"; }, kNever);
+  Frames(3);
+  EXPECT_EQ(log, "not owned, nor the king, one up, two up");
+  AfterRefresh();
+  EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 4);
+}
+
+TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
+  const std::string other = SignIn("two").PlayFabId;
+  Call("register", R"({"Language":"2"})");
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Neighbour"});
+  SignIn("one");
+  StartClient();
+  AddTemplate("scenes/Small", R"x(
+      <Object component="SmallScene">
+        <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
+      </Object>)x");
+  world.GetStage().LoadScene("Small");  // keeps what was read
+  Frames(2);
+  Component& host = NewObject("Host").Add<Component>();
+  std::vector<std::string> names;
+  const auto ask = [&](const std::string& id) {
+    host.Start(LobbyComponent::GetProfileAsync(
+        id, [&](const PlayerProfileData& profile) { names.push_back(profile.nickname); },
+        [&] { names.push_back("-"); }));
+    Frames(3);
+  };
+  ask(other);
+  isCutOff = true;
+  ask(other);
+  ask(*PlayFabAuthService::PlayFabId);
+  ask("nobody");
+  EXPECT_EQ(names, (std::vector<std::string>{"Neighbour", "Neighbour", "Rich", "-"}));
+}
+
+TEST_F(OperationsTest, ASeasonEndsAndTheNextTakesTrophies) {
+  auto season = Read<PlayerData_Season>("season");
+  --season.Number;
+  Write("season", season);
+  StartClient();
+  Component& host = NewObject("Host").Add<Component>();
+  int reset = 0;
+  host.Start(SeasonComponent::ResetUserSeason(
+      [&](const PlayerSeasonResetData& data) { reset = data.ResetTrophy; }, kNever));
+  Frames(3);
+  EXPECT_EQ(reset, 6'500);
+  EXPECT_EQ(player.BattleTrophy(), 6'500);
+  const std::vector<std::string> shown = Shown(player);
+  EXPECT_EQ(Difference(shown, AfterRefresh()), "");
+}
+
+}  // namespace
+}  // namespace Viza

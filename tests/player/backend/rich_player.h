@@ -1,0 +1,74 @@
+#pragma once
+#include "online/accounts/account_client.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "records/player_season.h"
+#include "services/functions/customer.h"
+#include "worlds/take_login.h"
+
+namespace Viza {
+
+/// The game's own client at the real services, with an account that may claim and buy everything. It is the
+/// second week of a season.
+class RichPlayer : public Customer {
+ protected:
+  RichPlayer() {
+    const std::int64_t secondWeek = TitleData::instance().season().startTimestamp + 8 * 24 * 3600;
+    Wait(secondWeek - now);
+    TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
+    Call("register", R"({"Language":"2"})");
+    for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket,
+                                  RewardType::PlatinumTicket, RewardType::MirrorTicket})
+      Earn(type, 100'000);
+    Write(PlayerDataKey::player,
+          PlayerData_Player{.nickname = "Rich", .battle_trophy = 8'000, .max_battle_trophy = 8'000});
+    auto season = Read<PlayerData_Season>("season");
+    season.Crowns = 25;
+    season.PassQuori = true;
+    Write("season", season);
+    AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
+      if (isCutOff) return done({.status = 0});
+      done(services.Handle(request, now));
+    });
+  }
+
+  void StartClient() {
+    AccountClient::Instance().Send(
+        LoginWithCustomID{.CustomId = "one", .InfoRequestParameters = AuthManager::InfoRequestParams},
+        [](const LoginResult& login) {
+          TakeLogin(login);
+          PlayerData::Create();
+        });
+    Frames(5);
+  }
+  /// Does everything that a quest could ask for.
+  void DoEverything() {
+    auto progress = Read<PlayerGameProgress>("gameProgress");
+    for (const auto& [type, name] : kValues<ProgressType>)
+      if (type != ProgressType::All) progress.AddProgress(type, 1'000'000);
+    Write(PlayerDataKey::gameProgress, progress);
+  }
+
+  PlayerData& player = PlayerData::instance();
+  bool isCutOff = false;
+};
+
+/// What the screens do with a reward's amounts.
+inline void Show(const AddedResult& added) {
+  PlayerCache& cache = PlayerCache::instance();
+  cache.UpdateCoins(added.coin);
+  cache.UpdateDiamonds(added.diamond);
+  cache.UpdateRuby(added.ruby);
+  cache.UpdateCoopTickets(added.coopTicket);
+  cache.UpdatePlatinumTickets(added.platinumTicket);
+  cache.UpdateMirrorTickets(added.mirrorTicket);
+  cache.UpdateCoopAdmission(added.coopAdmission);
+  cache.UpdateDungeonHeart(added.dh);
+  for (const Emoticon::Types emoticon : added.emoticons) PlayerData::instance().AddEmoticon(emoticon);
+}
+inline void Show(const std::vector<AddedResult>& added) {
+  for (const AddedResult& each : added) Show(each);
+}
+
+}  // namespace Viza
