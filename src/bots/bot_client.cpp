@@ -55,6 +55,7 @@ Routine BotClient::SignIn() {
   AuthManager::instance().SetOnSilentLoginFailed(nullptr, {});
   if (!m_session->isFullyReady()) throw std::runtime_error("its account is closed");
   PlayerData& data = PlayerData::instance();
+  if (!nickName.empty()) data.player.nickname = nickName;
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
   data.player.battle_trophy = trophy;
   if (!outfit) co_return;

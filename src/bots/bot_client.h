@@ -20,6 +20,7 @@ class BotClient : public Component {
   static BotClient& Begin(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
+  std::string nickName;                                          // empty: its account's
   GameModeHelper::DungeonOfRoom dungeon;
   int trophy = 0;                                                // as which it looks for opponents
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
