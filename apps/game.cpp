@@ -72,6 +72,7 @@ static void Play(const Arguments& arguments) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) StepServices(*services);  // the bot plays on
   };
+  // Developers begin elsewhere: InGameBalanceReady, TowerTestScene …
   world.GetStage().LoadScene(Engine::ArgumentAfter("--scene", arguments).value_or("HomeScene"));
   window.Run(world);
   if (!services) Engine::FinishForgotten(2);

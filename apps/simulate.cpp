@@ -1,11 +1,16 @@
 // Lets bots play thousands of duels against each other, and tells who wins with what.
 #include <cstdio>
+#include <ctime>
 #include <exception>
+#include <fstream>
 #include <map>
+#include <ranges>
 #include <string>
 #include <thread>
 
+#include "bots/balance/tower_balance.h"
 #include "bots/simulation/duels.h"
+#include "bots/simulation/dungeon_trials.h"
 #include "bots/simulation/simulated_hands.h"
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/whole_file.h"
@@ -18,6 +23,8 @@ using namespace Viza;
 static constexpr const char* kUsage =
     "simulate [--duels N] [--seed N] [--threads N] [--set ID] [--config FILE] [--deck FILE]\n"
     "simulate --level N [--brain own|service] …\n"
+    "simulate --dungeons D001,D002 [--dungeon-level N] [--games N] …\n"
+    "simulate --balance CONFIG [--out FILE] …\n"
     "Plays the duels of a set in the configuration file, or with --level decks from all towers, equally "
     "grown.\n"
     "The same seed gives the same table.\n";
@@ -94,18 +101,42 @@ static MakeSides SidesOf(Options& options, std::int32_t seed) {
   return [=, set = *set](int duel) { return DrawSides(set, decks, seed + duel); };
 }
 
+static void ShowProgress(int done) { std::fprintf(stderr, "\r%d battles", done); }
+static void ShowTable(const std::string& table) { std::printf("\r%s", table.c_str()); }
+
+static void MeasureTowers(Options& options, const std::string& path, int threads) {
+  const auto config = TowerBalanceConfig::GetConfig(ReadWholeFile(path).value_or(""));
+  if (!config) throw std::runtime_error("Fail To Load Config(" + path + ")");
+  std::ofstream out(options.Text("out", "tower_balance_result.csv"));
+  if (!out) throw std::runtime_error("the result's file cannot be written");
+  options.ExpectNoMore();
+  const std::time_t now = std::time(nullptr);
+  char date[32];
+  std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
+  RunTowerBalance(*config, path + " Result : " + date, out, threads, ShowProgress);
+}
+
 static void Simulate(Options options) {
-  const int count = options.Number("duels", 2'000);
   const int threads =
       std::max(1, options.Number("threads", static_cast<int>(std::thread::hardware_concurrency())));
   const std::int32_t seed = options.Number("seed", 1);
+  if (const std::string path = options.Text("balance", ""); !path.empty())
+    return MeasureTowers(options, path, threads);
+  if (const std::string dungeons = options.Text("dungeons", ""); !dungeons.empty()) {
+    DungeonTrials trials{
+        .trophies = {0, 400, 800, 1500, 2500, 3500, 4500, 6000}, .seed = seed, .threads = threads};
+    for (const auto id : std::views::split(dungeons, ',')) trials.dungeons.emplace_back(id.begin(), id.end());
+    trials.level = options.Number("dungeon-level", 0);
+    trials.games = std::max(1, options.Number("games", trials.games));
+    const auto decks =
+        ReadFile<std::vector<AlgBotDeck>>(options.Text("deck", ASSETS_SOURCE "/content/bots/botDecks.json"));
+    options.ExpectNoMore();
+    return ShowTable(trials.Table(decks, ShowProgress));
+  }
+  const int count = options.Number("duels", 2'000);
   const MakeSides sides = SidesOf(options, seed);
   options.ExpectNoMore();
-  const auto reports = PlayDuels(count, seed, threads, sides, [count](int done) {
-    std::fprintf(stderr, "\r%d of %d duels", done, count);
-  });
-  std::fprintf(stderr, "\r%30s\r", "");
-  std::fputs(TableOf(reports).c_str(), stdout);
+  ShowTable(TableOf(PlayDuels(count, seed, threads, sides, ShowProgress)));
 }
 
 int main(int count, char** arguments) {

@@ -69,54 +69,54 @@ def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
 dungeon(
     "D001",
     {3: "Snake", 6: "Hunter", 10: "Snake Snake"},
-    growth=(2.1, 100, 1.6),
+    growth=(1.6, 50, 1.6),
     towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)],
 )
 dungeon(
     "D002",
-    {4: "Matrix", 8: "Snake Hunter", 12: "Reinforcer"},
-    growth=(2.2, 110, 1.5),
+    {4: "Matrix", 8: "Snake Hunter", 12: "Hunter Reinforcer"},
+    growth=(1.65, 60, 1.6),
     rocks=[(1, 2, "Rock", "Soul1", 3)],
 )
 dungeon(
     "D003",
     {4: "Hunter Hunter", 9: "Matrix", 12: "Reinforcer", 15: "Healer Healer"},
-    growth=(2.3, 120, 1.4),
+    growth=(1.55, 55, 1.6),
     rocks=[(0, 0, "Rock", "Soul1", 4), (2, 5, "Rock", "Shuriken", 4)],
-    only=[(7, 25, "Speed Speed Speed Big")],
+    only=[(7, 90, "Speed Speed Speed Big")],
 )
 dungeon(
     "D004",
     {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "GrimReaper"},
-    growth=(2.3, 150, 1.4),
+    growth=(1.7, 70, 1.6),
     rocks=[(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)],
     towers=[(0, 2, "Sniper", 1)],
 )
 dungeon(
     "D005",
-    {5: "Beholder", 10: "Healer Snake", 15: "GrimReaper GrimReaper", 18: "Souler Silencer"},
-    growth=(2.35, 160, 1.3),
+    {5: "Beholder", 10: "Healer Snake", 15: "GrimReaper GrimReaper", 18: "Silencer Souler"},
+    growth=(1.7, 70, 1.6),
     rocks=[(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)],
     only=[(12, 20, "Speed")],
 )
 dungeon(
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Souler Souler", 20: "Beholder Healer"},
-    growth=(2.4, 170, 1.3),
+    growth=(1.7, 60, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 6), (0, 5, "SteelBlock", "None", 6), (1, 2, "Rock", "Soul3", 8)],
     towers=[(2, 2, "Thermo", 2)],
 )
 dungeon(
     "D007",
     {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "Beholder Beholder Snake"},
-    growth=(2.45, 190, 1.25),
+    growth=(1.7, 70, 1.6),
     rocks=[(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
-    only=[(13, 60, "Big")],
+    only=[(13, 250, "Big")],
 )
 dungeon(
     "D008",
     {5: "Hunter Hunter Hunter", 12: "Souler Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
-    growth=(2.5, 210, 1.2),
+    growth=(1.7, 75, 1.6),
     rocks=[
         (0, 1, "SteelBlock", "None", 8),
         (0, 4, "SteelBlock", "None", 8),
@@ -134,7 +134,7 @@ dungeon(
         25: "Beholder Healer",
         30: "GrimReaper Souler Beholder Reinforcer",
     },
-    growth=(2.55, 240, 1.2),
+    growth=(1.75, 85, 1.6),
     rocks=[
         (0, 2, "SteelBlock", "None", 9),
         (0, 3, "SteelBlock", "None", 9),
@@ -142,7 +142,7 @@ dungeon(
         (1, 5, "Rock", "Soul3", 12),
         (2, 2, "Rock", "Summon", 12),
     ],
-    only=[(28, 30, "Normal Normal Big")],
+    only=[(28, 120, "Normal Normal Big")],
 )
 
 # The dungeons of the week
@@ -167,7 +167,7 @@ dungeon(
 )
 dungeon(
     "WKLY004",
-    {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Souler Healer"},
+    {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Healer Souler"},
     growth=(2.35, 150, 1.3),
     rocks=[(0, 5, "SteelBlock", "None", 6), (2, 0, "SteelBlock", "None", 6)],
     only=[(11, 25, "Speed")],
@@ -182,10 +182,14 @@ dungeon(
 )
 dungeon(
     "CLAN002",
-    {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Beholder", 30: "Reinforcer Souler Hunter"},
+    {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Beholder", 30: "Hunter Reinforcer Souler"},
     growth=(2.4, 180, 1.25),
     rocks=[(0, 1, "SteelBlock", "None", 7), (2, 4, "SteelBlock", "None", 7), (1, 3, "Rock", "Summon", 8)],
 )
+
+# For developers' test battles
+dungeon("D901", {5: "Snake", 10: "Hunter Matrix", 20: "GrimReaper"}, growth=(2, 100, 1.6))
+dungeon("D902", {5: "Healer", 10: "Souler Beholder", 20: "Reinforcer"}, growth=(2.4, 200, 1.2), rocks=[(1, 2, "Rock", "Soul1", 3)])
 
 folder = pathlib.Path(sys.argv[1])
 folder.mkdir(parents=True, exist_ok=True)

@@ -55,6 +55,7 @@ Routine BotClient::SignIn() {
   AuthManager::instance().SetOnSilentLoginFailed(nullptr, {});
   if (!m_session->isFullyReady()) throw std::runtime_error("its account is closed");
   PlayerData& data = PlayerData::instance();
+  if (!nickName.empty()) data.player.nickname = nickName;
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
   data.player.battle_trophy = trophy;
   if (!outfit) co_return;
@@ -68,7 +69,11 @@ Routine BotClient::SignIn() {
 Routine BotClient::EnterBattle() {
   bool hasFailed = false;
   if (comeBack.empty()) {
-    if (!m_session->QuickMatch({.gameMode = mode, .owner = this, .afterFail = [&] { hasFailed = true; }}))
+    if (!m_session->QuickMatch({.gameMode = mode,
+                               .dungeonId = dungeon.id,
+                               .dungeonLevel = dungeon.level,
+                               .owner = this,
+                               .afterFail = [&] { hasFailed = true; }}))
       throw std::runtime_error("its deck allows no game");
   } else {
     SavedGame::Room = comeBack;

@@ -1,4 +1,6 @@
 #include "battle/core/game_scene.h"
+#include "bots/bots.h"
+#include "online/accounts/account_client.h"
 #include "worlds/two_sessions.h"
 #include "worlds/whole_game.h"
 
@@ -49,6 +51,13 @@ class SessionBattles : public TwoSessions {
               : slot.gimmick ? "# "
                              : "- ";
     return text;
+  }
+  static bool InWave(const Player& player) {
+    const Battle* battle = BattleOf(player);
+    return battle && battle->GSM->Is(GameState::Wave) && battle->GSM->gameStateInfo.currentStateProgress == 2;
+  }
+  void PlayFor(int seconds) {
+    Play([] { return false; }, seconds, false);
   }
   void ExpectTheSame() {
     EXPECT_EQ(Board(BattleOf(a)->Player), Board(BattleOf(b)->Opponent));
@@ -115,23 +124,18 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
     for (const bool isMaster : {false, true}) {
       SCOPED_TRACE(std::string(NameOf(mode)) + (isMaster ? ", the master" : ", the other"));
       Start(mode, dungeon);
-      const auto inWave = [&](const Player& player) {
-        const Battle* battle = BattleOf(player);
-        return battle && battle->GSM->Is(GameState::Wave) &&
-               battle->GSM->gameStateInfo.currentStateProgress == 2;
-      };
-      Play([&] { return inWave(a) && inWave(b); }, 30);
-      Play([] { return false; }, 5, false);
+      Play([&] { return InWave(a) && InWave(b); }, 30);
+      PlayFor(5);
       Player& killed = IsMaster(a) == isMaster ? a : b;
       Player& other = &killed == &a ? b : a;
       const std::string device = killed.device;
       Kill(killed);
       Play([&] { return IsMaster(other); }, 6);
-      Play([] { return false; }, 2, false);
+      PlayFor(2);
       Open(killed, device);
       In(killed, [&] { killed.session->TryToRejoin(killed.session, [] { FAIL(); }); });
       EXPECT_LT(SecondsUntil([&] { return BattleOf(killed) && BattleOf(killed)->GSM->tick > 0; }), 5);
-      Play([] { return false; }, 2, false);
+      PlayFor(2);
       EXPECT_TRUE(IsMaster(other));
       ExpectTheSame();
       EXPECT_EQ(BattleOf(killed)->GSM->gameStateInfo.gameState,
@@ -147,6 +151,106 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       BackToTheLobby();
     }
   }
+}
+
+TEST_F(SessionBattles, MoveToTheBetterConnection) {
+  Start(GameMode::Battle);
+  Play([&] { return InWave(a) && InWave(b); }, 30);
+  Player &slow = IsMaster(a) ? a : b, &quick = &slow == &a ? b : a;
+  In(slow, [] { RoomClient::Instance().lag.delay = 400; });
+  Play([&] { return IsMaster(quick); }, 10);
+  Play([&] { return BattleOf(slow)->GSM->pause && BattleOf(quick)->GSM->pause; }, 2);
+  const int tick = BattleOf(quick)->GSM->tick;
+  PlayFor(1);
+  EXPECT_EQ(BattleOf(quick)->GSM->tick, tick);
+  Play([&] { return !BattleOf(slow)->GSM->pause && !BattleOf(quick)->GSM->pause; }, 5);
+  EXPECT_FALSE(IsMaster(slow));
+  Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+  Wait(1);
+  ExpectTheSame();
+  ExpectOneResult();
+}
+
+/// While one player's program sleeps, the other is master and plays on.
+TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
+  Start(GameMode::Battle);
+  Play([&] { return InWave(a) && InWave(b); }, 30);
+  Player &sleeper = IsMaster(a) ? a : b, &other = &sleeper == &a ? b : a;
+  const auto sleep = [&](int seconds) {
+    In(sleeper, [] { World::Current().GetStage().TellPaused(true); });
+    Turn();
+    const std::int64_t start = now;
+    while (now < start + 1'000 * seconds) {
+      now += 20;
+      services.Step(now, 1'700'000'000 + now / 1'000);
+      other.world->RunFrame(0.02f);
+    }
+    EXPECT_TRUE(IsMaster(other));
+    sleeper.world->Post([] { World::Current().GetStage().TellPaused(false); });
+    sleeper.world->RunFrame(static_cast<float>(seconds));
+    Wait(0.5);
+  };
+  sleep(3);
+  EXPECT_EQ(SceneOf(sleeper), "BattleScene");
+  PlayFor(1);
+  ExpectTheSame();
+
+  In(other, [&] {
+    RoomClient::Instance().CurrentRoom()->SetMaster(
+        *RoomClient::Instance().CurrentRoom()->LocalMember()->Next());
+  });
+  Wait(0.2);
+  sleep(7);
+  EXPECT_EQ(SceneOf(sleeper), "MainScene") << "its connection is given up, and the session begins anew";
+  In(sleeper, [&] { sleeper.session->isReset = false, sleeper.session->InitAuth(false); });
+  SecondsUntil([&] { return In(sleeper, [&] { return sleeper.session->isFullyReady(); }); });
+  In(sleeper, [&] { sleeper.session->TryToRejoin(sleeper.session, [] { FAIL(); }); });
+  SecondsUntil([&] { return BattleOf(sleeper) && BattleOf(sleeper)->GSM->tick > 0; });
+  PlayFor(1);
+  ExpectTheSame();
+}
+
+TEST_F(SessionBattles, CallALostBotBack) {
+  Kill(b);
+  Bots bots(services, 1, NoErrors());
+  In(a, [&] { a.session->QuickMatch({.gameMode = GameMode::Battle, .owner = a.session}); });
+  SecondsUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->Is(GameState::Wave); });
+  const auto isThere = [&] { return In(a, [] { return OnlineManager::GetOpponentPlayer() != nullptr; }); };
+  for (int connection = 9; isThere() && connection >= 0; --connection) {  // the bot's is the last
+    services.Rooms().Cut(connection);
+    Wait(0.1);
+  }
+  EXPECT_FALSE(isThere());
+  EXPECT_LT(SecondsUntil(isThere), 12);
+  PlayFor(1);
+  EXPECT_TRUE(BattleOf(a)->GSM->IsTotalActiveState());
+}
+
+/// Each client tells the backend once of each wave, and partners tell more of every fifth.
+TEST_F(SessionBattles, ReportTheirWaves) {
+  std::array<std::vector<std::string>, 2> told;
+  for (const Player* player : {&a, &b})
+    In(*player, [&] {
+      AccountClient::Instance().SetTransport(
+          [&, own = &told[player == &b]](ServiceRequest request, auto done) {
+            for (const char* what : {"GameWave", "coopModeIntermission", "GameResult"})
+              if (request.body.find(what) != request.body.npos) own->emplace_back(what);
+            services.Ask(std::move(request), std::move(done));
+          });
+    });
+  Start(GameMode::Coop);
+  Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+  Wait(0.2);
+  const auto count = [&](int player, const char* what) {
+    return std::ranges::count(told[static_cast<std::size_t>(player)], what);
+  };
+  const int waves = BattleOf(a)->GSM->gameStateInfo.waveRound;
+  ASSERT_GE(waves, 5);
+  for (const int player : {0, 1}) {
+    EXPECT_EQ(count(player, "GameWave"), waves);
+    EXPECT_EQ(count(player, "coopModeIntermission"), waves / 5);
+  }
+  EXPECT_EQ(count(0, "GameResult") + count(1, "GameResult"), 1);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-#include "worlds/one_world.h"
 #include "worlds/whole_game.h"
+#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -65,14 +65,29 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
   return host;
 }
 
-/// How full a battle is.
+/// How full a battle is: each side, slot by slot, with so many monsters at once.
 struct Load {
-  int dice, pips, monsters;
+  std::array<VizaType, 15> board;
+  int pips, monsters;
   float fasterBy;  // of all dice
   std::int64_t hp;
-  VizaType only{};  // one kind on all slots
 };
-inline constexpr Load kUsual{12, 3, 25, 0, 2500}, kHeaviest{15, 7, 50, 4, 40'000};
+inline constexpr Load kUsual{{VizaType::Wind, VizaType::Fire, VizaType::Electric, VizaType::Frozen,
+                              VizaType::Digital, VizaType::Infect, VizaType::Speed, VizaType::Fire,
+                              VizaType::Landmine, VizaType::Electric, VizaType::Frozen, VizaType::Digital},
+                             3,
+                             25,
+                             0,
+                             2500};
+/// The kinds that are the most work.
+inline constexpr Load kHeaviest{
+    {VizaType::Reactor, VizaType::Fire, VizaType::SolarWind, VizaType::Typhoon, VizaType::Reactor,
+     VizaType::Infect, VizaType::Blizzard, VizaType::Trap, VizaType::Landmine, VizaType::Inferno,
+     VizaType::Boomerang, VizaType::Disorder, VizaType::Boxer, VizaType::Thermo, VizaType::Wind},
+    7,
+    50,
+    4,
+    40'000};
 
 /// Never ends: each path is kept full of monsters, now and then a snake comes, and every two seconds each
 /// side sends an aid.
@@ -101,15 +116,12 @@ class TrialStateMachine : public GameStateMachine {
 };
 
 inline BattleHost& StartTrial(const Load& load) {
-  using enum VizaType;
-  static constexpr std::array kBoard{Wind,     Fire,     Electric, Frozen,  Digital, Infect,  Speed,  Fire,
-                                     Landmine, Electric, Frozen,   Digital, Fire,    Digital, Digital};
   BattleHost& host = StartBattle(std::make_unique<TrialStateMachine>(load), load.fasterBy);
   for (Player* side : host.Battle->sides)
-    for (int i = 0; i < load.dice; ++i)
-      side->VizaField.PlaceNormalTower(
-          {i / 5, i % 5}, load.only != VizaType::None ? load.only : kBoard[static_cast<std::size_t>(i)],
-          load.pips, VizaCreationType::Default);
+    for (VizaField::Slot& slot : side->VizaField.VizaSlots())
+      if (const VizaType type = load.board[static_cast<std::size_t>(5 * slot.position.x + slot.position.y)];
+          type != VizaType::None)
+        side->VizaField.PlaceNormalTower(slot.position, type, load.pips, VizaCreationType::Default);
   return host;
 }
 

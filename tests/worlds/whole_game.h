@@ -48,6 +48,18 @@ class SimplePlayer {
   int m_next = 0;  // slot to power up
 };
 
+/// Two of them, who act in each step, whatever the frame rate.
+class SimplePlayers : public Component {
+ public:
+  Battle* battle{};
+  void OnFixedStep() override {
+    for (Player* side : battle->sides) m_players[static_cast<std::size_t>(side->owner)].Act(*side);
+  }
+
+ private:
+  std::array<SimplePlayer, 2> m_players;
+};
+
 /// A game that a test plays from its first moment to its result, in the current world and as fast as it goes:
 ///
 ///     WholeGame game({.mode = GameMode::Coop, .hand = {…}});
@@ -77,15 +89,13 @@ class WholeGame {
     if (game.mode == GameMode::Dungeon) UseWavesOf(game.dungeon);
     battle->Start();
     battle->Player.SetReady();
+    host.Object().Add<SimplePlayers>().battle = battle;
   }
 
   bool IsOver() const { return battle->GSM->IsEndSquenceState(); }
   /// Until it is over, or so many seconds of it have passed.
   void Play(int seconds) {
-    for (int step = 0; step < 50 * seconds && !IsOver(); ++step) {
-      for (Player* side : battle->sides) m_players[static_cast<std::size_t>(side->owner)].Act(*side);
-      World::Current().RunFrame(0.02f);
-    }
+    for (int step = 0; step < 50 * seconds && !IsOver(); ++step) World::Current().RunFrame(0.02f);
   }
   /// What the room has been told of the end.
   RoomTable Result() const {
@@ -102,7 +112,6 @@ class WholeGame {
     for (Player* side : battle->sides)
       side->MonsterManager.MonsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
   }
-  std::array<SimplePlayer, 2> m_players;
 };
 
 }  // namespace Viza

@@ -42,6 +42,7 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 }
 
 void Battle::OnMasterSwitched() {
+  GSM->OnMasterSwitched();
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.TakeOver();
     side->InstallationManager.OnMasterSwitched();
@@ -111,7 +112,10 @@ std::int64_t Battle::GenerateUniqueId() {
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey("installationKey");
   Room& room = *m_client.CurrentRoom();
-  if (m_installationKey < 0) m_installationKey = room.Properties().Get<int>(kKey) + 100;
+  if (m_installationKey < 0) {  // the last ones of the master before may not have been heard of yet
+    constexpr int kMost = 1'000'000'000;
+    m_installationKey = std::clamp(room.Properties().Get<int>(kKey), 0, kMost) + 100;
+  }
   room.SetProperties({{kKey.Name(), ++m_installationKey}});
   return m_installationKey;
 }

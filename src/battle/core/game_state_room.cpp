@@ -41,16 +41,31 @@ static GameStateInfo ReadState(const RoomValue* value) {
 void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
   if (const RoomValue* state = changed.Find(kState.Name()); state && !battle->IsMaster())
     receivedGameStateInfos.push_back(ReadState(state));
-  const RoomValue* value = changed.Find(kPause.Name());
-  const RoomTable* paused = value ? value->As<RoomTable>() : nullptr;
-  if (!paused) return;
-  pause = paused->Get<bool>("value");
-  pauseReason = paused->Get<int>("rs");
-  pauseStartServerTimestamp = paused->Get<int>("psst");
-  pausedTimestamp = paused->Get<int>("pt");
+  const RoomValue* pauseNews = changed.Find(kPause.Name());
+  if (const RoomTable* told = pauseNews ? pauseNews->As<RoomTable>() : nullptr) TakePause(*told);
 }
 
 // ---- Pauses
+
+/// Every client may write it, so it is checked: only a new master brings a pause, and the clock never jumps.
+void GameStateMachine::TakePause(const RoomTable& told) {
+  constexpr int kTolerance = 1000, kLongest = 5000;
+  const int now = m_clock.RoomMilliseconds(), start = told.Get<int>("psst"), total = told.Get<int>("pt");
+  const bool value = told.Get<bool>("value");
+  const int paused = !m_paused         ? std::clamp(total, 0, now)
+                     : pause && !value ? *m_paused + now - pauseStartServerTimestamp
+                                       : *m_paused;
+  const bool isNear = total >= paused - kTolerance && total <= paused + kTolerance;
+  const bool isHandOver = told.Get<int>("rs") == Constants::pauseResonMasterSwitch &&
+                          start >= now - kLongest && start <= now + kTolerance;
+  if (!isNear || (value && !pause && !(isHandOver && std::exchange(m_mayPause, false))))
+    return LogWarning("A pause was not understood");
+  m_paused = paused;
+  pause = value;
+  pauseReason = told.Get<int>("rs");
+  pauseStartServerTimestamp = std::min(start, now);
+  pausedTimestamp = total;
+}
 
 void GameStateMachine::SetPause(bool value, int reason) {
   if (!CurrentRoom() || value == pause) return;
@@ -61,6 +76,7 @@ void GameStateMachine::SetPause(bool value, int reason) {
     pauseStartServerTimestamp = now;
   } else {
     pausedTimestamp += now - pauseStartServerTimestamp;
+    m_paused = pausedTimestamp;
   }
   CurrentRoom()->SetProperties({{kPause.Name(), RoomTable{{"value", pause},
                                                           {"rs", pauseReason},

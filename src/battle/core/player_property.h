@@ -21,6 +21,7 @@ class PlayerPropertyBase {
   PlayerPropertyBase(PlayerState& state, std::string_view name, Writer writer);
   PlayerPropertyBase(const PlayerPropertyBase&) = delete;
   ~PlayerPropertyBase() = default;
+  bool MayWrite() const;
   void Changed();
 
   PlayerState& m_state;
@@ -46,8 +47,8 @@ struct Limits<T> {
                                                   : 1'000'000'000;
 };
 
-/// A value of a side that lives in its member's properties. Reading it costs nothing; a new value counts here
-/// at once, and goes out with the others of the step.
+/// A value of a side that lives in its member's properties. Reading it costs nothing. A new value counts here
+/// at once and goes out with the others of the step; where another client writes it, only the news count.
 template <class T>
 class PlayerProperty final : public PlayerPropertyBase {
  public:
@@ -55,6 +56,7 @@ class PlayerProperty final : public PlayerPropertyBase {
       : PlayerPropertyBase(state, name, writer), m_limits(limits) {}
   operator const T&() const { return m_value; }
   PlayerProperty& operator=(T value) {
+    if (!MayWrite()) return *this;
     m_value = std::move(value);
     Changed();
     return *this;

@@ -15,8 +15,9 @@ PlayerPropertyBase::PlayerPropertyBase(PlayerState& state, std::string_view name
   state.m_all.push_back(this);
 }
 
+bool PlayerPropertyBase::MayWrite() const { return m_state.MayWrite(m_writer); }
 void PlayerPropertyBase::Changed() {
-  if (m_isToTell || !m_state.MayWrite(m_writer)) return;
+  if (m_isToTell) return;
   m_isToTell = true;
   m_state.m_toTell.push_back(this);
 }

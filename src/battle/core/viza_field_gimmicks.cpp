@@ -79,6 +79,9 @@ void VizaField::SlotToGimmick(const Arguments& arguments) {
   NotifyVizaFieldUpdated();
 }
 
+void VizaField::RemoveGimmick(FieldPosition at) {
+  if (Slot* slot = FindSlot(at)) RemoveGimmickFromSlot(*slot);
+}
 void VizaField::RemoveGimmickFromSlot(Slot& slot) {
   if (!slot.gimmick) return;
   std::exchange(slot.gimmick, nullptr)->Remove();

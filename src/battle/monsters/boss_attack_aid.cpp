@@ -28,7 +28,7 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   dstVizaType = IsForViza() ? static_cast<VizaType>(type) : VizaType::None;
   monsterId = id;
   boss = nullptr;
-  for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
+  for (Monster* monster : dstPlayer->MonsterManager.Monsters())
     if (monster->IsActive() && monster->Id() == id) boss = dynamic_cast<Boss*>(monster);
   startServerTimestamp = *time;
   m_windUp = boss ? boss->AttackedGetElapsedTime() : 0;

@@ -1,12 +1,7 @@
 #include "bots/simulation/duels.h"
 
-#include <atomic>
-#include <chrono>
-#include <exception>
-#include <mutex>
-#include <thread>
-
 #include "battle/core/battle.h"
+#include "bots/simulation/run_in_threads.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {
@@ -41,29 +36,10 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, std::int32_t s
 std::vector<DuelReport> PlayDuels(int count, std::int32_t seed, int threads, const MakeSides& makeSides,
                                   const std::function<void(int done)>& progress) {
   std::vector<DuelReport> reports(static_cast<std::size_t>(count));
-  std::atomic<int> next = 0, done = 0;
-  std::mutex mutex;
-  std::exception_ptr failure;
-  const auto work = [&] {
-    for (int duel = next++; duel < count; duel = next++) {
-      try {
-        reports[static_cast<std::size_t>(duel)] = Play(makeSides(duel), seed + duel);
-      } catch (...) {
-        const std::lock_guard lock(mutex);
-        failure = std::current_exception();
-        next = count;
-      }
-      ++done;
-    }
+  const auto play = [&](int duel) {
+    reports[static_cast<std::size_t>(duel)] = Play(makeSides(duel), seed + duel);
   };
-  std::vector<std::jthread> workers;
-  for (int i = 0; i < threads; ++i) workers.emplace_back(work);
-  while (done < count && next < count) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    progress(done);
-  }
-  workers.clear();  // waits for them
-  if (failure) std::rethrow_exception(failure);
+  RunInThreads(count, threads, play, progress);
   return reports;
 }
 

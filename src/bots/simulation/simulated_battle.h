@@ -1,19 +1,16 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "bots/bot_strategy.h"
-#include "engine/world.h"
+#include "bots/simulation/simulated_world.h"
 #include "player/session/battle_profile.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
 
 class Battle;
-class Chance;
-class PlayService;
 
 /// What one side of a simulated battle brings.
 struct SimulatedSide {
@@ -24,16 +21,16 @@ struct SimulatedSide {
 };
 
 /// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and
-/// seeds comes the same battle. Bots that ask the play service have one at hand.
+/// seeds comes the same battle.
 class SimulatedBattle {
  public:
   struct Rules {
     GameMode mode = GameMode::Battle;
     std::string dungeon;  // whose waves a dungeon battle plays
+    int dungeonLevel = 0;
     std::int32_t seed = 0;
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
-  ~SimulatedBattle();
 
   /// Until it is over; false when that takes longer.
   bool Play(int longestSeconds);
@@ -42,9 +39,7 @@ class SimulatedBattle {
   Viza::Battle& Battle() { return *m_battle; }
 
  private:
-  std::unique_ptr<Chance> m_chance;
-  std::unique_ptr<PlayService> m_service;
-  std::unique_ptr<World> m_world;
+  SimulatedWorld m_world;
   Viza::Battle* m_battle = nullptr;  // lives in the world
 };
 

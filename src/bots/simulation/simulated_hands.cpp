@@ -68,6 +68,17 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, const BotStrategy& per
   return sides;
 }
 
+std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const std::vector<AlgBotDeck>& botDecks,
+                                                 std::int32_t seed) {
+  AlgRandomHelper random(seed);
+  const BotStrategy good{.type = "pelk"};
+  const Simulation::Player helper{.dices = {{"Fire"}, {"Frozen"}, {"Wind"}, {"Electric"}, {"Soul"}},
+                                  .kingTowers = {{"Frozen"}},
+                                  .strategy = good};
+  return {SideOf({.trophy = {trophy}, .strategy = good}, botDecks, 0, random),
+          SideOf(helper, botDecks, 0, random)};
+}
+
 // ---- From all towers
 
 static const std::vector<VizaType>& TowersOf(bool areDealers) {

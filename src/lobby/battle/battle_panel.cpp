@@ -47,10 +47,11 @@ Routine BattlePanel::StartUp() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   PlayerDataManager::instance().InitialPlayerData();  // from here on, changes are shown
   Init();
-  SetSevenDaysMissionButtonActiveBasedOnCheck();
   const std::string& group = PlayerData::instance().leaderboard.group;
   if (OnlineManager* session = OnlineManager::instance.Get().Get(); session && !group.empty())
     Start(session->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_leaderboardRoutine);
+  while (!PlayerData::instance().sevenDaysMission) co_await Seconds{0.5f};  // the scene asks for them
+  SetSevenDaysMissionButtonActiveBasedOnCheck();
 }
 
 void BattlePanel::OnEnabled() {

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/scene_scheduler.h"
 #include "lobby/frame/base_panel.h"
@@ -11,18 +10,17 @@
 #include "lobby/frame/page_swiper.h"
 #include "player/backend/shop_component.h"
 #include "player/changes/player_data_manager.h"
+#include "popups/ranking/leaderboard_popup.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
-static void ShowComingSoon() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
-
 // ---- To a page
 
-void MainScene::GoToLeaderboard(LeaderboardTabType, LeaderboardWeeklyTab, bool immediately) {
+void MainScene::GoToLeaderboard(LeaderboardTabType tab, LeaderboardWeeklyTab weeklyTab, bool immediately) {
   panelHolder->GoToPage(PageType::Battle, immediately);
-  ShowComingSoon();
+  OpenPopup<LeaderboardPopup>([&](LeaderboardPopup& popup) { popup.Show(tab, weeklyTab); });
 }
 void MainScene::GoToClan() { panelHolder->GoToPage(PageType::Guild, false); }
 void MainScene::GoToInventory() { panelHolder->GoToPage(PageType::Deck, true); }

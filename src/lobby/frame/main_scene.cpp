@@ -3,6 +3,7 @@
 #include "core/device/prefs.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
+#include "core/scenes/bridge.h"
 #include "core/scenes/scene_scheduler.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/scenes/spotlight.h"
@@ -18,6 +19,8 @@
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
 #include "lobby/frame/shop_panel.h"
+#include "lobby/quests/seven_days_mission_popup.h"
+#include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
@@ -26,6 +29,7 @@
 #include "player/session/online_manager.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
+#include "popups/progression/unsealed_effect_popup.h"
 #include "rules/constants.h"
 #include "rules/time_helper.h"
 
@@ -80,17 +84,49 @@ Routine MainScene::StartUp() {
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
 
+  const bool triggered = GuidanceHelper::CheckMainSceneGuide();
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 
-  subJobs->AddSubJobs(GuidanceHelper::CheckMainSceneGuide());
+  const auto unsealed =
+      SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
+  co_await ShowUnsealed(unsealed);
+  QuorinPopupFlow played;
+  const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
+  if (comesFromDungeon && unsealed.empty() && !triggered) {
+    quorinPopupFlow = played;
+    OpenQuorinModePopup();
+  }
+
+  subJobs->AddSubJobs();
   co_await subJobs->Execute();
 }
 
 void MainScene::Preview() {
   LoadPanels();
   mainCover->SetOn(false, true);
+}
+
+/// What the last game has opened is announced, once, and takes its place.
+Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
+  if (types.empty()) co_return;
+  const auto confirm = [](SealedContentsTypes type) {
+    auto& contents = SealedContentsManager::instance();
+    if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);
+    contents.Refresh(type);
+  };
+  co_await OpenPopup<UnsealedEffectPopup>({}, PopupManager::kNextOrder, 140).PlayFx(types, confirm);
+
+  const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
+  if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
+  if (has(SealedContentsTypes::SevenDaysMission) && PlayerData::instance().sevenDaysMission) {
+    BattlePanel* page = GetPanel<BattlePanel>();
+    page->SetSevenDaysMissionButtonActiveBasedOnCheck();
+    OpenPopup<SevenDaysMissionPopup>([page](SevenDaysMissionPopup& popup) {
+      popup.OpenWithSetup([page] { page->SetSevenDaysMissionButtonActiveBasedOnCheck(); });
+    });
+  }
 }
 
 /// Nobody plays without a name: who has none gets one.
@@ -164,6 +200,8 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
 bool MainScene::IsIdle() const { return !Guidance::Ongoing() && !GetCurrentPopup(); }
+
+bool MainScene::CanBeTouched() const { return !panels.empty() && mainCover->Closed(); }
 
 void MainScene::OnPanelChanged(PageType page) {
   topBar->SetHide(page == PageType::Guild);

@@ -13,6 +13,7 @@
 
 namespace Viza {
 
+enum class SealedContentsTypes;
 class BasePanel;
 class BattlePanel;
 class MainCover;
@@ -43,6 +44,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   /// False when another page has the key already.
   bool AddPanelContentType(const std::string& key, BasePanel& page);
   PageType CurrentPage() const override;
+  /// The pages are there, and nothing covers them any more.
+  bool CanBeTouched() const;
   /// Nothing talks to the player.
   bool IsIdle() const override;
 
@@ -87,6 +90,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
+  Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   void LoadPanels();
   template <class T>

@@ -1,22 +1,83 @@
 #include "lobby/frame/main_scene_sub_jobs.h"
 
+#include "core/debug_extension.h"
+#include "core/popups/spinner_popup.h"
+#include "engine/clock.h"
 #include "engine/format.h"
-#include "engine/log.h"
 #include "lobby/frame/main_scene.h"
+#include "player/backend/season_component.h"
+#include "player/changes/player_data_manager.h"
 #include "player/lobby/event_mode_checker.h"
+#include "player/player_data.h"
+#include "popups/season/season_end_popup.h"
+#include "popups/season/season_reset_popup.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 
-MainSceneSubJobs::MainSceneSubJobs(const MainScene& scene) : SceneSubJobs(scene) {}
+MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
-void MainSceneSubJobs::AddSubJobs(bool) { AddCheckEventMode(); }
+void MainSceneSubJobs::AddSubJobs() {
+  AddEndOfSeason();
+  AddResetSeason();
+  AddCheckEventMode();
+}
 
-void MainSceneSubJobs::AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
+// ---- From season to season
+
+/// A moment in the clock's ticks; a little later, so that what begins then has begun.
+static std::int64_t TickOf(DateTime date) {
+  constexpr int kLater = 10;
+  return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kLater;
+}
+
+void MainSceneSubJobs::AddEndOfSeason() {
+  const PlayerData_Season& player = PlayerData::instance().season;
+  const Season& season = TitleData::instance().season();
+  const bool isClosedOrRuns = player.CheckedResult || (player.Number == season.number && season.ongoing());
+  if (!isClosedOrRuns) return Add(SubJob{"endOfSeason", EndOfSeason()});
+  if (TimeHelper::LeftTicks(season.EndDate()).count() < 0) return;
+  Add(ScheduledSubJob("endOfSeason", EndOfSeason(), TickOf(season.EndDate())));
+  DebugExtension::LogSubjob("Added ScheduledSubJob. (endOfSeason)");
+}
+
+void MainSceneSubJobs::AddResetSeason() {
+  const Season& season = TitleData::instance().season();
+  if (season.ongoing()) {
+    if (PlayerData::instance().season.Number != season.number) Add(SubJob{"resetSeason", ResetSeason()});
+  } else if (TimeHelper::LeftTicks(season.StartDate()).count() >= 0) {
+    Add(ScheduledSubJob("resetSeason", ResetSeason(), TickOf(season.StartDate())));
+    DebugExtension::LogSubjob("Added ScheduledSubJob. (resetSeason)");
+  }
+}
+
+Routine MainSceneSubJobs::EndOfSeason() {
+  const Ref<SpinnerPopup> spinner = &m_scene.OpenPopup<SpinnerPopup>();
+  const auto show = [this](const PlayerSeasonResult& result) {
+    m_scene.OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
+  };
+  co_await SeasonComponent::EndOfSeason(show, {});
+  co_await EndOfFrame{};
+  CloseSafely(spinner.Get());
+}
+
+Routine MainSceneSubJobs::ResetSeason() {
+  const Ref<SpinnerPopup> spinner = &m_scene.OpenPopup<SpinnerPopup>();
+  const auto show = [this](const PlayerSeasonResetData& data) {
+    m_scene.OpenPopup<SeasonResetPopup>([&](SeasonResetPopup& popup) {
+      popup.SetData(data);
+      popup.onClose.Add(&m_scene, [] { PlayerDataManager::instance().RefreshLobby(); });
+    });
+  };
+  co_await SeasonComponent::ResetUserSeason(show, {});
+  CloseSafely(spinner.Get());
+  co_await EndOfFrame{};
+  AddEndOfSeason();
+}
 
 Routine MainSceneSubJobs::CheckEventMode() {
   EventModeChecker checker;
   co_await checker.Check(true);
-  Log("[event_mode] checked");
 }
 
 }  // namespace Viza

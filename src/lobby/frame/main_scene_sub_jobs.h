@@ -5,16 +5,24 @@ namespace Viza {
 
 class MainScene;
 
-/// What the lobby has to do and to tell by itself after its start or after a game.
+/// What the lobby has to do and to tell by itself after its start.
 class MainSceneSubJobs : public SceneSubJobs {
  public:
-  explicit MainSceneSubJobs(const MainScene& scene);
-  /// `triggered`: a guide has begun, so that nothing else greets the player.
-  void AddSubJobs(bool triggered);
+  explicit MainSceneSubJobs(MainScene& scene);
+
+  void AddSubJobs();
+  /// At once for a season that the player hasn't closed, otherwise when the season ends.
+  void AddEndOfSeason();
+  /// The player enters a season that has begun, or that begins while the lobby is open.
+  void AddResetSeason();
+  void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
-  void AddCheckEventMode();
+  Routine EndOfSeason();
+  Routine ResetSeason();
   static Routine CheckEventMode();
+
+  MainScene& m_scene;
 };
 
 }  // namespace Viza

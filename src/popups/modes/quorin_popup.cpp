@@ -18,6 +18,11 @@ static DungeonFacts Facts() {
   return {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()};
 }
 
+/// Only the lobby can begin a game.
+static void Play(const std::function<void(IMatchCommand&)>& begin) {
+  if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
+}
+
 /// The first level that the player hasn't cleared, or the last.
 static int LevelToPlay(const std::string& dungeonId) {
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(Facts().content, dungeonId);
@@ -27,16 +32,12 @@ static int LevelToPlay(const std::string& dungeonId) {
 
 void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
   const bool hasLast = DungeonHelper::GetDungeon(Facts().content, flow.LastPlayedDungeonId) != nullptr;
+  Play([this](IMatchCommand& lobby) { lobby.OpenedMatchingUI = [this] { Close(); }; });
   m_dungeonId = hasLast ? flow.LastPlayedDungeonId : DungeonHelper::GetDungeonIdToPlayNext(Facts());
   dungeonName->text = DungeonHelper::GetDungeonName(m_dungeonId, LevelToPlay(m_dungeonId), Facts());
   titleText->text = Texts::RemoveLineFeed(Texts::quorinButtonText());
   mirrorTickets->text =
       Format("{0}: {1}", Texts::tooltip_mirrorTicket_name(), PlayerData::instance().MirrorTickets());
-}
-
-/// Only the lobby can begin a game.
-static void Play(const std::function<void(IMatchCommand&)>& begin) {
-  if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
 }
 
 /// Asks with whom to play.
@@ -48,6 +49,11 @@ static void OpenPreMatching(GameMode mode, const std::string& dungeonId, int lev
     popup.SetPopup(mode, dungeonId, by(&IMatchCommand::OpenPlayInClan), by(&IMatchCommand::OpenFriendMatchUI),
                    by(&IMatchCommand::OpenQuickMatchUI));
   });
+}
+
+void QuorinPopup::CloseByManager() {
+  Play([](IMatchCommand& lobby) { lobby.OpenedMatchingUI = {}; });
+  Popup::CloseByManager();
 }
 
 void QuorinPopup::OnCoop() { OpenPreMatching(GameMode::Coop, "", 0); }

@@ -11,6 +11,7 @@ class QuorinPopup : public Popup {
   /// The dungeon that was played or left last is offered; after another visit, the next one to play.
   void SetFlow(const QuorinPopupFlow& flow);
   void OnEscapeButtonClicked() override { Close(); }
+  void CloseByManager() override;
   void Preview() { SetFlow({}); }
 
  private:
@@ -21,7 +22,8 @@ class QuorinPopup : public Popup {
 
   Ref<Label> titleText, dungeonName, mirrorTickets;
   std::string m_dungeonId;
-  COMPONENT(QuorinPopup, Popup, titleText, dungeonName, mirrorTickets, OnCoop, OnDungeon, OnMirror, OnFriend, Preview)
+  COMPONENT(QuorinPopup, Popup, titleText, dungeonName, mirrorTickets, OnCoop, OnDungeon, OnMirror, OnFriend,
+            Preview)
 };
 
 }  // namespace Viza

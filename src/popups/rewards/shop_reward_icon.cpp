@@ -2,11 +2,10 @@
 
 #include "core/objects/engine_extensions.h"
 #include "popups/rewards/earn_reward.h"
+#include "popups/rewards/reward_info.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
-#include "widgets/common_tooltip.h"
 #include "widgets/rewards/reward_looks.h"
-#include "widgets/rewards/reward_tooltip.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
 namespace Viza {
@@ -36,7 +35,7 @@ Popup* ShopRewardIcon::EarnReward(RewardType rewardType, const AddedResult& adde
 
 void ShopRewardIcon::ShowTooltip() {
   if (const RewardItem* reward = TitleData::instance().shop().Find(m_rewardId))
-    CommonTooltip::instance()->Show(Object(), RewardTooltip(*reward));
+    ShowRewardInfo(Object(), *reward);
 }
 
 }  // namespace Viza

@@ -4,13 +4,12 @@
 #include "core/objects/engine_extensions.h"
 #include "core/popups/toast_message.h"
 #include "player/player_data.h"
+#include "popups/rewards/reward_info.h"
 #include "popups/season/season_popup.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
-#include "widgets/common_tooltip.h"
 #include "widgets/rewards/reward_looks.h"
-#include "widgets/rewards/reward_tooltip.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
 namespace Viza {
@@ -52,7 +51,7 @@ void SeasonRewardButton::SetState(SeasonRewardState state) {
 
 void SeasonRewardButton::OnTapped() {
   if (m_state == SeasonRewardState::Earnable) return m_onClick();
-  if (const RewardItem* reward = Reward()) CommonTooltip::instance()->Show(Object(), RewardTooltip(*reward));
+  if (const RewardItem* reward = Reward()) ShowRewardInfo(Object(), *reward);
   if (m_state != SeasonRewardState::Earned) ShowToastMessage();
 }
 

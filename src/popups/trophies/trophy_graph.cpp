@@ -10,7 +10,7 @@ REGISTER_COMPONENT(TrophyGraph);
 
 void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy,
                        int targetTrophy) {
-  constexpr float kHeight = TrophyGraphUnit::Height, kFree = 360;  // above the last reward, below the first
+  constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;  // above the last reward, below the first
   const float length = kHeight * static_cast<float>(rewards.size());
   const auto lengthTo = [&](int trophies) { return kHeight * TrophyRoad::PlaceOf(rewards, trophies); };
   m_maxTrophy = maxTrophy;

@@ -9,13 +9,12 @@
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "popups/rewards/earn_reward.h"
+#include "popups/rewards/reward_info.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "texts/texts.h"
 #include "widgets/badges/red_badge.h"
-#include "widgets/common_tooltip.h"
 #include "widgets/rewards/reward_looks.h"
-#include "widgets/rewards/reward_tooltip.h"
 
 namespace Viza {
 
@@ -71,8 +70,6 @@ void TrophyGraphUnit::OnEarned(const AddedResult& added) {
   if (OnEarnTrophyReward) OnEarnTrophyReward();
 }
 
-void TrophyGraphUnit::ShowInfo() {
-  CommonTooltip::instance()->Show(normalButton->Object(), RewardTooltip(m_reward));
-}
+void TrophyGraphUnit::ShowInfo() { ShowRewardInfo(normalButton->Object(), m_reward); }
 
 }  // namespace Viza

@@ -5,6 +5,7 @@
 
 #include "rules/constants.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type_extensions.h"
 #include "services/chance.h"
 
@@ -50,13 +51,28 @@ std::vector<PlayAction> PlayAdvisor::Advise() {
 
 // ---- What things are worth
 
-/// Towers that do no damage are there for what they do to others: as good as a fair dealer.
+/// Those that are there for what they do to others, or to monsters, are as good as a fair dealer.
+static bool IsHelper(VizaType type) {
+  const Family family = VizaHelper::GetFamily(type);
+  return family == Family::BuffDebuff || type == VizaType::Factory || type == VizaType::Lucky;
+}
 double PlayAdvisor::ValueOf(VizaType type) const {
-  constexpr double kHelper = 60;
-  const auto held = std::ranges::find(m_hand, type, &HandTower::type);
-  if (held == m_hand.end()) return 0;
-  const auto damage = TitleData::instance().constants().GetDPS(type, held->classLevel, held->powerUp);
-  return damage > 0 ? static_cast<double>(damage) : kHelper;
+  const auto damage = [](const HandTower& tower) {
+    return static_cast<double>(
+        TitleData::instance().constants().GetDPS(tower.type, tower.classLevel, tower.powerUp));
+  };
+  if (!IsHelper(type)) {
+    const auto held = std::ranges::find(m_hand, type, &HandTower::type);
+    return held == m_hand.end() ? 0 : damage(*held);
+  }
+  double sum = 1;
+  int dealers = 1;
+  for (const HandTower& tower : m_hand) {
+    if (VizaHelper::GetFamily(tower.type) != Family::Dealer) continue;
+    sum += damage(tower);
+    ++dealers;
+  }
+  return sum / dealers;
 }
 double PlayAdvisor::AverageValue() const {
   double sum = 0;

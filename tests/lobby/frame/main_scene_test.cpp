@@ -1,9 +1,12 @@
 #include "lobby/frame/main_scene.h"
 
+#include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/screen.h"
 #include "lobby/battle/battle_panel.h"
+#include "lobby/frame/navi_bar.h"
 #include "player/player_data.h"
+#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -24,6 +27,22 @@ TEST_F(Lobby, LooksForAnOpponentAtATap) {
   EXPECT_EQ(Front(), "");
   Scene().PlayBattle();
   EXPECT_EQ(Front(), "MatchingPopup") << "after a search that was called off";
+}
+
+TEST_F(Lobby, TellsWhatIsStillToCome) {
+  std::vector<Button*> pages;
+  Scene().Object().GetBelow<NaviBar>()->Object().GetAllBelow(pages);
+  const std::pair<std::size_t, std::string_view> cases[] = {{3, Texts::naviBar_sealedContents()},
+                                                            {4, Texts::naviBar_commingSoon()},
+                                                            {4, Texts::naviBar_commingSoon()}};
+  for (const auto& [page, text] : cases) {
+    Tap(Camera::Main().WorldToScreen(pages[page]->Object().ToWorld() * Vec2{90, 0}));
+    Wait(0.5f);
+    const auto* said = ToastMessage::instance()->Object().GetBelow<Label>();
+    EXPECT_EQ(said->text.Shown(), text);
+    EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "it can be seen";
+    Wait(3);
+  }
 }
 
 TEST_F(Lobby, AsksBeforeTheGameEnds) {

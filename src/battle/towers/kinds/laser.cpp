@@ -32,7 +32,7 @@ class Laser : public NormalTowerBase {
   }
   int ChargingTicks() const { return GetBattle().Ticks(GetLaserChargingDuration()); }
 
-  void OnInit() override { ownTick = std::max(0, ownTick) % ChargingTicks(); }
+  void OnInit() override { StartWithinPeriod(ChargingTicks()); }
   void Remove(VizaCreationType why) override {
     NormalTowerBase::Remove(why);
     EndLaser();

@@ -18,7 +18,7 @@ class Railgun : public ProjectileTower {
   }
   Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
 
-  void OnInit() override { ownTick = std::max(0, ownTick) % 300; }
+  void OnInit() override { StartWithinPeriod(300); }
   void PlayAttackSound() override { PlaySound("Railgun", "OppRailgun"); }
 
   void Fire(int point, Monster* monster, int powerUp) override {
@@ -38,9 +38,9 @@ class Railgun : public ProjectileTower {
                         .at = bullet.source,
                         .to = monster->Position()});
     }
-    Shoot(bullet, CriticalizeDamage(GetDamage(factor, powerUp)));
+    Shoot(bullet, CriticalizeDamage(DamageAt(factor, powerUp)));
   }
-  std::int64_t GetDamage(float damageMultiFactor, int powerUp) const {
+  std::int64_t DamageAt(float damageMultiFactor, int powerUp) const {
     if (damageMultiFactor > 1)
       damageMultiFactor = (damageMultiFactor - 1) * (ValueOf(DamageIncreaseRate(), powerUp) + 1) + 1;
     return static_cast<std::int64_t>(damageMultiFactor *

@@ -26,6 +26,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
          NormalTowerSkillType::SoloRampage,
          {{tdFactor.nssrd, Unit::Float}, {tdFactor.nssrc, Unit::Float}, {tdFactor.nssrcir, Unit::Percent}}}};
   }
+  TowerDotType GetTowerDotType() const override { return TowerDotType::Solo; }
   VizaLook Look() const override {
     return {.strong = _isStrongMode, .skillActive = IsInRampage(), .lamps = _soloTowerCount};
   }

@@ -1,3 +1,4 @@
+#include "battle/monsters/virus_cloud.h"
 #include "battle/towers/kinds/spreading_tower.h"
 
 namespace Viza {
@@ -10,11 +11,9 @@ class Virus : public SpreadingTower {
 
  private:
   TowerStats Stats() const override { return {4, -0.01f, -0.1f}; }
-  AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::VirusDamage, Growing{150, 10, 50});
-  }
+  AdditionalStat AdditionalAlpha() const override { return Shown(AdditionalType::VirusDamage, kVirusDamage); }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::VirusDuration, Growing{2.0f, 0.0f, 0.25f}, Unit::Seconds);
+    return Shown(AdditionalType::VirusDuration, kVirusDuration, Unit::Seconds);
   }
   void Attack(Monster& target, int powerUp, Vec2) override { Spread(target, powerUp, GetBuffedAttackRate()); }
 };

@@ -1,0 +1,62 @@
+// A bot that plays quick matches against whoever comes, one after another, at the services of somebody else.
+#include <chrono>
+#include <cstdio>
+#include <exception>
+#include <thread>
+
+#include "bots/bot_client.h"
+#include "bots/bot_outfit.h"
+#include "engine/device/application.h"
+#include "engine/log.h"
+#include "player/session/remote_services.h"
+#include "rules/global_common.h"
+#include "rules/random_number_gen.h"
+
+using namespace Viza;
+
+/// The later its name stands in the list, the stronger it claims to be.
+static void Introduce(BotClient& client, const std::vector<std::string>& names) {
+  const auto count = static_cast<int>(names.size());
+  const int chosen = RandomNumberGen::Next(count);
+  client.nickName = names[static_cast<std::size_t>(chosen)];
+  client.trophy = Constants::minBotTrophy + RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
+                  chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
+  std::printf("Selected Nick : %s (%d)\n", client.nickName.c_str(), client.trophy);
+  std::fflush(stdout);
+}
+
+static void PlayOneMatch(const std::string& services, const std::string& id,
+                         const std::shared_ptr<const BotKnowledge>& knowledge) {
+  using namespace std::chrono;
+  constexpr milliseconds kFrame{20};
+  World world({.dataFolder = {}});
+  const World::Scope scope(world);
+  ConnectToServices(services);
+  BotClient& client = BotClient::Begin("bot " + id);
+  client.outfit = std::make_shared<BotOutfit>(knowledge);
+  Introduce(client, knowledge->nickNames);
+  for (auto next = steady_clock::now(); !client.HasEnded(); next += kFrame) {
+    world.RunFrame(0.02f);
+    std::this_thread::sleep_until(next);
+  }
+}
+
+int main(int count, char** arguments) {
+  const std::vector<std::string> given(arguments + 1, arguments + count);
+  const auto option = [&](const char* name, std::string_view otherwise) {
+    return std::string(Engine::ArgumentAfter(name, given).value_or(std::string(otherwise)));
+  };
+  try {
+    const std::string id = option("-id", "0");
+    const auto knowledge =
+        BotKnowledge::Read(id, option("-config", "default-config.json"), option("-deck", "botDecks.json"));
+    while (true) {
+      PlayOneMatch(option("--services", GlobalCommon::LocalServices), id, knowledge);
+      std::this_thread::sleep_for(std::chrono::seconds(5));
+    }
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\nbot [--services http://HOST:PORT] [-id ID] [-config FILE] [-deck FILE]\n",
+                 error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,91 @@
+#include <benchmark/benchmark.h>
+#include <SDL.h>
+
+#include "engine/clock.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/painter.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/frame/page_swiper.h"
+#include "services/embedded_services.h"
+
+namespace Viza {
+namespace {
+
+/// A signed-in player at home, in the window's usual size, without a graphics card.
+struct Home {
+  static constexpr float kFrame = 1 / 60.0f;
+
+  Home() {
+    SetLogSink([](LogLevel, std::string_view) {});
+    SetScreenSize({608, 1080});
+    services.Connect(world);
+    SetDrawing([this] {
+      painter.BeginFrame(kNight);
+      DrawWorld(painter);
+      SDL_RenderFlush(renderer);
+    });
+    world.GetStage().LoadScene("HomeScene");
+    while (!IsUsable()) Frame();
+  }
+  ~Home() { SetDrawing({}); }
+
+  void Frame() {
+    services.Step(m_now += 17, world.GetClock().UnixSeconds());
+    world.RunFrame(kFrame);
+  }
+  static bool IsUsable() {
+    const MainScene* scene = MainScene::Instance();
+    return scene && scene->CanBeTouched();
+  }
+
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content"}};
+  World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
+  World::Scope scope{world};
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 608, 1080, 32, SDL_PIXELFORMAT_ARGB8888);
+  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+  Painter painter{renderer};
+
+ private:
+  std::int64_t m_now = 0;
+};
+
+/// What the player waits for the lobby once the account is there: its frames at 60 a second, or longer ones.
+void LobbyUntilItCanBeTouched(benchmark::State& state) {
+  Home home;
+  for (auto _ : state) {
+    home.world.GetStage().LoadScene("MainScene");
+    double seconds = 0;
+    do {
+      const auto begin = std::chrono::steady_clock::now();
+      home.Frame();
+      const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
+      seconds += std::max<double>(Home::kFrame, taken.count());
+    } while (!Home::IsUsable());
+    state.SetIterationTime(seconds);
+  }
+}
+BENCHMARK(LobbyUntilItCanBeTouched)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void LobbyFrameAtRest(benchmark::State& state) {
+  Home home;
+  for (auto _ : state) home.Frame();
+}
+BENCHMARK(LobbyFrameAtRest)->Unit(benchmark::kMillisecond);
+
+void LobbyFrameWhileAPageTurns(benchmark::State& state) {
+  Home home;
+  int frame = 0;
+  SceneObject& strip = home.world.GetStage().ActiveScene().GetBelow<PageSwiper>()->Object();
+  const Vec2 rest = strip.LocalPosition();
+  for (auto _ : state) {
+    strip.SetLocalPosition({rest.x + static_cast<float>(++frame % 60) * 24, rest.y});
+    home.Frame();
+  }
+}
+BENCHMARK(LobbyFrameWhileAPageTurns)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Viza

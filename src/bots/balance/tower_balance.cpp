@@ -1,0 +1,133 @@
+#include "bots/balance/tower_balance.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ostream>
+
+#include "battle/core/battle_host.h"
+#include "battle/towers/normal_tower_base.h"
+#include "bots/balance/tower_balance_state_machine.h"
+#include "bots/simulation/run_in_threads.h"
+#include "bots/simulation/simulated_world.h"
+#include "engine/format.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/session/player_properties.h"
+#include "rules/towers/rarity_rule.h"
+
+namespace Viza {
+
+std::optional<TowerBalanceConfig> TowerBalanceConfig::GetConfig(const std::string& json) {
+  std::string problem;
+  auto config = ReadJson<TowerBalanceConfig>(json, &problem);
+  if (!config) LogError(problem);
+  return config;
+}
+
+// ---- A measurement
+
+static constexpr int kPlaces = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
+
+/// The field as the test wants it: the tower in the first slot of the hand, and the dice row by row.
+static Battle& StartBattle(World& world, const TowerTest& test) {
+  using enum VizaType;
+  RoomClient& client = RoomClient::Instance();
+  client.SetOffline(true);
+  client.CreateRoom("");
+  RoomMember& member = *client.CurrentRoom()->LocalMember();
+  BattleProfile profile{.kingTowers = {{{KingTowerType::Iron, 1}}}, .critical = test.critical};
+  profile.handDices.push_back({{test.tower.tower, test.classLevel, 0}, test.powerUp, 0});
+  for (const VizaType type : {Fire, Wind, Frozen, Electric, Soul})
+    if (type != test.tower.tower && profile.handDices.size() < Constants::handVizaCount)
+      profile.handDices.push_back({{type, 1, 0}, 1, 0});
+  PlayerProperties::InitProperties(member, profile);
+
+  auto& host = world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+  host.Battle = std::make_unique<Battle>(GameType::TowerBalance, GameMode::Battle,
+                                         std::make_unique<TowerBalanceStateMachine>());
+  host.Battle->GSM->Init();
+  host.Battle->Player.Init(member, host.Battle->Opponent);
+  host.Battle->Opponent.Init(member, host.Battle->Player);
+  host.Battle->Start();
+  return *host.Battle;
+}
+
+static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
+  if (test.tower.testTime != 0) return test.tower.testTime;
+  const auto tower = TowerKind::Make(test.tower.tower);
+  tower->classLevel = test.classLevel;
+  const float coolTime = tower->GetCoolTime(test.powerUp);
+  const int shots = coolTime > config.coolTimeLimit ? config.fireCountForCoolTimeLimit : config.fireCount;
+  return coolTime * static_cast<float>(shots + 1);
+}
+
+float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
+  constexpr int kFiveMinutes = 300'000;
+  if (!TowerKind::Of(test.tower.tower).make)
+    throw std::runtime_error("there is no tower " + std::string(NameOf(test.tower.tower)) + " to test");
+  SimulatedWorld world(1);
+  const World::Scope scope(*world);
+  TowerBalanceWaveInfo::monsterDensity = test.tower.density;
+  Battle& battle = StartBattle(*world, test);
+  const auto wait = [&](float seconds) {
+    for (int step = 0; step < static_cast<int>(std::ceil(seconds / battle.fixedStep)); ++step)
+      world->RunFrame(battle.fixedStep);
+  };
+  wait(std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f));
+
+  const int now = battle.GSM->GameTimestamp();
+  for (int place = 0; place < std::min(test.count, kPlaces); ++place)
+    battle.Player.VizaField.PlaceNormalTower(
+        {place / Constants::vizaFieldColumnForBattle, place % Constants::vizaFieldColumnForBattle},
+        test.tower.tower, test.dot, VizaCreationType::PlayerSummon,
+        test.tower.after5m ? now - kFiveMinutes : now);
+  battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord();
+  const float seconds = TestTime(test, config);
+  wait(seconds);
+  const auto damage = static_cast<float>(battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord());
+  return seconds > 0 ? damage / seconds / static_cast<float>(test.dot) / static_cast<float>(test.count) : 0;
+}
+
+// ---- All of them
+
+static std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical) {
+  std::vector<TowerTest> tests;
+  for (const TowerBalanceConfig::TowerInfo& tower : config.towers)
+    for (const int classLevel : config.classLevels)
+      for (const int powerUp : config.powerUps)
+        for (const int dot : config.dots)
+          for (const int count : config.counts)
+            tests.push_back({tower, critical, classLevel, powerUp,
+                             std::max(1, tower.dot != 0 ? tower.dot : dot),
+                             std::max(1, tower.count != 0 ? tower.count : count)});
+  return tests;
+}
+
+void RunTowerBalance(const TowerBalanceConfig& config, const std::string& title, std::ostream& out,
+                     int threads, const std::function<void(int done)>& progress) {
+  out << "rarity,name,class,power,dot,count,after5m,monsterDensity,dps,desc\n" << title << std::endl;
+  for (const int critical : config.criticals) {
+    const std::vector<TowerTest> tests = TestsOf(config, critical);
+    std::vector<float> results(tests.size());
+    RunInThreads(
+        static_cast<int>(tests.size()), threads,
+        [&](int job) {
+          const auto place = static_cast<std::size_t>(job);
+          results[place] = MeasureDPS(tests[place], config);
+        },
+        progress);
+    out << "\n" << Format("Critical : {0}", critical) << "\n";
+    for (std::size_t i = 0; i < tests.size(); ++i) {
+      const TowerTest& test = tests[i];
+      out << Format("{0},{1},{2},{3},{4},{5},{6},{7},{8},{9}", RarityRule::GetRarity(test.tower.tower),
+                    test.tower.tower, test.classLevel, test.powerUp, test.dot, test.count, test.tower.after5m,
+                    test.tower.density, ToText(results[i], "0"), test.tower.desc)
+          << "\n";
+    }
+    out.flush();
+  }
+}
+
+}  // namespace Viza

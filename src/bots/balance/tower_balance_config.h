@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "rules/towers/tower_types.h"
+#include "rules/waves/wave_tables.h"
+
+namespace Viza {
+
+/// Which towers a balance run measures, and how. Each list holds the values to test.
+struct TowerBalanceConfig {
+  struct TowerInfo {
+    VizaType tower{};
+    bool after5m = false;    // as if they had been placed five minutes ago
+    float testTime = 0;      // seconds; 0: by the tower's pace
+    int count = 0, dot = 0;  // in place of each value of the lists; 0: as they say
+    TowerBalanceWaveInfo::MonsterDensity density = TowerBalanceWaveInfo::MonsterDensity::Normal;
+    std::string desc;
+    BOOST_DESCRIBE_CLASS(TowerInfo, (), (tower, after5m, testTime, count, dot, density, desc), (), ())
+  };
+  int fireCount = 5;  // shots that the test time allows for
+  float coolTimeLimit = 3;
+  int fireCountForCoolTimeLimit = 2;  // for slower towers
+  std::vector<int> criticals{150, 500, 1000}, classLevels{1, 5}, powerUps{1, 5}, dots{1, 6}, counts{1, 15};
+  std::vector<TowerInfo> towers;
+
+  /// Lists in the text replace the usual ones. Nothing, with a line in the log, when it cannot be read.
+  static std::optional<TowerBalanceConfig> GetConfig(const std::string& json);
+  BOOST_DESCRIBE_CLASS(TowerBalanceConfig, (),
+                       (fireCount, coolTimeLimit, fireCountForCoolTimeLimit, criticals, classLevels, powerUps,
+                        dots, counts, towers),
+                       (), ())
+};
+
+}  // namespace Viza

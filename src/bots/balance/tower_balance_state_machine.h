@@ -1,0 +1,19 @@
+#pragma once
+#include "battle/core/game_state_machine.h"
+
+namespace Viza {
+
+/// A battle in which monsters that nobody can kill come to the own path, for as long as it is looked at.
+class TowerBalanceStateMachine : public GameStateMachine {
+ public:
+  TowerBalanceStateMachine() { gameStateInfo.gameState = GameState::TowerBalance_Waiting; }
+
+ protected:
+  void Do() override;
+  void SetGameState(GameState state, int progress) override {  // nobody else is there to hear it
+    gameStateInfo.gameState = state;
+    gameStateInfo.currentStateProgress = progress;
+  }
+};
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#include "bots/game_data_collector.h"
+
+#include "battle/core/battle.h"
+#include "engine/log.h"
+
+namespace Viza {
+
+Routine GameDataCollector::Process() {
+  constexpr float kBetween = 0.1f;
+  co_await gameDataBridge.Create(
+      {.serviceType = std::string(Constants::PelkServiceType::PushPlayData), .revision = revision});
+  Log("Play id = " + gameDataBridge.PlayId());
+  if (gameDataBridge.PlayId().empty() || !player) co_return;
+  gameDataBridge.Initialize(*player, *player->other);
+  while (player && !player->battle.GSM->IsEndSquenceState()) {
+    if (player->battle.GSM->IsVizaActiveState()) co_await gameDataBridge.Process();
+    co_await Seconds{kBetween};
+  }
+}
+
+Routine GameDataCollector::Terminate() {
+  co_await gameDataBridge.Process();
+  gameDataBridge.Terminate();
+}
+
+}  // namespace Viza

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "bots/game_data_bridge.h"
+#include "engine/component.h"
+
+namespace Viza {
+
+/// Lets the play service look on while others play: ten snapshots a second of a battle's waves and bosses. It
+/// changes nothing in the battle.
+class GameDataCollector : public Component {
+ public:
+  /// Sends what is left, and closes the play.
+  Routine Terminate();
+
+  Ref<Player> player;    // one side of the battle
+  std::string revision;  // under which the play is kept
+  void OnStarted() override { Start(Process()); }
+
+ private:
+  Routine Process();
+  GameDataBridge gameDataBridge;
+};
+
+}  // namespace Viza

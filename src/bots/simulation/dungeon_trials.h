@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "rules/bots/alg_bot_deck.h"
+
+namespace Viza {
+
+/// How far players get in the dungeons, who play well, with the decks that people have at some trophy counts.
+/// Beside them stands the helper who comes when nobody else does.
+struct DungeonTrials {
+  std::vector<std::string> dungeons;
+  std::vector<int> trophies;
+  int level = 0;   // of the dungeons
+  int games = 20;  // of each
+  std::int32_t seed = 1;
+  int threads = 1;
+
+  /// A line for each dungeon: percent of the games won, and the wave that half of them reach.
+  std::string Table(const std::vector<AlgBotDeck>& botDecks,
+                    const std::function<void(int done)>& progress) const;
+};
+
+}  // namespace Viza

@@ -1,0 +1,51 @@
+#include "bots/simulation/simulated_world.h"
+
+#include <cstdio>
+#include <stdexcept>
+
+#include "core/components/skill_data_container.h"
+#include "engine/device/assets.h"
+#include "engine/device/web.h"
+#include "engine/log.h"
+#include "rules/global_common.h"
+#include "rules/title_data.h"
+#include "services/chance.h"
+#include "services/play/play_service.h"
+
+namespace Viza {
+
+std::string SimulatedWorld::ReadContent(const std::string& name) {
+  const auto text = ReadAsset("content/" + name);
+  if (!text) throw std::runtime_error("there is no content/" + name);
+  return *text;
+}
+
+static ServiceRequest ToPlayRequest(const WebRequest& request) {
+  const std::string path = request.address.substr(GlobalCommon::pelkServerEndpoint->size());
+  const std::size_t end = std::min(path.find('?'), path.size());
+  return {path.substr(0, end),
+          {},
+          request.body.value_or(""),
+          end < path.size() ? path.substr(end + 1) : std::string()};
+}
+
+SimulatedWorld::SimulatedWorld(std::int32_t seed)
+    : m_chance(std::make_unique<Chance>(static_cast<std::uint32_t>(seed))),
+      m_service(std::make_unique<PlayService>("", *m_chance)),
+      m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
+  const World::Scope scope(*m_world);
+  SetLogSink([](LogLevel level, std::string_view line) {
+    if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+  });
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  TitleData::instance().Deserialize(
+      {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
+  AnswerWebRequests(*GlobalCommon::pelkServerEndpoint,
+                    [this](const WebRequest& request, const WebReplier& reply) {
+                      const ServiceReply answer = m_service->Answer(ToPlayRequest(request));
+                      reply(answer.status, answer.body);
+                    });
+}
+SimulatedWorld::~SimulatedWorld() = default;
+
+}  // namespace Viza

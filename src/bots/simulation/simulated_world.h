@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/world.h"
+
+namespace Viza {
+
+class Chance;
+class PlayService;
+
+/// A world for battles that nobody watches: with the content of the game and, for bots that ask it, a play
+/// service at hand.
+class SimulatedWorld {
+ public:
+  explicit SimulatedWorld(std::int32_t seed);
+  ~SimulatedWorld();
+  World& operator*() const { return *m_world; }
+  World* operator->() const { return m_world.get(); }
+
+  /// A file below assets/content/. Throws when it is missing.
+  static std::string ReadContent(const std::string& name);
+
+ private:
+  std::unique_ptr<Chance> m_chance;
+  std::unique_ptr<PlayService> m_service;
+  std::unique_ptr<World> m_world;
+};
+
+}  // namespace Viza

@@ -1,0 +1,15 @@
+#pragma once
+#include <string_view>
+
+#include "core/scenes/bridge.h"
+
+namespace Viza {
+
+/// What a developer has chosen for the test battle, by these names.
+inline const PerWorld<Bridge> balanceBridge;
+inline constexpr std::string_view BRIDGE_READY_DECKS = "ReadyDecks",
+                                  BRIDGE_READY_KINGTOWER = "ReadyKingTowers", BRIDGE_READY_L10N = "ReadyL10N",
+                                  BRIDGE_READY_GAME_MODE = "ReadyGameMode",
+                                  BRIDGE_READY_DUNGEON_ID = "ReadyDungeonID";
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "rules/towers/tower_types.h"
+#include "tools/debug_panel_scene.h"
+
+namespace Viza {
+
+/// Where a developer begins a test battle: chooses mode, deck, king and language, and keeps decks for later.
+class InGameBalanceReady : public DebugPanelScene {
+ public:
+  struct TowerInfo {
+    VizaType Type{};
+    int ClassLevel = 1;
+    void LevelUp();  // until the level that players see ends
+    void LevelDown() { ClassLevel = std::max(1, ClassLevel - 1); }
+    BOOST_DESCRIBE_CLASS(TowerInfo, (), (Type, ClassLevel), (), ())
+  };
+  struct PresetDeck {
+    std::vector<TowerInfo> deck;
+    bool HasSameTowers(const PresetDeck& other) const;
+    BOOST_DESCRIBE_CLASS(PresetDeck, (), (deck), (), ())
+  };
+  /// What the preferences keep under "IGBReadyData".
+  struct Data {
+    std::vector<TowerInfo> deck{
+        {VizaType::Fire}, {VizaType::Frozen}, {VizaType::Wind}, {VizaType::Electric}, {VizaType::Soul}};
+    std::vector<PresetDeck> presets;
+    int selectedKingTower = 0, selectedL10n = 0;
+    void AddPreset();                           // unless it is there already; class levels make no difference
+    void UpdateDeck(const PresetDeck& preset);  // the slots keep their class levels
+    BOOST_DESCRIBE_CLASS(Data, (), (deck, presets, selectedKingTower, selectedL10n), (), ())
+  };
+
+  void OnCreated() override;
+
+ protected:
+  void OnDrawPanel() override;
+
+ private:
+  void Load();
+  void Save() const;
+  void DrawSwitches();
+  void DrawPresets();
+  void DrawDeck();
+  void DrawTowerList();
+  void DrawKingAndLanguage();
+  void Ready();
+
+  Data m_data;
+  int m_gameModeToolbarIndex = 0, m_selectedIndex = -1;
+  bool m_minimizeGameUI = false, m_loadingScene = false;
+  float m_cursor = 0, m_listScroll = 0;
+  std::vector<VizaType> m_towerTypes;
+  COMPONENT(InGameBalanceReady, DebugPanelScene)
+};
+
+}  // namespace Viza

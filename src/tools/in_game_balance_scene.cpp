@@ -1,0 +1,242 @@
+#include "tools/in_game_balance_scene.h"
+
+#include "battle/core/game_scene.h"
+#include "battle/gimmicks/gimmick_base.h"
+#include "battle/towers/normal_tower_base.h"
+#include "engine/format.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "rules/language.h"
+#include "start/loader.h"
+#include "texts/localization_manager.h"
+#include "tools/balance_bridge.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+static constexpr Colour kPlayers{0.3019f, 0.7607f, 1, 0.8235f}, kOthers{1, 0.5686f, 0.5686f, 0.8235f};
+static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
+
+// ---- The start
+
+void InGameBalanceScene::ApplyDebugSetup() {
+  if (!Loader::Loaded()) Instantiate("loader");
+  std::vector<ForDebug::DeckTowerInfo> deck;
+  if (balanceBridge->TryGet(BRIDGE_READY_DECKS, deck) && deck.size() == NormalTowers.size())
+    NormalTowers = deck;
+  if (KingTowerType king; balanceBridge->TryGet(BRIDGE_READY_KINGTOWER, king)) kingTower = king;
+  VimoLanguage language;
+  if (!balanceBridge->TryGet(BRIDGE_READY_L10N, language)) language = VimoLanguage::Korean;
+  LocalizationManager::SetupTextData(language);
+  ForDebug::devSingleMode = ForDebug::devLongLiveMode = ForDebug::towerTest = true;
+  ForDebug::devCritical = criticalDamage;
+  ForDebug::SetTestInfo(kingTower, NormalTowers);
+}
+
+Player* InGameBalanceScene::GetPlayer() const {
+  GameScene* scene = GameScene::Instance();
+  return scene && scene->Battle && scene->Battle->Player.photonPlayer ? &scene->Battle->Player : nullptr;
+}
+Player* InGameBalanceScene::Edited() const {
+  Player* own = GetPlayer();
+  return own && m_editingOtherDeck ? own->other : own;
+}
+int InGameBalanceScene::Columns() const {
+  const Player* player = GetPlayer();
+  return player ? player->VizaField.Columns() : Constants::vizaFieldColumnForBattle;
+}
+
+// ---- Changes
+
+template <class F>
+void InGameBalanceScene::ForSelected(F change) {
+  Player* side = Edited();
+  if (!side) return;
+  for (const auto& [row, column] : std::set(m_selected))
+    if (VizaField::Slot* slot = side->VizaField.FindSlot({row, column})) change(side->VizaField, *slot);
+}
+static void Place(VizaField& field, const VizaField::Slot& slot, int step) {
+  if (!slot.viza) return;
+  const int pips = std::clamp(slot.viza->dotCount + step, 1, Constants::maxDotCount);
+  field.PlaceNormalTower(slot.position, slot.viza->vizaType, pips, VizaCreationType::Default);
+}
+
+void InGameBalanceScene::Summon(VizaType type) {
+  ForSelected([type](VizaField& field, VizaField::Slot& slot) {
+    if (slot.IsEmpty()) field.PlaceNormalTower(slot.position, type, 1, VizaCreationType::PlayerSummon);
+  });
+}
+void InGameBalanceScene::LevelUpSelected(int step) {
+  ForSelected([step](VizaField& field, VizaField::Slot& slot) { Place(field, slot, step); });
+}
+void InGameBalanceScene::RemoveSelected() {
+  ForSelected([](VizaField& field, VizaField::Slot& slot) {
+    if (slot.viza) return field.RemoveNormalTower(slot.position, VizaCreationType::Default);
+    field.RemoveGimmick(slot.position);
+  });
+}
+void InGameBalanceScene::LevelUpTowers(int step) {
+  if (Player* side = Edited())
+    for (VizaField::Slot& slot : side->VizaField.VizaSlots()) Place(side->VizaField, slot, step);
+}
+void InGameBalanceScene::RemoveAllTowers() {
+  if (Player* side = Edited())
+    for (VizaField::Slot& slot : side->VizaField.VizaSlots())
+      if (slot.viza) side->VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
+}
+void InGameBalanceScene::RemoveAllGimmicks() {
+  if (Player* side = Edited())
+    for (VizaField::Slot& slot : side->VizaField.VizaSlots()) side->VizaField.RemoveGimmick(slot.position);
+}
+
+// ---- What is selected
+
+void InGameBalanceScene::SelectGrid(FieldPosition at) {
+  const bool wasSelected = IsSelectedGrid(at);
+  if (!m_multiSelection) m_selected.clear();
+  if (wasSelected) {
+    m_selected.erase({at.x, at.y});
+  } else {
+    m_selected.insert({at.x, at.y});
+  }
+}
+void InGameBalanceScene::ReleaseSelection() {
+  m_multiSelection = false;
+  m_selected.clear();
+}
+void InGameBalanceScene::EditOther(bool isOther) {
+  m_editingOtherDeck = isOther;
+  ReleaseSelection();
+}
+VizaField::Slot* InGameBalanceScene::FirstSelected() const {
+  Player* side = Edited();
+  return side && !m_selected.empty()
+             ? side->VizaField.FindSlot({m_selected.begin()->first, m_selected.begin()->second})
+             : nullptr;
+}
+
+// ---- The panel
+
+void InGameBalanceScene::OnDrawPanel() {
+  if (!m_unfoldDevGUI) {
+    const Box strip{0, 0, ScreenSize().x, 1.5f * HeightUnit};
+    DrawPicture(strip, {}, kPlayers);
+    if (IsPressed(strip)) m_unfoldDevGUI = true;
+    return;
+  }
+  const float height = 40 * HeightUnit;
+  const Box panel{0, m_editingOtherDeck ? ScreenSize().y - height : 0, ScreenSize().x, height};
+  DrawPicture(panel, {}, m_editingOtherDeck ? kOthers : kPlayers);
+  DrawField(panel);
+  DrawBottomRow();
+}
+
+void InGameBalanceScene::DrawField(Box panel) {
+  const int columns = Columns();
+  const float left = 20 * WidthUnit, top = 5 * HeightUnit, bottom = 14 * HeightUnit;
+  const Box field{panel.x + left, panel.y + top, panel.width - left - WidthUnit, panel.height - top - bottom};
+  const float pitch = std::min(field.width / static_cast<float>(columns), field.height / 3),
+              gap = 0.05f * pitch;
+  DrawSelectionButtons({panel.x + 0.1f * left, field.y, 0.8f * left, 0.5f * pitch});
+  const Player* side = Edited();
+  for (int row = 0; row < Constants::vizaFieldRow; ++row) {
+    for (int column = 0; column < columns; ++column) {
+      // The far board is seen from its own side; in a duel that is the opposite one.
+      const bool isTurned = m_editingOtherDeck && columns == Constants::vizaFieldColumnForBattle;
+      const FieldPosition at{m_editingOtherDeck ? 2 - row : row, isTurned ? columns - 1 - column : column};
+      const Box cell{field.x + gap + pitch * static_cast<float>(column),
+                     field.y + gap + pitch * static_cast<float>(row), pitch - gap, pitch - gap};
+      DrawPicture(cell, {},
+                  IsSelectedGrid(at) ? (m_editingOtherDeck ? kPlayers : kOthers).WithAlpha(1) : kFieldBack);
+      const VizaField::Slot* slot = side ? const_cast<Player*>(side)->VizaField.FindSlot(at) : nullptr;
+      const Box inner{cell.x + gap * 2, cell.y + gap * 2, cell.width - gap * 4, cell.height - gap * 4};
+      if (slot && slot->viza) DrawPicture(inner, UIPools::GetVizaCardSprite(slot->viza->vizaType));
+      if (slot && slot->viza)
+        DrawLabel({cell.x, cell.y + cell.height * 0.6f, cell.width, cell.height * 0.4f},
+                  ToText(slot->viza->dotCount));
+      if (slot && slot->gimmick) DrawLabel(inner, NameOf(slot->gimmick->Type));
+      if (IsPressed(cell)) SelectGrid(at);
+    }
+  }
+  DrawFunctions({field.x, field.y + 3 * pitch + 0.5f * HeightUnit, field.width, 4 * HeightUnit});
+}
+
+void InGameBalanceScene::DrawSelectionButtons(Box at) {
+  const float step = at.height + 0.5f * HeightUnit;
+  if (!m_multiSelection) {
+    if (!DrawButton(at, "Select")) return;
+    ReleaseSelection();
+    m_multiSelection = true;
+    return;
+  }
+  if (DrawButton(at, "Cancel")) return ReleaseSelection();
+  at.y += step;
+  const bool isAll = DrawButton(at, "All");
+  at.y += step;
+  const bool isReverse = DrawButton(at, "Reverse");
+  for (int row = 0; row < Constants::vizaFieldRow; ++row)
+    for (int column = 0; column < Columns(); ++column)
+      if (isReverse || (isAll && !IsSelectedGrid({row, column}))) SelectGrid({row, column});
+}
+
+/// For what is selected, and below it for the whole board.
+void InGameBalanceScene::DrawFunctions(Box row) {
+  const auto part = [row](int place, int parts) {
+    const float width = row.width / static_cast<float>(parts);
+    return Box{row.x + width * static_cast<float>(place), row.y, width * 0.95f, row.height};
+  };
+  const VizaField::Slot* first = FirstSelected();
+  if (first && (m_multiSelection || first->IsEmpty())) {
+    for (int i = 0; i < Constants::handVizaCount; ++i) {
+      const VizaType type = NormalTowers[static_cast<std::size_t>(i)].vizaType;
+      if (DrawButton(part(i, m_multiSelection ? 8 : 5), "", UIPools::GetVizaCardSprite(type))) Summon(type);
+    }
+  }
+  if (first && (m_multiSelection || !first->IsEmpty())) {
+    const int parts = m_multiSelection ? 8 : 3, start = m_multiSelection ? 5 : 0;
+    if (DrawButton(part(start, parts), "레벨 ↑")) LevelUpSelected(1);
+    if (DrawButton(part(start + 1, parts), "레벨 ↓")) LevelUpSelected(-1);
+    if (DrawButton(part(start + 2, parts), "제거")) RemoveSelected();
+  }
+  row.y += row.height * 1.1f;
+  const auto below = [&, part](int place) {
+    Box at = part(place, 4);
+    at.y = row.y;
+    return at;
+  };
+  if (DrawButton(below(0), "모든 타워 레벨 ↑")) LevelUpTowers(1);
+  if (DrawButton(below(1), "모든 타워 레벨 ↓")) LevelUpTowers(-1);
+  if (DrawButton(below(2), "모든 타워 제거")) RemoveAllTowers();
+  if (DrawButton(below(3), "모든 기믹 제거")) RemoveAllGimmicks();
+}
+
+void InGameBalanceScene::DrawBottomRow() {
+  const float side = 4 * HeightUnit, y = 35.5f * HeightUnit, exit = ScreenSize().x - 16 * WidthUnit;
+  if (DrawButton({WidthUnit, y, side, side}, "▲")) {
+    m_unfoldDevGUI = false;
+    return EditOther(false);
+  }
+  if (DrawButton({2 * WidthUnit + side, y, 30 * WidthUnit, side},
+                 m_editingOtherDeck ? "Edit My Deck" : "Edit Other Deck"))
+    EditOther(!m_editingOtherDeck);
+  const float cell = 7.5f * WidthUnit, speed = exit - 3 * cell - WidthUnit;
+  if (DrawButton({speed, y, cell, side}, "↑")) Constants::AddDevMonsterSpeed(1);
+  DrawLabel({speed + cell, y, cell, side}, ToText(Constants::DevMonsterSpeed()));
+  if (DrawButton({speed + 2 * cell, y, cell, side}, "↓")) Constants::AddDevMonsterSpeed(-1);
+  if (DrawButton({exit, y, 15 * WidthUnit, side}, "Exit")) Exit();
+}
+
+/// Back to where the test was prepared. A battle that began elsewhere goes on.
+void InGameBalanceScene::Exit() {
+  m_unfoldDevGUI = false;
+  EditOther(false);
+  GameScene* scene = GameScene::Instance();
+  if (!scene || !ForDebug::towerTest || !ForDebug::towerTestStartFromReady) return;
+  for (Player* side : scene->Battle->sides) side->FlushQueuedProperties();
+  scene->Battle->GSM->SetGameStateEnd();
+  RoomClient::Instance().CurrentRoom()->SetOpen(false);
+  RoomClient::Instance().LeaveRoom();
+  World::Current().GetStage().LoadScene("InGameBalanceReady");
+}
+
+}  // namespace Viza

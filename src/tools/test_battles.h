@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+
+#include "rules/battles/battle_types.h"
+#include "tools/in_game_balance_scene.h"
+
+namespace Viza {
+
+/// Runs a duel or a co-op battle for one developer.
+class TowerTestController : public InGameBalanceScene {
+ public:
+  void OnCreated() override;
+  void OnStarted() override;
+  /// Ends the wave: this boss comes at once.
+  void SpawnBoss(BossType boss);
+
+ private:
+  GameMode gameMode = GameMode::Battle;
+  COMPONENT(TowerTestController, InGameBalanceScene)
+};
+
+/// Runs a dungeon for one developer, if wished from a later wave on.
+class DungeonLevel : public InGameBalanceScene {
+ public:
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+
+ private:
+  std::string dungeonId = "D001";
+  int level = 0, dungeonStartWave = 1;
+  COMPONENT(DungeonLevel, InGameBalanceScene, dungeonId, level, dungeonStartWave)
+};
+
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#include "battle/core/game_scene.h"
+#include "battle/towers/normal_tower_base.h"
+#include "engine/device/preferences.h"
+#include "tools/balance_bridge.h"
+#include "tools/in_game_balance_ready.h"
+#include "tools/test_battles.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+using enum VizaType;
+
+class TestBattleScenes : public OneWorld {};
+
+TEST_F(TestBattleScenes, DecksAreKeptWithTheirLevels) {
+  InGameBalanceReady::Data data;
+  data.AddPreset();
+  data.deck[0].LevelUp();
+  data.AddPreset();
+  EXPECT_EQ(data.presets.size(), 1U) << "class levels make no other deck";
+  data.deck[0].Type = Joker;
+  data.AddPreset();
+  EXPECT_EQ(data.presets.size(), 2U);
+  for (int i = 0; i < 20; ++i) data.deck[0].LevelUp();
+  EXPECT_EQ(data.deck[0].ClassLevel, 9) << "a legend's last";
+  data.UpdateDeck(data.presets[0]);
+  EXPECT_EQ(data.deck[0].Type, Fire);
+  EXPECT_EQ(data.deck[0].ClassLevel, 9);
+}
+
+TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
+  balanceBridge->Set(BRIDGE_READY_DECKS,
+                     std::vector<ForDebug::DeckTowerInfo>{
+                         {Tesla, 2, 0}, {Wind, 1, 0}, {Soul, 1, 0}, {Web, 1, 0}, {Fire, 1, 0}});
+  world.GetStage().LoadScene("TowerTestScene");
+  Frames(300);
+  ASSERT_TRUE(GameScene::Instance());
+  Battle& battle = *GameScene::Instance()->Battle;
+  EXPECT_EQ(battle.Player.GetVizaType(0), Tesla);
+  auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
+  for (const bool isOther : {true, false}) {
+    panel.EditOther(isOther);
+    panel.RemoveAllGimmicks();
+  }
+  panel.SelectGrid({1, 2});
+  panel.Summon(Tesla);
+  panel.Summon(Wind);
+  panel.LevelUpSelected(1);
+  const NormalTowerBase* tesla = battle.Player.VizaField.GetNormalTowerFromSlot({1, 2});
+  ASSERT_TRUE(tesla);
+  EXPECT_EQ(tesla->vizaType, Tesla) << "an occupied slot stays as it is";
+  EXPECT_EQ(tesla->dotCount, 2);
+  panel.LevelUpTowers(9);
+  EXPECT_EQ(battle.Player.VizaField.GetNormalTowerFromSlot({1, 2})->dotCount, 7);
+  panel.EditOther(true);
+  panel.SelectGrid({0, 0});
+  panel.Summon(Wind);
+  EXPECT_TRUE(battle.Opponent.VizaField.GetNormalTowerFromSlot({0, 0}));
+  panel.RemoveAllTowers();
+  EXPECT_EQ(battle.Opponent.VizaField.GetTotalVizaCount(), 0);
+  EXPECT_EQ(battle.Player.VizaField.GetTotalVizaCount(), 1);
+  Frames(100);
+}
+
+}  // namespace
+}  // namespace Viza

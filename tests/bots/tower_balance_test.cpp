@@ -1,0 +1,41 @@
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "bots/balance/tower_balance.h"
+
+namespace Viza {
+namespace {
+
+TEST(TowerBalance, MeasuresWhatATowerDoes) {
+  const TowerBalanceConfig config;
+  const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};  // critical hits do as much as others
+  const float one = MeasureDPS(wind, config);
+  EXPECT_NEAR(one, 30 / 0.6f, 8) << "its damage and pace";
+  TowerTest many = wind;
+  many.count = 5;
+  EXPECT_NEAR(MeasureDPS(many, config), one, 8) << "for each of them";
+  TowerTest grown = wind;
+  grown.powerUp = 5;
+  EXPECT_GT(MeasureDPS(grown, config), 2 * one);
+  EXPECT_ANY_THROW(MeasureDPS({}, config));
+}
+
+TEST(TowerBalance, WritesALineForEachCombination) {
+  TowerBalanceConfig config{
+      .criticals = {150, 500}, .classLevels = {3}, .powerUps = {1}, .dots = {1, 2}, .counts = {1, 15}};
+  config.towers = {{.tower = VizaType::Fire, .testTime = 1, .count = 4, .desc = "hot"}};
+  std::ostringstream out;
+  RunTowerBalance(config, "title", out, 2, {});
+  std::istringstream lines(out.str());
+  std::vector<std::string> all;
+  for (std::string line; std::getline(lines, line);) all.push_back(line);
+  ASSERT_EQ(all.size(), 2U + 2 * (2 + 4));
+  EXPECT_EQ(all[0], "rarity,name,class,power,dot,count,after5m,monsterDensity,dps,desc");
+  EXPECT_EQ(all[3], "Critical : 150");
+  EXPECT_TRUE(all[4].starts_with("Common,Fire,3,1,1,4,False,Normal,")) << all[4];
+  EXPECT_TRUE(all[4].ends_with(",hot"));
+}
+
+}  // namespace
+}  // namespace Viza

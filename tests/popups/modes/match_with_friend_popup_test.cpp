@@ -1,0 +1,48 @@
+#include "popups/modes/match_with_friend_popup.h"
+
+#include "player/session/online_manager.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class FriendRoom : public InTheLobby {
+ protected:
+  FriendRoom() {
+    const auto note = [this](std::string_view what) { return [this, what] { failures += what; }; };
+    popup = &Spotlight::sceneCommand()->OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& opened) {
+      opened.SetPopup(GameMode::Battle, "", 0, {note("create "), note("join "), note("network ")});
+    });
+    popup->Object().GetAllBelow(fields);
+    Wait(0.1f);
+  }
+  void Confirm() { CallOperation(*popup, "OnConfirm"); }
+  const std::string& Code() const { return fields.front()->Text(); }
+
+  Ref<MatchWithFriendPopup> popup;
+  std::vector<TextField*> fields;
+  std::string failures;
+};
+
+TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
+  Confirm();
+  Wait(3);
+  EXPECT_EQ(Code().size(), 4u);
+  EXPECT_TRUE(OnlineManager::instance->IsJoining());
+  popup->Close();
+  Wait(1);
+  EXPECT_FALSE(OnlineManager::instance->IsJoining());
+  EXPECT_EQ(failures, "") << "the player wanted it so";
+}
+
+TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
+  fields.front()->SetText("nope");
+  Confirm();
+  Wait(20);
+  EXPECT_EQ(failures, "join ");
+  EXPECT_TRUE(fields.front()->interactable);
+  EXPECT_EQ(Code(), "nope");
+}
+
+}  // namespace
+}  // namespace Viza
