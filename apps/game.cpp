@@ -20,11 +20,12 @@
 using Arguments = std::vector<std::string>;
 
 static constexpr const char* kUsage =
-    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console]\n"
+    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console] [--scene NAME]\n"
     "  --data      where the player's files lie; another folder is another player\n"
     "  --language  en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW; otherwise the system's\n"
     "  --services  a `services` program that others play on too; otherwise the game answers itself\n"
-    "  --log       what happens, on the console instead of in log.txt in the data folder\n";
+    "  --log       what happens, on the console instead of in log.txt in the data folder\n"
+    "  --scene     begins elsewhere than with the title: AuthScene shows and changes the sign-in\n";
 
 /// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
 static std::filesystem::path DataFolder(const Arguments& arguments) {
@@ -71,7 +72,7 @@ static void Play(const Arguments& arguments) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) StepServices(*services);  // the bot plays on
   };
-  world.GetStage().LoadScene("HomeScene");
+  world.GetStage().LoadScene(Engine::ArgumentAfter("--scene", arguments).value_or("HomeScene"));
   window.Run(world);
   if (!services) Engine::FinishForgotten(2);
 }

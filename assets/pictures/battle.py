@@ -19,6 +19,9 @@ icon("debuff/poison", solid("M0,-50 C26,-14 40,2 40,20 A40,36 0 0 1 -40,20 C-40,
 icon("debuff/virus", solid(rays(8, 20, 48, 12) + " " + disc(0, 0, 30), tones(76, 1, 0.85), 8, 0), 48)
 icon("debuff/weak", solid("M0,48 L-40,6 H-18 V-46 H18 V6 H40 Z", VIOLET, 8, 0), 48)
 icon("debuff/dead", SKULL, 48)
+icon("debuff/bubble", solid(disc(0, 0, 40), tones(76, 1, 0.9), 7, 0.5), 40)
+FLAME = "M2,-52 C8,-30 40,-18 38,14 A38,36 0 0 1 -38,14 C-38,-4 -24,-10 -22,-26 C-12,-22 -8,-16 -8,-10 C0,-18 4,-34 2,-52 Z"
+icon("debuff/burning", solid(FLAME, ("#FFE27D", "#FF7A2F", "#C4291B"), 8, 0.3), 56)
 
 
 def drop(name, art, size=96):

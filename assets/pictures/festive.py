@@ -126,15 +126,15 @@ picture(
     box(3, 3, 58, 56, 20, INK) + box(7, 7, 50, 48, 16, down("#86F5CB", "#2ED39A", "#14A97A")),
     (30, 30, 30, 30),
 )
-picture(
-    "art/versus",
-    260,
-    250,
-    at(
-        130,
-        126,
+
+
+def versus():
+    """The clash between two players; around the middle, 250 high."""
+    return (
         path(star_shape(112, 66, 9), INK, line(12))
         + path(star_shape(112, 66, 9), down(*RED))
-        + words(0, 38, "VS", 112, down("#FFFFFF", "#FFE27D")),
-    ),
-)
+        + words(0, 38, "VS", 112, down("#FFFFFF", "#FFE27D"))
+    )
+
+
+picture("art/versus", 260, 250, at(130, 126, versus()))

@@ -57,6 +57,7 @@ picture(
     + box(1, 1, 132, 128, 36, down(("#000000", 0.28, 0), ("#000000", 0, 0.3))),
 )
 picture("board/slot_lit", 134, 134, box(4, 4, 126, 126, 34, "#FFFFFF", f'opacity=".18" {line(7, "#FFFFFF")}'))
+picture("board/clock", 140, 140, box(7, 7, 126, 126, 34, "none", line(9, "#FFFFFF")))
 picture(
     "board/sp",
     96,
@@ -117,7 +118,11 @@ white(
     160,
     circle(0, 0, 66, "none", 'stroke="#FFFFFF" stroke-width="12"') + circle(0, 0, 78, halo("#FFFFFF", 0.35)),
 )
-white("effect/burst", 160, path(star_shape(76, 34, 10), "#FFFFFF") + circle(0, 0, 78, halo("#FFFFFF", 0.5)))
+white(
+    "effect/burst",
+    160,
+    circle(0, 0, 78, halo("#FFFFFF", 0.9)) + path(star_shape(78, 40, 10), halo("#FFFFFF", 0.9)),
+)
 white("effect/spark", 64, path(star_shape(30, 6, 4), "#FFFFFF"))
 white("effect/star", 48, path(star_shape(21, 10), "#FFFFFF", line(4, "#FFFFFF")))
 white(

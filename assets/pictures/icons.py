@@ -291,6 +291,8 @@ def thick(d, colour="#FFFFFF", width=18):
     return path(d, "none", line(width + 11)) + path(d, "none", line(width, colour))
 
 
+SPEAKER = "M-44,-15 L-24,-15 L2,-38 L2,38 L-24,15 L-44,15 Z"
+
 icon(
     "icon/settings",
     path(gear_shape(48, 35), INK, line(10))
@@ -314,6 +316,8 @@ icon("icon/news", scroll())
 icon("icon/play", play())
 icon("icon/bolt", solid(BOLT, GOLD, 6, 0))
 icon("icon/spinner", spinner())
+icon("icon/sound", thick("M20,-14 Q30,0 20,14 M32,-28 Q52,0 32,28", "#8ED8FF", 9) + solid(SPEAKER, BLUE, 6, 0.3))
+icon("icon/music", thick("M-14,26 L-14,-30 L30,-38 L30,18", "#C9B4FF", 10) + oval(-24, 27, 14, 11, "#C9B4FF", line(5)) + oval(20, 19, 14, 11, "#C9B4FF", line(5)))
 icon("icon/heart", heart())
 icon("icon/heart_empty", solid(HEART, ("#4A37A0", "#3B2A6E", "#2A1B5C"), 6, 0))
 icon("icon/die", die(RED, ((-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1))))

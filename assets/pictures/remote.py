@@ -1,6 +1,7 @@
 """Pictures that the content server hands out by their key, so that they can change without a new build."""
+from festive import versus
 from icons import crown, ticket
-from scenery import die, podium, sky, title
+from scenery import die, sky, title
 from style import *
 
 
@@ -28,10 +29,33 @@ def season(name, width, height, seed, middle):
     picture(f"remote/{name}", width, height, inner)
 
 
+def duel(width, height):
+    """Two dice fly at each other."""
+    middle = height / 2
+    trails = "".join(
+        box(x, middle + dy, length, 14, 7, across(*fade), 'opacity=".55"')
+        for x, dy, length, fade in (
+            (0, -70, 190, (("#FF8A3D", 0), ("#FF8A3D", 1))),
+            (30, 0, 150, (("#FFD98A", 0), ("#FFD98A", 1))),
+            (0, 64, 190, (("#FF8A3D", 0), ("#FF8A3D", 1))),
+            (width - 190, -70, 190, (("#6FD6FF", 1), ("#6FD6FF", 0))),
+            (width - 180, 0, 150, (("#D8F6FF", 1), ("#D8F6FF", 0))),
+            (width - 190, 64, 190, (("#6FD6FF", 1), ("#6FD6FF", 0))),
+        )
+    )
+    return (
+        oval(width / 2, middle, width * 0.44, height * 0.5, halo("#FFD98A", 0.55))
+        + trails
+        + at(width * 0.23, middle, die("Fire", 230, 12, ((-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1))))
+        + at(width * 0.77, middle, die("Frozen", 230, -12, ((-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1))))
+        + at(width / 2, middle, versus(), 1.45)
+    )
+
+
 picture("remote/title_theme", 1440, 1920, sky(1440, 1920, 11))
 picture("remote/titleLogo_theme", 900, 460, title())
 picture("remote/loading_theme", 1440, 1920, sky(1440, 1920, 23))
-picture("remote/loadingTower_theme", 1080, 900, podium())
+picture("remote/loadingTower_theme", 1000, 420, duel(1000, 420))
 
 season("season_banner", 1200, 480, 31, crown())
 season("season_pass_banner", 1200, 480, 37, ticket(GOLD, crown()))

@@ -428,7 +428,7 @@ def tower(kind, hue, saturation, lightness, shape):
     picture(f"tower/{name}_lit", 140, 144, at(70, 68, lit))
     picture(f"tower/{name}_pip", 37, 37, at(18.5, 17.7, pip(tone, 14.6)))
     star = solid(star_shape(33, 18, 7), tone, 3, 0.35) + pip(tone, 13)
-    picture(f"tower/{name}_max", 88, 88, at(44, 44, star, 1.22))
+    picture(f"tower/{name}_max", 88, 88, at(44, 44, star, 1.15))
     picture(
         f"tower/{name}_card",
         140,
@@ -445,6 +445,14 @@ def tower(kind, hue, saturation, lightness, shape):
 
 for kind, (hue, saturation, lightness, shape) in KINDS.items():
     tower(kind, hue, saturation, lightness, shape)
+
+# For kinds whose pips run through all colours; the game tints them.
+PEARL = ("#FFFFFF", "#F2F2F2", "#A8A8A8")
+picture("tower/rainbow_pip", 37, 37, at(18.5, 17.7, pip(PEARL, 14.6)))
+picture("tower/rainbow_max", 88, 88, at(44, 44, solid(star_shape(33, 18, 7), PEARL, 3, 0.35) + pip(PEARL, 13), 1.05))
+# The cannon of a full die, tinted as well.
+BARREL = "M-19,0 A19,19 0 0 0 19,0 L13,-40 Q18,-42 18,-46 V-55 H-18 V-46 Q-18,-42 -13,-40 Z"
+picture("tower/barrel", 46, 130, at(23, 65, solid(BARREL, PEARL, 4, 0) + circle(0, 1, 9, "#FFFFFF", line(4))))
 
 # Faces of kinds that change by themselves: the later, the hotter.
 for kind, phase, turn, lightness in (

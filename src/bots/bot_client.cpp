@@ -68,7 +68,11 @@ Routine BotClient::SignIn() {
 Routine BotClient::EnterBattle() {
   bool hasFailed = false;
   if (comeBack.empty()) {
-    if (!m_session->QuickMatch({.gameMode = mode, .owner = this, .afterFail = [&] { hasFailed = true; }}))
+    if (!m_session->QuickMatch({.gameMode = mode,
+                               .dungeonId = dungeon.id,
+                               .dungeonLevel = dungeon.level,
+                               .owner = this,
+                               .afterFail = [&] { hasFailed = true; }}))
       throw std::runtime_error("its deck allows no game");
   } else {
     SavedGame::Room = comeBack;

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/objects/safe_routine.h"
-#include "rules/battles/battle_types.h"
+#include "rules/battles/game_mode_helper.h"
 
 namespace Viza {
 
@@ -20,6 +20,7 @@ class BotClient : public Component {
   static BotClient& Begin(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
+  GameModeHelper::DungeonOfRoom dungeon;
   int trophy = 0;                                                // as which it looks for opponents
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
   std::shared_ptr<BotOutfit> outfit;                             // without one, its account's deck and name

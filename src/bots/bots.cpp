@@ -81,6 +81,7 @@ void Bots::Begin(std::string room, std::string secret, bool comesBack, std::int6
   BotClient& client = BotClient::Begin(secret);
   client.outfit = std::make_shared<BotOutfit>(m_knowledge);
   client.mode = GameModeHelper::GetGameModeFromRoomName(room);
+  client.dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
   if (comesBack) client.comeBack = room;
   m_bots.push_back({std::move(room), std::move(secret), std::move(world), &client, m_now, m_now});
 }

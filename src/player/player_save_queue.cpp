@@ -18,21 +18,29 @@ void PlayerSaveQueue::SendNext() {
   if (!m_isBusy) Send();
 }
 
+void PlayerSaveQueue::AddUnsaved(UserDataMap& data) const {
+  for (const Changes* changes : {&m_sent, &m_next})
+    for (const auto& [key, change] : *changes)
+      if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) data[key].Value = change.text;
+}
+
 void PlayerSaveQueue::Send() {
   UpdateUserData call;
-  for (auto& [key, change] : m_next)
-    if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) call.Data[key] = std::move(change.text);
-  m_next.Clear();
+  for (const auto& [key, change] : m_next)
+    if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) call.Data[key] = change.text;
+  m_sent = std::exchange(m_next, {});
   if (call.Data.IsEmpty()) return;
   m_isBusy = true;
   AccountClient::Instance().Send(
       call,
       [this](const EmptyResult&) {
         Log("online save success");
+        m_sent.Clear();
         Start(RestThenSendNext());
       },
       [this](const AccountError& error) {
         LogWarning("online save error : " + error.GenerateErrorReport());
+        m_sent.Clear();
         Start(RestThenSendNext());
       });
 }

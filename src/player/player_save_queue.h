@@ -5,6 +5,7 @@
 #include "core/objects/persistent_singleton.h"
 #include "engine/ordered_map.h"
 #include "engine/routine.h"
+#include "online/accounts/account_calls.h"
 
 namespace Viza {
 
@@ -13,6 +14,8 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
   /// The text goes out with the next batch, in place of an older one of that key.
   void Add(std::string_view key, std::string text);
+  /// Puts what has not reached the account yet into data that were read from it.
+  void AddUnsaved(UserDataMap& data) const;
   /// At once after a quiet time, else when the batch before has had its pause.
   void SendNext();
 
@@ -27,7 +30,9 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   void Send();
   Routine RestThenSendNext();
 
-  OrderedMap<std::string, Change> m_next;
+  using Changes = OrderedMap<std::string, Change>;
+  Changes m_next;
+  Changes m_sent;  // until the answer
   bool m_isBusy = false;
 };
 

@@ -1,9 +1,11 @@
 #include "engine/log.h"
 #include "player/backend/play_fab_communicator.h"
+#include "player/changes/granted_moment.h"
 #include "player/changes/player_cache.h"
 #include "player/player_combined_info_cache.h"
 #include "player/player_data.h"
 #include "player/player_data_getter.h"
+#include "player/player_save_queue.h"
 #include "records/player_keys.h"
 #include "rules/constants.h"
 #include "rules/ranks/trophy_rule.h"
@@ -12,7 +14,8 @@
 namespace Viza {
 
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
-  const UserDataMap& data = info.UserData;
+  UserDataMap data = info.UserData;
+  PlayerSaveQueue::instance()->AddUnsaved(data);
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {
@@ -73,6 +76,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   }
   Log("[PlayerData] end update");
   read(PlayerDataKey::guidance, guidance);
+  GrantedMoment::OnRecordsRead();
   PlayerCache::instance().Reset();  // last: what was read counts these changes already
   return true;
 }

@@ -31,6 +31,7 @@ bool AdProductPurchaseInfo::Available(const AdvertisementProduct& product) const
 }
 
 void AdProductPurchaseInfo::Purchased() {
+  ResetCount();
   ++Count;
   PurchasedTimestamp = TimeHelper::NowTimestamp();
 }

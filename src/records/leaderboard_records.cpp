@@ -1,4 +1,4 @@
-#include "records/leaderboard_records.h"
+#include "records/leaderboard_requests.h"
 
 #include <cstdio>
 #include <initializer_list>
@@ -52,6 +52,19 @@ int PlayerData_BattleArena::GetBoostValue() const { return IsFirst() ? kFirstBoo
 
 int PlayerData_BattleArena::CalcualteBoostReward(int amount) const {
   return amount * (GetBoostValue() + 100) / 100;
+}
+
+LeaderboardPlayer WeeklyDungeonLeaderboardRow::GetLeaderboardPlayer() const {
+  return {.position = position,
+          .point = point,
+          .name = name,
+          .country = country,
+          .purchased = purchased,
+          .is_player = is_player,
+          .registered_time = registered_time,
+          .playfab_id = playfab_id,
+          .clanName = clan_name,
+          .weekly_point = weekly_point};
 }
 
 }  // namespace Viza

@@ -35,6 +35,7 @@ Services::Services(const ServicesSettings& settings)
       m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
+      m_leaderboards(m_database, m_titleData, m_chance, m_play.Names()),
       m_regions(settings.regions),
       m_isAnyRoomOpen(settings.isAnyRoomOpen) {
   if (!settings.content.empty() && !std::filesystem::exists(settings.content))
@@ -42,6 +43,7 @@ Services::Services(const ServicesSettings& settings)
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   m_roomApi.On<BotDeckInfo::RequestParam, BotDeckInfo>(
       "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
+  m_leaderboards.AddTo(m_roomApi);
   const World::Scope scope(m_world);
   SetLogSink(settings.log);
   GlobalCommon::production = settings.production;
@@ -102,31 +104,32 @@ std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
 }
 
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
-  return {.isUser =
-              [this, unixSeconds](const std::string& user, const std::string& token) {
-                const World::Scope scope(m_world);
-                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
-              },
-          .mayEnter =
-              [this, unixSeconds](const std::string& user, const std::string& room) {
-                return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
-              },
-          .isBot = [](const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; },
-          .resultWritten =
-              [this, unixSeconds](const RoomResult& result) {
-                InTransaction(unixSeconds(), [&] { m_results.Count(result); });
-              },
-          .correct =
-              [this, unixSeconds](const std::string& user, const std::string& room,
-                                  const RoomTable& properties, const RoomTable& member, RoomTable& change) {
-                if (!TellsOfAccount(change)) return;
-                InTransaction(unixSeconds(), [&] {
-                  if (const auto account = FindHuman(m_database, user))
-                    CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties,
-                                     member, change);
-                });
-              },
-          .regions = m_regions};
+  return {
+      .isUser =
+          [this, unixSeconds](const std::string& user, const std::string& token) {
+            const World::Scope scope(m_world);
+            return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+          },
+      .mayEnter =
+          [this, unixSeconds](const std::string& user, const std::string& room) {
+            return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
+          },
+      .isBot = [](const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; },
+      .resultWritten =
+          [this, unixSeconds](const RoomResult& result) {
+            InTransaction(unixSeconds(), [&] { m_results.Count(result); });
+          },
+      .correct =
+          [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
+                              const RoomTable& member, RoomTable& change) {
+            if (!TellsOfAccount(change)) return;
+            InTransaction(unixSeconds(), [&] {
+              if (const auto account = FindHuman(m_database, user))
+                CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties, member,
+                                 change);
+            });
+          },
+      .regions = m_regions};
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {

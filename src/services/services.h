@@ -12,6 +12,7 @@
 #include "services/accounts/account_service.h"
 #include "services/content_files.h"
 #include "services/database.h"
+#include "services/leaderboards/leaderboards.h"
 #include "services/play/play_service.h"
 #include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
@@ -70,6 +71,7 @@ class Services {
   BattleResults m_results;
   PlayService m_play;
   RoomApi m_roomApi;
+  Leaderboards m_leaderboards;
   std::vector<std::string> m_regions;
   bool m_isAnyRoomOpen;
 };

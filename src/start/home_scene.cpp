@@ -9,6 +9,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/sound/background_music.h"
+#include "core/sound/sound_manager.h"
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "player/player_data.h"
@@ -24,6 +25,8 @@ namespace Viza {
 REGISTER_COMPONENT(HomeScene);
 
 using SceneType = ScreenOffTimeController::SceneType;
+
+static PerWorld<bool> isFirstHomeScene = true;
 
 static float Now() { return World::Current().GetClock().RealTime(); }
 static OnlineManager& Session() { return **OnlineManager::instance; }
@@ -65,6 +68,11 @@ Routine HomeScene::StartUp() {
 Routine HomeScene::PlayMusic() {
   co_await Until{
       [] { return !HomeLoadingScreen::instance() || HomeLoadingScreen::instance()->StartMusic(); }};
+  if (std::exchange(isFirstHomeScene.Get(), false)) {
+    if (SoundManager* sounds = SoundManager::instance()) audioSource->SetVolume(sounds->MasterSFXVolume());
+    audioSource->Play();
+    co_await Until{[source = audioSource] { return !source || !source->IsPlaying(); }};
+  }
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
 }
 

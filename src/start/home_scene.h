@@ -2,6 +2,7 @@
 #include "core/content/start_check.h"
 #include "core/popups/alert_popup.h"
 #include "core/scenes/base_scene.h"
+#include "engine/sound/sound_source.h"
 #include "online/loading_states.h"
 
 namespace Viza {
@@ -17,7 +18,7 @@ class HomeScene : public BaseScene {
 
  private:
   Routine StartUp();
-  /// When the title's opening has come to that point.
+  /// When the title's opening has come to that point. The first time in a program a greeting comes before.
   Routine PlayMusic();
   /// Repeats a check until it lets the game go on.
   Routine Pass(std::shared_ptr<StartCheck> check);
@@ -37,13 +38,14 @@ class HomeScene : public BaseScene {
   StartCheckDialogs Dialogs();
 
   TemplateName loader;
+  Ref<SoundSource> audioSource;
   int waitLoadingScreenFrames = 3;
   bool doneHere = false;        // the next scene has been chosen
   bool checkedVersion = false;  // the session is under way
   bool popupOpen = false;
   float progress = 0;
   float checkedVersionTime = 0, loadingStart = 0;  // seconds since the program began
-  COMPONENT(HomeScene, BaseScene, loader, waitLoadingScreenFrames)
+  COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)
 };
 
 }  // namespace Viza

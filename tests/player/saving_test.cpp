@@ -33,6 +33,17 @@ TEST_F(PlayerDataSaving, ChangesGatherUntilTheBatchBeforeHasRested) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[1]["decks"]), player.decks) << "the last change wins";
 }
 
+TEST_F(PlayerDataSaving, AReadTakesNoEditBackThatIsOnItsWay) {
+  records["decks"] = WriteJson(player.decks);  // the account never gets the news here
+  player.UpdateDeck(0, VizaType::Web);
+  player.UpdateDeck(1, VizaType::Steel);
+  Read();
+  EXPECT_EQ(player.decks[0].Dices, (std::vector{VizaType::Web, VizaType::Steel}));
+  Frames(250);  // both are written
+  Read();
+  EXPECT_EQ(player.decks[0].Dices, kDeck.Dices);
+}
+
 TEST_F(PlayerDataSaving, AFailedBatchIsNotRepeatedButDoesNotStopTheNext) {
   isServiceDown = true;
   player.UpdateDeck(0, VizaType::Web);

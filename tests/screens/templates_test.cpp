@@ -11,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "engine/world.h"
 #include "texts/label_texts.h"
+#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {
@@ -47,7 +48,7 @@ class Viewer {
       if ((level == LogLevel::Error && !isServiceMissing) || namesNothing) ADD_FAILURE() << m_shown << ": " << line;
     });
     AppService::instance();  // it begins with the language of the machine
-    AddTemplate("scenes/Blank", "<Canvas/>");
+    AddTemplate("scenes/Blank", kSmallScene);
     Instantiate("loader");
   }
 
@@ -60,7 +61,7 @@ class Viewer {
     SceneObject& scene = stage.ActiveScene();
     if (isScene) return scene;
     const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
-    SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &scene);
+    SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : scene.Find("Canvas"));
     for (Component* component : std::vector(shown.Components())) CallOperation(*component, "Preview");
     Frames(1);
     return shown;

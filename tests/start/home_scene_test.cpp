@@ -55,8 +55,9 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
 TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   Open();
   EXPECT_EQ(calls, 1);
+  EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "") << "first the greeting";
+  Frames(500);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "Main");
-  Frames(100);
   EXPECT_EQ(calls, 1);
   Confirm();
   EXPECT_EQ(calls, 2);

@@ -13,14 +13,16 @@ struct SmallScene : BaseScene {
   COMPONENT(SmallScene, BaseScene)
 };
 
+inline constexpr const char* kSmallScene = R"x(
+  <Object component="SmallScene">
+    <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
+  </Object>)x";
+
 /// A world in which the application has started and a scene is open: popups, sounds and badges work.
 class OneScene : public OneWorld {
  protected:
   OneScene() {
-    AddTemplate("scenes/Small", R"x(
-      <Object component="SmallScene">
-        <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
-      </Object>)x");
+    AddTemplate("scenes/Small", kSmallScene);
     Instantiate("loader");
     world.GetStage().LoadScene("Small");
     Frames(2);

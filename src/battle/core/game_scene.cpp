@@ -1,7 +1,9 @@
 #include "battle/core/game_scene.h"
 
 #include "battle/ui/canvas/game_ui_canvas.h"
+#include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/field/battle_views.h"
+#include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
@@ -77,9 +79,13 @@ Routine GameScene::Begin() {
   if (!opponent) co_return LeaveGame();
   if (gameUICanvas) {
     gameUICanvas->Bind(*Battle);
-    if (auto* views = Object().GetBelow<BattleViews>())
+    if (auto* views = Object().GetBelow<BattleViews>()) {
       views->onTapped.Add(
           this, [this](NormalTowerBase& viza) { gameUICanvas->VizaInfo->OpenWithFieldTower(viza); });
+      views->onGimmickTapped.Add(this, [this](GimmickBase& gimmick) {
+        if (gameUICanvas->GimmickInfo) gameUICanvas->GimmickInfo->OpenWithFieldGimmick(&gimmick);
+      });
+    }
   }
 
   constexpr float kLongestWait = 10;
@@ -104,6 +110,7 @@ Routine GameScene::Begin() {
 
 void GameScene::ShowIntro() {
   if (gameUICanvas) gameUICanvas->SetIntro();
+  if (SceneEffect* effect = SceneEffect::Find()) effect->SetIntro();
 }
 
 // ---- Each frame

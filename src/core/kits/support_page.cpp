@@ -17,6 +17,7 @@ static std::string_view AnswerTo(std::string_view article) {
       {Id::Leaderboard, Texts::seasonLeaderboardDesc},
       {Id::WeeklyDungeonRanking, Texts::seasonLeaderboardDesc},
       {Id::BattleArena, Texts::battleArenaDesc},
+      {Id::DungeonInfo, Texts::tooltip_dungeonHeart_desc},
       {Id::MirrorModeInfo, Texts::mirrorModeInfoPopupBodyText1},
   };
   for (const auto& [id, answer] : kAnswers)

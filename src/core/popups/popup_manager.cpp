@@ -4,6 +4,7 @@
 
 #include "core/objects/object_pools.h"
 #include "core/popups/popup_back_cover.h"
+#include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"
@@ -11,6 +12,12 @@
 namespace Viza {
 
 static PerWorld<int> s_genId = 0;
+
+/// What comes and goes by itself makes no sound.
+static void PlaySoundOf(const PopupComponent& component, std::string_view sound) {
+  if (dynamic_cast<const Popup*>(&component) && !dynamic_cast<const SpinnerPopup*>(&component))
+    PlaySound(sound);
+}
 
 // ---- Opening
 
@@ -32,6 +39,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
   popup.SetCover(&cover);
   OpenPopupComponent(popup, setUp, order == kNextOrder ? kNextOrder : order + 1);
   CountFullPopup(popup, 1);
+  PlaySoundOf(popup, "PopupOpen");
 }
 
 PopupBackCover& PopupManager::OpenCover(std::string_view targetName, int popupOrder, int coverAlpha) {
@@ -87,6 +95,7 @@ void PopupManager::Close(int componentID) {
   if (entry == m_popupComponents.end() || std::exchange(entry->closing, true)) return;
   PopupComponent& component = *entry->component;
   CountFullPopup(component, -1);
+  PlaySoundOf(component, "PopupClose");
   component.CloseByManager();  // its listeners may open others on top of it
   std::erase_if(m_popupComponents, isIt);
   if (PopupComponent* front = Peek()) front->OnFocused();

@@ -1,7 +1,151 @@
 #include "lobby/battle/battle_panel.h"
 
+#include "core/scenes/bridge.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "lobby/battle/battle_button.h"
+#include "lobby/battle/quorin_button.h"
+#include "lobby/frame/menu_box.h"
+#include "lobby/quests/seven_days_mission_popup.h"
+#include "lobby/ranking/leaderboard_bubble.h"
+#include "player/badges/quest_manager.h"
+#include "player/badges/sealed_contents_manager.h"
+#include "player/badges/seven_days_mission_manager.h"
+#include "player/changes/player_data_manager.h"
+#include "player/guidance/guidance.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "player/session/online_manager.h"
+#include "popups/quests/quest_main_popup.h"
+#include "popups/ranking/leaderboard_popup.h"
+#include "records/quests/seven_days_mission_helper.h"
+#include "rules/time_helper.h"
+#include "texts/texts.h"
+
 namespace Viza {
 
 REGISTER_COMPONENT(BattlePanel);
+
+// ---- Its life
+
+void BattlePanel::OnCreated() {
+  BasePanel::OnCreated();
+  battleButton->SetOnClick([this] {
+    if (OnClickBattleButton) OnClickBattleButton();
+  });
+  quorinButton->SetOnClick([this] {
+    if (OnClickCoopButton) OnClickCoopButton();
+  });
+  sevenDaysMissionButton->SetActive(false);
+  leaderboardBubble->Close();
+  BattleArenaNotifier::OnLocalLeaderboardChanged->Add(this, &BattlePanel::OnLocalLeaderboardChanged);
+}
+
+void BattlePanel::OnStarted() { Start(StartUp()); }
+
+Routine BattlePanel::StartUp() {
+  while (!isPlayerDataReady) co_await Seconds{0.1f};
+  PlayerDataManager::instance().InitialPlayerData();  // from here on, changes are shown
+  Init();
+  SetSevenDaysMissionButtonActiveBasedOnCheck();
+  const std::string& group = PlayerData::instance().leaderboard.group;
+  if (OnlineManager* session = OnlineManager::instance.Get().Get(); session && !group.empty())
+    Start(session->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_leaderboardRoutine);
+}
+
+void BattlePanel::OnEnabled() {
+  QuestManager::OnEnabled();
+  SevenDaysMissionManager::OnEnabled();
+}
+
+void BattlePanel::OnDisabled() {
+  QuestManager::OnDisabled();
+  SevenDaysMissionManager::OnDisabled();
+  sevenDaysMissionBtnTimeRoutine.Stop();
+}
+
+/// In the middle of the screen. Places that come out of a scaled layout may be off by a trace.
+bool BattlePanel::IsAtRest() const {
+  return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
+}
+
+/// Once, when the player can see it: what has changed since the last visit flies in.
+void BattlePanel::OnFrame() {
+  if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest()) return;
+  isNotLobbyStarted = false;
+  bool dontLoadTitleData = false;
+  lobbyBridge->TryGet(DontLoadTitleDataKey, dontLoadTitleData);
+  PlayerDataManager::instance().StartLobby(*this, battleButton->Object().WorldPosition(),
+                                           quorinButton->Object().WorldPosition(), dontLoadTitleData);
+}
+
+// ---- News of the player
+
+void BattlePanel::OnPlayerDataChanged() {
+  BasePanel::OnPlayerDataChanged();
+  battleButton->Setup();
+}
+
+/// The counters are shown once more, without the look at the tier.
+void BattlePanel::OnTierChanged(int previous, int tier) {
+  Log(Format("OnTierChanged {0} {1}", previous, tier));
+  CallAfter(this, 0.5f, [] { PlayerDataManager::instance().CloseTierPopup(); });
+}
+
+void BattlePanel::OnPanelChanged(bool isCurrent) {
+  BasePanel::OnPanelChanged(isCurrent);
+  menuBox->HideMenuBox();
+}
+
+void BattlePanel::OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer*,
+                                            DateTime endTime) {
+  const BaseScene* scene = Spotlight::sceneCommand();
+  if (GuidanceHelper::OngoingGuidanceLockSwipePanel()) return;
+  if (scene && dynamic_cast<LeaderboardPopup*>(scene->GetCurrentPopup())) return;
+  leaderboardBubble->SetData(player, endTime, [this] { OnLeagueButtonClicked(); });
+}
+
+// ---- The seven-day missions
+
+void BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck() {
+  const auto& missions = PlayerData::instance().sevenDaysMission;
+  if (!missions) return;
+  const bool isOpen =
+      SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::SevenDaysMission).Confirmed();
+  const bool isShown = isOpen && !SevenDaysMissionHelper::IsLimitTimeOver(missions);
+  sevenDaysMissionButton->SetActive(isShown);
+  if (isShown) Start(CountSevenDaysDown(), sevenDaysMissionBtnTimeRoutine);
+}
+
+Routine BattlePanel::CountSevenDaysDown() {
+  while (const auto& missions = PlayerData::instance().sevenDaysMission) {
+    const Ticks left = TimeHelper::LeftTicks(missions->totalLimitTimestamp);
+    if (left <= Ticks::zero()) break;
+    sevenDaysTimeText->text = SevenDaysMissionHelper::LobbyButtonTimeToString(left);
+    co_await Seconds{10};
+  }
+  sevenDaysMissionButton->SetActive(false);
+}
+
+// ---- Its buttons
+
+void BattlePanel::OnQuestButtonClicked() {
+  Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
+}
+void BattlePanel::OnMissionButtonClicked() {
+  Spotlight::sceneCommand()->OpenPopup<SevenDaysMissionPopup>([this](SevenDaysMissionPopup& popup) {
+    popup.OpenWithSetup([this] { SetSevenDaysMissionButtonActiveBasedOnCheck(); });
+  });
+}
+void BattlePanel::OnLeagueButtonClicked() {
+  leaderboardBubble->Close();
+  Spotlight::sceneCommand()->OpenPopup<LeaderboardPopup>([](LeaderboardPopup& popup) { popup.Show(); });
+}
+
+void BattlePanel::Preview() {
+  battleButton->Preview();
+  sevenDaysMissionButton->SetActive(true);
+  leaderboardBubble->Object().SetActive(true);
+}
 
 }  // namespace Viza

@@ -1,24 +1,60 @@
 #pragma once
 #include <functional>
 
+#include "core/objects/safe_routine.h"
+#include "engine/draw/label.h"
 #include "lobby/frame/base_panel.h"
+#include "player/lobby/battle_arena_notifier.h"
 
 namespace Viza {
 
-/// The page that the lobby opens with: from here the player goes into a battle.
+class BattleButton;
+class LeaderboardBubble;
+class MenuBox;
+class QuorinButton;
+
+/// The page that the lobby opens with: from here the player goes into a battle, and here it is shown what the
+/// last one has brought.
 class BattlePanel : public BasePanel {
  public:
   BattlePanel() : BasePanel(PageType::Battle) {}
   std::function<void()> OnClickBattleButton, OnClickCoopButton;  // set by the scene
 
+  /// Shows the button of the seven-day missions while they run.
+  void SetSevenDaysMissionButtonActiveBasedOnCheck();
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnEnabled() override;
+  void OnFrame() override;
+  void OnDisabled() override;
+  void OnPlayerDataChanged() override;
+  void OnTierChanged(int previous, int tier) override;
+  void OnPanelChanged(bool isCurrent) override;
+  void Preview();
+
  private:
-  void OnBattle() {
-    if (OnClickBattleButton) OnClickBattleButton();
-  }
-  void OnCoop() {
-    if (OnClickCoopButton) OnClickCoopButton();
-  }
-  COMPONENT(BattlePanel, BasePanel, OnBattle, OnCoop)
+  Routine StartUp();
+  Routine CountSevenDaysDown();
+  bool IsAtRest() const;
+  void OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer* rival,
+                                 DateTime endTime);
+
+  void OnQuestButtonClicked();
+  void OnMissionButtonClicked();
+  void OnLeagueButtonClicked();
+
+  Ref<BattleButton> battleButton;
+  Ref<QuorinButton> quorinButton;
+  Ref<SceneObject> sevenDaysMissionButton;
+  Ref<Label> sevenDaysTimeText;
+  Ref<MenuBox> menuBox;
+  Ref<LeaderboardBubble> leaderboardBubble;
+  RoutineHandle sevenDaysMissionBtnTimeRoutine, m_leaderboardRoutine;
+  bool isNotLobbyStarted = true;
+  COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, sevenDaysMissionButton, sevenDaysTimeText,
+            menuBox, leaderboardBubble, OnQuestButtonClicked, OnMissionButtonClicked,
+            OnLeagueButtonClicked, Preview)
 };
 
 }  // namespace Viza

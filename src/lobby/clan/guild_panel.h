@@ -3,11 +3,20 @@
 
 namespace Viza {
 
-/// The clan's page.
+class ClanList;
+
+/// The clan's page: for a player without one, the clans that can be joined.
 class GuildPanel : public BasePanel {
  public:
   GuildPanel() : BasePanel(PageType::Guild) {}
-  COMPONENT(GuildPanel, BasePanel)
+  void OnPanelChanged(bool isCurrent) override;
+
+  /// Presses the page's button for a game of this mode.
+  void PlayInClan(GameMode) {}
+
+ private:
+  Ref<ClanList> clanList;
+  COMPONENT(GuildPanel, BasePanel, clanList)
 };
 
 }  // namespace Viza

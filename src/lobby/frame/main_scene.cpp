@@ -1,5 +1,6 @@
 #include "lobby/frame/main_scene.h"
 
+#include "core/device/prefs.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/scenes/scene_scheduler.h"
@@ -11,7 +12,9 @@
 #include "lobby/clan/guild_panel.h"
 #include "lobby/counters/top_bar.h"
 #include "lobby/deck/deck_panel.h"
+#include "lobby/frame/daily_contents.h"
 #include "lobby/frame/main_cover.h"
+#include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
 #include "lobby/frame/shop_panel.h"
@@ -48,6 +51,7 @@ void MainScene::OnCreated() {
   naviBar->panelHolder = panelHolder;
   topBar->OnClickFocusEvent = [this](PanelContentType section) { FocusPanelItem(section); };
   sceneScheduler = &Object().AddChild("sceneScheduler").Add<SceneScheduler>();
+  serverChecker = &Object().Add<MainServerChecker>();
   subJobs = std::make_unique<MainSceneSubJobs>(*this);
   Spotlight::SetLobby(this, this);
   MatchHelper::ResetSharedGameJoiner();
@@ -75,6 +79,10 @@ Routine MainScene::StartUp() {
   co_await CheckNickName();
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
+
+  DailyContents::PublishAndSchedule(*this);
+  DailyContents::CheckBattleArena(*this);
+  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 
   subJobs->AddSubJobs(GuidanceHelper::CheckMainSceneGuide());
   co_await subJobs->Execute();

@@ -16,6 +16,7 @@ namespace Viza {
 class BasePanel;
 class BattlePanel;
 class MainCover;
+class MainServerChecker;
 class MatchingPopup;
 class NaviBar;
 class PageSwiper;
@@ -94,8 +95,12 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnPanelVisible(PageType page, bool visible);
   void SetExitTime();
 
-  void OpenMatching(int estimatedSeconds);
+  void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
   void GiveUpMatch();
+  void AskForMirrorTicket();
+  void PlayMirrorMode();
+  void ReturnMirrorModeTicket();
+  void TellOfFailure();
   void Alert(std::string_view title, std::string_view text);
   void OpenExitPopup();
 
@@ -103,6 +108,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<PageSwiper> panelHolder;
   Ref<MainCover> mainCover;
   Ref<NaviBar> naviBar;
+  Ref<MainServerChecker> serverChecker;
   Ref<TopBar> topBar;
   Ref<SceneScheduler> sceneScheduler;
   std::map<std::string, Ref<BasePanel>, std::less<>>

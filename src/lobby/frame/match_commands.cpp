@@ -4,13 +4,22 @@
 #include "core/app_service.h"
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
+#include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
-#include "core/popups/toast_message.h"
+#include "core/popups/yes_no_popup.h"
+#include "engine/format.h"
+#include "lobby/clan/guild_panel.h"
 #include "lobby/frame/main_scene.h"
+#include "lobby/frame/main_server_checker.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/lobby_component.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
+#include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
+#include "popups/modes/quorin_popup.h"
+#include "rules/constants.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 
@@ -21,6 +30,19 @@ void MainScene::Alert(std::string_view title, std::string_view text) {
     popup.SetTitle(title);
     popup.SetText(text);
   });
+}
+
+/// Blocks the screen until what it returns is called.
+static std::function<void()> ShowProgress() {
+  return [token = ProgressLoadingScreen::instance()->Append()] {
+    ProgressLoadingScreen::instance()->Remove(token);
+  };
+}
+static std::function<void()> Finally(std::function<void()> first, std::function<void()> then) {
+  return [=] {
+    first();
+    then();
+  };
 }
 
 /// How long the search will take, in seconds.
@@ -36,6 +58,7 @@ static int EstimateOf(GameMode mode) {
 void MainScene::PlayBattle() {
   if (GuidanceHelper::IsCurrentRunningTriggerFirst()) AppService::Tracking().Event("Tutorial_Lobby_End");
   AppService::Tracking().Event("PlayBattle_Click");
+  serverChecker->Check();
   OpenQuickMatchUI(GameMode::Battle, {}, 0);
 }
 
@@ -48,15 +71,16 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
                                    .afterFail = [this] { GiveUpMatch(); }};
   if (!OnlineManager::instance->QuickMatch(match))
     return Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
-  OpenMatching(EstimateOf(gameMode));
+  OpenMatching(EstimateOf(gameMode), {});
   if (OpenedMatchingUI) OpenedMatchingUI();
 }
 
-void MainScene::OpenMatching(int estimatedSeconds) {
+/// Closing the popup ends the search; `afterLeave` runs only if there was still one to end.
+void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLeave) {
   m_matching = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
     popup.SetupText();
     popup.SetEstimatedTime(estimatedSeconds);
-    popup.onClose.Add(this, [] { OnlineManager::instance->CancelMatch(); });
+    popup.onClose.Add(this, [this, afterLeave] { OnlineManager::instance->CancelMatch(this, afterLeave); });
   });
 }
 
@@ -67,12 +91,93 @@ void MainScene::GiveUpMatch() {
   Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
 }
 
-static void ShowComingSoon() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
+// ---- With a friend, or with the clan
 
-void MainScene::OpenFriendMatchUI(GameMode, std::string_view, int) { ShowComingSoon(); }
-void MainScene::OpenPlayInClan(GameMode, std::string_view, int) { ShowComingSoon(); }
+void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
+  const auto alert = [this](Texts::Producer title, Texts::Producer text) {
+    return [=, this] { Alert(title(), text()); };
+  };
+  OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
+    popup.SetPopup(
+        gameMode, dungeonId, dungeonLevel,
+        {.onCreateFail = alert(Texts::failToCreateFriendRoomTitle, Texts::failToCreateFriendRoomText),
+         .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
+         .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText)});
+  });
+  if (OpenedMatchingUI) OpenedMatchingUI();
+}
+
+/// The clan's page knows its own buttons.
+void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
+  if (!ClanComponent::Data.Get()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
+  if (OpenedMatchingUI) OpenedMatchingUI();
+  GoToClan();
+  if (GuildPanel* clan = GetPanel<GuildPanel>()) clan->PlayInClan(gameMode);
+}
+
+// ---- The other game modes
+
 void MainScene::OpenMirrorModeInfoUI() { AppService::CustomerSupport().OpenMirrorModeInfo(); }
-void MainScene::PlayEvent(GameMode) { ShowComingSoon(); }
-void MainScene::OpenQuorinModePopup(const std::function<void()>&) { ShowComingSoon(); }
+
+/// A mirror duel costs a ticket. Who has none may buy one for diamonds.
+void MainScene::PlayEvent(GameMode) {
+  serverChecker->Check();
+  if (PlayerData::instance().MirrorTickets() > 0) return AskForMirrorTicket();
+  static constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
+  if (PlayerData::instance().Diamonds() < kPrice)
+    return Alert(Texts::requestFailed(), Texts::alertPopupFailedWithTicket());
+  OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    popup.SetPopup(Texts::notificationTitle(), Format("{0}\n{1}", Texts::alertPopupFailedWithTicket(),
+                                                      Format(Texts::alertPopupBuyForTicket(), kPrice)));
+    popup.onYes.Add(this, [this] {
+      const auto waiting = ShowProgress();
+      LobbyComponent::MirrorModeTicketBuyAndUse({}, Finally(waiting, [this] { PlayMirrorMode(); }), waiting);
+    });
+  });
+}
+
+void MainScene::AskForMirrorTicket() {
+  OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    popup.SetPopup(Texts::notificationTitle(), Texts::confirmMirrorModeText(),
+                   Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
+    popup.onYes.Add(this, [this] {
+      const auto waiting = ShowProgress();
+      LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, [this] { PlayMirrorMode(); }),
+                                              Finally(waiting, [this] { TellOfFailure(); }));
+    });
+  });
+}
+
+/// The ticket is paid: whatever keeps the duel from beginning gives it back.
+void MainScene::PlayMirrorMode() {
+  AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
+  const OnlineManager::Match match{
+      .gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
+        GiveUpMatch();
+        ReturnMirrorModeTicket();
+      }};
+  if (OnlineManager::instance->QuickMatch(match)) {
+    return OpenMatching(TitleData::instance().constants().general.ejet, [this] { ReturnMirrorModeTicket(); });
+  }
+  Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
+  ReturnMirrorModeTicket();
+}
+
+void MainScene::ReturnMirrorModeTicket() {
+  const auto waiting = ShowProgress();
+  LobbyComponent::ReturnMirrorModeTicket({}, waiting, Finally(waiting, [this] { TellOfFailure(); }));
+}
+
+void MainScene::TellOfFailure() {
+  Alert(Texts::failToCreateFriendRoomTitle(), Texts::alertPopupFailedWithUnknown());
+}
+
+void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {
+  serverChecker->Check();
+  OpenPopup<QuorinPopup>([&](QuorinPopup& popup) {
+    popup.SetFlow(std::exchange(quorinPopupFlow, QuorinPopupFlow::Released()));
+  });
+  if (onOpened) onOpened();
+}
 
 }  // namespace Viza

@@ -7,11 +7,13 @@
 #include "engine/device/application.h"
 #include "engine/device/crypto.h"
 #include "engine/device/data_files.h"
+#include "engine/format.h"
 #include "engine/json.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/session/play_fab_auth_service.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
+#include "rules/towers/standard_tower.h"
 
 #ifndef TITLE_DATA_PASS_PHRASE  // shapes the file, and hides nothing: a build may choose its own
 #define TITLE_DATA_PASS_PHRASE "Hb4tWq8NzR1mKs6YdPe3Uv9LgF2xJc7A"
@@ -47,6 +49,24 @@ void Save(const JsonObject& reply) {
   AppService::Tracking().Event("SaveTitleDataEnd", {{"class", "PlayFabCommunicator"}});
 }
 
+struct StdDeck {
+  StandardTower values;
+};
+BOOST_DESCRIBE_STRUCT(StdDeck, (), (values))
+/// What developers try out.
+struct DevData {
+  StdDeck stdDeck;
+};
+BOOST_DESCRIBE_STRUCT(DevData, (), (stdDeck))
+
+void LoadDevTitleData(const Texts& texts) {
+  const std::string* text = texts.Find("dev");
+  const auto data = text ? ReadJson<DevData>(*text) : std::nullopt;
+  if (!data || data->stdDeck.values.coolTime <= 0) return;
+  const StandardTower& tower = *StandardTower::current = data->stdDeck.values;
+  Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
+}
+
 void SetTitleData(const Texts& texts) {
   TitleData::instance().Deserialize(texts);
   const std::string* text = texts.Find("validation");
@@ -56,6 +76,7 @@ void SetTitleData(const Texts& texts) {
     const auto found = std::ranges::find(forced, id, &ForcedRevision::id);
     if (found != forced.end()) PlayFabCommunicator::ForceRevision(found->revision);
   }
+  LoadDevTitleData(texts);
 }
 
 /// Another player's file, or a damaged one, counts as none.

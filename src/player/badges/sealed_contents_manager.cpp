@@ -65,6 +65,12 @@ void SealedContentsManager::Release(SealedContentsComponent* view) {
   std::erase(m_views, Ref<SealedContentsComponent>(view));
 }
 
+const SceneObject* SealedContentsManager::PlaceOf(SealedContentsTypes type) const {
+  for (const auto& view : m_views)
+    if (view && view->m_contentsType == type) return &view->Object();
+  return nullptr;
+}
+
 void SealedContentsManager::RefreshAll() const {
   for (const auto& view : std::vector(m_views))
     if (view) view->Setup();

@@ -35,6 +35,8 @@ class SealedContentsManager {
   /// False when the view was there already.
   bool Enroll(SealedContentsComponent* view);
   void Release(SealedContentsComponent* view);
+  /// Where the lobby shows the feature; null when it doesn't.
+  const SceneObject* PlaceOf(SealedContentsTypes type) const;
   void RefreshAll() const;
   void Refresh(SealedContentsTypes type) const;
 

@@ -229,7 +229,7 @@ void PlayerDataManager::InvokeRubyChanged(const PlayerDataChangeArgument& args) 
   RaiseLocal(OnRubyChanged, PlayerData::instance().Ruby(), args, nullptr);
 }
 void PlayerDataManager::InvokeCloverChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnCloverChanged, PlayerData::instance().Clover(), args, nullptr);
+  RaiseLocal(OnCloverChanged, PlayerData::instance().Clover(), args, &ManagedPlayerData::clover);
 }
 void PlayerDataManager::InvokeCrownsChanged(const PlayerDataChangeArgument& args) {
   RaiseLocal(OnCrownsChanged, PlayerData::instance().SeasonCrowns(), args, &ManagedPlayerData::crowns);

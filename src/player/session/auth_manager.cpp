@@ -83,6 +83,7 @@ void AuthManager::InitAuth() {
 }
 
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
+  PlayerData::instance();  // from its first use on, every event tells who plays
   Track("OnLoginSuccess");
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();

@@ -9,19 +9,6 @@
 
 namespace Viza {
 
-LeaderboardPlayer WeeklyDungeonLeaderboardRow::GetLeaderboardPlayer() const {
-  return {.position = position,
-          .point = point,
-          .name = name,
-          .country = country,
-          .purchased = purchased,
-          .is_player = is_player,
-          .registered_time = registered_time,
-          .playfab_id = playfab_id,
-          .clanName = clan_name,
-          .weekly_point = weekly_point};
-}
-
 /// Failures are only logged: whoever shows a leaderboard keeps what it has.
 Routine OnlineManager::SendLambda(WebRequest request, std::function<void(const std::string&)> onSuccess) {
   const WebCall call = SendWebRequest(request);

@@ -10,8 +10,8 @@
 #include "online/loading_states.h"
 #include "online/rooms/room_callbacks.h"
 #include "online/rooms/room_name_records.h"
+#include "player/lobby/battle_arena_notifier.h"
 #include "player/session/battle_profile.h"
-#include "player/session/leaderboard_records.h"
 #include "rules/battles/battle_types.h"
 #include "rules/towers/tower_records.h"
 

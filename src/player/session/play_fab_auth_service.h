@@ -73,6 +73,10 @@ class PlayFabAuthService : public Referable {
   void UnlinkAndroidDeviceID(const std::string& deviceId);
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
+  /// The device signs in, and then no more.
+  void UnlinkSilentAuth() {
+    SilentlyAuthenticate([this](const LoginResult*) { UnlinkDeviceID(); });
+  }
   void UnlinkDeviceID();  // this one
   /// The picture of the way in.
   static void UpdateAvatarUrl();

@@ -3,11 +3,9 @@
 #include <memory>
 
 #include "engine/format.h"
-#include "engine/json.h"
 #include "engine/random_choice.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/lobby_component.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 
 namespace Viza {
 
@@ -15,17 +13,11 @@ namespace Viza {
 Routine SetNewNickname() {
   constexpr int kMostTries = 7;
   const auto isAnswered = std::make_shared<bool>();
-  const auto answer = [isAnswered] { *isAnswered = true; };
   for (int i = 0; i < kMostTries && PlayerData::instance().player.nickname.size() < 2; ++i) {
     *isAnswered = false;
-    JsonObject parameters;
-    parameters.Add("nickname", Format("Player {0:D6}", RandomIndex(999'999)));
-    const auto take = [answer](const JsonObject& reply) {
-      PlayerData::instance().player.nickname = reply.Get<std::string>("nickname");
-      AuthManager::instance().InvokePlayerDataChanged();
-      answer();
-    };
-    PlayFabCommunicator::ExecuteCloudScript({"buyChangeNickname"}, std::move(parameters), take, answer);
+    LobbyComponent::BuyChangeNickname(
+        Format("Player {0:D6}", RandomIndex(999'999)),
+        [isAnswered](const std::string&, bool) { *isAnswered = true; }, [isAnswered] { *isAnswered = true; });
     co_await Until{[isAnswered] { return *isAnswered; }};
   }
 }

@@ -1,9 +1,13 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
+#include <algorithm>
+
 #include "core/images/picture_names.h"
-#include "engine/format.h"
+#include "core/sound/play_sound.h"
 #include "player/changes/player_cache.h"
+#include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
+#include "widgets/rewards/reward_looks.h"
 
 namespace Viza {
 
@@ -29,9 +33,11 @@ void ChestUnboxingPopup::AddToCounters() {
   PlayerCache& cache = PlayerCache::instance();
   for (const ChestUnboxingContentParam& chest : m_contents) {
     if (chest.addedCoins > 0)
-      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, false, FlyingType::Mass);
+      cache.UpdateCoins(chest.addedCoins, m_effectPosition, true, chest.granted.IsCounted(),
+                        FlyingType::Mass);
     if (chest.addedDiamonds > 0)
-      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, false, FlyingType::Mass);
+      cache.UpdateDiamonds(chest.addedDiamonds, m_effectPosition, true, chest.granted.IsCounted(),
+                           FlyingType::Mass);
   }
 }
 
@@ -50,23 +56,46 @@ void ChestUnboxingPopup::Preview() {
                 .addedDiamonds = 30}});
 }
 
-void ChestUnboxingPopup::ShowChest() {
-  const ChestUnboxingContentParam& chest = m_contents[m_shown];
-  std::string lines;
-  const auto add = [&](std::string_view name, int amount) {
-    if (amount <= 0) return;
-    if (!lines.empty()) lines += '\n';
-    lines += Format("{0} × {1:N0}", name, amount);
-  };
+namespace {
+
+struct Content {
+  std::string picture;
+  int amount = 0;
+};
+
+/// The most precious comes last.
+std::vector<Content> InOrder(ChestUnboxingContentParam chest) {
+  std::vector<Content> contents;
+  if (chest.addedCoins > 0) contents.push_back({RewardLooks::Picture(RewardType::Coin), chest.addedCoins});
+  if (chest.addedDiamonds > 0)
+    contents.push_back({RewardLooks::Picture(RewardType::Diamond), chest.addedDiamonds});
+  std::ranges::stable_sort(chest.addedTowers, {},
+                           [](const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); });
   for (const AddedTower& tower : chest.addedTowers)
-    add(Texts::GetVizaInfo(tower.towerType).fullName, tower.amount);
+    contents.push_back({PictureNames::TowerCard(tower.towerType), tower.amount});
   for (const AddedKingTower& king : chest.addedKingTowers)
-    add(Texts::GetKingTextInfo(king.kingTowerType).fullName, king.amount);
-  add(Texts::tooltip_coin_name(), chest.addedCoins);
-  add(Texts::tooltip_diamond_name(), chest.addedDiamonds);
+    contents.push_back({PictureNames::King(king.kingTowerType), king.amount});
+  return contents;
+}
+
+}  // namespace
+
+void ChestUnboxingPopup::ShowChest() {
+  constexpr float kFirst = 0.35f, kNext = 0.12f;  // seconds
+  const ChestUnboxingContentParam& chest = m_contents[m_shown];
   chestImage->sprite = PictureNames::Chest(chest.chestType);
   titleText->text = Texts::chestNames[chest.chestType];
-  contentText->text = lines;
+  for (const Ref<SceneObject>& card : cards) card->SetActive(false);
+  const std::vector<Content> contents = InOrder(chest);
+  for (std::size_t i = 0; i < std::min(contents.size(), cards.size()); ++i) {
+    pictures[i]->sprite = contents[i].picture;
+    amounts[i]->text = Texts::GetCommonInt(contents[i].amount);
+    CallAfter(this, kFirst + kNext * static_cast<float>(i), [this, i, shown = m_shown] {
+      if (shown != m_shown) return;
+      cards[i]->SetActive(true);
+      PlaySound("ChestUnboxLand", 0.5f);
+    });
+  }
 }
 
 }  // namespace Viza

@@ -24,11 +24,15 @@ class ChestUnboxingPopup : public FullPopup {
   void AddToCounters();
 
   Ref<Image> chestImage;
-  Ref<Label> titleText, contentText;
+  Ref<Label> titleText;
+  std::vector<Ref<SceneObject>> cards;  // one for each thing in the chest
+  std::vector<Ref<Image>> pictures;
+  std::vector<Ref<Label>> amounts;
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_shown = 0;
   Vec2 m_effectPosition;
-  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, contentText, OnNextPressed, Preview)
+  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, cards, pictures, amounts, OnNextPressed,
+            Preview)
 };
 
 }  // namespace Viza

@@ -1,6 +1,7 @@
 #include "popups/progression/single_unboxing_popup.h"
 
 #include "core/images/picture_names.h"
+#include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "texts/texts.h"
 
@@ -23,6 +24,7 @@ void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
 }
 
 void SingleUnboxingPopup::Show(const Sprite& picture, std::string_view name, int amount) {
+  PlaySound("Purchased");
   towerImage->sprite = picture;
   nameText->text = name;
   amountText->text = Format("× {0:N0}", amount);

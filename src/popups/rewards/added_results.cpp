@@ -3,6 +3,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "player/changes/granted_moment.h"
 #include "player/changes/player_cache.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/earned_emoticon_popup.h"
@@ -45,10 +46,11 @@ void OnAddedResults(const std::vector<AddedResult>& addedResults,
   for (const AddedResult& result : addedResults) Log("$$$" + WriteJson(result));
   const CollectedRewards rewards = CollectRewards(addedResults, towerInfos);
   PlayerCache& cache = PlayerCache::instance();
+  const GrantedMoment granted;
   const auto addCounter = [&](int amount, auto update) {
     if (amount <= 0) return;
     cache.actionQueue.push([=] {
-      (PlayerCache::instance().*update)(amount, flyFrom, true, false, FlyingType::Mass);
+      (PlayerCache::instance().*update)(amount, flyFrom, true, granted.IsCounted(), FlyingType::Mass);
       ScheduleNextAction();
     });
   };

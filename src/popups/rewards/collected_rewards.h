@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "player/changes/granted_moment.h"
 #include "rules/rewards/chest_types.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_records.h"
@@ -13,6 +14,7 @@ struct ChestUnboxingContentParam {
   std::vector<AddedTower> addedTowers;
   std::vector<AddedKingTower> addedKingTowers;
   int addedCoins = 0, addedDiamonds = 0;
+  GrantedMoment granted = {};
 };
 
 /// The results of a server call, sorted by how they are shown.

@@ -63,7 +63,7 @@ Popup* Reveal(RewardType type, const AddedResult& added, const std::function<voi
   if (!ChestTypeHelper::IsChest(type)) return nullptr;
   return Open<ChestUnboxingPopup>(onClosed, from.popupOrder, [&](auto& popup) {
     popup.SetEffectPosition(from.place);
-    popup.SetContent(ChestTypeHelper::GetChestType(type), added);
+    popup.SetContent(from.chest == ChestType::None ? ChestTypeHelper::GetChestType(type) : from.chest, added);
   });
 }
 

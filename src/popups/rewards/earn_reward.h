@@ -3,6 +3,7 @@
 
 #include "core/popups/popup_manager.h"
 #include "player/changes/player_data_change_argument.h"
+#include "rules/rewards/chest_types.h"
 #include "rules/rewards/reward_records.h"
 
 namespace Viza {
@@ -12,6 +13,7 @@ struct EarnedFrom {
   Vec2 place;
   FlyingType rubyFlying = FlyingType::Mass;
   int popupOrder = PopupManager::kNextOrder;
+  ChestType chest = ChestType::None;  // None: the reward's type tells
 };
 
 /// Shows a reward that the server has granted, when the player claims it alone: amounts fly to their

@@ -115,4 +115,18 @@ Rarity GetGrade(const SevenDaysMission_MissionInfo& mission) {
   }
 }
 
+float GetSliderValue(const SevenDaysMission_MainReward& rewards) {
+  constexpr float kBehind = 0.08f;
+  const auto points = static_cast<float>(rewards.currentStepPoint);
+  float from = 0, value = 0;
+  for (const SevenDaysMission_MainRewardInfo& reward : rewards.rewardList) {
+    const auto step = static_cast<float>(reward.missionStepPoint);
+    if (points < step)
+      return value + (points > from ? (points - from) / (step - from) : value > 0 ? kBehind : 0);
+    from = step;
+    ++value;
+  }
+  return value;
+}
+
 }  // namespace Viza::SevenDaysMissionHelper

@@ -11,6 +11,7 @@ namespace Viza {
 
 struct PlayerDataRecords;
 struct PlayerData_SevenDaysMission;
+struct SevenDaysMission_MainReward;
 struct SevenDaysMission_MissionInfo;
 
 /// The missions of a player's first seven days: how far the player is in each, and how long they still run.
@@ -26,6 +27,9 @@ bool IsMissionGoalSatisfied(const PlayerDataRecords& player, const SevenDaysMiss
 bool IsClaimable(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission);
 /// The rarity of the towers that a mission asks for; None for other missions.
 Rarity GetGrade(const SevenDaysMission_MissionInfo& mission);
+
+/// Where the points lie on a bar on which each main reward takes one unit; a reached reward lies behind it.
+float GetSliderValue(const SevenDaysMission_MainReward& rewards);
 
 // ---- Times
 

@@ -22,6 +22,11 @@ std::optional<Account> Account::FindOther(std::string_view playFabId) const {
   return Account(m_database, rows.Int(0));
 }
 
+std::string Account::PlayFabId() const {
+  Rows rows = m_database.Query("SELECT playfab_id FROM players WHERE id=?", m_player);
+  return rows.Next() ? rows.Text(0) : std::string();
+}
+
 void Account::Clear() {
   m_database.Run("DELETE FROM documents WHERE player=?", m_player);
   m_database.Run("DELETE FROM currencies WHERE player=?", m_player);

@@ -20,6 +20,8 @@ class Account {
   Account(Database& database, std::int64_t player) : m_database(database), m_player(player) {}
 
   std::int64_t Player() const { return m_player; }
+  /// The id by which clients know the player.
+  std::string PlayFabId() const;
   /// For what compares players.
   Database& Storage() const { return m_database; }
   /// Another player's account, by the id that clients know.

@@ -22,6 +22,8 @@ class PlayService {
   ServiceReply Answer(const ServiceRequest& request);
   /// As whom a bot is to meet this opponent; for the room service, which is asked.
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
+  /// What bots are called.
+  const std::vector<std::string>& Names() const { return m_names; }
 
  private:
   ServiceReply Play(const ServiceRequest& request);

@@ -16,6 +16,8 @@
 #include "services/functions/grants.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
+#include "services/leaderboards/daily_league.h"
+#include "services/leaderboards/weekly_dungeons.h"
 #include "services/results/finished_battle.h"
 
 namespace Viza {
@@ -82,6 +84,12 @@ void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
+void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game) {
+  if (game.gameMode == GameMode::Battle && game.isWin) DailyLeague::CountWin(call);
+  if (game.gameMode == GameMode::Dungeon)
+    WeeklyDungeons::Count(call, GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id, game.wave);
+}
+
 /// The prize of a mirror game is paid for with a ticket; those that a host opens are free.
 bool IsPrizePaid(Account& account, const std::string& room) {
   const bool hadTicket = account.Read<bool>(kOpenMirrorTicket);
@@ -145,6 +153,7 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   EnterStanding(call);
   Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
   TakeTickets(call, game.gameMode, won.wonTicket);
+  CountInLeaderboards(call, game);
   Change<PlayerData_Season>(account, PlayerDataKey::season,
                             [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;

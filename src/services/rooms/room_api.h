@@ -32,7 +32,7 @@ class RoomApi {
   /// those whose bot has lost its place.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
-  /// Adds the answer to a path. A record that names the user as `uid` must name the caller.
+  /// Adds the answer to a path. A record that names the user must name the caller.
   template <class Request, class Reply>
   void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
     m_answers[std::move(path)] = [answer = std::move(answer)](const std::string& user, const JsonValue& json,
@@ -40,6 +40,7 @@ class RoomApi {
       const auto request = FromJson<Request>(json);
       bool isAllowed = request.has_value();
       if constexpr (requires { request->uid; }) isAllowed = isAllowed && request->uid == user;
+      if constexpr (requires { request->playfab_id; }) isAllowed = isAllowed && request->playfab_id == user;
       return WriteJson(isAllowed ? answer(*request, now) : Reply());
     };
   }

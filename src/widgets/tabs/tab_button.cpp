@@ -9,17 +9,17 @@ void TabButton::OnCreated() {
   if (!tabGroup) tabGroup = Object().GetAbove<TabGroup>();
   onClick.Add(this, [this] {
     if (disabled) return onDisabledTabClicked.Raise();
-    tabGroup->OnTabSelected(*this);
+    if (tabGroup) tabGroup->OnTabSelected(*this);
     onTabClicked.Raise();
   });
-  tabGroup->Subscribe(*this);
+  if (tabGroup) tabGroup->Subscribe(*this);  // a tab can be looked at by itself
 }
 
 void TabButton::OnTouchEnter(PointerEvent&) {
-  if (!disabled) tabGroup->OnTabEnter(*this);
+  if (!disabled && tabGroup) tabGroup->OnTabEnter(*this);
 }
 void TabButton::OnTouchExit(PointerEvent&) {
-  if (!disabled) tabGroup->ResetTabs();
+  if (!disabled && tabGroup) tabGroup->ResetTabs();
 }
 void TabButton::Select() {
   if (!disabled) onTabSelected.Raise();

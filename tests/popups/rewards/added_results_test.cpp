@@ -1,4 +1,5 @@
 #include "popups/rewards/added_results.h"
+#include "player/changes/granted_moment.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "worlds/one_scene.h"
@@ -51,6 +52,16 @@ TEST_F(Rewards, WhatIsLeftComesInTheNextScene) {
   Show({});
   Frames(2);
   EXPECT_EQ(PlayerCache::instance().coins, 5);
+}
+
+TEST_F(Rewards, AreNotCountedAgainWhenTheAccountWasReadBeforeTheirTurn) {
+  Show({{.type = RewardType::Viza, .towers = {{.towerType = VizaType::Fire, .amount = 1}}}, {.coin = 5}});
+  Frames(5);
+  GrantedMoment::OnRecordsRead();
+  Scene().CloseCurrentPopup();
+  Frames(70);
+  EXPECT_EQ(flights.size(), 1U);
+  EXPECT_EQ(PlayerCache::instance().coins, 0);
 }
 
 }  // namespace

@@ -38,5 +38,16 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   }
 }
 
+TEST_F(SevenDaysMissionHelperTest, PutsThePointsOnABarOfEqualSteps) {
+  SevenDaysMission_MainReward rewards;
+  for (const int step : {100, 200, 400}) rewards.rewardList.push_back({.missionStepPoint = step});
+  const std::pair<int, float> cases[] = {{0, 0},      {50, 0.5f}, {100, 1.08f}, {150, 1.5f},
+                                         {300, 2.5f}, {400, 3},   {900, 3}};
+  for (const auto& [points, value] : cases) {
+    rewards.currentStepPoint = points;
+    EXPECT_FLOAT_EQ(SevenDaysMissionHelper::GetSliderValue(rewards), value) << points;
+  }
+}
+
 }  // namespace
 }  // namespace Viza

@@ -7,6 +7,7 @@ namespace {
 /// Pays summon points when it leaves the field, however it does.
 class Soul : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 70, 7, 7}; }
+  void PlayAttackSound() override { PlaySound("ShotSoul", player->IsPlayerSelf() ? 1 : 0.5f); }
   Growing<int> EarnSPPerPips() const { return {tdFactor.bsppp, tdFactor.clsppp, tdFactor.pusppp}; }
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::SPGain, EarnSPPerPips(), Unit::Integer);

@@ -1,3 +1,4 @@
+#include "battle/core/player.h"
 #include "battle/towers/normal_tower_base.h"
 
 namespace Viza {
@@ -6,6 +7,7 @@ namespace {
 /// Plain and quick.
 class Wind : public NormalTowerBase {
   TowerStats Stats() const override { return {0.6f, -0.005f, -0.01f, 30, 5, 50}; }
+  void PlayAttackSound() override { PlaySound("ShotWind", player->IsPlayerSelf() ? 1 : 0.5f); }
 };
 const TowerKind::Entry<Wind> s_wind{VizaType::Wind, Target::Front};
 

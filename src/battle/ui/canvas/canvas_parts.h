@@ -7,4 +7,5 @@
 #include "battle/ui/panels/player_hp.h"
 #include "battle/ui/panels/ui_player_info.h"
 #include "battle/ui/screens/ingame_screen.h"
+#include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"

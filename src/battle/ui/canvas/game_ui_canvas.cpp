@@ -4,6 +4,7 @@
 #include "battle/loading/battle_loading_screen.h"
 #include "battle/loading/mirror_loading_screen.h"
 #include "battle/ui/canvas/canvas_parts.h"
+#include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/results/room_result.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
@@ -24,6 +25,7 @@ void GameUICanvas::Bind(Viza::Battle& battle) {
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
   me.OnPlayerDamaged.Add(screenUIPlayerHitEffect.Get(), &ScreenUIHitEffect::OnHit);
   me.OnPlayerDamaged.Add(playerHP.Get(), &PlayerHP::OnDamaged);
+  if (SceneEffect* effect = SceneEffect::Find()) me.OnPlayerDamaged.Add(effect, &SceneEffect::OnPlayerHit);
   opponent.OnPlayerDamaged.Add(opponentHP.Get(), &PlayerHP::OnDamaged);
   opponent.OnPlayerDamaged.Add(screenUIOpponentHitEffect.Get(), &ScreenUIHitEffect::OnHit);
 }
@@ -82,7 +84,10 @@ void GameUICanvas::StartEndSequence(const RoomTable& result) {
   animator->SetTrigger("GameEnd");
 }
 
-void GameUICanvas::PlayEndSequenceAnimation() { endingSequenceScreen->SetupAndPlay(); }
+void GameUICanvas::PlayEndSequenceAnimation() {
+  if (SceneEffect* effect = SceneEffect::Find()) effect->SetOutro();
+  endingSequenceScreen->SetupAndPlay();
+}
 
 void GameUICanvas::ProcessGameResult() {
   const RoomTable* result = RoomResult();

@@ -6,6 +6,7 @@ namespace Viza {
 
 class DisconnectedToast;
 class GameGuide;
+class GimmickInfo;
 class IngameScreen;
 class PlayerHP;
 class ScreenUIHitEffect;
@@ -28,7 +29,8 @@ class GameUICanvas : public Component {
   /// Counts the room's result, once, and shows it.
   void ProcessGameResult();
 
-  Ref<Viza::VizaInfo> VizaInfo;  // opens for a tapped tower
+  Ref<Viza::VizaInfo> VizaInfo;        // opens for a tapped tower
+  Ref<Viza::GimmickInfo> GimmickInfo;  // for an obstacle
 
   void OnFrame() override;
   void PlayEndSequenceAnimation();  // called by the canvas's own animation
@@ -57,7 +59,7 @@ class GameUICanvas : public Component {
   Ref<SceneObject> resultScreen;  // of the scene's mode
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   bool isInited = false, finishedProcessResult = false;
-  COMPONENT(GameUICanvas, Component, VizaInfo, animator, opponentInfo, centerAnimator,
+  COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, waveStartScreen, bossEmergenceScreen, playerHP, opponentHP, gameGuide,
             endingSequenceScreen, resultScreen, screenUIPlayerHitEffect, screenUIOpponentHitEffect,
             PlayEndSequenceAnimation, Preview)

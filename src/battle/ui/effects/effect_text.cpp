@@ -1,5 +1,7 @@
 #include "battle/ui/effects/effect_text.h"
 
+#include <algorithm>
+
 #include "battle/core/player.h"
 #include "battle/monsters/monster.h"
 #include "battle/ui/field/pictures.h"
@@ -19,14 +21,20 @@ static Vec2 Inwards(const Monster& monster) {
 
 void EffectText::Play(const Cue& cue) {
   m_monster = dynamic_cast<const Monster*>(cue.on);
-  const bool isHeal = std::string_view(cue.name) == "Text/BossHeal";
-  worldText->SetNumber(cue.number, isHeal ? '+' : 0);
-  if (!m_monster) return;
+  worldText->SetNumber(cue.number, sign.empty() ? '\0' : sign[0]);
+  if (!m_monster) return StayOnScreen();
   m_life = m_monster->Id();
   const bool isOurs = m_monster->player->IsPlayerSelf();
   m_offset = Inwards(*m_monster) * (worldText->golden ? 104.0f : 64.0f);
   Object().scale = Vec2{1, 1} * (isOurs ? 1 : 0.8f);
   Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
+}
+
+/// Roads run along the screen's edge, where a gain would be cut off.
+void EffectText::StayOnScreen() {
+  constexpr float kMost = 440;
+  const Vec2 place = Object().LocalPosition();
+  Object().SetLocalPosition({std::clamp(place.x, -kMost, kMost), place.y});
 }
 
 void EffectText::OnFrame() {

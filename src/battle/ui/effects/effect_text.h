@@ -13,11 +13,13 @@ class EffectText : public EffectBase, public ICueEffect {
   void OnFrame() override;
 
  private:
+  void StayOnScreen();
   Ref<WorldText> worldText;
+  std::string sign;  // before the number: "+" for a gain
   Ref<const Monster> m_monster;
   std::int64_t m_life = 0;  // of the monster: it may begin another
   Vec2 m_offset;
-  COMPONENT(EffectText, EffectBase, worldText)
+  COMPONENT(EffectText, EffectBase, worldText, sign)
 };
 
 }  // namespace Viza

@@ -7,6 +7,7 @@
 #include "battle/towers/king_tower_base.h"
 #include "battle/towers/normal_tower_base.h"
 #include "battle/ui/effects/cue_effect.h"
+#include "battle/ui/field/battle_sounds.h"
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "engine/world.h"
@@ -98,6 +99,7 @@ void BattleViews::Show(const Cue& cue) {
 }
 
 void BattleViews::ShowEffect(const Cue& cue) {
+  PlaySoundOf(cue);
   SceneObject* object = pools->Instantiate(cue.name);
   if (!object) return;  // a pool with a limit keeps a hail of numbers readable
   object->SetLocalPosition(Pixels(cue.at));

@@ -18,6 +18,7 @@ class BattleViews : public Component {
  public:
   Ref<Viza::Battle> battle;
   Event<NormalTowerBase&> onTapped;  // a die of either side, to be read about
+  Event<GimmickBase&> onGimmickTapped;
   void Watch(Viza::Battle& shown);
   /// What the things of the battle stand on.
   const SceneObject& Ground() const { return pools->Object(); }

@@ -65,6 +65,7 @@ class MonsterView : public ViewOf<Monster> {
     const int ice = marks.IsShown(Ice3) ? 3 : marks.IsShown(Ice2) ? 2 : marks.IsShown(Ice1) ? 1 : 0;
     iceCover->Object().SetActive(ice > 0);
     if (ice > 0) iceCover->sprite = "debuff/ice" + std::to_string(ice);
+    virus->SetActive(marks.IsShown(Virus));
     std::size_t next = 0;
     for (const DebuffEffectType type : {Stun, Paralysis, Poison, Virus, Weak, Dead}) {
       if (next == signs.size() || !marks.IsShown(type)) continue;
@@ -74,7 +75,7 @@ class MonsterView : public ViewOf<Monster> {
     for (; next < signs.size(); ++next) signs[next]->Object().SetActive(false);
   }
 
-  Ref<SceneObject> body;
+  Ref<SceneObject> body, virus;
   Ref<SpriteRenderer> picture, flash, light, iceCover;
   std::vector<Ref<SpriteRenderer>> signs;  // what else befalls it
   Ref<WorldText> hpText;
@@ -83,7 +84,7 @@ class MonsterView : public ViewOf<Monster> {
   std::int64_t m_shown = -1;
   MonsterDebuff m_marks;
   float m_size = 1, m_hit = 0, m_blow = 0;  // the latter two fade from 1
-  COMPONENT(MonsterView, Component, body, picture, flash, light, iceCover, signs, hpText)
+  COMPONENT(MonsterView, Component, body, virus, picture, flash, light, iceCover, signs, hpText)
 };
 REGISTER_COMPONENT(MonsterView);
 

@@ -1,5 +1,6 @@
 #include "battle/ui/field/viza_drag.h"
 
+#include "battle/gimmicks/gimmick_base.h"
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/world.h"
@@ -16,13 +17,13 @@ Vec2 VizaDrag::PlaceOf(Vec2 screen) const {
 }
 
 /// Slots touch each other, so a thumb between two dice still takes one.
-NormalTowerBase* VizaDrag::DieAt(Vec2 place) const {
+VizaField::Slot* VizaDrag::SlotAt(Vec2 place) const {
   for (Player* side : views->battle->sides) {
     auto& slots = side->VizaField.VizaSlots();
     const float reach = (slots[1].place - slots[0].place).Length() / 2;
     for (VizaField::Slot& slot : slots) {
       const Vec2 way = place - slot.place;
-      if (slot.viza && std::abs(way.x) <= reach && std::abs(way.y) <= reach) return slot.viza;
+      if (std::abs(way.x) <= reach && std::abs(way.y) <= reach) return &slot;
     }
   }
   return nullptr;
@@ -38,7 +39,7 @@ NormalTowerBase* VizaDrag::Held() const {
 
 void VizaDrag::OnDragPossible(PointerEvent& event) {
   if (!views->battle || Held()) return;  // a second finger
-  const Vec2 touch = PlaceOf(event.position);
+  const Vec2 touch = startTouchPosition = PlaceOf(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || views->battle->GSM->pause) return;
   if (views->battle->gameType == GameType::Tutorial &&
@@ -49,7 +50,6 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   m_slot = viza->fieldPosition;
   m_created = viza->creationServerTimestamp;
   m_touch = event.position;
-  startTouchPosition = touch;
   dragStartTime = World::Current().GetClock().GameTime();
   if (!m_side->IsPlayerSelf()) return;  // it can only be read about
   touchOffset = viza->place - touch;
@@ -61,14 +61,22 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
 
 void VizaDrag::OnTouchUp(PointerEvent& event) {
   NormalTowerBase* viza = Held();
-  if (!viza) return;
   const Vec2 touch = PlaceOf(event.position);
+  if (!viza) return TapGimmick(touch);
   const bool isQuick = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
   if ((touch - startTouchPosition).Length() <= kTapReach && (isQuick || !viza->dragging))
     views->onTapped.Raise(*viza);
   const bool wasDragging = viza->dragging;
   EndDrag(scaleMagificationOnDragCancel);
   if (wasDragging) TryMerge(*viza, touch + touchOffset);
+}
+
+/// Only the own ones can be read about.
+void VizaDrag::TapGimmick(Vec2 touch) const {
+  if (!views->battle || (touch - startTouchPosition).Length() > kTapReach) return;
+  const VizaField::Slot* slot = SlotAt(touch);
+  if (slot && slot->gimmick && slot->gimmick->player->IsPlayerSelf())
+    views->onGimmickTapped.Raise(*slot->gimmick);
 }
 
 void VizaDrag::OnFrame() {

@@ -17,10 +17,15 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   void OnDisabled() override { CancelDrag(); }
 
  private:
-  NormalTowerBase* DieAt(Vec2 place) const;
+  VizaField::Slot* SlotAt(Vec2 place) const;
+  NormalTowerBase* DieAt(Vec2 place) const {
+    const VizaField::Slot* slot = SlotAt(place);
+    return slot ? slot->viza : nullptr;
+  }
   /// The die that is held; none when it has left its slot.
   NormalTowerBase* Held() const;
   Vec2 PlaceOf(Vec2 screen) const;  // in the battle's units
+  void TapGimmick(Vec2 touch) const;
   void CancelDrag() { EndDrag(1); }
   void EndDrag(float scale);
   void TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const;

@@ -16,11 +16,13 @@ static constexpr float kSpread = 1.22f;  // pips lie further apart than where sh
 
 void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
-  Object().scale = {viza.scale, viza.scale};
   if (m_isRaised != viza.dragging) Raise(viza.dragging);
   const bool isCovered = viza.NeedUnmergeableCover || viza.IsPrisoner();
   const bool hasChanged = std::exchange(m_isCovered, isCovered) != isCovered;
   if (hasChanged || m_type != viza.vizaType || m_pips != viza.dotCount || m_phase != viza.phase) Dress(viza);
+  const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;  // there it would not grow
+  Object().scale = Vec2{1, 1} * (size * m_fit);
+  cannon->rotation = viza.CannonAngle();
   ShowStrength(viza.Look());
 }
 
@@ -31,9 +33,14 @@ void VizaView::Dress(const NormalTowerBase& viza) {
   const std::string name = PictureNames::Named("tower", m_type), phase = "_phase" + std::to_string(m_phase);
   face->sprite = m_phase > 0 && Sprite::Exists(name + phase) ? name + phase : name;
   emblem->sprite = name + "_lit";
-  glow->colour = lamps->colour = ColourOf(m_type);
+  glow->colour = lamps->colour = clock->colour = ColourOf(m_type);
   face->colour = m_isCovered ? kCovered : viza.player->IsPlayerSelf() ? kWhite : kFar;
+  const auto& slots = viza.player->VizaField.VizaSlots();
+  m_fit = Pixels(slots[1].place - slots[0].place).Length() / 160;
   const bool isFull = m_pips == Constants::maxDotCount;
+  cannon->SetActive(isFull);
+  barrel->colour = ColourOf(m_type) * face->colour;
+  m_isRainbow = false;
   for (std::size_t i = 0; i < dots.size(); ++i) {
     const bool isShown = isFull ? i == 6 : static_cast<int>(i) < m_pips;
     dots[i]->Object().SetActive(isShown);
@@ -53,7 +60,24 @@ void VizaView::Raise(bool isDragged) {
     if (part->order >= 110) part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
 }
 
+/// Pips that run through all colours: this die takes any other for its like.
+void VizaView::ShowRainbow(bool isOn) {
+  if (!isOn) return;
+  const bool isFull = m_pips == Constants::maxDotCount;
+  if (!std::exchange(m_isRainbow, true))
+    for (const auto& dot : dots) dot->sprite = isFull ? "tower/rainbow_max" : "tower/rainbow_pip";
+  float turn = World::Current().GetClock().GameTime() * 2;
+  for (const auto& dot : dots) {
+    const auto part = [turn](float shift) { return 0.62f + 0.38f * std::sin(turn + shift); };
+    dot->colour = Colour{part(0), part(2.1f), part(4.2f)} * face->colour;
+    turn += 1;
+  }
+}
+
 void VizaView::ShowStrength(const VizaLook& look) {
+  ShowRainbow(look.rainbow);
+  clock->Object().SetActive(look.clock > 0);
+  clock->share = look.clock;
   const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.gauge, 0.0f, 1.0f);
   if (std::exchange(m_strength, strength) != strength || strength == 1) {
     const float pulse = 0.85f + 0.15f * std::sin(World::Current().GetClock().GameTime() * 5);
@@ -85,6 +109,7 @@ void VizaView::OnFrame() {
     m_fired[i] = std::max(0.0f, m_fired[i] - fading);
     const float size = 1 + 0.3f * m_fired[i];
     dots[i]->Object().scale = {size, size};
+    if (i == 6) barrel->Object().SetLocalPosition({0, -12 * m_fired[i]});
   }
 }
 

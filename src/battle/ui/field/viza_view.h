@@ -2,6 +2,7 @@
 #include "battle/towers/normal_tower_base.h"
 #include "battle/ui/field/laser_gauge.h"
 #include "battle/ui/field/pictures.h"
+#include "battle/ui/field/viza_clock.h"
 #include "core/components/world_text.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/motion/animator.h"
@@ -20,10 +21,13 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void Dress(const NormalTowerBase& viza);
   void Raise(bool isDragged);
   void ShowStrength(const VizaLook& look);
+  void ShowRainbow(bool isOn);
 
-  Ref<SceneObject> body;  // what creations and merges move
-  Ref<SpriteRenderer> face, emblem, glow;
+  Ref<SceneObject> body;    // what creations and merges move
+  Ref<SceneObject> cannon;  // of a full die
+  Ref<SpriteRenderer> face, emblem, glow, barrel;
   std::vector<Ref<SpriteRenderer>> dots;  // the seventh is the star of a full die
+  Ref<VizaClock> clock;
   Ref<WorldText> numberText;
   Ref<LaserGauge> lamps;
   Ref<Animator> animator;
@@ -32,8 +36,10 @@ class VizaView : public ViewOf<NormalTowerBase> {
   int m_pips = 0, m_phase = 0, m_number = 0;
   std::array<float, 7> m_fired{};  // how much each pip still jumps
   float m_strength = 0;
-  bool m_isRaised = false, m_isCovered = false;
-  COMPONENT(VizaView, Component, body, face, emblem, glow, dots, numberText, lamps, animator)
+  float m_fit = 1;  // of a die on this board
+  bool m_isRaised = false, m_isCovered = false, m_isRainbow = false;
+  COMPONENT(VizaView, Component, body, cannon, face, emblem, glow, barrel, dots, clock, numberText, lamps,
+            animator)
 };
 
 }  // namespace Viza

@@ -1,12 +1,19 @@
 #include "battle/ui/panels/player_hp.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "core/sound/play_sound.h"
 #include "rules/constants.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(PlayerHP);
+
+void PlayerHP::OnDamaged() {
+  animator->SetTrigger("Damaged");
+  PlaySound("HitPointLost", side == Owner::Player ? 1 : 0.4f);
+}
 
 void PlayerHP::OnFrame() {
   constexpr float kDrainedInAFrame = 0.01f;
@@ -14,6 +21,8 @@ void PlayerHP::OnFrame() {
   if (!player) return;
   const float share = static_cast<float>(player->HP) / Constants::initialPlayerHP;
   if (hpBar->fillAmount > share) hpBar->fillAmount = std::max(share, hpBar->fillAmount - kDrainedInAFrame);
+  if (std::exchange(prevHP, player->HP) != player->HP && heartCount)
+    heartCount->text = std::to_string(std::clamp(prevHP, 0, 9));
 }
 
 }  // namespace Viza

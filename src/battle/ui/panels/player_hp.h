@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/ui/battle_widget.h"
 #include "engine/draw/image.h"
+#include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 
 namespace Viza {
@@ -8,13 +9,15 @@ namespace Viza {
 /// A side's hit points: hearts that drain, and jolt when one is lost.
 class PlayerHP : public SideWidget {
  public:
-  void OnDamaged() { animator->SetTrigger("Damaged"); }
+  void OnDamaged();
   void OnFrame() override;
 
  private:
   Ref<Image> hpBar;
+  Ref<Label> heartCount;
   Ref<Animator> animator;
-  COMPONENT(PlayerHP, SideWidget, hpBar, animator)
+  int prevHP = -1;
+  COMPONENT(PlayerHP, SideWidget, hpBar, heartCount, animator)
 };
 
 }  // namespace Viza

@@ -1,13 +1,9 @@
-#include <algorithm>
 #include <limits>
 
 #include "records/leaderboard_records.h"
-#include "records/player_keys.h"
-#include "records/player_records.h"
-#include "records/player_season.h"
 #include "rules/constants.h"
-#include "rules/country_codes.h"
 #include "services/functions/server_functions.h"
+#include "services/leaderboards/player_row.h"
 #include "services/season_standings.h"
 
 namespace Viza {
@@ -22,11 +18,11 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing
       .position = standing.position, .point = standing.trophies, .playfab_id = standing.playFabId};
   const auto account = call.account.FindOther(standing.playFabId);
   if (!account) return row;
-  row.name = account->Read<PlayerData_Player>(PlayerDataKey::player).nickname;
-  const std::string flag = account->Read<PlayerData_Settings>(PlayerDataKey::settings).flag_code;
-  if (std::ranges::count(kCountryCodes, flag) > 0) row.country = flag;  // clients write it themselves
-  row.purchased = account->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? "true" : "false";
-  row.is_player = account->Player() == call.account.Player() ? "true" : "false";
+  GroupLeaderboardRow player = PlayerRow(*account, call.account);
+  row.name = std::move(player.name);
+  row.country = std::move(player.country);
+  row.purchased = std::move(player.purchased);
+  row.is_player = std::move(player.is_player);
   return row;
 }
 

@@ -2,11 +2,25 @@
 #include <string>
 #include <vector>
 
-#include "player/lobby/battle_arena_notifier.h"
+#include "records/leaderboard_records.h"
 
 // What the game and the room service's HTTP side say about leaderboards, as JSON.
 
 namespace Viza {
+
+/// A row of the player's leaderboard group, as the service sends it.
+struct GroupLeaderboardRow {
+  int position = 0, point = 0;
+  std::string name, country, purchased, is_player;
+  int start_point = 0;
+  std::int64_t registered_time = 0;
+  std::string playfab_id, clan_name;
+  int clan_emblem_index = 0;
+  std::string clan_emblem_color;
+};
+BOOST_DESCRIBE_STRUCT(GroupLeaderboardRow, (),
+                      (position, point, name, country, purchased, is_player, start_point, registered_time,
+                       playfab_id, clan_name, clan_emblem_index, clan_emblem_color))
 
 enum class LocalLeaderboardRequestType { Rank, Allocate };
 

@@ -1,0 +1,101 @@
+// How long a player waits: from the program's start until a match can be looked for, and from two searches
+// until both stand in the battle. The game's own time stands beside the time that it takes to compute.
+#include <benchmark/benchmark.h>
+
+#include <memory>
+
+#include "bots/session_without_screen.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "services/embedded_services.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+namespace {
+
+const LogSink kSilent = [](LogLevel, std::string_view) {};
+
+struct Players {
+  struct Player {
+    TemporaryFolder folder;
+    std::unique_ptr<World> world;
+    OnlineManager* session = nullptr;
+  };
+
+  void Open(Player& player, const std::string& device) {
+    player.world = std::make_unique<World>(
+        WorldSettings{.dataFolder = player.folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
+    const World::Scope scope(*player.world);
+    SetLogSink(kSilent);
+    services.Connect(*player.world);
+    player.session = &OpenSessionWithoutScreen(device);
+    player.session->InitAuth(false);
+    TurnUntil([&] {
+      const World::Scope inPlayer(*player.world);
+      return player.session->isFullyReady();
+    });
+    if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = device;
+  }
+  /// How many seconds of the game it took.
+  template <class F>
+  double TurnUntil(F holds) {
+    const std::int64_t start = now;
+    while (!holds() && now < start + 120'000) {
+      services.Step(now += 20, 1'700'000'000 + now / 1'000);
+      for (const Player* player : {&a, &b})
+        if (player->world) player->world->RunFrame(0.02f);
+    }
+    return static_cast<double>(now - start) / 1'000;
+  }
+
+  std::int64_t now = 1'000;
+  EmbeddedServices services{
+      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = kSilent}};
+  Player a, b;
+};
+
+void WarmStartUntilAMatchCanBeLookedFor(benchmark::State& state) {
+  Players players;
+  players.Open(players.a, "A");
+  double seconds = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    players.a.world.reset();
+    const std::int64_t start = players.now;
+    state.ResumeTiming();
+    players.Open(players.a, "A");
+    seconds += static_cast<double>(players.now - start) / 1'000;
+  }
+  state.counters["game seconds"] = benchmark::Counter(seconds, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(WarmStartUntilAMatchCanBeLookedFor)->Unit(benchmark::kMillisecond);
+
+void TwoSearchesUntilBothAreInTheBattle(benchmark::State& state) {
+  double seconds = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    auto players = std::make_unique<Players>();
+    players->Open(players->a, "A");
+    players->Open(players->b, "B");
+    state.ResumeTiming();
+    for (const Players::Player* player : {&players->a, &players->b}) {
+      const World::Scope scope(*player->world);
+      player->session->QuickMatch({.owner = player->session});
+    }
+    seconds += players->TurnUntil([&] {
+      return players->a.world->GetStage().SceneName() == "BattleScene" &&
+             players->b.world->GetStage().SceneName() == "BattleScene";
+    });
+    state.PauseTiming();
+    players.reset();
+    state.ResumeTiming();
+  }
+  state.counters["game seconds"] = benchmark::Counter(seconds, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(TwoSearchesUntilBothAreInTheBattle)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Viza

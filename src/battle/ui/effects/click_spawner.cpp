@@ -1,0 +1,31 @@
+#include "battle/ui/effects/click_spawner.h"
+
+#include <optional>
+
+#include "engine/draw/camera.h"
+#include "engine/ui/input.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ClickSpawner);
+
+/// A mouse counts when it lets go, a finger when it comes down.
+static std::optional<Vec2> FindClick(const Input& input) {
+  if (input.primaryUp) return input.mouse;
+  if (!input.touches.empty() && input.touches[0].began) return input.touches[0].position;
+  return std::nullopt;
+}
+
+void ClickSpawner::OnFrame() {
+  const auto click = FindClick(CurrentInput());
+  if (!click) return;
+  const Vec2 place = Camera::Main().ScreenToObject(*click, Object());
+  if (!obj.name.empty()) {
+    SceneObject& mark = Instantiate(obj.name, &Object());
+    mark.SetLocalPosition(place);
+    mark.SetActive(true);
+  }
+  onClick.Raise(place);
+}
+
+}  // namespace Viza

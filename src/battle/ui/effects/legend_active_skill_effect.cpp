@@ -1,0 +1,26 @@
+#include "battle/ui/effects/effect_base.h"
+#include "core/images/picture_names.h"
+#include "engine/draw/sprite_renderer.h"
+#include "rules/towers/skill_types.h"
+
+namespace Viza {
+
+/// Names the skill of a tower that has just struck: its picture, in gold when it strikes every time.
+class LegendActiveSkillEffect : public EffectBase, public ICueEffect {
+ public:
+  void Play(const Cue& cue) override { SetSkill(static_cast<NormalTowerSkillType>(cue.number)); }
+  void SetSkill(NormalTowerSkillType skill) {
+    using enum NormalTowerSkillType;
+    if (skill == None) return;
+    const bool isSure = skill == UnlimitedGrowth || skill == EquivalentSummon || skill == UnlimitedCombo;
+    iconRenderer->sprite = PictureNames::Named("skill", skill);
+    frameRenderer->sprite = isSure ? "skill/frame2" : "skill/frame1";
+  }
+
+ private:
+  Ref<SpriteRenderer> iconRenderer, frameRenderer;
+  COMPONENT(LegendActiveSkillEffect, EffectBase, iconRenderer, frameRenderer)
+};
+REGISTER_COMPONENT(LegendActiveSkillEffect);
+
+}  // namespace Viza

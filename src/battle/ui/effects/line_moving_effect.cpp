@@ -1,0 +1,59 @@
+#include "engine/component_type.h"
+#include "engine/motion/tween.h"
+
+namespace Viza {
+
+/// Four streaks of light that run round a frame, two at a time. Each grows long on its way.
+class LineMovingEffect : public Component {
+ public:
+  void OnEnabled() override {
+    RunTopAndRight(0);
+    RunFootAndLeft(0.2f);
+  }
+  void OnDisabled() override {
+    CancelTweens(Object());
+    for (const auto& streak : streaks) {
+      CancelTweens(*streak);
+      streak->SetActive(false);
+    }
+  }
+
+ private:
+  void RunTopAndRight(float delay) {
+    const float x = corner.x, y = corner.y;
+    Move(0, {-x, y}, {x, y}, 1.5f, delay, [this, x, y] {
+      Move(1, {x, y}, {x, -y}, 1.5f, 0.5f, [this] { RunTopAndRight(1.5f); });
+    });
+  }
+  void RunFootAndLeft(float delay) {
+    const float x = corner.x, y = corner.y;
+    Move(2, {x, -y}, {-x, -y}, 1.4f, delay, [this, x, y] {
+      Move(3, {-x, -y}, {-x, y}, 1.4f, 0.5f, [this] { RunFootAndLeft(1.7f); });
+    });
+  }
+  void Move(std::size_t which, Vec2 from, Vec2 to, float seconds, float delay, std::function<void()> onEnd) {
+    constexpr float kLong = 15;
+    SceneObject* streak = streaks[which].Get();
+    const auto begin = [streak, from, to, seconds, onEnd] {
+      streak->SetActive(true);
+      streak->SetLocalPosition(from);
+      streak->scale = {1, 1};
+      TweenScale(*streak, {1, kLong}, {.seconds = seconds / 2, .ease = Ease::QuadOut, .onEnd = [=] {
+                                         TweenScale(*streak, {1, 1},
+                                                    {.seconds = seconds / 2, .ease = Ease::QuadOut});
+                                       }});
+      TweenPosition(*streak, to, {.seconds = seconds, .ease = Ease::CubicInOut, .onEnd = [=] {
+                                    streak->SetActive(false);
+                                    onEnd();
+                                  }});
+    };
+    TweenValue(Object(), 0, 1, [](float) {}, {.seconds = 0, .delay = delay, .onEnd = begin});
+  }
+
+  std::vector<Ref<SceneObject>> streaks;  // at the top, right, foot and left
+  Vec2 corner{514, 544};                  // the frame's upper right one, from the middle
+  COMPONENT(LineMovingEffect, Component, streaks, corner)
+};
+REGISTER_COMPONENT(LineMovingEffect);
+
+}  // namespace Viza

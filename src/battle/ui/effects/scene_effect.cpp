@@ -1,0 +1,19 @@
+#include "battle/ui/effects/scene_effect.h"
+
+#include "battle/core/game_scene.h"
+#include "rules/for_debug.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SceneEffect);
+
+SceneEffect* SceneEffect::Find() {
+  const GameScene* scene = GameScene::Instance();
+  return scene ? scene->Object().GetBelow<SceneEffect>() : nullptr;
+}
+
+void SceneEffect::OnPlayerHit() {
+  if (!ForDebug::devSingleMode) SetTrigger("PlayerHit");
+}
+
+}  // namespace Viza

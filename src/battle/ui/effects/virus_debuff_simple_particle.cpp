@@ -1,0 +1,36 @@
+#include "engine/clock.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/sorted_graphic.h"
+#include "engine/motion/curve.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+/// Bubbles that swell and burst on whoever has a virus, one after the other.
+class VirusDebuffSimpleParticle : public SortedGraphic {
+ public:
+  void Draw(Painter& painter) override {
+    static const Sprite bubble("debuff/bubble");
+    static const Curve sizeCurve{{0, 0.2f}, {0.6f, 1}, {1, 1.25f}}, alphaCurve{{0, 0}, {0.2f, 1}, {0.7f, 0.9f}, {1, 0}};
+    constexpr float m_duration = 0.9f, m_interval = 0.3f, kReach = 30;
+    constexpr int kCount = 3;
+    for (int i = 0; i < kCount; ++i) {
+      const float since = World::Current().GetClock().GameTime() - m_interval * static_cast<float>(i);
+      if (since < 0) continue;
+      const float share = std::fmod(since, m_duration) / m_duration;
+      // Each rises somewhere else than the one before it.
+      const auto round = static_cast<unsigned>(since / m_duration) * 7 + static_cast<unsigned>(i) * 3;
+      const float angle = static_cast<float>(round % 12) * 0.5236f;
+      const Vec2 at = Vec2{std::cos(angle), std::sin(angle)} * kReach;
+      const float size = 30 * sizeCurve(share);
+      painter.DrawPicture(bubble, {at.x - size / 2, at.y - size / 2, size, size},
+                          colour.WithAlpha(alphaCurve(share)));
+    }
+  }
+
+ private:
+  COMPONENT(VirusDebuffSimpleParticle, SortedGraphic)
+};
+REGISTER_COMPONENT(VirusDebuffSimpleParticle);
+
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#include "battle/ui/towers/gimmick_info.h"
+
+#include "battle/gimmicks/gimmick_base.h"
+#include "core/images/picture_names.h"
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "engine/ui/input.h"
+#include "engine/world.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GimmickInfo);
+
+/// Some languages have a blank around the place for the level, which may be empty.
+static std::string WithoutDoubleBlanks(std::string text) {
+  const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
+  text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());
+  return text;
+}
+
+void GimmickInfo::OnFrame() {
+  if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) CloseAny();
+}
+
+void GimmickInfo::OpenWithFieldGimmick(const GimmickBase* gimmick) {
+  if (!gimmick || gimmick->Type == Gimmick::Types::None) return CloseAny();
+  m_openedAt = World::Current().GetClock().RealTime();
+  animator->SetBool("Open", true);
+  animator->Play("Open");
+
+  const bool isRock = gimmick->Type == Gimmick::Types::Rock;
+  const std::string title{Texts::gimmickTypes[gimmick->Type]};
+  titleText->text = isRock ? Format("{0}({1})", title, gimmick->HP) : title;
+  const int cracks = std::clamp(GimmickBase::MaxHP - gimmick->HP, 0, 2);
+  image->sprite = isRock ? "obstacle/rock_" + std::to_string(cracks + 1) : "obstacle/steel_block";
+  hpPanel->SetActive(!isRock);
+  hpText->text = std::to_string(gimmick->HP);
+  const std::string level =
+      isRock ? "" : " " + Format(Texts::gimmick_steelBlockDescForm(), gimmick->HP);
+  descText->text = WithoutDoubleBlanks(Format(Texts::gimmick_descForm(), level));
+  ShowItem(*gimmick);
+}
+
+void GimmickInfo::ShowItem(const GimmickBase& gimmick) {
+  using enum ItemTypes;
+  const ItemTypes item = gimmick.ItemType;
+  itemDescPanel->SetActive(item != None);
+  if (item == None) return;
+  itemImage->sprite = PictureNames::Named("obstacle", item);
+  const bool isSoul = item == Soul1 || item == Soul2 || item == Soul3;
+  const std::string text{Texts::gimmickItemTypes[item]};
+  itemDescText->text = isSoul ? Format(text, GimmickBase::SoulOf(item)) : text;
+}
+
+void GimmickInfo::Preview() {
+  struct Example : GimmickBase {
+    void Attacked(int) override {}
+    const char* BreakSound() const override { return ""; }
+  } steel;
+  steel.Type = Gimmick::Types::SteelBlock;
+  steel.HP = 3;
+  steel.ItemType = ItemTypes::ChangeWithNSEW;
+  OpenWithFieldGimmick(&steel);
+}
+
+}  // namespace Viza

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+
+namespace Viza {
+
+class GimmickBase;
+
+/// Tells about an obstacle on the own field: how it breaks, and what it gives away. Any touch closes it.
+class GimmickInfo : public Component {
+ public:
+  void OpenWithFieldGimmick(const GimmickBase* gimmick);
+  void CloseAny() { animator->SetBool("Open", false); }
+  void OnFrame() override;
+  void Preview();
+
+ private:
+  void ShowItem(const GimmickBase& gimmick);
+
+  Ref<Image> image, itemImage;
+  Ref<Label> titleText, descText, hpText, itemDescText;
+  Ref<SceneObject> hpPanel, itemDescPanel;
+  Ref<Animator> animator;
+  float m_openedAt = -1;  // real time: the touch that opens it must not close it
+  COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,
+            itemDescPanel, animator, Preview)
+};
+
+}  // namespace Viza

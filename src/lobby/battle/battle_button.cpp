@@ -1,0 +1,32 @@
+#include "lobby/battle/battle_button.h"
+
+#include "core/objects/engine_extensions.h"
+#include "player/player_data.h"
+#include "rules/battles/battle_rule.h"
+#include "texts/localization_manager.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(BattleButton);
+
+void BattleButton::Setup() {
+  const PlayerData& player = PlayerData::instance();
+  const int streak = player.WinStreak();
+  Show(streak, BattleRule::GetStreakTrophy(player.BattleTrophy(), streak + 1));
+}
+
+void BattleButton::Show(int streak, int bonus) {
+  const bool isStreak = streak >= 2;
+  EngineExtensions::SetActiveSafetly(normalObj, !isStreak);
+  EngineExtensions::SetActiveSafetly(streakObject, isStreak);
+  battleLabel->text = Texts::battleButtonText();
+  battleLabel->wrap = !LocalizationManager::IsForcedDisableWordWraping();
+  streakBattleText->text = Texts::RemoveLineFeed(Texts::battleButtonText());
+  streakLabel->text = std::to_string(streak);
+  streakBonusLabel->text = "+ " + std::to_string(bonus);
+}
+
+void BattleButton::Preview() { Show(3, 6); }
+
+}  // namespace Viza

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "widgets/badges/red_badge.h"
+
+namespace Viza {
+
+/// The button to the other game modes. It names the highest floor of the dungeon that the player has cleared,
+/// and stirs when something waits there.
+class QuorinButton : public Component {
+ public:
+  void SetOnClick(std::function<void()> action) { m_onClick = std::move(action); }
+  void Setup();
+  void OnCreated() override;
+  void OnEnabled() override;
+
+ private:
+  void OnClick() {
+    if (m_onClick) m_onClick();
+  }
+  Routine WatchBadge();
+  void SetFocus(bool focus);
+
+  Ref<Label> maxWaveLabel;
+  Ref<RedBadge> m_redBadge;
+  Ref<Animator> m_animator;  // of the button's face
+  int m_lastBadgeCount = 0;
+  std::function<void()> m_onClick;
+  COMPONENT(QuorinButton, Component, maxWaveLabel, m_redBadge, m_animator, OnClick)
+};
+
+}  // namespace Viza

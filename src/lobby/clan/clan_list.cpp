@@ -1,0 +1,79 @@
+#include "lobby/clan/clan_list.h"
+
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "lobby/clan/clan_view.h"
+#include "player/lobby/clan_cache.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ClanScrollList);
+REGISTER_COMPONENT(ClanList);
+
+void ClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {
+  holder.View<ClanView>().Bind(Data[holder.itemIndex]);
+}
+
+void ClanList::OnCreated() {
+  scrollList->onPullReleased.Add(this, [this](int end) {
+    if (end < 0) FetchNextPage();
+  });
+}
+
+void ClanList::Populate() {
+  inputField->SetSilently("");
+  Show("");
+}
+
+/// A search always asks the server.
+void ClanList::OnSearchClicked() {
+  ClanCache::instance()->Reset();
+  Show(inputField->Text());
+}
+
+void ClanList::Show(const std::string& searched) {
+  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const Ref<ClanList> self = this;
+  const auto show = [=] {
+    CloseSafely(spinner.Get());
+    if (!self) return;
+    ClanCache& cache = *ClanCache::instance();
+    std::vector<ClanLeafletInfo> clans;
+    for (const auto& [id, clan] : searched.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
+      if (clan.Name.find(searched) != std::string::npos) clans.push_back(clan);
+    self->nothingFound->SetActive(clans.empty());
+    self->scrollList->SetPosition(0);
+    self->scrollList->Data.ResetItems(std::move(clans));
+  };
+  ClanCache::instance()->GetList(searched, show, [spinner] { CloseSafely(spinner.Get()); });
+}
+
+void ClanList::FetchNextPage() {
+  const Ref<ClanList> self = this;
+  Start(ClanCache::instance()->GetAdditiveList(
+      "",
+      [self](const std::vector<ClanLeafletInfo>& clans) {
+        if (self) self->scrollList->Data.InsertItems(self->scrollList->Data.Count(), clans);
+      },
+      [] {}));
+}
+
+/// Clans can't be founded yet.
+void ClanList::OnCreateClicked() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
+
+void ClanList::Preview() {
+  std::vector<ClanLeafletInfo> clans;
+  for (const std::string_view name : {"Night Watch", "Les Dés Sont Jetés", "Würfelfreunde", "Ночной дозор"})
+    clans.push_back({.Name = std::string(name),
+                     .Type = clans.size() % 2 ? "Public" : "PublicApply",
+                     .EmblemIndex = static_cast<int>(clans.size()) + 1,
+                     .EmblemColor = clans.size() % 2 ? "3FB8FF" : "FF4D6D",
+                     .MemberCount = 12 + 7 * static_cast<int>(clans.size()),
+                     .RequiredTrophies = 400 * static_cast<int>(clans.size())});
+  nothingFound->SetActive(false);
+  scrollList->Data.ResetItems(std::move(clans));
+}
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#include "lobby/frame/daily_contents.h"
+
+#include "engine/format.h"
+#include "engine/log.h"
+#include "lobby/frame/main_scene.h"
+#include "player/backend/quest_component.h"
+#include "player/badges/quest_manager.h"
+#include "player/badges/seven_days_mission_manager.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "records/quests/new_quest_helper.h"
+#include "records/quests/seven_days_mission_helper.h"
+
+namespace Viza {
+
+/// The next day of the mission opens by time alone; afterwards the server says what is open.
+static void ReceiveSevenDaysMissionData() {
+  const auto& mission = PlayerData::instance().sevenDaysMission;
+  const std::int64_t left = mission ? SevenDaysMissionHelper::GetLeftSecsNextDays(*mission) : 0;
+  if (mission) Log(Format("@@@ CheckSevenDaysMission - DATA EXIST leftSecsNextDays:{0}", left));
+  if (left > 0) return SevenDaysMissionManager::CheckCompletedSevenDaysMission();
+  QuestComponent::CheckSevenDaysMission(
+      [](bool) { SevenDaysMissionManager::CheckCompletedSevenDaysMission(); },
+      [] { LogWarning("@@@ CheckSevenDaysMission ERROR"); });
+}
+
+static void ReceiveQuestData() {
+  const PlayerData& player = PlayerData::instance();
+  const auto failed = [](std::string_view kind) {
+    return [kind] { LogWarning(Format("@@@ ReceiveQuestData {0} ERROR", kind)); };
+  };
+  if (QuestDailyExtension::GetLeftSecs(player.quest_daily) < 1)
+    QuestComponent::CheckQuestDaily([](bool) { QuestManager::CheckCompletedDailyQuest(); }, failed("Daily"));
+  if (QuestWeeklyExtension::GetLeftSecs(player.quest_weekly) < 1)
+    QuestComponent::CheckQuestWeekly([](bool) { QuestManager::CheckCompletedWeeklyQuest(); },
+                                     failed("WEEKLY"));
+  if (!player.quest_largeAdBox || QuestLargeAdBoxExtension::GetLeftSecs(*player.quest_largeAdBox) < 1)
+    QuestComponent::CheckQuestLargeAdBox([](bool) { QuestManager::CheckCompletedQuestLargeAdBox(); },
+                                         failed("LargeAdBox"));
+}
+
+void DailyContents::PublishAndSchedule(MainScene& scene) {
+  ReceiveSevenDaysMissionData();
+  ReceiveQuestData();
+  const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
+  scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { PublishAndSchedule(scene); });
+}
+
+static void Allocate(MainScene& scene) {
+  if (PlayerData::instance().NeedNewAllocateLeaderboard())
+    scene.Start(OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
+}
+
+void DailyContents::CheckBattleArena(MainScene& scene) {
+  if (PlayerData::instance().NeedNewAllocateLeaderboard()) return Allocate(scene);
+  const auto end = PlayerData::instance().leaderboard.GetEndTime() + std::chrono::minutes(1);
+  scene.AddSceneSchedule(TimeHelper::ToTimestamp(end), [&scene] { Allocate(scene); });
+}
+
+}  // namespace Viza

@@ -1,0 +1,41 @@
+#include "lobby/frame/main_server_checker.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/clock.h"
+#include "player/session/online_manager.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MainServerChecker);
+
+static float Now() { return World::Current().GetClock().RealTime(); }
+
+/// These checks are soft: they tell, and never ask.
+static void OpenAlert(std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
+  Spotlight::sceneCommand()->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+    popup.SetTitle(title);
+    popup.SetText(text);
+    popup.onClose.Add(&popup, std::move(onClosed));
+  });
+}
+
+void MainServerChecker::OnStarted() {
+  versionChecker = std::make_unique<VersionChecker>(StartCheckDialogs{.alert = OpenAlert, .ask = {}});
+  if (OnlineManager* session = OnlineManager::instance.Get().Get())
+    session->OnLoadingStateChanged.Add(this, [this](LoadingStates state) {
+      if (state == LoadingStates::ConnectedToMaster) Check();
+    });
+}
+
+void MainServerChecker::OnFrame() {
+  if (Now() > nextCheckTime) Check();
+}
+
+void MainServerChecker::Check() {
+  nextCheckTime = Now() + versionCheckIntervalSec;
+  if (versionChecker && versionChecker->CurrentState() != StartCheck::State::Checking)
+    Start(versionChecker->Check(false));
+}
+
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#include "lobby/frame/menu_box.h"
+
+#include "core/app_service.h"
+#include "core/device/build_helper.h"
+#include "core/kits/customer_support_manager.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/sound_manager.h"
+#include "engine/device/application.h"
+#include "engine/device/screen.h"
+#include "engine/format.h"
+#include "engine/motion/tween.h"
+#include "player/session/play_fab_auth_service.h"
+#include "popups/account/config_popup.h"
+#include "rules/global_common.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MenuBox);
+
+void MenuBox::Show(bool shown) {
+  constexpr float ShowDuration = 0.1f;
+  const auto setActive = [this](bool active) {
+    menu->SetActive(active);
+    back->SetActive(active);
+  };
+  m_isOpen = shown;
+  CancelTweens(*menu);
+  if (shown) {
+    OnShow();
+    setActive(true);
+    TweenScale(*menu, {1, 1}, {.seconds = ShowDuration, .ease = Ease::BackOut});
+  } else {
+    TweenScale(*menu, {0.1f, 0.1f},
+               {.seconds = ShowDuration, .ease = Ease::BackIn, .onEnd = [setActive] { setActive(false); }});
+  }
+}
+
+/// What the support desk asks for: which game this is, and whose.
+void MenuBox::OnShow() {
+  std::string info = Format("{0}: {1}\n", Texts::menuBoxVersion(), Application::current->version);
+  const BuildInfo build = BuildHelper::GetBuildInfo();
+  if (!GlobalCommon::production && !build.androidBundleVersionCode.empty())
+    info += Format("{0}: {1} / {2}\n", Texts::menuBoxBuildNumber(), build.androidBundleVersionCode,
+                   build.buildDate);
+  infoText->text = info + Format("{0}: {1}", Texts::menuBoxAccount(), *PlayFabAuthService::PlayFabId);
+}
+
+void MenuBox::OnNotice() { AppService::CustomerSupport().OpenNotice(); }
+
+void MenuBox::OnConfig() {
+  Show(false);
+  Spotlight::sceneCommand()->OpenPopup<ConfigPopup>([](ConfigPopup& popup) {
+    const SoundManager& sound = *SoundManager::instance();
+    popup.SetPopup(sound.MasterSFXVolume(), sound.MusicVolume());
+  });
+}
+
+void MenuBox::OnDiscord() {
+  Show(false);
+  OpenAddress(std::string(GlobalCommon::discordURL));
+}
+
+void MenuBox::OnPreparing() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
+
+}  // namespace Viza

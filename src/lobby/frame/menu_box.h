@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/component_type.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// The lobby's side menu: a button, and the box of entries that it opens.
+class MenuBox : public Component {
+ public:
+  bool IsShown() const { return menu->ActiveInScene(); }
+  void Show(bool shown);
+  void OnToggleMenu() { Show(!m_isOpen); }
+  void HideMenuBox() {
+    if (m_isOpen) Show(false);
+  }
+
+ private:
+  void OnShow();
+  void OnNotice();
+  void OnConfig();
+  void OnDiscord();
+  void OnPreparing();
+
+  Ref<SceneObject> menu, back;  // the box, and what closes it when it is touched beside
+  Ref<Label> infoText;
+  bool m_isOpen = false;  // or on the way to it
+  COMPONENT(MenuBox, Component, menu, back, infoText, OnToggleMenu, HideMenuBox, OnNotice, OnConfig,
+            OnDiscord, OnPreparing)
+};
+
+}  // namespace Viza

@@ -1,0 +1,121 @@
+#include "lobby/quests/main_quest_button.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "lobby/frame/guide_target_component.h"
+#include "lobby/quests/quest_pointer.h"
+#include "lobby/quests/quest_type_extension.h"
+#include "player/backend/quest_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "player/player_progress.h"
+#include "popups/modes/app_review.h"
+#include "popups/quests/already_completed.h"
+#include "popups/rewards/shop_reward_icon.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MainQuestButton);
+
+// ---- What it shows
+
+void MainQuestButton::OnEnabled() { m_subscribing.Start(SubscribeWhenReady()); }
+
+Routine MainQuestButton::SubscribeWhenReady() {
+  while (!isPlayerDataReady) co_await Seconds{0.1f};
+  PlayerData& player = PlayerData::instance();
+  player.GameProgressChanged.Add(this, &MainQuestButton::OnGameProgressChanged);
+  player.QuestFactorChanged.Add(this, &MainQuestButton::OnQuestFactorChanged);
+  PlayerCache::instance().OnClientCacheChanged.Add(this, &MainQuestButton::OnQuestFactorChanged);
+  m_playerDataSubscribed = true;
+  Setup();
+}
+
+void MainQuestButton::OnDisabled() {
+  if (!m_playerDataSubscribed) return;
+  PlayerData& player = PlayerData::instance();
+  player.GameProgressChanged.Remove(this, &MainQuestButton::OnGameProgressChanged);
+  player.QuestFactorChanged.Remove(this, &MainQuestButton::OnQuestFactorChanged);
+  PlayerCache::instance().OnClientCacheChanged.Remove(this, &MainQuestButton::OnQuestFactorChanged);
+  m_playerDataSubscribed = false;
+}
+
+void MainQuestButton::OnGameProgressChanged(ProgressType) {
+  if (currentQuest && QuestHelper::IsDefinedProgressType(currentQuest->type)) Setup();
+}
+void MainQuestButton::OnQuestFactorChanged(QuestType) {
+  if (currentQuest) Setup();
+}
+
+void MainQuestButton::Setup() { SetupMainQuest(QuestHelper::GetCurrentMainQuest()); }
+
+void MainQuestButton::SetupMainQuest(const MainQuest* quest) {
+  QuestDetail::SetupMainQuest(quest);
+  doneObject->SetActive(IsQuestCompletable());
+  SetAnimationState();
+}
+
+bool MainQuestButton::IsQuestCompletable() const {
+  return currentQuest && QuestHelper::IsMainQuestGoalSatisfied(*currentQuest);
+}
+
+void MainQuestButton::SetAnimationState() {
+  const int state = IsQuestCompletable();
+  if (state == m_prevState) return;
+  animator->SetBool("CanReceive", state);
+  animator->SetTrigger("ChangeState");
+  m_prevState = state;
+}
+
+// ---- The tap
+
+void MainQuestButton::OnClickComplete() {
+  if (!currentQuest) return;
+  PlaySound(IsQuestCompletable() ? "MainQuestBtn2" : "MainQuestBtn1");
+  IsQuestCompletable() ? RequestReward() : GuideToQuestDetail();
+}
+
+void MainQuestButton::GuideToQuestDetail() {
+  ILobbyCommand* lobby = Spotlight::lobbyCommand();
+  if (!lobby || !pointer) return;
+  ScrollTargetContent* section = lobby->FocusPanelItem(GetTypeString(currentQuest->type));
+  if (auto* target = dynamic_cast<GuideTargetComponent*>(section)) pointer->SetupPointer(*target);
+}
+
+void MainQuestButton::RequestReward() {
+  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const Ref<MainQuestButton> self = this;
+  QuestComponent::RequestMainQuestDone(
+      currentQuest->id,
+      [=, quest = *currentQuest](const AddedResult& added) {
+        if (self) self->OnRewarded(quest, added, spinner);
+      },
+      [=](const std::string& error) {
+        CloseSafely(spinner.Get());
+        ReloadIfAlreadyCompleted("MainQuestButton", error);
+      });
+}
+
+void MainQuestButton::OnRewarded(const MainQuest& quest, const AddedResult& added,
+                                 const Ref<Popup>& spinner) {
+  PlayerData& player = PlayerData::instance();
+  player.CompleteMainQuest(quest.id);
+  if (const MainQuest* next = QuestHelper::GetCurrentMainQuest())
+    player.questSaga.SetStartValue(*next, player.gameProgress);
+  const RewardItem* reward = TitleData::instance().shop().Find(quest.rewardId);
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added,
+                         [spinner, sequence = quest.questSequence] {
+                           CloseSafely(spinner.Get());
+                           AppReview::instance()->SetTrigger(sequence);
+                         });
+  Setup();
+  AppService::Tracking().EventMainQuestComplete(quest.id);
+}
+
+}  // namespace Viza

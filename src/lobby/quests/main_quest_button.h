@@ -1,0 +1,43 @@
+#pragma once
+#include "core/objects/safe_routine.h"
+#include "engine/motion/animator.h"
+#include "lobby/quests/quest_detail.h"
+#include "rules/quests/quest_types.h"
+
+namespace Viza {
+
+class Popup;
+class QuestPointer;
+struct AddedResult;
+
+/// The main quest on the battle page. A tap takes the reward of a finished quest; otherwise it leads to where
+/// the player can go on with it.
+class MainQuestButton : public QuestDetail {
+ public:
+  /// Shows the current quest. It does so by itself whenever the player has made progress.
+  void Setup();
+  void SetupMainQuest(const MainQuest* quest) override;
+  void OnClickComplete();
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  bool IsQuestCompletable() const;
+  void SetAnimationState();
+  void GuideToQuestDetail();
+  void RequestReward();
+  void OnRewarded(const MainQuest& quest, const AddedResult& added, const Ref<Popup>& spinner);
+  Routine SubscribeWhenReady();
+  void OnGameProgressChanged(ProgressType type);
+  void OnQuestFactorChanged(QuestType type);
+
+  Ref<Animator> animator;
+  Ref<QuestPointer> pointer;
+  Ref<SceneObject> doneObject;
+  bool m_playerDataSubscribed = false;
+  int m_prevState = -1;  // whether the animator last heard of a finished quest; -1: it has heard nothing
+  SafeRoutine m_subscribing{this};
+  COMPONENT(MainQuestButton, QuestDetail, animator, pointer, doneObject, OnClickComplete)
+};
+
+}  // namespace Viza

@@ -1,0 +1,107 @@
+#include "lobby/quests/seven_days_mission_item.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "player/backend/quest_component.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "popups/rewards/shop_reward_icon.h"
+#include "records/dungeons/dungeon_access.h"
+#include "records/quests/seven_days_mission_helper.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SevenDaysMissionItem);
+
+void SevenDaysMissionItem::Setup(Popup& popup, const SevenDaysMission_MissionInfo& mission) {
+  const PlayerData& player = PlayerData::instance();
+  m_popup = &popup;
+  m_mission = mission;
+  const bool isClaimable = SevenDaysMissionHelper::IsClaimable(player, mission);
+  ShowGoal({.name = GetMissionTitleText(mission),
+            .progress = SevenDaysMissionHelper::GetMissionProgress(player, mission),
+            .maximum = SevenDaysMissionHelper::GetMaxValue(mission),
+            .isDone = mission.isDone,
+            .isClaimable = isClaimable});
+  missionPointAmountText->text = Texts::GetCommonInt(mission.missionPoint);
+  moveButton->SetActive(!mission.isDone && !isClaimable);
+  rewardIcon->BindIcon(mission.rewardId);
+}
+
+std::string SevenDaysMissionItem::GetMissionTitleText(const SevenDaysMission_MissionInfo& mission) {
+  const SevenDaysMissionType type = SevenDaysMissionHelper::GetMissionType(mission);
+  const std::string_view pattern = Texts::sevenDaysMissionTypeToStringMap[type];
+  const int first = mission.missionCondition1, second = mission.missionCondition2;
+  if (pattern.empty()) return mission.type;
+  if (type == SevenDaysMissionType::ClearDungeonLevelAtFloor)
+    return Format(pattern, DungeonHelper::GetDungeonName(first, second));
+  if (type == SevenDaysMissionType::AcquireTowersAboveGrade)
+    return Format(pattern, Texts::GetRarity(SevenDaysMissionHelper::GetGrade(mission)), second);
+  return Format(pattern, first, second);
+}
+
+void SevenDaysMissionItem::OnClickMove() {
+  ILobbyCommand* lobby = Spotlight::lobbyCommand();
+  CloseSafely(m_popup.Get());
+  if (!lobby) return;
+  switch (SevenDaysMissionHelper::GetMissionType(m_mission)) {
+    case SevenDaysMissionType::ClearDungeonLevelAtFloor:
+      return lobby->GoToDungeon();
+    case SevenDaysMissionType::ReachTotalDiamonds:
+      return lobby->FocusPanelItem(PanelContentType::ShopDiamond);
+    case SevenDaysMissionType::OpenShopChests:
+    case SevenDaysMissionType::AcquireTowersAboveGrade:
+      return lobby->FocusPanelItem(PanelContentType::ShopChest);
+    case SevenDaysMissionType::ReachLevelAnyTower:
+    case SevenDaysMissionType::ExceedCriticalDamage:
+      return lobby->GoToInventory();
+    default:
+      return;  // the battle page behind the popup is the place
+  }
+}
+
+// ---- Taking the reward
+
+void SevenDaysMissionItem::OnClickComplete() {
+  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const Ref<SevenDaysMissionItem> self = this;
+  QuestComponent::RequestSevenDaysMissionDone(
+      m_mission.id,
+      [=, points = PlayerData::instance().Clover()](const AddedResult& added) {
+        if (self) self->OnDone(added, points, spinner);
+      },
+      [spinner](const std::string& error) {
+        LogWarning("#ERROR " + error);
+        CloseSafely(spinner.Get());
+      });
+}
+
+/// The list shows the new state right after this: by then the row may be another mission's.
+void SevenDaysMissionItem::OnDone(const AddedResult& added, int pointsBefore, const Ref<Popup>& spinner) {
+  AppService::Tracking().Event(
+      Format("Seven_Day_Mission_D{0}_mission_{1}_complete", m_mission.id / 100, m_mission.id % 100));
+  const RewardItem* reward = TitleData::instance().shop().Find(m_mission.rewardId);
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [spinner] {
+    CloseSafely(spinner.Get());
+    PlaySound("Purchased");
+  });
+  const int points = PlayerData::instance().Clover() - pointsBefore;
+  if (points == 0) return;
+  PlayerDataManager::instance().InvokeCloverChanged({.addAmount = points,
+                                                     .from = missionPointObj->WorldPosition(),
+                                                     .overPopups = true,
+                                                     .flyingType = FlyingType::Mass,
+                                                     .onFinal = [changed = MissionPointChanged] {
+                                                       PlayerData::instance().InvokeGameProgressChanged();
+                                                       if (changed) changed();
+                                                     }});
+}
+
+}  // namespace Viza

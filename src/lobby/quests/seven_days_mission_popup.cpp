@@ -1,0 +1,201 @@
+#include "lobby/quests/seven_days_mission_popup.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "lobby/quests/seven_days_mission_item.h"
+#include "lobby/quests/seven_days_mission_reward_box.h"
+#include "lobby/quests/seven_days_mission_tab_button.h"
+#include "lobby/quests/seven_days_mission_toast.h"
+#include "player/backend/quest_component.h"
+#include "player/player_data.h"
+#include "popups/rewards/shop_reward_icon.h"
+#include "records/quests/seven_days_mission_helper.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/badges/red_badge.h"
+#include "widgets/tabs/tab_group.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SevenDaysMissionPopup);
+
+static PerWorld<int> s_currentDay = -1;  // it outlives the popup
+static auto& Missions() { return PlayerData::instance().sevenDaysMission; }
+
+void SevenDaysMissionPopup::OnCreated() {
+  Popup::OnCreated();
+  tabGroup->onTabSelected.Add(this, &SevenDaysMissionPopup::SelectTab);
+  std::vector<SevenDaysMissionTabButton*> days;
+  Object().GetAllBelow(days, true);
+  for (SevenDaysMissionTabButton* day : days) {
+    m_days.emplace_back(day);
+    day->onDisabledTabClicked.Add(this, [this, number = std::ssize(m_days)] { OnLockedDayClicked(number); });
+  }
+  const auto refresh = [this] {
+    if (Object().ActiveInScene()) UpdateUI();
+  };
+  PlayerData::instance().SevenDaysMissionChanged.Add(this, refresh);
+  PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
+}
+
+void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
+  m_limitTimeOver = std::move(limitTimeOver);
+  if (!Missions()) return Close();
+  if (s_currentDay < 0 || s_currentDay > Missions()->daysTabUnlockIndex)
+    s_currentDay = std::clamp(Missions()->daysTabUnlockIndex, 0, 6);
+  SetupRedBadgeIndex();
+  UpdateMissionPoint();
+  for (std::size_t day = 0; day < m_days.size(); ++day)
+    m_days[day]->SetLock(Missions()->daysTabUnlockIndex < static_cast<int>(day));
+  tabGroup->SetTabs(s_currentDay);
+  AppService::Tracking().Event("Seven_Day_Popup_Seen");
+}
+
+/// A day's badge counts the missions of the ids between its smallest and its largest.
+void SevenDaysMissionPopup::SetupRedBadgeIndex() {
+  const auto& days = Missions()->daysTabList;
+  for (std::size_t day = 0; day < std::min(days.size(), m_days.size()); ++day) {
+    if (days[day].empty()) continue;
+    const auto [first, last] = std::ranges::minmax(days[day], {}, &SevenDaysMission_MissionInfo::id);
+    m_days[day]->Badge().SetIndexRange(first.id, last.id);
+  }
+}
+
+void SevenDaysMissionPopup::SelectTab(int day) {
+  s_currentDay = day;
+  UpdateUI();
+}
+
+void SevenDaysMissionPopup::OnLockedDayClicked(std::ptrdiff_t day) {
+  dayTabLockMessageToast->Show(Format(Texts::sevenDaysMissionToastMessageText(), day), 2);
+}
+
+void SevenDaysMissionPopup::OnFrame() {
+  const Ticks left = Missions() ? TimeHelper::LeftTicks(Missions()->totalLimitTimestamp) : Ticks(0);
+  if (left > Ticks(0)) {
+    limitTimeText->text =
+        Format(Texts::sevenDaysMissionLimitTimeText(), SevenDaysMissionHelper::PopupTimeToString(left));
+    return;
+  }
+  if (const auto call = std::exchange(m_limitTimeOver, {})) call();
+  Close();
+}
+
+void SevenDaysMissionPopup::UpdateUI() {
+  if (!Missions()) return Close();
+  const auto& rewards = Missions()->mainReward.rewardList;
+  for (std::size_t i = 0; i < std::min(rewards.size(), rewardBoxes.size()); ++i)
+    rewardBoxes[i]->Bind(rewards[i]);
+  const auto& days = Missions()->daysTabList;
+  const auto day = static_cast<std::size_t>(s_currentDay);
+  UpdateMissions(day < days.size() ? days[day] : std::vector<SevenDaysMission_MissionInfo>());
+}
+
+void SevenDaysMissionPopup::UpdateMissionPoint() {
+  currentMissionPointText->text = Texts::GetCommonInt(Missions()->mainReward.currentStepPoint);
+  m_pointsMove.Cancel();
+  m_pointsMove = TweenSlider(
+      *missionPointSlider, SevenDaysMissionHelper::GetSliderValue(Missions()->mainReward), {.seconds = 0.5f});
+}
+
+/// What can be claimed stands first, what was claimed last.
+void SevenDaysMissionPopup::UpdateMissions(std::vector<SevenDaysMission_MissionInfo> missions) {
+  std::ranges::stable_sort(missions, {}, [](const SevenDaysMission_MissionInfo& mission) {
+    if (mission.isDone) return 2;
+    return SevenDaysMissionHelper::IsMissionGoalSatisfied(PlayerData::instance(), mission) ? 0 : 1;
+  });
+  while (m_items.size() < missions.size()) {
+    m_items.emplace_back(Instantiate(itemTemplate.name, missionList.Get()).Get<SevenDaysMissionItem>());
+    m_items.back()->MissionPointChanged = [this] {
+      if (Missions()) UpdateMissionPoint();
+    };
+  }
+  for (std::size_t i = 0; i < m_items.size(); ++i) {
+    m_items[i]->Object().SetActive(i < missions.size());
+    if (i < missions.size()) m_items[i]->Setup(*this, missions[i]);
+  }
+}
+
+// ---- The main rewards
+
+void SevenDaysMissionPopup::OnClickRewardItem(int index) {
+  const auto at = static_cast<std::size_t>(index);
+  if (!Missions() || at >= Missions()->mainReward.rewardList.size()) return;
+  const SevenDaysMission_MainRewardInfo& reward = Missions()->mainReward.rewardList[at];
+  const bool isReached = Missions()->mainReward.currentStepPoint >= reward.missionStepPoint;
+  if (isReached && !reward.isDone) return ClaimReward(index, reward);
+  rewardBoxes[at]->Icon().ShowTooltip();
+}
+
+void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward) {
+  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const Ref<SevenDaysMissionPopup> self = this;
+  QuestComponent::RequestSevenDaysMissionClaimReward(
+      reward.id,
+      [=, rewardId = reward.rewardId](const AddedResult& added) {
+        if (self) self->EarnReward(index, rewardId, added, spinner);
+      },
+      [spinner](const std::string& error) {
+        LogWarning("#ERROR " + error);
+        CloseSafely(spinner.Get());
+      });
+}
+
+void SevenDaysMissionPopup::EarnReward(int index, int rewardId, const AddedResult& added,
+                                       const Ref<Popup>& spinner) {
+  constexpr std::array kNames{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
+  const auto at = static_cast<std::size_t>(index);
+  CloseSafely(spinner.Get());
+  const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
+  rewardBoxes[at]->Icon().EarnReward(reward ? reward->type : RewardType::None, added, {});
+  AppService::Tracking().Event(at < kNames.size() ? Format("Seven_Day_Mission_{0}_reward_earned", kNames[at])
+                                                  : "Seven_Day_Mission_final_reward_earned");
+}
+
+void SevenDaysMissionPopup::Preview() {
+  LoadExampleContent();
+  const int now = TimeHelper::NowTimestamp();
+  PlayerData_SevenDaysMission missions{.totalLimitTimestamp = now + 500'000, .daysTabUnlockIndex = 2};
+  missions.mainReward.currentStepPoint = 240;
+  constexpr std::array kSteps{100, 200, 300, 400, 600, 800, 1000, 1200};
+  constexpr std::array kRewards{1105, 4002, 1007, 1401, 4003, 1108, 1403, 2008};
+  for (std::size_t i = 0; i < kSteps.size(); ++i)
+    missions.mainReward.rewardList.push_back({.id = static_cast<int>(i) + 1,
+                                              .missionStepPoint = kSteps[i],
+                                              .rewardId = kRewards[i],
+                                              .isDone = i == 0});
+  const std::vector<SevenDaysMission_MissionInfo> day{
+      {.id = 301, .type = "Login", .missionCondition1 = 3, .missionPoint = 30, .rewardId = 1102},
+      {.id = 302, .type = "KillMonsters", .missionCondition1 = 200, .missionPoint = 30, .rewardId = 1102},
+      {.id = 303,
+       .type = "AcquireTowersAboveGrade",
+       .missionCondition1 = 3,
+       .missionCondition2 = 20,
+       .missionPoint = 40,
+       .rewardId = 1102},
+      {.id = 304,
+       .type = "ClearDungeonLevelAtFloor",
+       .missionCondition1 = 1,
+       .missionCondition2 = 2,
+       .missionPoint = 40,
+       .rewardId = 1102},
+      {.id = 305,
+       .type = "ReachTotalDiamonds",
+       .missionCondition1 = 500,
+       .missionPoint = 40,
+       .rewardId = 1102,
+       .isDone = true}};
+  missions.daysTabList.assign(7, day);
+  Missions() = missions;
+  PlayerData::instance().gameProgress.Set(ProgressType::KillMonstersCount, 230);
+  OpenWithSetup();
+}
+
+}  // namespace Viza

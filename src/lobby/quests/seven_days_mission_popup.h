@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/slider.h"
+#include "records/quests.h"
+
+namespace Viza {
+
+class SevenDaysMissionItem;
+class SevenDaysMissionRewardBox;
+class SevenDaysMissionTabButton;
+class SevenDaysMissionToast;
+class TabGroup;
+struct AddedResult;
+
+/// The missions of the first seven days. Each brings points, and these the main rewards above; the days open
+/// one after the other.
+class SevenDaysMissionPopup : public Popup {
+ public:
+  /// Opens the day that was last looked at. The call comes when the missions end while the popup is open.
+  void OpenWithSetup(std::function<void()> limitTimeOver = {});
+  void SelectTab(int day);
+  void OnClickRewardItem(int index);
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void OnLockedDayClicked(std::ptrdiff_t day);
+  void UpdateUI();
+  void UpdateMissionPoint();
+  void UpdateMissions(std::vector<SevenDaysMission_MissionInfo> missions);
+  void SetupRedBadgeIndex();
+  void ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward);
+  void EarnReward(int index, int rewardId, const AddedResult& added, const Ref<Popup>& spinner);
+
+  TemplateName itemTemplate;
+  Ref<TabGroup> tabGroup;
+  std::vector<Ref<SevenDaysMissionRewardBox>> rewardBoxes;
+  Ref<Label> currentMissionPointText, limitTimeText;
+  Ref<Slider> missionPointSlider;
+  Ref<SceneObject> missionList;
+  Ref<SevenDaysMissionToast> dayTabLockMessageToast;
+
+  std::vector<Ref<SevenDaysMissionTabButton>> m_days;
+  std::vector<Ref<SevenDaysMissionItem>> m_items;
+  std::function<void()> m_limitTimeOver;
+  Tween m_pointsMove;
+  COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,
+            limitTimeText, missionPointSlider, missionList, dayTabLockMessageToast, OnClickRewardItem,
+            Preview)
+};
+
+}  // namespace Viza

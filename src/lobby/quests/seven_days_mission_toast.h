@@ -1,0 +1,30 @@
+#pragma once
+#include <string_view>
+
+#include "core/objects/safe_routine.h"
+#include "engine/draw/canvas_group.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// A short message inside the popup of the seven-day missions.
+class SevenDaysMissionToast : public Component {
+ public:
+  static constexpr float FadeDuration = 0.3f;
+
+  /// Stays for so many seconds, between fading in and out.
+  void Show(std::string_view text, float duration);
+  void Dismiss();
+  void OnCreated() override { mainObject->alpha = 0; }
+  void OnDisabled() override { Dismiss(); }
+
+ private:
+  Routine FadeInOut(float duration);
+
+  Ref<CanvasGroup> mainObject;
+  Ref<Label> messageText;
+  SafeRoutine m_fade{this};
+  COMPONENT(SevenDaysMissionToast, Component, mainObject, messageText)
+};
+
+}  // namespace Viza

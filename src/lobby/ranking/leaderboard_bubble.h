@@ -1,0 +1,30 @@
+#pragma once
+#include <functional>
+
+#include "engine/draw/label.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+struct LeaderboardPlayer;
+
+/// Beside the league's button: the player's rank in the daily league, until its period ends.
+class LeaderboardBubble : public Component {
+ public:
+  /// Stays hidden until the player was shown that the league is open.
+  void SetData(const LeaderboardPlayer& player, DateTime endTime, std::function<void()> onClick);
+  void Close() { Object().SetActive(false); }
+  void OnClick();
+  void OnFrame() override { UpdateText(); }
+
+ private:
+  void UpdateText();
+
+  Ref<Label> remainingValue, playerRankText;
+  DateTime m_endTime;
+  std::function<void()> m_onClick;
+  std::int64_t m_lastLeftSeconds = -1;
+  COMPONENT(LeaderboardBubble, Component, remainingValue, playerRankText, OnClick)
+};
+
+}  // namespace Viza

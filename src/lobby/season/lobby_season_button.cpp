@@ -1,0 +1,58 @@
+#include "lobby/season/lobby_season_button.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "popups/season/season_popup.h"
+#include "rules/title_data.h"
+#include "texts/localization_manager.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LobbySeasonButton);
+
+void LobbySeasonButton::OnCreated() {
+  m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
+}
+void LobbySeasonButton::OnStarted() { Start(BindWhenReady()); }
+
+Routine LobbySeasonButton::BindWhenReady() {
+  while (!isPlayerDataReady) co_await Seconds{0.1f};
+  const Season& season = TitleData::instance().season();
+  openedTitleLabel->text =
+      LocalizationManager::GetLocalizedText(PlayerData::instance().Language(), season.titles, season.name);
+  m_bannerBinder->Bind(season.banner.lobby);
+}
+
+void LobbySeasonButton::OnLateFrame() {
+  const bool isOngoing = TitleData::instance().season().ongoing();
+  openObj->SetActive(isOngoing);
+  closeObj->SetActive(!isOngoing);
+  if (isOngoing) UpdateCrowns();
+}
+
+void LobbySeasonButton::UpdateCrowns() {
+  const Season& season = TitleData::instance().season();
+  const int all = PlayerData::instance().SeasonCrowns(), crowns = season.GetRemainsCrowns(all);
+  if (season.GetEarnableIndex(all) + 1 >= std::ssize(season.tiers)) {
+    slider->SetSilently(1);
+    crownsLabel->text = Texts::seasonAllGathered();
+    return;
+  }
+  slider->SetSilently(static_cast<float>(crowns) / static_cast<float>(season.crownsPerReward));
+  crownsLabel->text = Format("{0}/{1}", crowns, season.crownsPerReward);
+}
+
+void LobbySeasonButton::OnClicked() {
+  if (!TitleData::instance().season().ongoing())
+    return ToastMessage::instance()->ShowMessage(Texts::toastPreparingSeason());
+  AppService::Tracking().Event("act_battle_openSeason");
+  Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& popup) { popup.Bind(); });
+}
+
+}  // namespace Viza

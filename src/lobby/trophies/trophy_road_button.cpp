@@ -1,0 +1,108 @@
+#include "lobby/trophies/trophy_road_button.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "popups/trophies/trophy_reward_button.h"
+#include "popups/trophies/trophy_road_popup.h"
+#include "records/trophy_road.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(TrophyRoadButton);
+
+void TrophyRoadButton::OnStarted() { Start(BindWhenReady()); }
+
+Routine TrophyRoadButton::BindWhenReady() {
+  while (!isPlayerDataReady) co_await Seconds{0.1f};
+  PlayerDataManager::instance().OnTrophiesChanged.Add(this, &TrophyRoadButton::OnTrophiesChanged);
+  PlayerDataManager::instance().OnTrophyRoadChanged.Add(this, &TrophyRoadButton::BindInitial);
+  BindInitial();
+}
+
+void TrophyRoadButton::BindInitial() {
+  const PlayerData& player = PlayerData::instance();
+  OnTrophiesChanged({.finalAmount = player.BattleTrophy(), .finalMaxAmount = player.MaxBattleTrophy()});
+}
+
+// ---- The gauge. The player's best trophies decide which part of the road it shows.
+
+void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
+  const auto& rewards = PlayerData::instance().trophyRewards;
+  const int previous = args.finalAmount - args.addAmount;
+  const int previousMax = m_maxTrophy < 0 ? args.finalMaxAmount : m_maxTrophy;
+  m_trophy = args.finalAmount;
+  m_maxTrophy = args.finalMaxAmount;
+  leftRewardBalloon->SetActive(false);
+  rightRewardBalloon->SetActive(false);
+
+  const int passed = TrophyRoad::SegmentOf(rewards, previousMax).From();
+  const int reached = TrophyRoad::SegmentOf(rewards, m_maxTrophy).From();
+  if (passed == reached) return ShowPart(previous);
+  AnimateGauge({passed, reached, previous, reached}, [=, this] { ShowPart(previous); });
+}
+
+void TrophyRoadButton::ShowPart(int previousTrophy) {
+  const auto part = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy);
+  AnimateGauge({part.From(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy},
+               [this] { BindTrophyReward(); });
+}
+
+float TrophyRoadButton::Move::ShareOf(int trophies) const {
+  if (end <= start) return 1;
+  return static_cast<float>(std::max(trophies - start, 0)) / static_cast<float>(end - start);
+}
+
+void TrophyRoadButton::AnimateGauge(const Move& move, std::function<void()> onFinal) {
+  const TrophyReward* next = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy).right;
+  const std::string goal = next ? "/" + Texts::GetCommonInt(next->trophy) : "";
+  const int gained = std::max(move.to, move.start) - std::max(move.from, move.start);
+  m_animation.Cancel();
+  m_animation = TweenValue(
+      Object(), 1, 0,
+      [=, this](float left) {
+        gaugeText->text =
+            Texts::GetCommonInt(m_trophy - static_cast<int>(static_cast<float>(gained) * left)) + goal;
+        gaugeSlider->SetSilently(std::lerp(move.ShareOf(move.to), move.ShareOf(move.from), left));
+      },
+      {.seconds = gained == 0 ? 0.0f : 1.0f, .onEnd = std::move(onFinal)});
+}
+
+// ---- The rewards
+
+void TrophyRoadButton::BindTrophyReward() {
+  const auto& rewards = PlayerData::instance().trophyRewards;
+  const TrophyReward *claimable = nullptr, *next = TrophyRoad::SegmentOf(rewards, m_maxTrophy).right;
+  for (const TrophyReward& reward : rewards)
+    if (StateOf(reward, m_maxTrophy) == TrophyRewardButtonState::Earnable) claimable = &reward;
+  leftRewardBalloon->SetActive(claimable != nullptr);
+  rightRewardBalloon->SetActive(next != nullptr);
+  BindRewardButton(leftRewardButton, claimable);
+  BindRewardButton(rightRewardButton, next);
+}
+
+void TrophyRoadButton::BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward) {
+  if (!reward) return;
+  const auto open = [this, trophy = reward->trophy] { OpenTrophyRoadPopup(trophy); };
+  button->SetButton(*reward, open, open);
+  button->SetState(StateOf(*reward, m_maxTrophy));
+  if (PublishTrophyReward(*button, *reward, m_maxTrophy))
+    AppService::Tracking().Event(Format("Trophy_Road_able_to_claim_{0}", reward->trophy));
+}
+
+void TrophyRoadButton::OpenTrophyRoadPopup(int targetTrophy) {
+  Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([=](TrophyRoadPopup& popup) {
+    popup.Bind(targetTrophy);
+    popup.onClose.Add(&popup, [] { PlayerDataManager::instance().OnTrophyRoadChanged.Raise(); });
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#pragma once
+#include <functional>
+
+#include "engine/draw/label.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/slider.h"
+#include "player/changes/player_data_change_argument.h"
+
+namespace Viza {
+
+class TrophyRewardButton;
+struct TrophyReward;
+
+/// The trophy road on the battle page: the trophies up to the next reward, and the rewards at both ends. It
+/// follows the player's trophies by itself.
+class TrophyRoadButton : public Component {
+ public:
+  void OnStarted() override;
+  void BindInitial();
+  /// Where the player stands on it.
+  void OpenTrophyRoad() { OpenTrophyRoadPopup(-1); }
+
+ private:
+  /// A part of the road, and how the player's trophies have moved in it.
+  struct Move {
+    int start = 0, end = 0;  // the end is below the start on the last part, which has none
+    int from = 0, to = 0;
+    float ShareOf(int trophies) const;
+  };
+  Routine BindWhenReady();
+  void OnTrophiesChanged(const PlayerDataChangeArgument& args);
+  void AnimateGauge(const Move& move, std::function<void()> onFinal);
+  void ShowPart(int previousTrophy);
+  void BindTrophyReward();
+  void BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward);
+  void OpenTrophyRoadPopup(int targetTrophy);
+
+  Ref<SceneObject> leftRewardBalloon, rightRewardBalloon;
+  Ref<TrophyRewardButton> leftRewardButton, rightRewardButton;
+  Ref<Slider> gaugeSlider;
+  Ref<Label> gaugeText;
+  int m_trophy = 0, m_maxTrophy = -1;  // -1: nothing was shown yet
+  Tween m_animation;
+  COMPONENT(TrophyRoadButton, Component, leftRewardBalloon, rightRewardBalloon, leftRewardButton,
+            rightRewardButton, gaugeSlider, gaugeText, OpenTrophyRoad)
+};
+
+}  // namespace Viza

@@ -1,0 +1,19 @@
+#include "popups/modes/country_flag.h"
+
+#include "core/images/picture_names.h"
+#include "player/player_data.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(CountryFlag);
+
+void CountryFlag::SetItem(const std::string& countryCode) {
+  m_countryCode = countryCode;
+  image->sprite = PictureNames::Flag(countryCode);
+  label->text = countryCode;
+  selected->SetActive(PlayerData::instance().CountryCode() == countryCode);
+}
+
+void CountryFlag::OnTapped() { PlayerData::instance().SetCountryCode(m_countryCode); }
+
+}  // namespace Viza

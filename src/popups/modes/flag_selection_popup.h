@@ -1,0 +1,33 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/image.h"
+#include "engine/ui/recycling_list.h"
+
+namespace Viza {
+
+/// All flags that a player can show.
+class FlagList : public RecyclingList {
+ public:
+  void OnCreated() override;
+  void UpdateViewsHolder(ViewsHolder& holder) override;
+  COMPONENT(FlagList, RecyclingList)
+};
+
+/// Lets the player choose a flag. It counts at once; the server hears of it when the popup closes.
+class FlagSelectionPopup : public Popup {
+ public:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void CloseByManager() override;
+  void OnEscapeButtonClicked() override { Close(); }
+
+ private:
+  void ShowFlag();
+
+  Ref<Image> countryFlag;
+  Ref<FlagList> flags;
+  std::string m_before;
+  COMPONENT(FlagSelectionPopup, Popup, countryFlag, flags)
+};
+
+}  // namespace Viza

@@ -1,0 +1,113 @@
+#include "popups/modes/match_with_friend_popup.h"
+
+#include "player/session/match_helper.h"
+#include "player/session/online_manager.h"
+#include "rules/constants.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MatchWithFriendPopup);
+
+void MatchWithFriendPopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+  inputField->limit = kCodeLength;
+  inputField->onChanged.Add(this, &MatchWithFriendPopup::OnValueChanged);
+}
+
+void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures) {
+  gameMode = mode;
+  dungeonId = dungeon;
+  dungeonLevel = level;
+  m_failures = std::move(failures);
+  isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
+  roomId.clear();
+  inputField->SetSilently("");
+  ResetText();
+}
+
+void MatchWithFriendPopup::OnValueChanged(const std::string& text) {
+  roomId = text;
+  ResetText();
+}
+
+void MatchWithFriendPopup::ResetText() {
+  confirmText->text = isWaiting   ? Texts::waitForFriendText()
+                      : isValid() ? Texts::joinRoomButtonText()
+                                  : Texts::createRoomButtonText();
+  bodyText->text = isWaitingForJoiner    ? Texts::playWithFriendCreatingBodyText()
+                   : isWaitingForCreater ? Texts::playWithFriendJoiningBodyText()
+                                         : Texts::playWithFriendDefaultBodyText();
+}
+
+void MatchWithFriendPopup::OnFrame() {
+  inputField->interactable = confirmButton->interactable = !isWaiting;
+  const OnlineManager& session = *OnlineManager::instance.Get();
+  if (isWaitingForJoiner && session.needToCheckPhotonConnectionForMatchPopup && !session.isReady())
+    GiveUp(m_failures.onNetworkFail);
+}
+
+// ---- Into the room
+
+void MatchWithFriendPopup::OnConfirm() {
+  if (isWaiting) return;
+  isWaiting = true;
+  ResetText();
+  if (isValid()) return m_join.Start(Join());
+  Create();
+}
+
+/// Whoever waits in the room is brought into the battle by the session.
+void MatchWithFriendPopup::Create() {
+  const OnlineManager::Match match{.gameMode = gameMode,
+                                   .dungeonId = dungeonId,
+                                   .dungeonLevel = dungeonLevel,
+                                   .owner = this,
+                                   .afterFail = [this] { GiveUp(m_failures.onCreateFail); }};
+  const auto created = [this](const std::string& code) {
+    inputField->SetSilently(code);
+    roomId = code;
+    isWaitingForJoiner = true;
+    ResetText();
+  };
+  const OnlineManager::FriendRoom room{.create = true,
+                                       .id = {},
+                                       .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
+                                       .afterCreateRoomSuccess = created,
+                                       .afterSuccess = {}};
+  if (!OnlineManager::instance->FriendMatch(match, room)) GiveUp(m_failures.onNetworkFail);
+}
+
+Routine MatchWithFriendPopup::Join() {
+  const auto join = MatchHelper::instance()->JoinWithRoomId(gameMode, dungeonId, dungeonLevel, roomId,
+                                                            Constants::maxFriendRoomJoinRetryCount);
+  while (join->StillGoing()) {
+    if (join->WaitingForCreater && !isWaitingForCreater) {
+      isWaitingForCreater = true;
+      ResetText();
+    }
+    co_await NextFrame{};
+  }
+  using Status = MatchAsyncOperation::Status;
+  if (join->State == Status::Completed) co_return;
+  GiveUp(join->State == Status::JoinFailed ? m_failures.onJoinFail : m_failures.onNetworkFail);
+}
+
+/// The code stays in the field of who joins: it may only need a letter mended.
+void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
+  if (!isWaiting) return;
+  if (isWaitingForJoiner) OnValueChanged(""), inputField->SetSilently("");
+  isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
+  ResetText();
+  if (tell) tell();
+}
+
+void MatchWithFriendPopup::CloseByManager() {
+  m_join.Stop();
+  if (std::exchange(isWaiting, false)) OnlineManager::instance->CancelMatch();
+  isWaitingForJoiner = false;
+  Popup::CloseByManager();
+}
+
+}  // namespace Viza

@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text_field.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// Brings two friends into one room. One opens it and passes on its code, the other types the code in.
+class MatchWithFriendPopup : public Popup {
+ public:
+  struct Failures {
+    std::function<void()> onCreateFail, onJoinFail, onNetworkFail;
+  };
+  void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void CloseByManager() override;
+  void Preview() { SetPopup(GameMode::Battle, "", 0, {}); }
+
+ private:
+  static constexpr std::size_t kCodeLength = 4;
+  void OnConfirm();
+  void OnValueChanged(const std::string& text);
+  void ResetText();
+  Routine Join();
+  void Create();
+  void GiveUp(const std::function<void()>& tell);
+  bool isValid() const { return roomId.size() == kCodeLength; }
+
+  Ref<TextField> inputField;
+  Ref<Button> confirmButton;
+  Ref<Label> titleText, bodyText, confirmText;
+  std::string roomId;  // the code in the field
+  GameMode gameMode{};
+  std::string dungeonId;
+  int dungeonLevel = 0;
+  bool isWaiting = false;                                        // a room is being made or joined
+  bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
+  Failures m_failures;
+  SafeRoutine m_join{this};
+  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, titleText, bodyText, confirmText,
+            OnConfirm, Preview)
+};
+
+}  // namespace Viza

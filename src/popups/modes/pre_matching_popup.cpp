@@ -1,0 +1,52 @@
+#include "popups/modes/pre_matching_popup.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "player/player_data.h"
+#include "records/dungeons/dungeon_access.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(PreMatchingPopup);
+
+void PreMatchingPopup::SetPopup(GameMode gameMode, std::string_view dungeonId, Action playInClan,
+                                Action friendMatch, Action quickMatch) {
+  setupGameMode = gameMode;
+  onPlayInClanClick = std::move(playInClan);
+  onFriendMatchClick = std::move(friendMatch);
+  onQuickMatchClick = std::move(quickMatch);
+  battleIcon->SetActive(gameMode == GameMode::Battle);
+  coopIcon->SetActive(gameMode == GameMode::Coop);
+  dungeonIcon->SetActive(gameMode == GameMode::Dungeon);
+  titleText->text = bodyText->text = extraText->text = "";
+  if (gameMode == GameMode::Battle) {
+    titleText->text = Texts::popupPreMatchingTitleBattleMode();
+    bodyText->text = Texts::popupPreMatchingBodyBattleMode();
+  } else if (gameMode == GameMode::Coop) {
+    titleText->text = Texts::popupPreMatchingTitleCoopMode();
+    bodyText->text = Texts::popupPreMatchingBodyCoopMode();
+  } else if (gameMode == GameMode::Dungeon) {
+    titleText->text = Texts::dungeonMode();
+    bodyText->text = Texts::popupPreMatchingBodyDungeonMode();
+    extraText->text =
+        DungeonHelper::GetDungeonName(DungeonHelper::GetDungeon(TitleData::instance().dungeon(), dungeonId));
+  }
+}
+
+void PreMatchingPopup::OnQuickMatch() {
+  AppService::Tracking().EventJoinButton(setupGameMode);
+  Choose(onQuickMatchClick);
+}
+
+/// It goes first, so that what the choice opens lies above it.
+void PreMatchingPopup::Choose(const Action& action) {
+  const Action chosen = action;
+  Close();
+  if (chosen) chosen();
+}
+
+void PreMatchingPopup::Preview() { SetPopup(GameMode::Coop, "", {}, {}, {}); }
+
+}  // namespace Viza

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// With whom to play a game mode: with the clan, with a friend, or with whoever comes.
+class PreMatchingPopup : public Popup {
+ public:
+  using Action = std::function<void()>;  // may be absent
+  void SetPopup(GameMode gameMode, std::string_view dungeonId, Action playInClan, Action friendMatch,
+                Action quickMatch);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void OnPlayInClan() { Choose(onPlayInClanClick); }
+  void OnFriendMatch() { Choose(onFriendMatchClick); }
+  void OnQuickMatch();
+  void Choose(const Action& action);
+
+  Ref<Label> titleText, bodyText, extraText;
+  Ref<SceneObject> battleIcon, coopIcon, dungeonIcon;
+  Action onPlayInClanClick, onFriendMatchClick, onQuickMatchClick;
+  GameMode setupGameMode{};
+  COMPONENT(PreMatchingPopup, Popup, titleText, bodyText, extraText, battleIcon, coopIcon, dungeonIcon,
+            OnPlayInClan, OnFriendMatch, OnQuickMatch, Preview)
+};
+
+}  // namespace Viza

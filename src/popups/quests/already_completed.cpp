@@ -1,0 +1,15 @@
+#include "popups/quests/already_completed.h"
+
+#include "engine/letters.h"
+#include "engine/log.h"
+#include "player/session/online_manager.h"
+
+namespace Viza {
+
+void ReloadIfAlreadyCompleted(std::string_view who, std::string_view error) {
+  LogWarning("#ERROR " + std::string(error));
+  if (Trim(error).ends_with("already completed"))
+    OnlineManager::instance->LoadResetScene(std::string(who) + ": " + std::string(error));
+}
+
+}  // namespace Viza

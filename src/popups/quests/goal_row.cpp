@@ -1,0 +1,23 @@
+#include "popups/quests/goal_row.h"
+
+#include <algorithm>
+
+#include "engine/format.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GoalRow);
+
+void GoalRow::ShowGoal(const Goal& goal) {
+  const std::int64_t progress =
+      goal.isDone ? goal.maximum : std::min<std::int64_t>(goal.progress, goal.maximum);
+  nameText->text = goal.name;
+  progressText->text = Format("{0:N0} / {1:N0}", progress, goal.maximum);
+  progressSlider->maximum = static_cast<float>(goal.maximum);
+  progressSlider->SetSilently(static_cast<float>(progress));
+  claimButton->SetActive(goal.isClaimable);
+  completeCheckObj->SetActive(goal.isDone);
+  backgroundImage->sprite = goal.isDone || goal.isClaimable ? completeBack : normalBack;
+}
+
+}  // namespace Viza

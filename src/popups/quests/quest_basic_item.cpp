@@ -1,0 +1,119 @@
+#include "popups/quests/quest_basic_item.h"
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/kits/advertisement_manager.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "player/backend/quest_component.h"
+#include "player/player_data.h"
+#include "popups/quests/already_completed.h"
+#include "popups/rewards/shop_reward_icon.h"
+#include "records/quests/new_quest_helper.h"
+#include "records/quests/quest_helper.h"
+#include "rules/rewards/shop.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(QuestBasicItem);
+
+void QuestBasicItem::Setup(NewQuestFrequencyType frequencyType, const IQuestData& quest) {
+  const PlayerData& player = PlayerData::instance();
+  m_frequencyType = frequencyType;
+  m_quest = quest;
+  const bool isReached = NewQuestHelper::IsQuestGoalSatisfied(quest, player.gameProgress);
+  const bool isLocked = player.MaxBattleTrophy() < quest.reqTrophy;
+  const bool isClaimable = !quest.isDone && !isLocked && isReached;
+  ShowGoal({.name = NewQuestHelper::GetQuestText(quest, quest.isDone || isClaimable, player.Level()),
+            .progress = NewQuestHelper::GetQuestProgress(quest, player.gameProgress),
+            .maximum = quest.maxValue,
+            .isDone = quest.isDone,
+            .isClaimable = isClaimable});
+  const auto type = ValueOf<NewQuestType>(quest.type).value_or(NewQuestType::None);
+  if (type != NewQuestType::None) questImage->sprite = "pool/" + QuestHelper::GetNewQuestTypeSprite(type);
+  rewardIcon->BindIcon(quest.rewardId);
+  refreshButton->SetActive(!quest.isDone && !isClaimable && !isLocked && quest.refreshCount > 0);
+  disabledItem->SetActive(isLocked);
+  reqTropyText->text = Format(Texts::dailyQuestReqTrophy(), quest.reqTrophy);
+}
+
+void QuestBasicItem::Preview() {
+  LoadExampleContent();
+  IQuestData quest;
+  quest.type = "MonsterKill";
+  quest.maxValue = 500;
+  quest.refreshCount = 2;
+  quest.rewardId = 1102;
+  Setup(NewQuestFrequencyType::Daily, quest);
+}
+
+// ---- Taking the reward
+
+void QuestBasicItem::OnClickComplete() {
+  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const Ref<QuestBasicItem> self = this;
+  QuestComponent::RequestQuestDone_New(
+      m_frequencyType, m_quest.id,
+      [=](const AddedResult& added) {
+        if (self) self->OnDone(added, spinner);
+      },
+      [=](const std::string& error) {
+        CloseSafely(spinner.Get());
+        ReloadIfAlreadyCompleted("QuestBasicItem", error);
+      });
+}
+
+void QuestBasicItem::OnDone(const AddedResult& added, const Ref<Popup>& spinner) {
+  PlayerData& player = PlayerData::instance();
+  if (m_frequencyType == NewQuestFrequencyType::Daily && player.quest_daily)
+    QuestDailyExtension::CompleteQuest(*player.quest_daily, m_quest.id);
+  if (m_frequencyType == NewQuestFrequencyType::Weekly && player.quest_weekly)
+    QuestWeeklyExtension::CompleteQuest(*player.quest_weekly, m_quest.id);
+  const RewardItem* reward = TitleData::instance().shop().Find(m_quest.rewardId);
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [spinner] {
+    CloseSafely(spinner.Get());
+    PlaySound("Purchased");
+  });
+  if (const auto refresh = RefreshQuestAction) refresh();  // this row may go
+}
+
+// ---- Another quest for an advertisement
+
+void QuestBasicItem::OnClickRefreshQuest() {
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    popup.SetPopup(Texts::questRefreshAdPopup_Title(),
+                   Format(Texts::questRefreshAdPopup_Desc(), m_quest.refreshCount));
+    popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this)] {
+      const auto track = [](std::string_view event) {
+        return [event] { AppService::Tracking().Event(event); };
+      };
+      AppService::Tracking().Event("ad_quest_refresh_start");
+      AppService::Advertisement().ShowAdvertise(
+          "QuestRefresh", {.onSuccess =
+                               [self] {
+                                 AppService::Tracking().Event("ad_quest_refresh_complete");
+                                 if (self) self->RequestRefreshQuest();
+                               },
+                           .onFail = track("ad_quest_refresh_fail"),
+                           .onClosed = track("ad_quest_refresh_close")});
+    });
+  });
+}
+
+void QuestBasicItem::RequestRefreshQuest() {
+  const Ref<QuestBasicItem> self = this;
+  QuestComponent::RequestRefreshQuest(
+      m_frequencyType, m_quest.index,
+      [self](bool) {
+        if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
+      },
+      [](const std::string& error) { ReloadIfAlreadyCompleted("QuestBasicItem", error); });
+}
+
+}  // namespace Viza

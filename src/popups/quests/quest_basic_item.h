@@ -1,0 +1,38 @@
+#pragma once
+#include <functional>
+
+#include "popups/quests/goal_row.h"
+#include "records/quests.h"
+#include "rules/quests/quest_types.h"
+
+namespace Viza {
+
+class Popup;
+class ShopRewardIcon;
+struct AddedResult;
+
+/// A daily or weekly quest. One that is still open can be changed for another by watching an advertisement.
+class QuestBasicItem : public GoalRow {
+ public:
+  std::function<void()> RefreshQuestAction;  // a quest was finished or changed
+
+  void Setup(NewQuestFrequencyType frequencyType, const IQuestData& quest);
+  void OnClickComplete();
+  void OnClickRefreshQuest();
+  void Preview();
+
+ private:
+  void OnDone(const AddedResult& added, const Ref<Popup>& spinner);
+  void RequestRefreshQuest();
+
+  Ref<Image> questImage;
+  Ref<ShopRewardIcon> rewardIcon;
+  Ref<SceneObject> refreshButton, disabledItem;
+  Ref<Label> reqTropyText;
+  IQuestData m_quest;
+  NewQuestFrequencyType m_frequencyType{};
+  COMPONENT(QuestBasicItem, GoalRow, questImage, rewardIcon, refreshButton, disabledItem, reqTropyText,
+            OnClickComplete, OnClickRefreshQuest, Preview)
+};
+
+}  // namespace Viza

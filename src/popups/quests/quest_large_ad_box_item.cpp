@@ -1,0 +1,62 @@
+#include "popups/quests/quest_large_ad_box_item.h"
+
+#include "core/content/example_content.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "player/backend/quest_component.h"
+#include "player/player_data.h"
+#include "popups/quests/already_completed.h"
+#include "popups/rewards/shop_reward_icon.h"
+#include "records/quests/new_quest_helper.h"
+#include "rules/rewards/shop.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(QuestLargeAdBoxItem);
+
+void QuestLargeAdBoxItem::Setup() {
+  const PlayerData& player = PlayerData::instance();
+  Object().SetActive(player.quest_largeAdBox.has_value());
+  if (!player.quest_largeAdBox) return;
+  const PlayerData_QuestLargeAdBox& box = *player.quest_largeAdBox;
+  const bool isOver = QuestLargeAdBoxExtension::IsDayLimitExceeded(box);
+  ShowGoal(
+      {.name = std::string(Texts::questLargeAdBoxName()),
+       .progress = QuestLargeAdBoxExtension::GetQuestProgress(box, player.gameProgress),
+       .maximum = box.maxValue,
+       .isClaimable = !isOver && QuestLargeAdBoxExtension::IsQuestGoalSatisfied(box, player.gameProgress)});
+  progressObj->SetActive(!isOver);
+  dayLimitExceededText->SetActive(isOver);
+  rewardIcon->BindIcon(box.rewardId);
+}
+
+void QuestLargeAdBoxItem::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().quest_largeAdBox = {.maxValue = 5, .rewardId = 4003, .dayLimitCount = 1};
+  Setup();
+}
+
+void QuestLargeAdBoxItem::OnClickComplete() {
+  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const Ref<QuestLargeAdBoxItem> self = this;
+  QuestComponent::CompleteQuestLargeAdBox(
+      [=, rewardId = PlayerData::instance().quest_largeAdBox->rewardId](const AddedResult& added) {
+        CloseSafely(spinner.Get());
+        if (self) self->OnDone(rewardId, added);
+      },
+      [=](const std::string& error) {
+        CloseSafely(spinner.Get());
+        ReloadIfAlreadyCompleted("QuestBasicItem", error);
+      });
+}
+
+void QuestLargeAdBoxItem::OnDone(int rewardId, const AddedResult& added) {
+  const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [] { PlaySound("Purchased"); });
+  Setup();
+}
+
+}  // namespace Viza

@@ -1,0 +1,101 @@
+#include "popups/quests/quest_main_popup.h"
+
+#include <algorithm>
+
+#include "core/content/example_content.h"
+#include "engine/format.h"
+#include "player/badges/quest_manager.h"
+#include "player/player_data.h"
+#include "popups/quests/quest_basic_item.h"
+#include "popups/quests/quest_large_ad_box_item.h"
+#include "records/quests/new_quest_helper.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+#include "widgets/tabs/tab_group.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(QuestMainPopup);
+
+namespace {
+
+/// Those that can be claimed first, those that are done last.
+template <class Set>
+std::vector<IQuestData> InOrder(const std::optional<Set>& set) {
+  if (!set) return {};
+  std::vector<IQuestData> quests(set->quests.begin(), set->quests.end());
+  std::ranges::stable_sort(quests, {}, [](const IQuestData& quest) {
+    if (quest.isDone) return 2;
+    return NewQuestHelper::IsQuestGoalSatisfied(quest, PlayerData::instance().gameProgress) ? 0 : 1;
+  });
+  return quests;
+}
+
+}  // namespace
+
+void QuestMainPopup::OnCreated() {
+  Popup::OnCreated();
+  tabGroup->onTabSelected.Add(this, &QuestMainPopup::SelectTab);
+  PlayerData::instance().GameProgressChanged.Add(this, [this](ProgressType) { SetupTabBadge(); });
+  QuestManager::DailyQuestChanged->Add(this, &QuestMainPopup::SetupTabBadge);
+  QuestManager::WeeklyQuestChanged->Add(this, &QuestMainPopup::SetupTabBadge);
+}
+
+void QuestMainPopup::OpenWithSetup(int tabIndex) { tabGroup->SetTabs(tabIndex); }
+
+void QuestMainPopup::SelectTab(int tabIndex) {
+  m_tab = static_cast<NewQuestFrequencyType>(tabIndex);
+  ShowQuests();
+}
+
+void QuestMainPopup::ShowQuests() {
+  const PlayerData& player = PlayerData::instance();
+  const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
+  const std::vector<IQuestData> quests = isDaily ? InOrder(player.quest_daily) : InOrder(player.quest_weekly);
+  questLargeAdBoxItem->Object().SetActive(isDaily);
+  if (isDaily) questLargeAdBoxItem->Setup();
+  while (m_items.size() < quests.size())
+    m_items.emplace_back(Instantiate(questBasicItemTemplate.name, questList.Get()).Get<QuestBasicItem>());
+  for (std::size_t i = 0; i < m_items.size(); ++i) {
+    m_items[i]->Object().SetActive(i < quests.size());
+    if (i < quests.size()) m_items[i]->Setup(m_tab, quests[i]);
+    m_items[i]->RefreshQuestAction = [this] { ShowQuests(); };
+  }
+  SetupTabBadge();
+}
+
+void QuestMainPopup::SetupTabBadge() {
+  const PlayerData& player = PlayerData::instance();
+  dailyQuestTabBadgeLabel->text = Format("{0}/{1}", QuestDailyExtension::GetDoneCount(player.quest_daily),
+                                         QuestDailyExtension::GetQuestCount(player.quest_daily));
+  weeklyQuestTabBadgeLabel->text = Format("{0}/{1}", QuestWeeklyExtension::GetDoneCount(player.quest_weekly),
+                                          QuestWeeklyExtension::GetQuestCount(player.quest_weekly));
+}
+
+void QuestMainPopup::OnFrame() {
+  const PlayerData& player = PlayerData::instance();
+  const auto nextOf = [](const auto& set) { return set ? set->nextRefreshTimestamp : 0; };
+  const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
+  const Ticks left =
+      TimeHelper::LeftTicks(isDaily ? nextOf(player.quest_daily) : nextOf(player.quest_weekly));
+  if (left <= Ticks(0)) return Close();  // others come
+  countText->text = Format(Texts::questRefreshAtTime(), TimeHelper::ToString(left));
+}
+
+void QuestMainPopup::Preview() {
+  LoadExampleContent();
+  PlayerData& player = PlayerData::instance();
+  player.quest_daily = {.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 45'000};
+  for (const std::string_view type : {"MonsterKill", "MergeTower", "WinBattleMode", "OpenAnyChest"}) {
+    QuestDaily& quest = player.quest_daily->quests.emplace_back();
+    quest.type = type;
+    quest.maxValue = 25;
+    quest.rewardId = 1102;
+    quest.refreshCount = 2;
+    quest.isDone = type == "MergeTower";
+  }
+  player.quest_largeAdBox = {.maxValue = 5, .rewardId = 4003, .dayLimitCount = 1};
+  OpenWithSetup(0);
+}
+
+}  // namespace Viza

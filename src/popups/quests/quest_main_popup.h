@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "rules/quests/quest_types.h"
+
+namespace Viza {
+
+class QuestBasicItem;
+class QuestLargeAdBoxItem;
+class TabGroup;
+
+/// The daily and weekly quests.
+class QuestMainPopup : public Popup {
+ public:
+  /// On the daily tab, 0, or on the weekly one.
+  void OpenWithSetup(int tabIndex);
+  void SelectTab(int tabIndex);
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void ShowQuests();
+  void SetupTabBadge();
+
+  TemplateName questBasicItemTemplate;
+  Ref<SceneObject> questList;
+  Ref<TabGroup> tabGroup;
+  Ref<QuestLargeAdBoxItem> questLargeAdBoxItem;
+  Ref<Label> countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel;
+  std::vector<Ref<QuestBasicItem>> m_items;
+  NewQuestFrequencyType m_tab{};
+  COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
+            countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,39 @@
+#include "popups/ranking/leaderboard_clan_item.h"
+
+#include "player/backend/clan_component.h"
+#include "player/player_progress.h"
+#include "records/dungeons/dungeon_access.h"
+#include "records/leaderboard_rows.h"
+#include "rules/dungeons/dungeon.h"
+#include "texts/texts.h"
+#include "widgets/ranks/rank_looks.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LeaderboardClanItem);
+
+void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
+  const int rank = data.position + 1;
+  const auto& mine = ClanComponent::Data.Get();
+  const auto result = LeaderboardRows::ReadWeeklyPoint(
+      data.weeklyPoint, DungeonHelper::GetCurrentClan(CurrentDungeons()).finalWave);
+  rankText->text = Texts::GetCommonInt(rank);
+  rankImage->sprite = RankLooks::Medal(rank);
+  back->sprite = RankLooks::Row(mine && mine->Name == data.name);
+  rewardImage->sprite = RankLooks::Chest(rank);
+  badge->Bind(data.emblemIndex, data.emblemColor);
+  nameLabel->text = data.name;
+  waveLabel->text = Texts::GetCommonInt(result.wave);
+  pointLabel->text = Texts::GetCommonInt(result.points);
+  completedObject->SetActive(result.completed);
+}
+
+void LeaderboardClanItem::Preview() {
+  SetData({.position = 1,
+           .name = "Night Watch",
+           .emblemIndex = 3,
+           .emblemColor = "FF4D6D",
+           .weeklyPoint = "35_1200"});
+}
+
+}  // namespace Viza

@@ -1,0 +1,95 @@
+#include "popups/ranking/leaderboard_item.h"
+
+#include "core/images/picture_names.h"
+#include "core/objects/engine_extensions.h"
+#include "core/scenes/spotlight.h"
+#include "engine/letters.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "popups/ranking/reward_info_popup.h"
+#include "records/dungeons/dungeon_access.h"
+#include "records/leaderboard_rows.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/ranks/rank_looks.h"
+#include "widgets/rewards/reward_looks.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LeaderboardItem);
+
+using EngineExtensions::SetActiveSafetly;
+
+void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward,
+                              bool isSpecial) {
+  m_data = data;
+  m_type = tabType;
+  m_isSpecial = isSpecial;
+  const int rank = data.position + 1;
+  rankText->text = Texts::GetCommonInt(rank);
+  rankImage->sprite = RankLooks::Medal(rank);
+  back->sprite = RankLooks::Row(data.me());
+  flag->sprite = PictureNames::Flag(ToLower(data.country));
+  playerName->text = data.name;
+  clanName->text = data.clanName.empty() ? std::string(Texts::userInfoNoClan()) : data.clanName;
+  SetActiveSafetly(gradientObject, data.quorinPass());
+  ShowResult();
+  ShowReward(isViewingReward);
+}
+
+void LeaderboardItem::ShowResult() {
+  const bool isDungeon = m_type == TabType::Weekly;
+  const auto result = LeaderboardRows::ReadWeeklyPoint(
+      m_data.weekly_point, DungeonHelper::GetCurrentWeekly(CurrentDungeons()).finalWave);
+  dungeon->SetActive(isDungeon);
+  completedObject->SetActive(isDungeon && result.completed);
+  waveText->text = Texts::GetCommonInt(result.wave);
+  pointText->text = Texts::GetCommonInt(isDungeon ? result.points : m_data.point);
+}
+
+// ---- What the rank wins
+
+std::vector<MailReward> LeaderboardItem::Rewards() const {
+  const Leaderboard& table = TitleData::instance().leaderboard();
+  const int rank = m_data.position + 1;
+  if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isSpecial);
+  if (m_type == TabType::Weekly)
+    return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
+  const PlayerData& player = PlayerData::instance();
+  const std::string& group = player.leaderboard.group;
+  std::vector<MailReward> rewards = table.GetGroupReward(group.substr(0, group.find('-')), rank);
+  for (MailReward& reward : rewards) reward.amount = player.battleArena.CalcualteBoostReward(reward.amount);
+  return rewards;
+}
+
+void LeaderboardItem::ShowReward(bool isViewingReward) {
+  const std::vector<MailReward> rewards = Rewards();
+  const int rank = m_data.position + 1;
+  const bool isAmount = m_type == TabType::Local;
+  rewardButton->SetActive(isViewingReward && !rewards.empty());
+  rewardAmountText->Object().SetActive(isAmount);
+  if (rewards.empty()) return;
+  rewardImage->sprite = isAmount                    ? RewardLooks::Picture(rewards.front())
+                        : m_type == TabType::Global ? RankLooks::SeasonChest(rank)
+                                                    : RankLooks::Chest(rank);
+  rewardAmountText->text = Texts::GetCommonInt(rewards.front().amount);
+}
+
+void LeaderboardItem::OnRewardClicked() {
+  Spotlight::sceneCommand()->OpenPopup<RewardInfoPopup>([this](RewardInfoPopup& popup) {
+    popup.SetPopup(Texts::leaderboardRankReward(), Rewards(), m_data.position + 1, rewardImage->sprite);
+  });
+}
+
+void LeaderboardItem::Preview() {
+  SetData({.position = 1,
+           .point = 12'850,
+           .name = "Mira",
+           .country = "FR",
+           .purchased = "true",
+           .clanName = "Night Watch",
+           .weekly_point = "35_1200"},
+          TabType::Weekly, true);
+}
+
+}  // namespace Viza

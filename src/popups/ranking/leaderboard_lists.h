@@ -1,0 +1,33 @@
+#pragma once
+#include "core/scenes/lobby_commands.h"
+#include "engine/ui/recycling_list.h"
+#include "records/leaderboard_records.h"
+
+namespace Viza {
+
+/// The players of a leaderboard.
+class LeaderboardScrollList : public RecyclingList {
+ public:
+  ListItems<LeaderboardPlayer> Data{*this};
+
+  /// Which results and rewards the rows show.
+  void SetMode(LeaderboardTabType type, bool isViewingReward, bool isSpecial);
+  /// The next page of a long leaderboard.
+  void OnReceivedNewModelsForInsert(const std::vector<LeaderboardPlayer>& page);
+  void UpdateViewsHolder(ViewsHolder& holder) override;
+
+ private:
+  LeaderboardTabType m_type = LeaderboardTabType::Global;
+  bool m_isViewingReward = true, m_isSpecial = false;
+  COMPONENT(LeaderboardScrollList, RecyclingList)
+};
+
+/// The clans of a leaderboard.
+class LeaderboardClanScrollList : public RecyclingList {
+ public:
+  ListItems<LeaderboardClan> Data{*this};
+  void UpdateViewsHolder(ViewsHolder& holder) override;
+  COMPONENT(LeaderboardClanScrollList, RecyclingList)
+};
+
+}  // namespace Viza

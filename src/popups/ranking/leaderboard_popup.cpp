@@ -1,0 +1,271 @@
+#include "popups/ranking/leaderboard_popup.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/images/picture_names.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/lobby_component.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "popups/modes/flag_selection_popup.h"
+#include "popups/ranking/leaderboard_item.h"
+#include "popups/ranking/leaderboard_lists.h"
+#include "popups/ranking/season_leaderboard_title.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+#include "widgets/tabs/tab_group.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LeaderboardPopup);
+
+static constexpr int kFirstSeason = 3;  // with a leaderboard
+
+void LeaderboardPopup::OnCreated() {
+  FullPopup::OnCreated();
+  OnlyButtonClosable = true;
+  tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
+  weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
+  list->onPullReleased.Add(this, [this](int end) {
+    if (end < 0) FetchNextPage();
+  });
+}
+
+void LeaderboardPopup::OnStarted() {
+  FullPopup::OnStarted();
+  PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
+  const Ref<OnlineManager> session = OnlineManager::instance.Get();
+  if (!session) return;
+  session->BattleArenaDataReceived.Add(this, &LeaderboardPopup::OnBattleArenaData);
+  session->LocalLeaderboardNewAllocated.Add(this, &LeaderboardPopup::Load);
+  session->WeeklyDungeonLeaderboardReceived.Add(this, &LeaderboardPopup::OnWeeklyRows);
+  session->WeeklyClanDungeonLeaderboardReceived.Add(this, &LeaderboardPopup::OnWeeklyClanRows);
+}
+
+void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
+  AppService::Tracking().Event("Daily_League_Popup_Open_Count");
+  ShowFlag();
+  m_season = LastSeason();
+  m_isBeginner = PlayerData::instance().BattleTrophy() < SeasonLeaderboardTitle::kExpertTrophies;
+  m_weeklyTab = weeklyTab;
+  tabGroup->SetTabs(static_cast<int>(tab));
+}
+
+void LeaderboardPopup::ShowFlag() {
+  myFlag->sprite = PictureNames::Flag(PlayerData::instance().CountryCode());
+}
+void LeaderboardPopup::OnFlagClicked() { Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>(); }
+
+void LeaderboardPopup::OnTabChanged(int tab) {
+  m_tab = static_cast<TabType>(tab);
+  if (m_tab == TabType::Weekly) AppService::Tracking().Event("Weekly_League_Tab_Open_Count");
+  for (std::size_t i = 0; i < heads.size(); ++i) heads[i]->SetActive(static_cast<int>(i) == tab);
+  m_tab == TabType::Weekly ? weeklyTabGroup->SetTabs(static_cast<int>(m_weeklyTab)) : Load();
+}
+
+void LeaderboardPopup::OnWeeklyTabChanged(int tab) {
+  m_weeklyTab = static_cast<WeeklyTab>(tab);
+  if (m_tab == TabType::Weekly) Load();
+}
+
+void LeaderboardPopup::Load() {
+  UpdateRemaining();
+  switch (m_tab) {
+    case TabType::Local:
+      return GetLocalLeaderboard();
+    case TabType::Global:
+      return GetGlobalLeaderboard();
+    case TabType::Weekly:
+      return GetWeeklyLeaderboard();
+  }
+}
+
+// ---- What all lists share
+
+void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine) {
+  const bool isPast = m_season != TitleData::instance().season().number;
+  const bool isViewingReward =
+      m_tab != TabType::Global || (!isPast && TitleData::instance().season().ongoing());
+  list->Object().SetActive(true);
+  clanList->Object().SetActive(false);
+  notYetText->Object().SetActive(false);
+  myItem->Object().SetActive(mine != nullptr);
+  if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginner);
+  list->SetMode(m_tab, isViewingReward, m_isBeginner);
+  list->SetPosition(0);
+  list->Data.ResetItems(std::move(rows));
+}
+
+void LeaderboardPopup::ShowNothing(std::string_view reason) {
+  list->Object().SetActive(false);
+  clanList->Object().SetActive(false);
+  myItem->Object().SetActive(false);
+  notYetText->Object().SetActive(true);
+  notYetText->text = reason;
+}
+
+void LeaderboardPopup::OnFrame() { UpdateRemaining(); }
+
+void LeaderboardPopup::UpdateRemaining() {
+  const auto end = [&]() -> std::optional<DateTime> {
+    const TitleData& content = TitleData::instance();
+    if (m_tab == TabType::Local) return PlayerData::instance().leaderboard.GetEndTime();
+    if (m_tab == TabType::Global && m_season == content.season().number) return content.season().EndDate();
+    if (const auto* dungeon = m_tab == TabType::Weekly ? content.dungeon().GetOngoingWeekly() : nullptr)
+      return TimeHelper::ToDateTimeIso8601Format(dungeon->endDate);
+    return std::nullopt;
+  }();
+  const Ticks left = end ? TimeHelper::LeftTicks(*end) : Ticks(0);
+  remainingValue->text =
+      left > Ticks(0) ? std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)
+                      : std::string();
+}
+
+// ---- The daily league
+
+void LeaderboardPopup::GetLocalLeaderboard() {
+  ShowNothing(Texts::leaderboardPendingText());
+  const std::string& group = PlayerData::instance().leaderboard.group;
+  if (!group.empty())
+    m_request.Start(OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group));
+}
+
+void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data) {
+  if (m_tab == TabType::Local && !data.Players.empty())
+    ShowRows(data.Players, data.Player ? &*data.Player : nullptr);
+}
+
+// ---- Seasons
+
+int LeaderboardPopup::LastSeason() const {
+  const Season& season = TitleData::instance().season();
+  return TimeHelper::LeftTicks(season.StartDate()) >= Ticks(0) ? season.number - 1 : season.number;
+}
+
+void LeaderboardPopup::BrowseSeasons(int step) {
+  m_season = std::clamp(m_season + step, kFirstSeason, std::max(kFirstSeason, LastSeason()));
+  GetGlobalLeaderboard();
+}
+
+void LeaderboardPopup::OnExpertToggled() {
+  m_isBeginner = !m_isBeginner;
+  GetGlobalLeaderboard();
+}
+
+void LeaderboardPopup::ShowSeasonHead(int rank) {
+  seasonTitle->SetInfo(m_season, rank, m_isBeginner);
+  left->interactable = m_season > kFirstSeason;
+  right->interactable = m_season < LastSeason();
+  expertText->text = m_isBeginner ? Texts::leaderboardBeginnerText() : Texts::leaderboardExpertText();
+}
+
+void LeaderboardPopup::GetGlobalLeaderboard() {
+  ShowSeasonHead(0);
+  ShowNothing(Texts::leaderboardSeasonEndText());
+  m_nextPage = 0;
+  if (m_season < kFirstSeason) return;
+  const Ref<LeaderboardPopup> self = this;
+  const auto show = [=, season = m_season, isBeginner = m_isBeginner](
+                        const std::vector<LeaderboardPlayer>& rows, int nextPage) {
+    if (!self || self->m_tab != TabType::Global || self->m_season != season ||
+        self->m_isBeginner != isBeginner)
+      return;  // the player has gone on
+    self->m_nextPage = nextPage;
+    if (rows.empty()) return;
+    const auto mine = std::ranges::find_if(rows, &LeaderboardPlayer::me);
+    self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
+    if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
+  };
+  if (m_isBeginner)
+    LobbyComponent::GetGlobalLeaderboardWithKey(m_season, true, 0, show, {});
+  else
+    LobbyComponent::GetGlobalLeaderboard(m_season, show, {});
+}
+
+void LeaderboardPopup::FetchNextPage() {
+  if (m_tab != TabType::Global || !m_isBeginner || m_nextPage == 0) return;
+  const Ref<LeaderboardPopup> self = this;
+  LobbyComponent::GetGlobalLeaderboardWithKey(
+      m_season, true, std::exchange(m_nextPage, 0),
+      [=, season = m_season](const std::vector<LeaderboardPlayer>& rows, int nextPage) {
+        if (!self || self->m_tab != TabType::Global || self->m_season != season) return;
+        self->m_nextPage = nextPage;
+        self->list->OnReceivedNewModelsForInsert(rows);
+      },
+      {});
+}
+
+// ---- The week's dungeon
+
+void LeaderboardPopup::GetWeeklyLeaderboard() {
+  ShowNothing(Texts::leaderboardPendingText());
+  weeklyRank->text = "";
+  const Dungeon& content = TitleData::instance().dungeon();
+  const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
+    return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
+  };
+  if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
+    m_request.Start(OnlineManager::instance->GetWeeklyDungeonLeaderboard(groupOf(*dungeon)));
+  if (const auto* dungeon = content.GetOngoingClan(); dungeon && m_weeklyTab == WeeklyTab::Clan)
+    m_request.Start(OnlineManager::instance->GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)));
+}
+
+void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
+  if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual || rows.empty()) return;
+  const PlayerData& player = PlayerData::instance();
+  std::vector<LeaderboardPlayer> players;
+  for (const WeeklyDungeonLeaderboardRow& row : rows) {
+    LeaderboardPlayer& each = players.emplace_back(row.GetLeaderboardPlayer());
+    if (!each.me()) continue;
+    each.name = player.player.nickname;  // the service learns of changes later
+    each.country = player.CountryCode();
+    each.purchased = player.season.PassQuori ? "true" : "false";
+  }
+  const auto mine = std::ranges::find_if(players, &LeaderboardPlayer::me);
+  if (mine != players.end()) weeklyRank->text = Texts::GetOridinalRank(mine->position + 1);
+  ShowRows(players, mine == players.end() ? nullptr : &*mine);
+}
+
+void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
+  if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Clan || rows.empty()) return;
+  std::vector<LeaderboardClan> clans;
+  for (const WeeklyDungeonLeaderboardRow& row : rows)
+    clans.push_back({row.position, row.registered_time, row.clan_name, row.clan_emblem_index,
+                     row.clan_emblem_color, row.weekly_point, row.clan_id});
+  const auto mine = std::ranges::find_if(clans, [](const LeaderboardClan& clan) {
+    const auto& mine = ClanComponent::Data.Get();
+    return mine && mine->Name == clan.name;
+  });
+  if (mine != clans.end()) weeklyRank->text = Texts::GetOridinalRank(mine->position + 1);
+  notYetText->Object().SetActive(false);
+  clanList->Object().SetActive(true);
+  clanList->Data.ResetItems(std::move(clans));
+}
+
+void LeaderboardPopup::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().leaderboard = {.group = "tr3-1", .end_time = "2030-01-01 00:00:00", .tier = "3"};
+  Show();
+  std::vector<LeaderboardPlayer> rows;
+  for (const std::string_view name :
+       {"Otto", "Mira", "Juan-Carlos", "Светлана", "小林", "Ann", "Boris", "Chidi"}) {
+    const int position = static_cast<int>(rows.size());
+    rows.push_back({.position = position,
+                    .point = 340 - 25 * position,
+                    .name = std::string(name),
+                    .country = position % 2 ? "fr" : "kr",
+                    .purchased = position == 2 ? "true" : "",
+                    .is_player = position == 5 ? "true" : "",
+                    .clanName = position % 3 ? "Night Watch" : ""});
+  }
+  OnBattleArenaData({rows, rows[5]});
+}
+
+}  // namespace Viza

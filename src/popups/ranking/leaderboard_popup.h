@@ -1,0 +1,81 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "core/scenes/lobby_commands.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "player/lobby/battle_arena_notifier.h"
+
+namespace Viza {
+
+class LeaderboardClanScrollList;
+class LeaderboardItem;
+class LeaderboardScrollList;
+class SeasonLeaderboardTitle;
+class TabGroup;
+struct WeeklyDungeonLeaderboardRow;
+
+/// The leaderboards: of the player's group in the daily league, of each season, and of the week's dungeon.
+class LeaderboardPopup : public FullPopup {
+ public:
+  using TabType = LeaderboardTabType;
+  using WeeklyTab = LeaderboardWeeklyTab;
+
+  void Show(TabType tab = TabType::Local, WeeklyTab weeklyTab = WeeklyTab::Clan);
+  void OnTabChanged(int tab);
+  void OnWeeklyTabChanged(int tab);
+  void OnLeftLeaderboardClick() { BrowseSeasons(-1); }
+  void OnRightLeaderboardClick() { BrowseSeasons(1); }
+  void OnExpertToggled();
+  /// Chooses the flag that others see in the lists.
+  void OnFlagClicked();
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void Load();
+  void GetLocalLeaderboard();
+  void GetGlobalLeaderboard();
+  void GetWeeklyLeaderboard();
+  void FetchNextPage();
+  void BrowseSeasons(int step);
+  int LastSeason() const;
+  void ShowSeasonHead(int rank);
+  void UpdateRemaining();
+  void ShowFlag();
+
+  void OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data);
+  void OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
+  void OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
+  void ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine);
+  /// Nothing to show yet, and why.
+  void ShowNothing(std::string_view reason);
+
+  Ref<TabGroup> tabGroup, weeklyTabGroup;
+  std::vector<Ref<SceneObject>> heads;  // by tab
+  Ref<LeaderboardScrollList> list;
+  Ref<LeaderboardClanScrollList> clanList;
+  Ref<LeaderboardItem> myItem;
+  Ref<SeasonLeaderboardTitle> seasonTitle;
+  Ref<Button> left, right;
+  Ref<Image> myFlag;
+  Ref<Label> remainingValue, notYetText, expertText, weeklyRank;
+
+  TabType m_tab = TabType::Local;
+  WeeklyTab m_weeklyTab = WeeklyTab::Clan;
+  int m_season = 0;  // the one that is shown
+  int m_nextPage = 0;
+  bool m_isBeginner = true;
+  SafeRoutine m_request{this};
+  COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
+            left, right, myFlag, remainingValue, notYetText, expertText, weeklyRank, OnLeftLeaderboardClick,
+            OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked, Preview)
+};
+
+}  // namespace Viza

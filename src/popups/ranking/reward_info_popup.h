@@ -1,0 +1,27 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+/// Shows what a rank wins.
+class RewardInfoPopup : public Popup {
+ public:
+  void SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int position,
+                const Sprite& chest);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<Label> titleText, positionText;
+  Ref<Image> chestImage;
+  std::vector<Ref<Image>> rewardImages;
+  std::vector<Ref<Label>> rewardTexts;
+  COMPONENT(RewardInfoPopup, Popup, titleText, positionText, chestImage, rewardImages, rewardTexts, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,42 @@
+#include "popups/ranking/season_leaderboard_title.h"
+
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "rules/title_data.h"
+#include "texts/localization_manager.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SeasonLeaderboardTitle);
+
+void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner) {
+  constexpr int kLastWithoutLeaderboard = 2;
+  const Season& season = TitleData::instance().season();
+  const PlayerData& player = PlayerData::instance();
+  const bool isCurrent = seasonNumber == season.number;
+  const bool hasLeaderboard = seasonNumber > kLastWithoutLeaderboard;
+
+  std::string name;
+  if (hasLeaderboard)
+    name = Format(Texts::leaderboardLastSeason(), seasonNumber + season.displayNumber - season.number);
+  if (!isBeginner) name += " (" + std::string(Texts::leaderboardExpertText()) + ")";
+  seasonText->text = name;
+  if (isCurrent) {
+    seasonTitle->text = LocalizationManager::GetLocalizedText(player.Language(), season.titles, season.name);
+  } else {
+    seasonTitle->text = hasLeaderboard ? Texts::leaderboardSeasonEnd() : Texts::seasonPreparingNextSeason();
+  }
+
+  seasonRank->Object().SetActive(rank > 0);
+  seasonRank->text = Texts::GetOridinalRank(rank);
+  seasonJoinCondition->Object().SetActive(!isBeginner && isCurrent && season.ongoing() &&
+                                          player.BattleTrophy() < kExpertTrophies);
+  seasonJoinCondition->text = Format(Texts::leaderboardSeasonCondition(), kExpertTrophies);
+
+  const std::string picture = "leaderboard_title_" + std::to_string(seasonNumber);
+  if (!m_titleBinder) m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());
+  if (hasLeaderboard && m_titleBinder->BoundKey() != picture) m_titleBinder->Bind(picture);
+}
+
+}  // namespace Viza

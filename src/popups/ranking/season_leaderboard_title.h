@@ -1,0 +1,26 @@
+#pragma once
+#include <memory>
+
+#include "core/images/cloud_sprite_binder.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// The head of a season's leaderboard.
+class SeasonLeaderboardTitle : public Component {
+ public:
+  static constexpr int kExpertTrophies = 8'000;  // who has fewer competes among the beginners
+
+  /// Rank 0: the player has none.
+  void SetInfo(int seasonNumber, int rank, bool isBeginner);
+  void Preview() { SetInfo(9, 1'204, false); }
+
+ private:
+  Ref<Image> titleBgImage;
+  Ref<Label> seasonText, seasonTitle, seasonRank, seasonJoinCondition;
+  std::unique_ptr<CloudSpriteBinder> m_titleBinder;
+  COMPONENT(SeasonLeaderboardTitle, Component, titleBgImage, seasonText, seasonTitle, seasonRank,
+            seasonJoinCondition, Preview)
+};
+
+}  // namespace Viza

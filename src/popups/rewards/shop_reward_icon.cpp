@@ -1,0 +1,42 @@
+#include "popups/rewards/shop_reward_icon.h"
+
+#include "core/objects/engine_extensions.h"
+#include "popups/rewards/earn_reward.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/common_tooltip.h"
+#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_tooltip.h"
+#include "widgets/rewards/ui_reward_frame.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopRewardIcon);
+
+using EngineExtensions::SetActiveSafetly;
+
+void ShopRewardIcon::BindIcon(int rewardId) {
+  m_rewardId = rewardId;
+  const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
+  Object().SetActive(reward != nullptr);
+  if (!reward) return;
+  icon->sprite = RewardLooks::Picture(*reward);
+  SetActiveSafetly(commonKingTowerChestObject, reward->type == RewardType::CommonKingTowerChest);
+  SetActiveSafetly(amountText, reward->amount > 1);
+  if (amountText) amountText->text = Texts::GetCommonInt(reward->amount);
+  if (rewardFrame) rewardFrame->Show(*reward);
+}
+
+Popup* ShopRewardIcon::EarnReward(RewardType rewardType, const AddedResult& addedResult,
+                                  std::function<void()> onEaredAfter, bool noFlyingRuby) const {
+  return Viza::EarnReward(
+      rewardType, addedResult, std::move(onEaredAfter),
+      {.place = Object().WorldPosition(), .rubyFlying = noFlyingRuby ? FlyingType::None : FlyingType::Mass});
+}
+
+void ShopRewardIcon::ShowTooltip() {
+  if (const RewardItem* reward = TitleData::instance().shop().Find(m_rewardId))
+    CommonTooltip::instance()->Show(Object(), RewardTooltip(*reward));
+}
+
+}  // namespace Viza

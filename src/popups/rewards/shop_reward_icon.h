@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "player/changes/player_data_change_argument.h"
+#include "rules/rewards/reward_types.h"
+
+namespace Viza {
+
+class Popup;
+class UIRewardFrame;
+struct AddedResult;
+
+/// Shows a reward of the shop, as quests and missions promise it, and its arrival once it is claimed.
+class ShopRewardIcon : public Component {
+ public:
+  /// Hides the icon when the shop has no such reward.
+  void BindIcon(int rewardId);
+
+  /// `onEaredAfter` runs when the player has seen what came.
+  Popup* EarnReward(RewardType rewardType, const AddedResult& addedResult, std::function<void()> onEaredAfter,
+                    bool noFlyingRuby = false) const;
+
+  /// Tells what the reward is.
+  void ShowTooltip();
+
+ private:
+  Ref<UIRewardFrame> rewardFrame;
+  Ref<Image> icon;
+  Ref<SceneObject> commonKingTowerChestObject;  // tells that chest from the others of its picture
+  Ref<Label> amountText;
+  int m_rewardId = 0;
+  COMPONENT(ShopRewardIcon, Component, rewardFrame, icon, commonKingTowerChestObject, amountText, ShowTooltip)
+};
+
+}  // namespace Viza

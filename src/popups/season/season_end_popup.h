@@ -1,0 +1,21 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+struct PlayerSeasonResult;
+
+/// How the player came out of the season that has ended.
+class SeasonEndPopup : public FullPopup {
+ public:
+  void SetData(const PlayerSeasonResult& data);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<Label> trophyLabel, rankLabel;
+  COMPONENT(SeasonEndPopup, FullPopup, trophyLabel, rankLabel, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,30 @@
+#include "popups/season/season_pass_quori_popup.h"
+
+#include "engine/format.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SeasonPassQuoriPopup);
+
+void SeasonPassQuoriPopup::OnCreated() {
+  Popup::OnCreated();
+  m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
+}
+
+void SeasonPassQuoriPopup::OnEnabled() {
+  const Season& season = TitleData::instance().season();
+  titleLabel->text = Format(Texts::passQuori_title(), season.displayNumber);
+  descMessageLabel->text = Format(Texts::passQuori_unlockPremiumMessage(), season.displayNumber);
+  benefitBObject->SetActive(TitleData::instance().garage().misc.infCoop);
+  m_bannerBinder->Bind(season.banner.passQuoriPopupTitle);
+}
+
+void SeasonPassQuoriPopup::OnFrame() {
+  const std::int32_t end = TimeHelper::ToTimestamp(TitleData::instance().season().EndDate());
+  if (end < TimeHelper::NowTimestamp()) return Close();
+  timerLabel->text = Texts::GetExpiredText(end);
+}
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#pragma once
+#include <memory>
+
+#include "core/images/cloud_sprite_binder.h"
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// What the season's pass offers.
+class SeasonPassQuoriPopup : public Popup {
+ public:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+
+ private:
+  Ref<Label> titleLabel, descMessageLabel, timerLabel;
+  Ref<SceneObject> benefitBObject;
+  Ref<Image> banner;
+  std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
+  COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, timerLabel, benefitBObject, banner)
+};
+
+}  // namespace Viza

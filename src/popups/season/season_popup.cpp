@@ -1,0 +1,126 @@
+#include "popups/season/season_popup.h"
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "engine/ui/layout.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "popups/season/season_pass_quori_popup.h"
+#include "popups/season/season_tier_item.h"
+#include "rules/title_data.h"
+#include "texts/localization_manager.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SeasonPopup);
+
+static const Season& CurrentSeason() { return TitleData::instance().season(); }
+static SeasonTierInformation Information() {
+  const PlayerData& player = PlayerData::instance();
+  return GetTierInformation(CurrentSeason(), player.SeasonCrowns(), &player.season);
+}
+
+void SeasonPopup::OnCreated() {
+  FullPopup::OnCreated();
+  OnlyButtonClosable = true;
+  m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
+}
+
+void SeasonPopup::Bind() {
+  SetPending(false);
+  BindHead();
+  BindTierItems();
+  Refresh();
+  if (!TryScrollingEarnable(true)) ScrollTo(Information().ongoingEarnIndex, true);
+}
+
+void SeasonPopup::BindHead() {
+  const Season& season = CurrentSeason();
+  const PlayerData& player = PlayerData::instance();
+  const int next = season.GetEarnableIndex(player.SeasonCrowns()) + 1;
+  const int last = static_cast<int>(season.tiers.size()) - 1;
+  const int crowns = season.GetRemainsCrowns(player.SeasonCrowns());
+  const bool allGathered = next > last;
+  numberLabel->text = Format(Texts::seasonTitleFormat(), season.displayNumber);
+  titleLabel->text = LocalizationManager::GetLocalizedText(player.Language(), season.titles, season.name);
+  nextTierLabel->text = ToText(std::min(next, last));
+  crownLabel->text = allGathered ? std::string(Texts::seasonAllGathered())
+                                 : Format("{0}/{1}", crowns, season.crownsPerReward);
+  crownSlider->SetSilently(
+      allGathered ? 1 : static_cast<float>(crowns) / static_cast<float>(season.crownsPerReward));
+  purchasePassQuori->SetActive(!player.season.PassQuori);
+  purchasedPassQuori->SetActive(player.season.PassQuori);
+  m_bannerBinder->Bind(season.banner.popupTitle);
+}
+
+void SeasonPopup::BindTierItems() {
+  const auto& tiers = CurrentSeason().tiers;
+  while (m_items.size() < tiers.size())
+    m_items.emplace_back(Instantiate(tierItemSource.name, scroll->content.Get()).Get<SeasonTierItem>());
+  for (std::size_t i = 0; i < m_items.size(); ++i) {
+    m_items[i]->Object().SetActive(i < tiers.size());
+    if (i < tiers.size()) m_items[i]->Bind(tiers[i], *this);
+  }
+}
+
+void SeasonPopup::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().season = {.Crowns = 45, .EarnedFreeRewards = {0, 1}};
+  Bind();
+}
+
+void SeasonPopup::OnFrame() {
+  if (!CurrentSeason().ongoing()) {
+    for (SeasonPassQuoriPopup* pass : Spotlight::sceneCommand()->GetPoups<SeasonPassQuoriPopup>())
+      pass->Close();
+    return Close();
+  }
+  if (const int now = TimeHelper::NowTimestamp(); now != std::exchange(m_shownSecond, now)) Refresh();
+}
+
+void SeasonPopup::Refresh() {
+  remainTimeLabel->text = std::string(Texts::seasonPopupSeasonEndsIn()) + " " +
+                          TimeHelper::ToString(TimeHelper::LeftTicks(CurrentSeason().EndDate()));
+  const SeasonTierInformation information = Information();
+  for (const Ref<SeasonTierItem>& item : m_items)
+    if (item->Object().OwnActive()) item->Refresh(information);
+}
+
+void SeasonPopup::OnEarned() {
+  BindHead();
+  Refresh();
+  TryScrollingEarnable(false);
+  PlayerDataManager::instance().PublishClaimableSeasonReward();
+}
+
+void SeasonPopup::OnPurchasePassClicked() {
+  AppService::Tracking().Event("act_season_openPassQuori");
+  Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>([this](SeasonPassQuoriPopup& popup) {
+    popup.onClose.Add(this, [this] {
+      if (PlayerData::instance().season.PassQuori) Bind();
+    });
+  });
+}
+
+// ---- Scrolling
+
+bool SeasonPopup::TryScrollingEarnable(bool immediately) {
+  const bool pass = PlayerData::instance().season.PassQuori;
+  const SeasonTierInformation information = Information();
+  if (!information.CheckEarnable(pass)) return false;
+  ScrollTo(information.GetMinEarnedIndex(pass) + 1, immediately);
+  return true;
+}
+
+void SeasonPopup::ScrollTo(int tierIndex, bool immediately) {
+  RebuildLayout(*scroll->content);
+  const float place = m_items.front()->Object().Size().y * static_cast<float>(tierIndex);
+  immediately ? scroll->SetPosition(place) : scroll->GlideTo(place);
+}
+
+}  // namespace Viza

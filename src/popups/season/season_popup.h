@@ -1,0 +1,52 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "core/images/cloud_sprite_binder.h"
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+
+namespace Viza {
+
+class SeasonTierItem;
+
+/// The season's tiers with their rewards, and how far the player is.
+class SeasonPopup : public FullPopup {
+ public:
+  void Bind();
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void OnPurchasePassClicked();
+  void Preview();
+
+  /// While the server is asked nothing else can be pressed.
+  void SetPending(bool pending) { pendingObject->SetActive(pending); }
+  /// Something was taken: what comes next is shown.
+  void OnEarned();
+  /// Scrolls to the next reward to take; false when there is none.
+  bool TryScrollingEarnable(bool immediately);
+
+ private:
+  void BindHead();
+  void BindTierItems();
+  void Refresh();
+  void ScrollTo(int tierIndex, bool immediately);
+
+  TemplateName tierItemSource;
+  Ref<Image> banner;
+  Ref<Label> numberLabel, titleLabel, crownLabel, nextTierLabel, remainTimeLabel;
+  Ref<Slider> crownSlider;
+  Ref<SceneObject> purchasePassQuori, purchasedPassQuori, pendingObject;
+  Ref<ScrollView> scroll;
+  std::vector<Ref<SeasonTierItem>> m_items;
+  std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
+  int m_shownSecond = 0;
+  COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, numberLabel, titleLabel, crownLabel,
+            nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori, pendingObject,
+            scroll, OnPurchasePassClicked, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+struct PlayerSeasonResetData;
+
+/// A new season begins, with fewer trophies.
+class SeasonResetPopup : public FullPopup {
+ public:
+  void SetData(const PlayerSeasonResetData& data);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<Label> preTrophyLabel, resetTrophyLabel;
+  COMPONENT(SeasonResetPopup, FullPopup, preTrophyLabel, resetTrophyLabel, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,70 @@
+#include "popups/season/season_reward_button.h"
+
+#include "core/images/picture_names.h"
+#include "core/objects/engine_extensions.h"
+#include "core/popups/toast_message.h"
+#include "player/player_data.h"
+#include "popups/season/season_popup.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/common_tooltip.h"
+#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_tooltip.h"
+#include "widgets/rewards/ui_reward_frame.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SeasonRewardButton);
+
+void SeasonRewardButton::Bind(const SeasonTier& tier, bool isQuori, SeasonPopup& popup,
+                              std::function<void()> onClick) {
+  m_popup = &popup;
+  m_onClick = std::move(onClick);
+  m_tierIndex = tier.index;
+  m_isQuori = isQuori;
+  m_rewardId = isQuori ? tier.quoriReward : tier.freeReward;
+  SetState(SeasonRewardState::Locked);
+
+  const RewardItem* reward = Reward();
+  if (!reward) return;
+  icon->sprite = RewardLooks::Picture(*reward);
+  amountText->Object().SetActive(reward->amount > 1);
+  amountText->text = Texts::GetCommonInt(reward->amount);
+  rewardFrame->Show(*reward);
+  if (ChestTypeHelper::IsChest(reward->type)) {
+    const ChestType chest = ChestTypeHelper::GetChestTypeForSeason(reward->type);
+    icon->sprite = PictureNames::Chest(chest);
+    rewardFrame->SetupChest(chest);
+  }
+}
+
+const RewardItem* SeasonRewardButton::Reward() const { return TitleData::instance().shop().Find(m_rewardId); }
+
+void SeasonRewardButton::SetState(SeasonRewardState state) {
+  m_state = state;
+  const bool isEarned = state == SeasonRewardState::Earned;
+  earnableObject->SetActive(state == SeasonRewardState::Earnable);
+  earnedObject->SetActive(isEarned);
+  EngineExtensions::SetActiveSafetly(lockedObject, m_isQuori && !PlayerData::instance().season.PassQuori);
+  amountText->colour = isEarned ? Colour{0.8f, 0.8f, 0.8f, 1} : Colour{};
+}
+
+void SeasonRewardButton::OnTapped() {
+  if (m_state == SeasonRewardState::Earnable) return m_onClick();
+  if (const RewardItem* reward = Reward()) CommonTooltip::instance()->Show(Object(), RewardTooltip(*reward));
+  if (m_state != SeasonRewardState::Earned) ShowToastMessage();
+}
+
+void SeasonRewardButton::ShowToastMessage() {
+  const PlayerData& player = PlayerData::instance();
+  if (m_isQuori && !player.season.PassQuori)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNeedPassQuori());
+  const SeasonTierInformation reached =
+      GetTierInformation(TitleData::instance().season(), player.SeasonCrowns(), &player.season);
+  if (m_tierIndex > (player.season.PassQuori ? reached.earnableIndex : reached.ongoingEarnIndex))
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastInsufficientCrowns());
+  m_popup->TryScrollingEarnable(false);
+}
+
+}  // namespace Viza

@@ -1,0 +1,126 @@
+#include "popups/season/season_tier_item.h"
+
+#include "core/objects/engine_extensions.h"
+#include "core/popups/toast_message.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/backend/season_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "popups/progression/earned_emoticon_popup.h"
+#include "popups/rewards/earn_reward.h"
+#include "popups/season/season_popup.h"
+#include "popups/season/season_reward_button.h"
+#include "rules/constants.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/shop.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SeasonTierItem);
+
+/// The first tier is the start.
+static std::string TitleOf(int tierIndex) { return tierIndex == 0 ? "S" : std::to_string(tierIndex); }
+
+void SeasonTierItem::Bind(const SeasonTier& tier, SeasonPopup& popup) {
+  m_tier = tier;
+  m_popup = &popup;
+  titleLabel->text = TitleOf(tier.index);
+  quoriRewardButton->Bind(tier, true, popup, [this] { Earn(true); });
+  freeRewardButton->Bind(tier, false, popup, [this] { Earn(false); });
+}
+
+void SeasonTierItem::Refresh(const SeasonTierInformation& information) {
+  const PlayerData_Season& season = PlayerData::instance().season;
+  const bool isLastReached =
+      m_tier.index == information.ongoingEarnIndex && m_tier.index + 1 < information.tiersCount;
+  const bool canPass = information.earnableIndex + 1 < information.cooltimingIndex;
+  maxUnlockedPanel->SetActive(isLastReached);
+  ableDiamond->SetActive(canPass);
+  unableDiamond->SetActive(!canPass);
+  minEarnablePanel->SetActive(IsNextToEarn(m_tier.index, information, season));
+  quoriRewardButton->SetState(StateOf(m_tier.index, true, information, season));
+  freeRewardButton->SetState(StateOf(m_tier.index, false, information, season));
+  ShowCooltime(information);
+}
+
+void SeasonTierItem::ShowCooltime(const SeasonTierInformation& information) {
+  const bool isNextToOpen = information.CheckCooltiming() && information.cooltimingIndex == m_tier.index;
+  cooltimingPanel->SetActive(isNextToOpen);
+  if (!isNextToOpen) return;
+  const Season& season = TitleData::instance().season();
+  const DateTime opens = season.StartDate() + std::chrono::seconds(season.GetUnlockSeconds(m_tier.index));
+  remainLabel->text = Format(Texts::seasonTierOpensIn(), TitleOf(m_tier.index)) + " " +
+                      TimeHelper::ToString(TimeHelper::LeftTicks(opens));
+}
+
+// ---- Taking a reward
+
+void SeasonTierItem::Earn(bool isQuori) {
+  m_popup->SetPending(true);
+  const Ref<SeasonTierItem> self = this;
+  const auto onEarn = [=](bool, RewardType, const AddedResult& added) {
+    if (self) self->OnEarned(isQuori, added);
+  };
+  const auto onError = [popup = m_popup] {
+    if (popup) popup->SetPending(false);
+  };
+  const auto& earn = isQuori ? SeasonComponent::EarnSeasonQuori : SeasonComponent::EarnSeasonFree;
+  earn(m_tier.index, RewardType::None, onEarn, onError);
+}
+
+void SeasonTierItem::OnEarned(bool isQuori, const AddedResult& added) {
+  m_popup->SetPending(false);
+  const SeasonRewardButton& button = isQuori ? *quoriRewardButton : *freeRewardButton;
+  const RewardItem* reward = button.Reward();
+  const RewardType type = reward ? reward->type : RewardType::None;
+  const Vec2 place = button.Object().WorldPosition();
+  for (const Emoticon::Types emoticon : added.emoticons) {
+    PlayerData::instance().AddEmoticon(emoticon);
+    Spotlight::sceneCommand()->OpenPopup<EarnedEmoticonPopup>(
+        [=](EarnedEmoticonPopup& popup) { popup.Play(emoticon, place); });
+  }
+  EarnReward(type, added,
+             [popup = m_popup] {
+               if (popup) popup->OnEarned();
+             },
+             {.place = place,
+              .chest = ChestTypeHelper::IsChest(type) ? ChestTypeHelper::GetChestTypeForSeason(type)
+                                                      : ChestType::None});
+}
+
+// ---- The next tier for diamonds
+
+void SeasonTierItem::OnPassTierClicked() {
+  if (!ableDiamond->OwnActive())
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNotAvailableSeasonTier());
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    popup.SetPopup(
+        Texts::alertPopupPassSeasonTierTitle(),
+        Format(Texts::alertPopupPassSeasonTierDesc(), TitleData::instance().season().priceForUnlock));
+    popup.onYes.Add(this, &SeasonTierItem::PassTier);
+  });
+}
+
+void SeasonTierItem::PassTier() {
+  const int price = TitleData::instance().season().priceForUnlock;
+  if (PlayerData::instance().Diamonds() < price)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
+  m_popup->SetPending(true);
+  SeasonComponent::PassSeasonTier(
+      [popup = m_popup, price, place = Object().WorldPosition()] {
+        PlayerCache::instance().UpdateDiamonds(-price, place, true, false, FlyingType::Default);
+        if (!popup) return;
+        popup->SetPending(false);
+        popup->OnEarned();
+      },
+      [popup = m_popup] {
+        if (popup) popup->SetPending(false);
+      });
+}
+
+}  // namespace Viza

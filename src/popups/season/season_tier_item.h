@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+
+#include "engine/draw/label.h"
+#include "rules/ranks/season.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+class SeasonPopup;
+class SeasonRewardButton;
+struct SeasonTierInformation;
+
+/// A tier of the season: its free reward, and that of the pass.
+class SeasonTierItem : public Component {
+ public:
+  void Bind(const SeasonTier& tier, SeasonPopup& popup);
+  /// Shows what can be taken now.
+  void Refresh(const SeasonTierInformation& information);
+  /// Offers the next tier for diamonds.
+  void OnPassTierClicked();
+
+ private:
+  void Earn(bool isQuori);
+  void OnEarned(bool isQuori, const AddedResult& added);
+  void PassTier();
+  void ShowCooltime(const SeasonTierInformation& information);
+
+  Ref<Label> titleLabel, remainLabel;
+  Ref<SceneObject> minEarnablePanel, maxUnlockedPanel, cooltimingPanel, ableDiamond, unableDiamond;
+  Ref<SeasonRewardButton> quoriRewardButton, freeRewardButton;
+  Ref<SeasonPopup> m_popup;
+  SeasonTier m_tier;
+  COMPONENT(SeasonTierItem, Component, titleLabel, remainLabel, minEarnablePanel, maxUnlockedPanel,
+            cooltimingPanel, ableDiamond, unableDiamond, quoriRewardButton, freeRewardButton,
+            OnPassTierClicked)
+};
+
+}  // namespace Viza

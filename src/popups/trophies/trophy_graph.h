@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/label.h"
+#include "engine/ui/scroll_view.h"
+#include "rules/rewards/chest.h"
+
+namespace Viza {
+
+class TrophyGraphUnit;
+
+/// The trophy road: its rewards from below upwards, with a bar for the player's trophies and one for the
+/// best.
+class TrophyGraph : public Component {
+ public:
+  TemplateName unitTemplate;
+
+  /// Scrolls to the target, or to the player's trophies when it is below 0.
+  void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
+
+ private:
+  void UpdateRedBadge();
+
+  Ref<Label> trophyText, maxTrophyText;
+  Ref<ScrollView> scroll;
+  Ref<SceneObject> road, gauge, maxGauge;
+  std::vector<Ref<TrophyGraphUnit>> m_units;
+  int m_maxTrophy = 0;
+  COMPONENT(TrophyGraph, Component, unitTemplate, trophyText, maxTrophyText, scroll, road, gauge, maxGauge)
+};
+
+}  // namespace Viza

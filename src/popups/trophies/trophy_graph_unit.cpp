@@ -1,0 +1,78 @@
+#include "popups/trophies/trophy_graph_unit.h"
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/backend/lobby_component.h"
+#include "player/player_data.h"
+#include "popups/rewards/earn_reward.h"
+#include "popups/trophies/trophy_reward_button.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "texts/texts.h"
+#include "widgets/badges/red_badge.h"
+#include "widgets/common_tooltip.h"
+#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_tooltip.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(TrophyGraphUnit);
+
+void TrophyGraphUnit::SetUnit(const TrophyReward& reward, int maxTrophy) {
+  m_reward = reward;
+  trophyText->text = Texts::GetCommonInt(reward.trophy);
+  nameText->text = RewardLooks::Name(reward);
+  normalButton->SetButton(
+      reward, [this] { EarnTrophyReward(); }, [this] { ShowInfo(); });
+  normalButton->SetState(StateOf(reward, maxTrophy));
+}
+
+void TrophyGraphUnit::UpdateRedBadge(int maxTrophy) {
+  PublishTrophyReward(*normalButton, m_reward, maxTrophy);
+}
+
+void TrophyGraphUnit::Preview() {
+  SetUnit({.trophy = 1'400,
+           .type = RewardType::Chest,
+           .amount = 1,
+           .name = "kingsDeath",
+           .chest = {.id = "kingsDeath"}},
+          1'500);
+}
+
+// ---- Taking the reward
+
+void TrophyGraphUnit::EarnTrophyReward() {
+  normalButton->SetPending(true);
+  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const Ref<TrophyGraphUnit> self = this;
+  const auto stopWaiting = [self] {
+    if (self) self->normalButton->SetPending(false);
+  };
+  LobbyComponent::EarnTrophyReward(
+      m_reward.trophy,
+      [=](const AddedResult& added) {
+        stopWaiting();
+        if (self) self->OnEarned(added);
+      },
+      stopWaiting, [spinner] { CloseSafely(spinner.Get()); });
+}
+
+void TrophyGraphUnit::OnEarned(const AddedResult& added) {
+  normalButton->SetState(TrophyRewardButtonState::Earned);
+  EarnReward(m_reward.type, added, {},
+             {.place = normalButton->Object().WorldPosition(),
+              .chest = m_reward.type == RewardType::Chest ? ChestTypeHelper::GetChestType(m_reward.name)
+                                                          : ChestType::None});
+  AppService::Tracking().Event(Format("Trophy_Road_claimed_{0}", m_reward.trophy));
+  if (OnEarnTrophyReward) OnEarnTrophyReward();
+}
+
+void TrophyGraphUnit::ShowInfo() {
+  CommonTooltip::instance()->Show(normalButton->Object(), RewardTooltip(m_reward));
+}
+
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+
+#include "engine/draw/label.h"
+#include "rules/rewards/chest.h"
+
+namespace Viza {
+
+class TrophyRewardButton;
+struct AddedResult;
+
+/// One reward on the trophy road, with the trophies that it takes.
+class TrophyGraphUnit : public Component {
+ public:
+  static constexpr float Height = 290;
+
+  std::function<void()> OnEarnTrophyReward;  // the reward was taken
+
+  /// The player's best trophies decide whether the reward is reached.
+  void SetUnit(const TrophyReward& reward, int maxTrophy);
+  void UpdateRedBadge(int maxTrophy);
+  void Preview();
+
+ private:
+  void EarnTrophyReward();
+  void OnEarned(const AddedResult& added);
+  void ShowInfo();
+
+  Ref<Label> trophyText, nameText;
+  Ref<TrophyRewardButton> normalButton;
+  TrophyReward m_reward;
+  COMPONENT(TrophyGraphUnit, Component, trophyText, nameText, normalButton, Preview)
+};
+
+}  // namespace Viza

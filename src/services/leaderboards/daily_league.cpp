@@ -1,0 +1,153 @@
+#include "services/leaderboards/daily_league.h"
+
+#include <algorithm>
+
+#include "engine/format.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "rules/constants.h"
+#include "rules/country_codes.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
+#include "services/functions/mail/mails.h"
+#include "services/leaderboards/player_row.h"
+
+namespace Viza {
+
+static constexpr std::int64_t kDay = 24 * 3'600;
+static constexpr int kPlaces = 20;
+static constexpr int kHighestBoost = 100;  // percent
+
+DailyLeague::DailyLeague(Database& database, const std::vector<std::string>& names)
+    : m_database(database), m_names(names) {
+  m_database.RunScript(
+      "CREATE TABLE IF NOT EXISTS league(player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, "
+      "day INTEGER NOT NULL, tier INTEGER NOT NULL, number INTEGER NOT NULL, wins INTEGER NOT NULL, "
+      "entered INTEGER NOT NULL) STRICT;"
+      "CREATE INDEX IF NOT EXISTS league_groups ON league(day, tier, number)");
+}
+
+/// "tr5-19680-2": the tier, whose name the prizes have, the day and the number of the group.
+static std::string GroupName(int tier, std::int64_t day, std::int64_t number) {
+  return Format("tr{0}-{1}-{2}", tier, day, number);
+}
+struct Group {
+  int tier = 0;
+  long day = 0, number = 0;
+};
+static Group ReadGroup(const std::string& name) {
+  Group group;
+  std::sscanf(name.c_str(), "tr%d-%ld-%ld", &group.tier, &group.day, &group.number);
+  return group;
+}
+
+static std::string TimeText(std::int64_t unixSeconds) {
+  const auto time = static_cast<std::time_t>(unixSeconds);
+  std::tm parts{};
+  gmtime_r(&time, &parts);
+  char text[32];
+  std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &parts);
+  return text;
+}
+
+PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
+  const auto last = call.account.Read<PlayerData_Leaderboard>(PlayerDataKey::leaderboard);
+  if (!last.group.empty() && !last.IsEnd()) return last;
+  if (!last.group.empty()) PayPrize(call, last);
+
+  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
+  const int tier = std::clamp(TrophyRule::GetTier(trophies), 1, 18);
+  const std::int64_t day = call.now / kDay;
+  std::int64_t number = 1;
+  {
+    Rows newest = m_database.Query(
+        "SELECT number, count(*) FROM league WHERE day=? AND tier=? GROUP BY number "
+        "ORDER BY number DESC LIMIT 1",
+        day, std::int64_t{tier});
+    if (newest.Next()) number = newest.Int(0) + (newest.Int(1) >= kPlaces ? 1 : 0);
+  }
+  m_database.Run("INSERT OR REPLACE INTO league VALUES(?,?,?,?,0,?)", call.account.Player(), day,
+                 std::int64_t{tier}, number, std::int64_t{call.now});
+  const std::string group = GroupName(tier, day, number);
+  const PlayerData_Leaderboard league{.group = group,
+                                      .group_id = group,
+                                      .start_time = TimeText(day * kDay),
+                                      .end_time = TimeText((day + 1) * kDay),
+                                      .tier = std::to_string(tier)};
+  call.account.Write(PlayerDataKey::leaderboard, league);
+  return league;
+}
+
+void DailyLeague::CountWin(FunctionCall& call) {
+  call.account.Storage().Run("UPDATE league SET wins=wins+1 WHERE player=? AND day=?", call.account.Player(),
+                             std::int64_t{call.now} / kDay);
+}
+
+std::vector<GroupLeaderboardRow> DailyLeague::Players(const Account& player, const std::string& group,
+                                                      std::int64_t now) const {
+  const Group asked = ReadGroup(group);
+  std::vector<GroupLeaderboardRow> rows;
+  Rows members = m_database.Query(
+      "SELECT players.id, wins, entered FROM league JOIN players ON players.id=player "
+      "WHERE day=? AND tier=? AND number=?",
+      std::int64_t{asked.day}, std::int64_t{asked.tier}, std::int64_t{asked.number});
+  while (members.Next()) {
+    rows.push_back(PlayerRow(Account(m_database, members.Int(0)), player));
+    rows.back().point = static_cast<int>(members.Int(1));
+    rows.back().registered_time = members.Int(2);
+  }
+  if (!rows.empty()) AddRivals(rows, group, now);
+  return rows;
+}
+
+void DailyLeague::AddRivals(std::vector<GroupLeaderboardRow>& rows, const std::string& group,
+                            std::int64_t now) const {
+  if (m_names.empty()) return;
+  const Group place = ReadGroup(group);
+  Chance chance(static_cast<std::uint32_t>((place.day * 20 + place.tier) * 1'000 + place.number));
+  const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
+  const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
+  const std::size_t firstName = any(m_names.size());
+  for (std::size_t i = 0; i < kPlaces; ++i) {  // the same draws however many places are taken
+    GroupLeaderboardRow rival;
+    rival.name = m_names[(firstName + i) % m_names.size()];
+    rival.country = kCountryCodes[any(kCountryCodes.size())];
+    rival.purchased = rival.is_player = "false";
+    const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
+    rival.point = static_cast<int>(winsAtNight * passed / kDay);
+    rival.registered_time = place.day * kDay + any(3'600);
+    if (i >= rows.size()) rows.push_back(std::move(rival));
+  }
+}
+
+/// The better the rank, the more the next leagues pay; those behind lose some of it.
+static void RaiseBoost(FunctionCall& call, int rank) {
+  auto arena = call.account.Read<PlayerData_BattleArena>(PlayerDataKey::battleArena);
+  const auto& steps = Constants::battleArenaBoostAddPerRank;
+  const int step = steps[static_cast<std::size_t>(std::clamp(rank, 0, static_cast<int>(steps.size()) - 1))];
+  arena.boost_value = std::clamp(arena.GetBoostValue() + step, 0, kHighestBoost);
+  arena.max_boost_value = std::max(arena.max_boost_value, arena.boost_value);
+  arena.prev_rank = rank;
+  arena.updated_at = call.now;
+  int* const counts[] = {&arena.rank_1_count, &arena.rank_2_count, &arena.rank_3_count};
+  ++*(rank <= 3 ? counts[rank - 1] : &arena.rank_lower_count);
+  call.account.Write(PlayerDataKey::battleArena, arena);
+}
+
+void DailyLeague::PayPrize(FunctionCall& call, const PlayerData_Leaderboard& last) {
+  const std::vector<GroupLeaderboardRow> rows = Players(call.account, last.group, call.now);
+  const auto own = std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player);
+  if (own == rows.end() || own->point == 0) return;
+  const auto ahead = std::ranges::count_if(rows, [&](const GroupLeaderboardRow& row) {
+    return std::pair(-row.point, row.registered_time) < std::pair(-own->point, own->registered_time);
+  });
+  const int rank = static_cast<int>(ahead) + 1;
+  const auto arena = call.account.Read<PlayerData_BattleArena>(PlayerDataKey::battleArena);
+  std::vector<MailReward> prize =
+      TitleData::instance().leaderboard().GetGroupReward(last.group.substr(0, last.group.find('-')), rank);
+  for (MailReward& reward : prize) reward.amount = arena.CalcualteBoostReward(reward.amount);
+  if (!prize.empty()) SendMail(call, "league", std::move(prize), {std::to_string(rank)});
+  RaiseBoost(call, rank);
+}
+
+}  // namespace Viza

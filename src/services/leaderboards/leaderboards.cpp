@@ -1,0 +1,52 @@
+#include "services/leaderboards/leaderboards.h"
+
+#include "services/rooms/room_api.h"
+
+namespace Viza {
+
+Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance,
+                           const std::vector<std::string>& names)
+    : m_database(database),
+      m_titleData(titleData),
+      m_chance(chance),
+      m_league(database, names),
+      m_weekly(database) {}
+
+void Leaderboards::AddTo(RoomApi& api) {
+  api.On<GroupLeaderboardInfo::RequestParam, JsonObject>(
+      "/getleaderboard", [this](auto& request, std::int64_t now) {
+        return request.type == "allocate" ? Allocate(request.playfab_id, now)
+                                          : Rank(request.playfab_id, request.group_key, now);
+      });
+  api.On<WeeklyDungeonLeaderboardNet::RequestParam, WeeklyDungeonLeaderboardNet>(
+      "/leaderboard/getweekly", [this](auto& request, std::int64_t) { return Weekly(request); });
+  api.On<WeeklyDungeonLeaderboardNet::RequestParam, WeeklyDungeonLeaderboardNet>(
+      "/leaderboard/getclan", [](auto&, std::int64_t) {
+        return WeeklyDungeonLeaderboardNet{.success = true};
+      });  // no clan has played
+}
+
+JsonObject Leaderboards::Allocate(const std::string& user, std::int64_t now) {
+  auto account = FindHuman(m_database, user);
+  if (!account) return {};
+  FunctionCall call{*account, m_titleData, m_chance, static_cast<std::int32_t>(now)};
+  m_weekly.PayPrizes(call);
+  const PlayerData_Leaderboard league = m_league.Allocate(call);
+  return std::get<JsonObject>(ToJson(GroupLeaderboardInfo{
+      true, {league.group, league.group_id, league.start_time, league.end_time, league.tier, "true"}}));
+}
+
+JsonObject Leaderboards::Rank(const std::string& user, const std::string& group, std::int64_t now) const {
+  const auto account = FindHuman(m_database, user);
+  if (!account) return {};
+  return std::get<JsonObject>(ToJson(GroupLeaderboardRank{true, m_league.Players(*account, group, now)}));
+}
+
+WeeklyDungeonLeaderboardNet Leaderboards::Weekly(
+    const WeeklyDungeonLeaderboardNet::RequestParam& request) const {
+  const auto account = FindHuman(m_database, request.playfab_id);
+  if (!account) return {};
+  return {true, m_weekly.Best(*account, request.group_key)};
+}
+
+}  // namespace Viza

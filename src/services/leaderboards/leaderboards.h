@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "services/leaderboards/daily_league.h"
+#include "services/leaderboards/weekly_dungeons.h"
+
+namespace Viza {
+
+class RoomApi;
+
+/// Answers the questions about the daily league and the dungeon of the week.
+class Leaderboards {
+ public:
+  Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance,
+               const std::vector<std::string>& names);
+  void AddTo(RoomApi& api);
+
+ private:
+  JsonObject Allocate(const std::string& user, std::int64_t now);
+  JsonObject Rank(const std::string& user, const std::string& group, std::int64_t now) const;
+  WeeklyDungeonLeaderboardNet Weekly(const WeeklyDungeonLeaderboardNet::RequestParam& request) const;
+
+  Database& m_database;
+  const ServedTitleData& m_titleData;
+  Chance& m_chance;
+  DailyLeague m_league;
+  WeeklyDungeons m_weekly;
+};
+
+}  // namespace Viza

@@ -1,0 +1,10 @@
+#pragma once
+#include "records/leaderboard_requests.h"
+#include "services/accounts/account.h"
+
+namespace Viza {
+
+/// What a leaderboard shows of a player, without points. `reader` is the one who asks for it.
+GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader);
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "records/leaderboard_requests.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+/// How far players get in the dungeon of the week.
+class WeeklyDungeons {
+ public:
+  explicit WeeklyDungeons(Database& database);
+
+  /// The best of a week, named by its first day.
+  std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
+  /// Pays the weeks that are over.
+  void PayPrizes(FunctionCall& call);
+
+  static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
+
+ private:
+  Database& m_database;
+};
+
+}  // namespace Viza

@@ -1,0 +1,87 @@
+#include "start/auth_scene.h"
+
+#include "core/objects/engine_extensions.h"
+#include "core/objects/object_pools.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "player/session/online_manager.h"
+#include "popups/modes/matching_popup.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AuthScene);
+REGISTER_COMPONENT(CompactLoader);
+
+static OnlineManager& Session() { return **OnlineManager::instance; }
+
+void CompactLoader::OnCreated() {
+  if (!GlobalPools::instance()) Instantiate(globalPools.name);
+  if (!*OnlineManager::instance)
+    *OnlineManager::instance = &EngineExtensions::CreateInstance<OnlineManager>();
+  AuthManager::instance();
+}
+
+void AuthScene::OnStarted() {
+  AuthManager& auth = AuthManager::instance();
+  Session().resetScene = "AuthScene";
+  auth.authService.OnLoginSuccess.Add(this, [this](const LoginResult&) { ShowPlayer(); });
+  const bool isConnecting = Session().JustTryToReconnectToPhoton();
+  if (std::exchange(Session().isReset, false) || !isConnecting) Session().InitAuth(false);
+  auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
+  auth.RefreshPlayerData();
+  auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
+  ShowFacebook();
+}
+
+void AuthScene::OnDestroyed() {
+  if (OnlineManager* session = OnlineManager::instance.Get().Get(); session && !session->isReset)
+    session->resetScene = "HomeScene";
+  BaseScene::OnDestroyed();
+}
+
+/// Nobody plays from here.
+void AuthScene::OnFrame() {
+  if (Session().isReady()) return;
+  if (dynamic_cast<MatchingPopup*>(GetCurrentPopup())) CloseCurrentPopup();
+  Session().CancelMatch();
+}
+
+void AuthScene::ResumeSession() {
+  if (Session().loadingState() > LoadingStates::PhotonTokenAcquired) Session().InitAuth(true);
+}
+void AuthScene::OnPaused(bool paused) {
+  Log(Format("OnApplicationPause : {0}", paused));
+  if (!paused) ResumeSession();
+}
+void AuthScene::OnFocus(bool focused) {
+  Log(Format("OnApplicationFocus : {0}", focused));
+  if (focused && *OnlineManager::instance) ResumeSession();
+}
+
+void AuthScene::ShowPlayer() {
+  playFabIdText->text = *PlayFabAuthService::PlayFabId;
+  nickNameText->text = PlayerData::instance().player.nickname;
+}
+
+void AuthScene::ShowFacebook() {
+  const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
+  const bool isSignedIn = facebook.IsInitialized() && facebook.IsSignedIn();
+  facebookLinkOrLoginButton->SetActive(!isSignedIn);
+  facebookLogoutButton->SetActive(isSignedIn);
+  fbInitializedText->text = Format("FB Initialized: {0}", facebook.IsInitialized());
+  const std::int64_t until = PlayFabAuthService::FacebookAccessTokenExpired();
+  const std::chrono::year_month_day day{
+      std::chrono::floor<std::chrono::days>(DateTime(std::chrono::seconds(until)))};
+  fbLoggedInText->text = Format("FB Logged In: {0}", facebook.IsSignedIn()) +
+                         Format("\n{0}-{1:00}-{2:00}", static_cast<int>(day.year()),
+                                static_cast<unsigned>(day.month()), static_cast<unsigned>(day.day()));
+}
+
+void AuthScene::OnLogoutFacebook() { AuthManager::instance().LogoutFacebook(); }
+void AuthScene::OnLinkOrLoginFacebook() { AuthManager::instance().LoginFacebook(true); }
+void AuthScene::OnLoginGoogle() { AuthManager::instance().LoginGoogle(false); }
+
+}  // namespace Viza

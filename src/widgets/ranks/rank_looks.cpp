@@ -1,0 +1,37 @@
+#include "widgets/ranks/rank_looks.h"
+
+#include <algorithm>
+
+#include "player/player_progress.h"
+#include "records/dungeons/dungeon_access.h"
+#include "rules/title_data.h"
+
+namespace Viza::RankLooks {
+
+/// The place of the rank's rewards in their table, or -1.
+static int BandOf(const std::vector<LeaderboardGroupItem>& table, int rank) {
+  const auto band = std::ranges::find_if(table, [=](const auto& row) { return row.position >= rank; });
+  return band == table.end() ? -1 : static_cast<int>(band - table.begin());
+}
+
+std::string Medal(int rank) { return rank > 3 ? "rank/other" : "rank/" + std::to_string(std::max(rank, 1)); }
+std::string Row(bool me) { return me ? "panel/toast" : "panel/dark"; }
+
+std::string Chest(int rank) {
+  if (rank < 0) return "";
+  const int picture = rank > 30 ? 6 : rank > 10 ? 5 : std::min(rank, 4);
+  return "pool/rank_chest_" + std::to_string(picture);
+}
+
+std::string SeasonChest(int rank) {
+  const int band = BandOf(TitleData::instance().leaderboard().season.reward, rank);
+  return band < 0 ? "" : "pool/rank_chest_" + std::to_string(std::min(band, 3) + 1);
+}
+
+std::string DungeonChest(int rank) {
+  const std::string& id = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId;
+  const int band = BandOf(TitleData::instance().leaderboard().GetWeeklyReward(id).reward, rank);
+  return "pool/dungeon_chest_" + std::to_string(std::min(band + 1, 4));
+}
+
+}  // namespace Viza::RankLooks

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "rules/rewards/chest_types.h"
+#include "rules/towers/tower_types.h"
+#include "widgets/rewards/reward_frame_helper.h"
+
+namespace Viza {
+
+struct RewardItem;
+struct TrophyReward;
+
+/// The frame of a reward, whose rim tells how precious it is. Behind something legendary it shines.
+class UIRewardFrame : public Component {
+ public:
+  void Show(const RewardItem& reward);
+  void Show(const TrophyReward& reward);
+
+  // Each leaves the frame as it is when it can't tell the worth.
+  void Init(RewardType type);
+  void SetupTower(RewardType type, VizaType tower);
+  void SetupChest(ChestType chest);
+  void UpdateRewardFrame(RewardRarity rarity);
+
+ private:
+  Ref<Image> rewardFrame;
+  Ref<SceneObject> legendaryBack;
+  COMPONENT(UIRewardFrame, Component, rewardFrame, legendaryBack)
+};
+
+}  // namespace Viza

@@ -1,0 +1,61 @@
+#include "battle/gimmicks/gimmick_base.h"
+#include "battle/ui/canvas_fixture.h"
+#include "battle/ui/field/hit_numbers.h"
+#include "battle/ui/towers/gimmick_info.h"
+
+namespace Viza {
+namespace {
+
+TEST_F(CanvasTest, AnObstacleTellsHowItBreaksAndWhatItGives) {
+  Begin();
+  const struct {
+    Gimmick::Types type;
+    int hp;
+    ItemTypes item;
+    std::vector<std::string> shown, hidden;
+  } cases[] = {
+      {Gimmick::Types::Rock,
+       2,
+       ItemTypes::Soul3,
+       {"Rock(2)", "It gets destroyed when towers are merged nearby.", "Earn 450 souls."},
+       {"2"}},
+      {Gimmick::Types::SteelBlock,
+       4,
+       ItemTypes::None,
+       {"Steel Block", "4", "It gets destroyed when towers of level 4 are merged nearby."},
+       {"Earn 450 souls."}},
+  };
+  for (const auto& [type, hp, item, shown, hidden] : cases) {
+    const auto gimmick = GimmickBase::Make(type);
+    gimmick->Init({.Type = type, .ItemType = item, .HP = hp}, battle->Player, {});
+    canvas->GimmickInfo->OpenWithFieldGimmick(gimmick.get());
+    Frames(20);
+    for (const std::string& text : shown) EXPECT_TRUE(Shows(canvas->GimmickInfo->Object(), text)) << text;
+    for (const std::string& text : hidden) EXPECT_FALSE(Shows(canvas->GimmickInfo->Object(), text)) << text;
+  }
+}
+
+TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
+  struct : Referable {
+  } first, beside, far;
+  HitNumbers numbers;
+  const auto hit = [&](const Referable& on, float x, int damage) {
+    numbers.Add({.kind = Cue::Number, .name = "Text/NormalDamage", .at = {x, 0}, .number = damage, .on = &on});
+  };
+  const auto due = [&](float now) {
+    std::vector<std::int64_t> shown;
+    numbers.ShowDue(now, [&](const Cue& cue) { shown.push_back(cue.number); });
+    return shown;
+  };
+  using Numbers = std::vector<std::int64_t>;
+  hit(first, 0, 10);
+  hit(beside, 0.2f, 20);
+  hit(far, 2, 30);
+  EXPECT_EQ(due(1), (Numbers{10, 30}));
+  hit(beside, 0.2f, 5);
+  EXPECT_EQ(due(1.1f), Numbers());
+  EXPECT_EQ(due(1.5f), Numbers{25});
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#include "battle/gimmicks/gimmick_base.h"
+#include "battle/ui/boost/winner_boost_button.h"
+#include "battle/ui/dungeon/dungeon_store.h"
+#include "battle/ui/dungeon/dungeon_store_item.h"
+#include "battle/ui/results/dungeon_result_screen.h"
+#include "battle/ui/results/result_screen.h"
+#include "battle/ui/skills/ui_active_skill_button.h"
+#include "engine/ui/button.h"
+#include "player/changes/player_cache.h"
+#include "texts/texts.h"
+#include "worlds/played_game.h"
+
+namespace Viza {
+namespace {
+
+static bool IsShown(const Component& component) { return component.Object().ActiveInScene(); }
+
+TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
+  Enter(GameMode::Battle);
+  Wait(12);  // shorter ones bring nothing
+  GetBattle().Opponent.HP = 0;
+  Wait(0.5f);
+  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
+  EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
+  Wait(2);
+  const auto wonCoins = [] { return PlayerCache::instance().lastHistory->wonCoin; };  // they fly in in the lobby
+  const int before = wonCoins();
+  Tap(The<WinnerBoostButton>().Object());
+  SecondsUntil([&] { return wonCoins() > before; });
+  Wait(8);
+  EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find('+'), std::string::npos);
+  EXPECT_FALSE(The<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
+  Tap(*The<ResultScreen>().Object().Find("Buttons/Next"));
+  SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+}
+
+TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
+  Enter(GameMode::Dungeon, "D001");
+  SecondsUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
+  Wait(1);
+  Tap(The<DungeonStoreItem>().Object());
+  Wait(0.5f);
+  EXPECT_EQ(int{GetBattle().Player.BuyWave}, 1);
+  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  SecondsUntil([] { return IsShown(The<DungeonResultScreen>()); });
+}
+
+}  // namespace
+}  // namespace Viza

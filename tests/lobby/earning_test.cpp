@@ -1,0 +1,119 @@
+#include "engine/json.h"
+#include "engine/ui/button.h"
+#include "lobby/quests/main_quest_button.h"
+#include "lobby/quests/seven_days_mission_item.h"
+#include "lobby/quests/seven_days_mission_popup.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/backend/quest_component.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "player/session/auth_manager.h"
+#include "popups/season/season_popup.h"
+#include "popups/season/season_reward_button.h"
+#include "popups/trophies/trophy_reward_button.h"
+#include "popups/trophies/trophy_road_popup.h"
+#include "records/player_keys.h"
+#include "rules/title_data.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// Takes rewards in the lobby, from the services that pay them.
+class Earning : public InTheLobby {
+ protected:
+  /// The services change one of the player's records, and the player reads it.
+  template <class T>
+  void Change(std::string_view key, const T& record) {
+    JsonObject parameters;
+    parameters.Add("key", std::string(key));
+    parameters.Add("value", WriteJson(record));
+    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
+    Wait(0.2f);
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+  }
+  /// What the account has by now, whatever was shown before.
+  int CoinsOfAccount() {
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+    return player.Coins();
+  }
+  template <class T>
+  static std::vector<T*> AllIn(const SceneObject& shown) {
+    std::vector<T*> found;
+    shown.GetAllBelow(found);
+    return found;
+  }
+
+  PlayerData& player = PlayerData::instance();
+};
+
+TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
+  PlayerData_Player record = player.player;
+  record.battle_trophy = record.max_battle_trophy = 60;
+  Change(PlayerDataKey::player, record);
+  const int coins = player.Coins();
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
+  Wait(1);
+  TrophyRewardButton& first = *AllIn<TrophyRewardButton>(popup.Object()).front();
+  for (int tap = 0; tap < 2; ++tap) {
+    Tap(first.Object());
+    Wait(0.5f);
+  }
+  const int reward = player.trophyRewards.front().amount;
+  EXPECT_EQ(player.Coins(), coins + reward);
+  EXPECT_EQ(CoinsOfAccount(), coins + reward);
+}
+
+TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
+  auto& button = *AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front();
+  const MainQuest quest = *QuestHelper::GetCurrentMainQuest();
+  const int diamonds = player.Diamonds();
+  PlayerGameProgress progress = player.gameProgress;
+  for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
+  Change(PlayerDataKey::gameProgress, progress);
+  button.Setup();
+  Tap(button.Object());
+  Wait(1);
+  EXPECT_EQ(Front(), "") << "nothing waits any more";
+  ASSERT_TRUE(QuestHelper::GetCurrentMainQuest());
+  EXPECT_NE(QuestHelper::GetCurrentMainQuest()->id, quest.id);
+  EXPECT_GT(player.Diamonds() + player.Coins(), diamonds);
+}
+
+TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
+  QuestComponent::CheckSevenDaysMission();
+  PlayerGameProgress progress = player.gameProgress;
+  progress.Set(ProgressType::LoginDaily, 1);
+  Change(PlayerDataKey::gameProgress, progress);
+  const int diamonds = player.Diamonds();
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SevenDaysMissionPopup>(
+      [](SevenDaysMissionPopup& missions) { missions.OpenWithSetup(); });
+  Wait(0.5f);
+  AllIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
+  Wait(1);
+  const SevenDaysMission_MissionInfo& mission = player.sevenDaysMission->daysTabList.front().front();
+  EXPECT_TRUE(mission.isDone);
+  EXPECT_EQ(player.Clover(), mission.missionPoint);
+  EXPECT_GT(player.Diamonds(), diamonds);
+  EXPECT_EQ(Front(), "SevenDaysMissionPopup");
+}
+
+TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
+  PlayerData_Season season = player.season;
+  season.Crowns = 3 * TitleData::instance().season().crownsPerReward;
+  Change(PlayerDataKey::season, season);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  const auto rewards = AllIn<SeasonRewardButton>(popup.Object());  // of each tier the free one, then the pass's
+  rewards[2]->OnTapped();
+  Wait(0.5f);
+  EXPECT_TRUE(player.season.EarnedFreeRewards.empty());
+  rewards[0]->OnTapped();
+  Wait(0.5f);
+  EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
+}
+
+}  // namespace
+}  // namespace Viza

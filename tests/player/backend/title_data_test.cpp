@@ -1,0 +1,84 @@
+#include "rules/title_data.h"
+#include "engine/json.h"
+#include "online/accounts/account_client.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/session/play_fab_auth_service.h"
+#include "records/player_records.h"
+#include "rules/towers/standard_tower.h"
+#include "worlds/no_errors.h"
+#include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+namespace {
+
+/// One start after the other on the same device: each has a world of its own.
+class TitleDataLoading : public ::testing::Test {
+ protected:
+  /// Whether the title data came; `known` is the state that the game told of before.
+  bool Start(const std::string& player, const std::string& reply) {
+    World world({.dataFolder = folder.path, .virtualUtc = 1'700'000'000});
+    const World::Scope scope(world);
+    SetLogSink(NoErrors());
+    PlayFabAuthService::PlayFabId = player;
+    AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
+      if (request.path.ends_with(LoginWithCustomID::kName))
+        return answer({200, R"({"errorCode":0,"data":{"SessionTicket":"ticket"}})"});
+      if (reply.empty()) return answer({.status = 0});
+      answer({200, R"({"errorCode":0,"data":{"FunctionResult":)" + reply + "}}"});
+    });
+    AccountClient::Instance().Send(LoginWithCustomID());
+    for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
+    std::optional<bool> hasCome;
+    PlayFabCommunicator::LoadTitleData([&] { hasCome = true; }, [&] { hasCome = false; });
+    known = TitleData::instance().HashCode();
+    for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
+    now = TitleData::instance().HashCode();
+    target = PlayFabCommunicator::validation().targetVersion;
+    damage = StandardTower::current->dmg;
+    return hasCome.value();
+  }
+
+  TemporaryFolder folder;
+  int known = 0, now = 0, target = 0, damage = 0;
+};
+
+constexpr const char* kFull = R"({"success":true,"hashCode":5,"data":{"validation":"{\"targetVersion\":3}",)"
+                              R"("dev":"{\"stdDeck\":{\"values\":{\"coolTime\":2,\"dmg\":99}}}"}})";
+constexpr const char* kUnchanged = R"({"success":true,"hashCode":5})";
+constexpr const char* kWithoutData = R"({"success":true,"hashCode":6})";
+
+TEST_F(TitleDataLoading, AreKeptOnTheDeviceForTheirPlayer) {
+  EXPECT_TRUE(Start("ANN", kFull));
+  EXPECT_EQ(now, 5);
+  EXPECT_EQ(target, 3);
+  EXPECT_EQ(damage, 99);
+  EXPECT_EQ(folder.Read("cache").find("validation"), std::string::npos);
+
+  EXPECT_TRUE(Start("ANN", kUnchanged));
+  EXPECT_EQ(known, 5) << "before the answer";
+  EXPECT_EQ(target, 3);
+
+  EXPECT_FALSE(Start("ANN", kWithoutData)) << "they announce what they don't bring";
+  EXPECT_EQ(now, 5);
+  EXPECT_FALSE(Start("ANN", ""));
+  EXPECT_EQ(target, 3) << "without a connection the last ones hold";
+
+  EXPECT_TRUE(Start("BOB", kFull));
+  EXPECT_EQ(known, 0) << "another player's are no use";
+  EXPECT_TRUE(Start("ANN", kFull));
+  EXPECT_EQ(known, 0);
+}
+
+TEST_F(TitleDataLoading, ThatAreDamagedAreFetchedAnew) {
+  EXPECT_TRUE(Start("ANN", kFull));
+  std::string bytes = folder.Read("cache");
+  bytes.resize(bytes.size() / 2);
+  folder.Write("cache", bytes);
+  EXPECT_TRUE(Start("ANN", kFull));
+  EXPECT_EQ(known, 0);
+  EXPECT_EQ(now, 5);
+}
+
+}  // namespace
+}  // namespace Viza

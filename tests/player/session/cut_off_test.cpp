@@ -1,0 +1,82 @@
+#include "engine/ui/button.h"
+#include "lobby/frame/main_scene.h"
+#include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+struct Cut {
+  float from;  // seconds after the program's start
+  bool accounts, rooms;
+};
+void PrintTo(const Cut& cut, std::ostream* out) {
+  *out << (cut.accounts ? "accounts " : "") << (cut.rooms ? "rooms " : "") << "from " << cut.from << " s";
+}
+
+/// A start during which the services are lost, with a player who presses what there is to press.
+class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> {
+ protected:
+  CutOff() {
+    AccountClient::Instance().SetTransport([this](ServiceRequest request, auto done) {
+      if (isCut && GetParam().accounts) return done({.status = 0});
+      services.Ask(std::move(request), std::move(done));
+    });
+    RoomClient::Instance().SetLinks([this] {
+      auto link = services.Rooms().Open();
+      ++connections;
+      if (isCut && GetParam().rooms) services.Rooms().Cut(connections - 1);
+      return link;
+    });
+  }
+  void TearDown() override { errors.clear(); }  // the log may complain
+
+  void CutFor(float seconds) {
+    Wait(GetParam().from);
+    isCut = true;
+    for (int connection = 0; GetParam().rooms && connection < connections; ++connection)
+      services.Rooms().Cut(connection);
+    Wait(seconds);
+    isCut = false;
+  }
+  static bool IsInLobby() { return dynamic_cast<MainScene*>(Spotlight::sceneCommand()) != nullptr; }
+  static Popup* Dialog() {
+    BaseScene* scene = Spotlight::sceneCommand();
+    return scene ? scene->GetCurrentPopup() : nullptr;
+  }
+
+  bool isCut = false;
+  int connections = 0;
+};
+
+TEST_P(CutOff, ForAMomentDelaysTheLobbyOnly) {
+  CutFor(3);
+  for (int second = 0; second < 100 && !IsInLobby(); ++second) {
+    if (Popup* dialog = Dialog())
+      if (auto* button = dialog->Object().GetBelow<Button>()) button->Click();
+    Wait(1);
+  }
+  EXPECT_TRUE(IsInLobby());
+}
+
+TEST_P(CutOff, ForGoodTellsThePlayerUnlessHeIsThrough) {
+  Wait(GetParam().from);
+  isCut = true;
+  for (int connection = 0; GetParam().rooms && connection < connections; ++connection)
+    services.Rooms().Cut(connection);
+  for (int second = 0; second < 70 && !Dialog(); ++second) Wait(1);
+  EXPECT_TRUE(Dialog() || IsInLobby());
+}
+
+// Each step of the start lasts some frames.
+INSTANTIATE_TEST_SUITE_P(, CutOff,
+                         ::testing::Values(Cut{0, true, true}, Cut{0.1f, true, false},
+                                           Cut{0.16f, true, false}, Cut{0.2f, true, true},
+                                           Cut{0.24f, true, false}, Cut{0.28f, true, true},
+                                           Cut{0.1f, false, true}, Cut{0.2f, false, true},
+                                           Cut{0.3f, false, true}),
+                         [](const auto& test) { return "Case" + std::to_string(test.index); });
+
+}  // namespace
+}  // namespace Viza

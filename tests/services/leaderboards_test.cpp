@@ -1,0 +1,111 @@
+#include "services/leaderboards/leaderboards.h"
+
+#include "engine/device/encoding.h"
+#include "records/inbox.h"
+#include "services/functions/customer.h"
+
+namespace Viza {
+namespace {
+
+JsonObject TestWin(FunctionCall& call, const NoParameters&) {
+  DailyLeague::CountWin(call);
+  return {};
+}
+SERVER_FUNCTION(testWin, TestWin)
+
+struct TestWave {
+  int wave = 0;
+};
+BOOST_DESCRIBE_STRUCT(TestWave, (), (wave))
+JsonObject TestWeekly(FunctionCall& call, const TestWave& parameters) {
+  WeeklyDungeons::Count(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, parameters.wave);
+  return {};
+}
+SERVER_FUNCTION(testWeekly, TestWeekly)
+
+class LeaderboardsTest : public Customer {
+ protected:
+  LeaderboardsTest() { Enter("one"); }
+  void Enter(const std::string& name) {
+    id = SignIn(name).PlayFabId;
+    if (!Read<PlayerData_Player>("player").nickname.empty()) return;
+    Call("register", R"({"Language":"2"})");
+    Write(PlayerDataKey::player, PlayerData_Player{.nickname = name});
+  }
+  template <class Reply, class Request>
+  Reply Ask(const std::string& path, const Request& request) {
+    const auto reply = services.Handle({"/rooms" + path, ticket, PercentEncode(WriteJson(request))}, now);
+    return ReadJson<Reply>(reply.body).value_or(Reply());
+  }
+  GroupLeaderboardInfo::Data Allocate() {
+    return Ask<GroupLeaderboardInfo>("/getleaderboard",
+                                     GroupLeaderboardInfo::RequestParam{"", "allocate", id})
+        .data;
+  }
+  std::vector<GroupLeaderboardRow> Rank(const std::string& group) {
+    return Ask<GroupLeaderboardRank>("/getleaderboard", GroupLeaderboardInfo::RequestParam{group, "rank", id})
+        .data;
+  }
+  int Letters() { return static_cast<int>(Read<Inbox>("inbox").unread.size()); }
+
+  std::string id;
+};
+
+TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
+  const auto league = Allocate();
+  EXPECT_EQ(Allocate().group, league.group) << "once a day";
+  Enter("two");
+  EXPECT_EQ(Allocate().group, league.group);
+  Call("testWin");
+  Enter("one");
+  for (int win = 0; win < 30; ++win) Call("testWin");
+
+  const auto rows = Rank(league.group);
+  EXPECT_EQ(rows.size(), 20U) << "rivals fill the league";
+  const auto own = std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player);
+  ASSERT_NE(own, rows.end());
+  EXPECT_EQ(own->name, "one");
+  EXPECT_EQ(own->point, 30);
+  EXPECT_EQ(std::ranges::max(rows, {}, &GroupLeaderboardRow::point).point, 30);
+
+  const int before = Letters();
+  WaitForMidnight();
+  EXPECT_NE(Allocate().group, league.group);
+  EXPECT_EQ(Letters(), before + 1);
+  EXPECT_EQ(Read<PlayerData_BattleArena>("battle_arena").prev_rank, 1);
+  WaitForMidnight();
+  Allocate();
+  EXPECT_EQ(Letters(), before + 1) << "no win, no prize";
+}
+
+TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
+  const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingWeekly();
+  ASSERT_TRUE(dungeon);
+  const std::string week = dungeon->startDate.substr(0, dungeon->startDate.find('T'));
+  Call("testWeekly", Number("wave", 12));
+  Call("testWeekly", Number("wave", 9));
+  Enter("two");
+  Call("testWeekly", Number("wave", 15));
+  const auto rows = Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getweekly",
+                                                     WeeklyDungeonLeaderboardNet::RequestParam{id, week})
+                        .data;
+  ASSERT_EQ(rows.size(), 2U);
+  EXPECT_EQ(rows[0].name + rows[0].weekly_point + rows[0].is_player, "two15_15true");
+  EXPECT_EQ(rows[1].name + rows[1].weekly_point + rows[1].is_player, "one12_21false");
+
+  Allocate();
+  const int before = Letters();
+  Wait(8 * 24 * 3'600);
+  Enter("two");
+  Allocate();
+  EXPECT_EQ(Letters(), before + 1);
+}
+
+TEST_F(LeaderboardsTest, NobodyAsksInAnothersName) {
+  const std::string other = std::exchange(id, SignIn("two").PlayFabId);
+  id = other;
+  EXPECT_EQ(Allocate().group, "");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,98 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "battle/core/game_scene.h"
+#include "battle/ui/canvas/game_ui_canvas.h"
+#include "bots/bots.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/label.h"
+#include "engine/ui/input.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "services/embedded_services.h"
+#include "worlds/whole_game.h"
+
+namespace Viza {
+
+/// The whole program of one player, from the title on, with its services and with bots in the other seat. All
+/// of it runs on one virtual clock, so minutes of play pass in a second.
+class PlayedGame : public testing::Test {
+ protected:
+  void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
+
+  /// From the title into a battle that has begun.
+  void Enter(GameMode mode, const std::string& dungeon = "") {
+    if (!std::exchange(m_hasBegun, true)) world.GetStage().LoadScene("HomeScene");
+    SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+    Wait(3);  // the lobby prepares
+    PlayerData::instance().player.nickname = "Ann";  // nobody plays without a name
+    ASSERT_TRUE(OnlineManager::instance.Get()->QuickMatch(
+        {.gameMode = mode, .dungeonId = dungeon, .owner = OnlineManager::instance.Get().Get()}));
+    SecondsUntil([] { return GameScene::Instance() && GameScene::Instance()->gameUICanvas; });
+    SecondsUntil([] { return GetBattle().GSM->gameStateInfo.waveRound >= 1; });
+  }
+  static Battle& GetBattle() { return *GameScene::Instance()->Battle; }
+
+  void Turn() {
+    if (playsOn && GameScene::Instance() && GameScene::Instance()->Battle &&
+        GetBattle().Player.photonPlayer)
+      m_player.Act(GetBattle().Player);
+    services.Step(now += 20, world.GetClock().UnixSeconds());
+    world.RunFrame(0.02f);
+  }
+  void Wait(float seconds) {
+    for (int i = 0; i < static_cast<int>(seconds * 50); ++i) Turn();
+  }
+  /// At most two minutes.
+  double SecondsUntil(const std::function<bool()>& holds) {
+    const std::int64_t start = now;
+    while (!holds() && now < start + 120'000) Turn();
+    EXPECT_TRUE(holds()) << "still in " << world.GetStage().SceneName() << ", bots: " << bots.Count();
+    return static_cast<double>(now - start) / 1'000;
+  }
+
+  /// A part of the battle's interface.
+  template <class T>
+  static T& The() {
+    return *GameScene::Instance()->gameUICanvas->Object().GetBelow<T>(true);
+  }
+  void Tap(const SceneObject& object) {
+    const Vec2 place = Camera::Main().WorldToScreen(object.ToWorld() * object.LocalBox().Centre());
+    NextInput().MouseDown(place);
+    Turn();
+    NextInput().MouseUp(place);
+    Turn();
+  }
+  /// The texts that can be seen below an object, in one line.
+  static std::string TextsOf(const SceneObject& object) {
+    std::vector<Label*> labels;
+    object.GetAllBelow(labels);
+    std::string texts;
+    for (const Label* label : labels) texts += label->text.Shown() + "|";
+    return texts;
+  }
+
+  bool playsOn = false;  // the player summons, merges and powers up by itself
+  std::int64_t now = 1'000;
+  std::vector<std::string> errors;
+  LogSink note = [this](LogLevel level, std::string_view line) {
+    if (level == LogLevel::Error) errors.emplace_back(line);
+    if (std::getenv("LOUD")) std::printf("%6.2f %.*s\n", now / 1000.0, int(std::min<std::size_t>(line.size(), 200)), line.data());
+  };
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
+  Bots bots{services, 1, note};
+  World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
+  World::Scope scope{world};
+
+ private:
+  struct Connected {
+    explicit Connected(PlayedGame& game) {
+      SetLogSink(game.note);
+      game.services.Connect(game.world);
+    }
+  } m_connected{*this};
+  SimplePlayer m_player;
+  bool m_hasBegun = false;
+};
+
+}  // namespace Viza
