@@ -22,7 +22,7 @@ class DeckPage : public InTheLobby {
  protected:
   DeckPage() {
     MainScene::Instance()->GoToInventory();
-    PlayerCache::instance().UpdateSingleViza(Infect, 3, 1);
+    PlayerCache::instance().UpdateSingleViza(Infect, 3, 0);
     Wait(0.5f);
   }
   std::vector<VizaType> Towers() const { return player.CurrentDeck()->Dices; }
