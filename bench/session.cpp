@@ -59,14 +59,14 @@ struct Players {
 
 void WarmStartUntilAMatchCanBeLookedFor(benchmark::State& state) {
   Players players;
-  players.Open(players.a, "A");
+  players.Open(players.a, "Ann");
   double seconds = 0;
   for (auto _ : state) {
     state.PauseTiming();
     players.a.world.reset();
     const std::int64_t start = players.now;
     state.ResumeTiming();
-    players.Open(players.a, "A");
+    players.Open(players.a, "Ann");
     seconds += static_cast<double>(players.now - start) / 1'000;
   }
   state.counters["game seconds"] = benchmark::Counter(seconds, benchmark::Counter::kAvgIterations);
@@ -78,8 +78,8 @@ void TwoSearchesUntilBothAreInTheBattle(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     auto players = std::make_unique<Players>();
-    players->Open(players->a, "A");
-    players->Open(players->b, "B");
+    players->Open(players->a, "Ann");
+    players->Open(players->b, "Ben");
     state.ResumeTiming();
     for (const Players::Player* player : {&players->a, &players->b}) {
       const World::Scope scope(*player->world);

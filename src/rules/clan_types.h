@@ -27,10 +27,13 @@ enum class ClanErrorCode {
   UnchangeableRoleId = 202,
   MembersAreFull = 500,
   NotEnoughTrophies = 501,
+  AdminDenied = 1000,
+  MembersDenied = 1001,
+  ArgumentException = 1101,
 };
 DESCRIBE_ENUM(ClanErrorCode, Unknown, NeedClanName, FailedSetInfoObject, FailedCreateDynamoDB, JoinedAlready,
               NotClanMember, Banned, ApplicationIsNeeded, ApplicationNotAllowed, AlreadyApplied,
               InviteIsNeeded, FailedCreateRole, InvalidRoleId, UnchangeableRoleId, MembersAreFull,
-              NotEnoughTrophies)
+              NotEnoughTrophies, AdminDenied, MembersDenied, ArgumentException)
 
 }  // namespace Viza

@@ -55,8 +55,8 @@ TEST_F(Cards, GaugeCountsWhatWasGained) {
 TEST_F(Cards, AKingIsShownAsThePlayerOwnsHim) {
   auto& king = Make<CollectionKingTower>("cards/KingCard");
   const SceneObject& card = *king.Object().Find("Button");
-  const auto level = [&] { return card.Find("Label")->Get<Label>()->text.Shown(); };
-  const SceneObject& lock = *card.Children().back();
+  const auto level = [&] { return card.Children()[2]->Get<Label>()->text.Shown(); };
+  const SceneObject& lock = *card.Children()[5];
   king.SetKingView(KingTowerType::Soul);
   EXPECT_EQ(level(), "Level 1");
   EXPECT_TRUE(lock.OwnActive());

@@ -22,6 +22,7 @@ class PlayedGame : public testing::Test {
 
   /// From the title into a battle that has begun.
   void Enter(GameMode mode, const std::string& dungeon = "") {
+    SetScreenSize({1080, 1920});
     if (!std::exchange(m_hasBegun, true)) world.GetStage().LoadScene("HomeScene");
     SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
     Wait(3);  // the lobby prepares
@@ -77,7 +78,6 @@ class PlayedGame : public testing::Test {
   std::vector<std::string> errors;
   LogSink note = [this](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors.emplace_back(line);
-    if (std::getenv("LOUD")) std::printf("%6.2f %.*s\n", now / 1000.0, int(std::min<std::size_t>(line.size(), 200)), line.data());
   };
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 1, note};

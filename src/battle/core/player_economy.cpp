@@ -71,10 +71,14 @@ std::string Player::GetPowerUpCostText(int slot) const { return ToText(GetPowerU
 
 // ---- Summon points and hit points
 
-void Player::AddSP(int amount) {
-  if (battle.IsMaster()) SPMaster = std::min(Constants::MaxSP, SPMaster + amount);
+/// Other clients may have written either.
+static int SumOfSP(std::int64_t points, int amount) {
+  return static_cast<int>(std::clamp<std::int64_t>(points + amount, -Constants::MaxSP, Constants::MaxSP));
 }
-void Player::AddSPMine(int amount) { SPMine = std::min(Constants::MaxSP, SPMine + amount); }
+void Player::AddSP(int amount) {
+  if (battle.IsMaster()) SPMaster = SumOfSP(SPMaster, amount);
+}
+void Player::AddSPMine(int amount) { SPMine = SumOfSP(SPMine, amount); }
 
 void Player::Damage(int damage) {
   if (damage <= 0 || !battle.IsMaster() || !photonPlayer) return;

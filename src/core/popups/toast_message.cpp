@@ -51,8 +51,9 @@ static std::string_view TextOf(ClanErrorCode code) {
       return Texts::clanError_membersAreFull();
     case ClanErrorCode::NotEnoughTrophies:
       return Texts::clanError_notEnoughTrophies();
+    default:
+      return {};  // faults of the server, and codes that only a newer one knows
   }
-  return {};  // a code that only a newer server knows
 }
 
 void ToastMessage::ShowMessage(ClanErrorCode code) {

@@ -78,12 +78,10 @@ void KingTowerInfoPopup::ShowNumbers(int classLevel, bool canGrow) {
 
 void KingTowerInfoPopup::Upgrade() {
   const KingTowerType type = kingTowerType;
-  TowerUpgrade::Upgrade(
-      type, upgradeButton->Object().WorldPosition(), [type, self = Ref<KingTowerInfoPopup>(this)] {
-        AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
-        if (self) self->Refresh();
-        Spotlight::sceneCommand()->OpenPopup<UpgradePopup>([type](UpgradePopup& popup) { popup.Show(type); });
-      });
+  TowerUpgrade::Upgrade(type, upgradeButton->Object().WorldPosition(), [type] {
+    AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
+    Spotlight::sceneCommand()->OpenPopup<UpgradePopup>([type](UpgradePopup& popup) { popup.Show(type); });
+  });
 }
 
 void KingTowerInfoPopup::Use() {
@@ -91,6 +89,11 @@ void KingTowerInfoPopup::Use() {
   PlaySound("EquipTowerToBag");
   AppService::Tracking().Event("act_inv_king_use", {{"king_type", std::string(NameOf(kingTowerType))}});
   Close();
+}
+
+void KingTowerInfoPopup::OnFocused() {
+  Popup::OnFocused();
+  if (kingTowerType != KingTowerType::None) Refresh();
 }
 
 void KingTowerInfoPopup::Preview() {

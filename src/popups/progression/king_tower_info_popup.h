@@ -21,6 +21,8 @@ class KingTowerInfoPopup : public Popup {
   void Upgrade();
   void Use();
   void OnCloseButtonPressed() { Close(); }
+  /// After an upgrade it shows the new level.
+  void OnFocused() override;
   void Preview();
 
  private:

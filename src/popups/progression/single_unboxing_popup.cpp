@@ -1,9 +1,7 @@
 #include "popups/progression/single_unboxing_popup.h"
 
-#include "core/images/picture_names.h"
 #include "core/sound/play_sound.h"
-#include "engine/format.h"
-#include "texts/texts.h"
+#include "widgets/cards/unboxing_card.h"
 
 namespace Viza {
 
@@ -15,19 +13,13 @@ void SingleUnboxingPopup::OnCreated() {
 }
 
 void SingleUnboxingPopup::SetContent(const AddedTower& tower) {
-  Show(PictureNames::TowerCard(tower.towerType), Texts::GetVizaInfo(tower.towerType).fullName, tower.amount);
+  card->SetAsViza(tower);
+  PlaySound("ChestUnboxLand");
 }
 
 void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
-  Show(PictureNames::King(king.kingTowerType) + "_hero", Texts::GetKingTextInfo(king.kingTowerType).fullName,
-       king.amount);
-}
-
-void SingleUnboxingPopup::Show(const Sprite& picture, std::string_view name, int amount) {
-  PlaySound("Purchased");
-  towerImage->sprite = picture;
-  nameText->text = name;
-  amountText->text = Format("× {0:N0}", amount);
+  card->SetAsKingTower(king);
+  PlaySound("ChestUnboxLand");
 }
 
 }  // namespace Viza

@@ -1,10 +1,10 @@
 #pragma once
 #include "core/popups/popup.h"
-#include "engine/draw/image.h"
-#include "engine/draw/label.h"
 #include "rules/rewards/reward_records.h"
 
 namespace Viza {
+
+class UnboxingCard;
 
 /// Shows the card of one tower or king tower that the player was given.
 class SingleUnboxingPopup : public FullPopup {
@@ -16,11 +16,8 @@ class SingleUnboxingPopup : public FullPopup {
   void Preview() { SetContent(AddedTower{.towerType = VizaType::SolarWind, .amount = 12}); }
 
  private:
-  void Show(const Sprite& picture, std::string_view name, int amount);
-
-  Ref<Image> towerImage;
-  Ref<Label> nameText, amountText;
-  COMPONENT(SingleUnboxingPopup, FullPopup, towerImage, nameText, amountText, OnCloseButtonPressed, Preview)
+  Ref<UnboxingCard> card;
+  COMPONENT(SingleUnboxingPopup, FullPopup, card, OnCloseButtonPressed, Preview)
 };
 
 }  // namespace Viza

@@ -111,19 +111,22 @@ void VizaInfoPopup::OnUsePressed() {
 
 void VizaInfoPopup::Upgrade(int addLevel) {
   const VizaType type = currentTowerType;
-  TowerUpgrade::Upgrade(
-      type, addLevel, upgradeButton->Object().WorldPosition(), [=, self = Ref<VizaInfoPopup>(this)] {
-        const std::string kind(NameOf(type));
-        if (addLevel == 1) {
-          AppService::Tracking().Event("act_inv_upgrade", {{"viza_type", kind}});
-        } else {
-          AppService::Tracking().Event("act_inv_upgrade_quick",
-                                       {{"viza_type", kind}, {"add_level", std::to_string(addLevel)}});
-        }
-        if (self) self->Refresh();
-        Spotlight::sceneCommand()->OpenPopup<UpgradePopup>(
-            [=](UpgradePopup& popup) { popup.Show(type, addLevel); });
-      });
+  TowerUpgrade::Upgrade(type, addLevel, upgradeButton->Object().WorldPosition(), [=] {
+    const std::string kind(NameOf(type));
+    if (addLevel == 1) {
+      AppService::Tracking().Event("act_inv_upgrade", {{"viza_type", kind}});
+    } else {
+      AppService::Tracking().Event("act_inv_upgrade_quick",
+                                   {{"viza_type", kind}, {"add_level", std::to_string(addLevel)}});
+    }
+    Spotlight::sceneCommand()->OpenPopup<UpgradePopup>(
+        [=](UpgradePopup& popup) { popup.Show(type, addLevel); });
+  });
+}
+
+void VizaInfoPopup::OnFocused() {
+  Popup::OnFocused();
+  if (currentTowerType != VizaType::None) Refresh();
 }
 
 void VizaInfoPopup::Preview() {

@@ -26,6 +26,8 @@ class VizaInfoPopup : public Popup {
   void UpgradeQuickTower() { Upgrade(currentQuickAddLevel); }
   void OnUsePressed();
   void OnCloseButtonPressed() { Close(); }
+  /// After an upgrade it shows the new level.
+  void OnFocused() override;
   void Preview();
 
  private:

@@ -7,6 +7,7 @@
 #include "texts/texts.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
+#include "widgets/skills/skill_row.h"
 
 namespace Viza {
 
@@ -54,11 +55,22 @@ void DeckSlotKing::OnClickSlot() {
 void CollectionKingTower::SetKingViewOwned(const InventoryKingTower& king) {
   DeckSlotKing::SetKingViewOwned(king);
   if (lockedObject) lockedObject->SetActive(false);
+  ShowSkill(king.ClassLevel);
 }
 
 void CollectionKingTower::SetKingViewNotOwned(KingTowerType type) {
   DeckSlotKing::SetKingViewNotOwned(type);
   if (lockedObject) lockedObject->SetActive(true);
+  ShowSkill(1);
+}
+
+void CollectionKingTower::ShowSkill(int classLevel) {
+  if (nameText) nameText->text = Texts::GetKingTextInfo(Type()).fullName;
+  const SkillDataContainer* container = SkillDataContainer::instance();
+  const std::vector<VimoSkill>* skills = container ? container->GetKingTowerSkill(Type()) : nullptr;
+  if (!skill) return;
+  skill->Object().SetActive(skills && !skills->empty());
+  if (skills && !skills->empty()) skill->Show(skills->front(), classLevel);
 }
 
 void CollectionKingTower::SetIsUsingOnDeck() {

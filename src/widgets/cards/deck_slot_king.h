@@ -8,6 +8,7 @@
 
 namespace Viza {
 
+class SkillRow;
 class UIDeckSkillIcon;
 
 /// The king of a deck: his level, his skills, and whether he can be upgraded. All but the picture may be
@@ -50,8 +51,11 @@ class CollectionKingTower : public DeckSlotKing {
   void SetKingViewNotOwned(KingTowerType type) override;
 
  private:
+  void ShowSkill(int classLevel);
   Ref<SceneObject> lockedObject, onDeckObject;
-  COMPONENT(CollectionKingTower, DeckSlotKing, lockedObject, onDeckObject)
+  Ref<Label> nameText;
+  Ref<SkillRow> skill;
+  COMPONENT(CollectionKingTower, DeckSlotKing, lockedObject, onDeckObject, nameText, skill)
 };
 
 }  // namespace Viza

@@ -18,6 +18,7 @@ void GameGuide::OnFrame() {
   const Battle* battle = GetBattle();
   if (!battle || battle->gameType == GameType::Tutorial) return;
   animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !firstGuide);
+  if (battle->GSM->IsEndSquenceState()) HideNotice();  // too late to learn it in this battle
   if (battle->Player.MonsterKillCount != playerNumber->Number())
     playerNumber->UpdateNumber(battle->Player.MonsterKillCount);
   if (battle->Opponent.MonsterKillCount != oppNumber->Number())

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+class RarityBack;
+class VizaGauge;
+
+/// A tower or king that the player has just been given: whether it is his first, or how far its cards bring
+/// him towards the next upgrade. His record holds them already.
+class UnboxingCard : public Component {
+ public:
+  void SetAsViza(const AddedTower& tower);
+  void SetAsKingTower(const AddedKingTower& king);
+
+ private:
+  struct Owned {
+    int amount = 0, count = 0, spent = 0, nextCost = 0;
+  };
+  void Show(std::string_view name, Rarity rarity, const Owned& owned);
+
+  Ref<Image> vizaMain;
+  Ref<Label> nameText, rarityText, amountText;
+  Ref<RarityBack> rarityBack;
+  Ref<VizaGauge> towerGauge;
+  Ref<SceneObject> newObject, upgradableObject;
+  COMPONENT(UnboxingCard, Component, vizaMain, nameText, rarityText, amountText, rarityBack, towerGauge,
+            newObject, upgradableObject)
+};
+
+}  // namespace Viza

@@ -1,0 +1,99 @@
+#include "lobby/deck/deck_panel.h"
+
+#include <gtest/gtest.h>
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "lobby/deck/deck_order.h"
+#include "lobby/deck/ui_deck_menu_button.h"
+#include "lobby/frame/main_scene.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "rules/clipboard.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+using enum VizaType;
+
+/// A new player on the deck page. He owns what his deck holds, and here Infect beside it.
+class DeckPage : public InTheLobby {
+ protected:
+  DeckPage() {
+    MainScene::Instance()->GoToInventory();
+    PlayerCache::instance().UpdateSingleViza(Infect, 3, 0);
+    Wait(0.5f);
+  }
+  std::vector<VizaType> Towers() const { return player.CurrentDeck()->Dices; }
+  static int Badge(VizaType type) {
+    return AppService::UINotification().RequestCacheEach(NotificationType::TowerUpgradeable,
+                                                         static_cast<int>(type));
+  }
+  PlayerData& player = PlayerData::instance();
+  DeckPanel& page = *MainScene::Instance()->GetPanel<DeckPanel>();
+};
+
+TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
+  const std::vector<VizaType> before = Towers();
+  page.OnClickReplaceViza(1);
+  EXPECT_EQ(Towers(), before) << "nobody has chosen a tower";
+
+  page.OnClickUseViza(Infect);
+  EXPECT_TRUE(page.IsUseViza());
+  page.OnClickReplaceViza(1);
+  EXPECT_EQ(Towers()[1], Infect);
+  EXPECT_FALSE(page.IsUseViza());
+
+  page.OnClickUseViza(before[0]);
+  page.OnClickReplaceViza(3);
+  EXPECT_EQ(Towers()[3], before[3]) << "a tower is in a deck once";
+  EXPECT_TRUE(page.IsUseViza());
+  page.OnClickCancelUse();
+  EXPECT_FALSE(page.IsUseViza());
+
+  page.OnClickUseViza(Sniper);
+  EXPECT_FALSE(page.IsUseViza()) << "it is not owned";
+}
+
+TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
+  EXPECT_EQ(Badge(Infect), 0) << "it has the cards, but is in no deck";
+  page.OnClickUseViza(Infect);
+  page.OnClickReplaceViza(0);
+  EXPECT_EQ(Badge(Infect), 1);
+  player.SetSelectedDeck(1);
+  EXPECT_EQ(Badge(Infect), 0);
+}
+
+TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
+  const Deck before = *player.CurrentDeck();
+  Clipboard::Instance().SetData(Deck{KingTowerType::Soul, {Infect, Sniper, before.Dices[0], Boxer, Tesla}});
+  std::vector<UIDeckMenuButton*> menus;
+  page.Object().GetAllBelow(menus);
+  menus.at(0)->Paste();
+  EXPECT_EQ(player.CurrentDeck()->KingTower, before.KingTower);
+  std::vector<VizaType> expected = before.Dices;
+  expected[0] = Infect;
+  expected[2] = before.Dices[0];  // free again, since Infect took its slot
+  EXPECT_EQ(Towers(), expected);
+}
+
+TEST(DeckOrder, GoesByWhatPlayersSee) {
+  std::vector<InventoryViza> towers;
+  for (const auto& [type, level] : {std::pair{Fire, 6}, {Electric, 2}, {SolarWind, 1}, {Soul, 3}})
+    towers.push_back({{type, level, 0}, 1});
+  const auto order = [&](DeckOrder by) {
+    std::vector<InventoryViza> sorted = towers;
+    Sort(sorted, by);
+    std::vector<VizaType> types;
+    for (const InventoryViza& tower : sorted) types.push_back(tower.VizaType);
+    return types;
+  };
+  EXPECT_EQ(order(DeckOrder::HighestGrade), (std::vector{SolarWind, Soul, Fire, Electric}));
+  EXPECT_EQ(order(DeckOrder::LowestGrade), (std::vector{Fire, Electric, Soul, SolarWind}));
+  EXPECT_EQ(order(DeckOrder::HighestLevel), (std::vector{SolarWind, Fire, Soul, Electric}))
+      << "legends begin at 7";
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,47 @@
+#include "popups/progression/tower_upgrade.h"
+
+#include <gtest/gtest.h>
+
+#include "core/popups/toast_message.h"
+#include "worlds/signed_in_player.h"
+
+namespace Viza {
+namespace {
+
+class TowerUpgrades : public SignedInPlayer {
+ protected:
+  TowerUpgrades() {
+    Instantiate("loader");
+    records["dices"] = R"([{"VizaType": "Fire", "ClassLevel": 1, "Count": 7}])";
+    records["kingTowers"] = R"([{"KingType": "Iron", "ClassLevel": 1, "Count": 1}])";
+    currencies["CO"] = 25;
+    Read();
+    functions.clear();
+  }
+  int upgraded = 0;
+  std::function<void()> count = [this] { ++upgraded; };
+};
+
+TEST_F(TowerUpgrades, PayForTheNewLevelsOnceTheServerAgrees) {
+  replies["upgradeQuick"].Add("success", true);
+  TowerUpgrade::Upgrade(VizaType::Fire, 2, {}, count);
+  EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 1);
+  Frames(3);
+  EXPECT_EQ(functions, std::vector<std::string>{"upgradeQuick"});
+  EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 3);
+  EXPECT_EQ(player.Coins(), 0);
+  EXPECT_EQ(upgraded, 1);
+}
+
+TEST_F(TowerUpgrades, AskNobodyForWhatCannotBePaid) {
+  TowerUpgrade::Upgrade(VizaType::Fire, 3, {}, count);      // 75 coins
+  TowerUpgrade::Upgrade(VizaType::Electric, 1, {}, count);  // not owned
+  TowerUpgrade::Upgrade(KingTowerType::Iron, {}, count);    // one piece
+  Frames(3);
+  EXPECT_TRUE(functions.empty());
+  EXPECT_EQ(upgraded, 0);
+  EXPECT_EQ(player.Coins(), 25);
+}
+
+}  // namespace
+}  // namespace Viza
