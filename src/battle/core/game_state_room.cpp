@@ -28,19 +28,35 @@ void GameStateMachine::SetGameStateProperty() {
   CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
 }
 
-/// A new record where the property is missing or makes no sense: it comes from another client.
-static GameStateInfo ReadState(const RoomValue* value) {
+/// What no battle reaches must not be believed: a wave in the billions would be reckoned up to, and a phase
+/// that begins in the far future would never pass.
+static bool MakesSense(const GameStateInfo& state, int now) {
+  constexpr int kMostRounds = 10'000, kMostBosses = 100, kAhead = 10'000;
+  const auto isBetween = [](int value, int least, int most) { return value >= least && value <= most; };
+  return !NameOf(state.gameState).empty() && isBetween(state.currentStateProgress, 0, 4) &&
+         isBetween(state.waveRound, 0, kMostRounds) &&
+         isBetween(state.spawnedBossCountInWave, 0, kMostBosses) &&
+         std::ssize(state.currentBoss) <= kMostBosses &&
+         std::ranges::none_of(state.currentBoss, [](BossType boss) { return NameOf(boss).empty(); }) &&
+         isBetween(state.startServerTimestamp, 0, now + kAhead) &&
+         isBetween(state.startRoomServerTimestamp, 0, now + kAhead);
+}
+
+/// A new record where the property is missing; none where it makes no sense, for it comes from another
+/// client.
+static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
   const std::string* text = value ? value->As<std::string>() : nullptr;
-  if (!text) return {};
-  std::string problem;
+  if (!text) return GameStateInfo();
+  std::string problem = "it is out of range";
   auto state = ReadJson<GameStateInfo>(*text, &problem);
-  if (!state) LogWarning("The battle's state was not understood: " + problem);
-  return state.value_or(GameStateInfo());
+  if (state && MakesSense(*state, now)) return state;
+  LogWarning("The battle's state was not understood: " + problem);
+  return {};
 }
 
 void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
-  if (const RoomValue* state = changed.Find(kState.Name()); state && !battle->IsMaster())
-    receivedGameStateInfos.push_back(ReadState(state));
+  if (const RoomValue* told = changed.Find(kState.Name()); told && !battle->IsMaster())
+    if (auto state = ReadState(told, GameTimestamp())) receivedGameStateInfos.push_back(std::move(*state));
   const RoomValue* pauseNews = changed.Find(kPause.Name());
   if (const RoomTable* told = pauseNews ? pauseNews->As<RoomTable>() : nullptr) TakePause(*told);
 }
@@ -104,7 +120,8 @@ void GameStateMachine::InitForLeaveAfterRejoinAsMaster() {
 void GameStateMachine::InitForFInishAfterRejoinAsMaster() {
   if (IsNewRoom()) return;
   if (!battle->IsMaster()) return OnRoomPropChanged(CurrentRoom()->Properties().ToTable());
-  gameStateInfo = ReadState(CurrentRoom()->Properties().Find(kState));
+  gameStateInfo =
+      ReadState(CurrentRoom()->Properties().Find(kState), GameTimestamp()).value_or(GameStateInfo());
   if (Is(GameState::Ending)) return battle->Left.Raise();
   battle->NeedToFinishAtStart = true;
 }
