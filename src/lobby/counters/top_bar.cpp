@@ -4,11 +4,13 @@
 #include <cmath>
 
 #include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
 #include "engine/motion/tween.h"
 #include "player/backend/clan_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "popups/trophies/trophy_road_popup.h"
 #include "rules/ranks/exp_rule.h"
 #include "texts/texts.h"
 
@@ -131,7 +133,12 @@ void TopBar::AnimateExpSlider(float from, float to, float delay, std::function<v
 static void ShowComingSoon() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
 
 void TopBar::OnClickProfile() { ShowComingSoon(); }
-void TopBar::OnClickTrophy() { ShowComingSoon(); }
+void TopBar::OnClickTrophy() {
+  Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& popup) {
+    popup.Bind(-1);
+    popup.onClose.Add(&popup, [] { PlayerDataManager::instance().OnTrophyRoadChanged.Raise(); });
+  });
+}
 void TopBar::OnClickAddCoin() {
   if (OnClickFocusEvent) OnClickFocusEvent(PanelContentType::ShopCoin);
 }

@@ -1,7 +1,9 @@
 #include "lobby/battle/battle_panel.h"
 
 #include "core/scenes/bridge.h"
+#include "engine/ui/button.h"
 #include "lobby/battle/battle_button.h"
+#include "lobby/counters/flying_unit.h"
 #include "lobby/frame/main_scene.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -32,6 +34,18 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   Wait(3);
   EXPECT_EQ(Trophies(), std::to_string(before + 30));
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
+}
+
+TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {
+  using enum AddAmountType;
+  for (const AddAmountType type : {Trophy, Crown, CoopTicket, CoopAdmission, DungeonHeart})
+    EXPECT_TRUE(FlyingUnit::Of(type)) << NameOf(type);
+}
+
+TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {
+  Find("TopBar/Bar/TrophyButton").Get<Button>()->Click();
+  Wait(0.3f);
+  EXPECT_EQ(Front(), "TrophyRoadPopup");
 }
 
 TEST_F(BattlePage, TellsWhatTheNextWinOfAStreakAdds) {
