@@ -1,3 +1,6 @@
+#include <limits>
+#include <ranges>
+
 #include "battle/core/player.h"
 #include "battle/monsters/monster.h"
 #include "battle/ui/field/monster_picture.h"
@@ -9,6 +12,19 @@
 #include "engine/world.h"
 
 namespace Viza {
+
+/// In a crowd numbers would cover each other: from the front on, only those show theirs that have room for it.
+static bool HasRoomForNumber(const Monster& monster) {
+  constexpr float kWide = 0.42f, kHigh = 0.3f;  // of a number, and of the head before it
+  if (monster.monsterType == MonsterType::Boss) return true;
+  const float room = std::abs(monster.currentDir.x) > std::abs(monster.currentDir.y) ? kWide : kHigh;
+  float taken = std::numeric_limits<float>::max();
+  for (const Monster* other : std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
+    if (other->distance <= monster.distance) break;
+    if (other->IsActive() && taken - other->distance >= room) taken = other->distance;
+  }
+  return taken - monster.distance >= room;
+}
 
 /// A monster with its hit points on the belly. A hit flashes white, with light behind: no number is covered.
 class MonsterView : public ViewOf<Monster> {
@@ -28,6 +44,7 @@ class MonsterView : public ViewOf<Monster> {
     Object().depth = -monster.distance;  // whoever is ahead stands in front, with the own number
     Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
     if (std::exchange(m_shown, monster.HP) != monster.HP) hpText->SetNumber(monster.HP);
+    hpText->SetEnabled(HasRoomForNumber(monster));
     ShowMarks(monster.Marks());
   }
 
