@@ -4,6 +4,7 @@
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/results/result_screen.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
 #include "engine/ui/button.h"
 #include "player/changes/player_cache.h"
@@ -44,6 +45,11 @@ TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
   EXPECT_EQ(int{GetBattle().Player.BuyWave}, 1);
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<DungeonResultScreen>()); });
+  The<DungeonResultScreen>().ShowStat();
+  Wait(0.1f);
+  const std::string statistics = TextsOf(The<UIBattleStatResult>().Object());
+  EXPECT_EQ(statistics.find(Texts::winText()), std::string::npos) << "partners don't win against each other";
+  EXPECT_EQ(statistics.find(Texts::loseText()), std::string::npos);
 }
 
 }  // namespace
