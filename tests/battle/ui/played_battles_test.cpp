@@ -4,9 +4,11 @@
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/results/result_screen.h"
+#include "battle/ui/results/ui_battle_rank_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
 #include "engine/ui/button.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "texts/texts.h"
 #include "worlds/played_game.h"
@@ -33,6 +35,28 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find('+'), std::string::npos);
   EXPECT_FALSE(The<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
   Tap(*The<ResultScreen>().Object().Find("Buttons/Next"));
+  SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+}
+
+TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
+  Enter(GameMode::Battle);
+  Wait(12);
+  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
+  SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
+  PlayerCache& cache = PlayerCache::instance();
+  cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
+  cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
+  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
+  SecondsUntil([&] { return next.ActiveInScene(); });
+  Wait(0.5f);
+  Tap(next);
+  Wait(2);
+  ASSERT_TRUE(IsShown(The<UIBattleRankResult>()));
+  EXPECT_EQ(cache.lastLocalLeaderboardPlayer.position, 3);
+  EXPECT_EQ(cache.lastLocalLeaderboardRival->position, 4);
+  EXPECT_EQ(cache.lastLocalLeaderboardPlayer.point, 13);
+  Tap(The<UIBattleRankResult>().Object().GetBelow<Button>()->Object());
   SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
 }
 
