@@ -103,7 +103,13 @@ white(
     + path("M-30,0 H20", "none", line(6, "#9BE0FF")),
 )
 white("shot/cannon", 60, circle(0, 0, 26, INK) + circle(0, 0, 21, ball(*STEEL)) + shine(-8, -10, 6, 4))
-white("shot/satellite", 44, circle(0, 0, 19, INK) + circle(0, 0, 15, ball("#F4FFB0", "#B6D92A", "#5E7F0A")))
+white(
+    "shot/satellite",
+    64,
+    circle(0, 0, 30, halo("#C8F23A"))
+    + circle(0, 0, 13, INK)
+    + circle(0, 0, 10, ball("#FFFFFF", "#F4FFB0", "#B6D92A")),
+)
 picture(
     "shot/beam",
     64,
