@@ -17,7 +17,8 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   }
   std::vector<TowerSkill> TowerSkills() const override { return {{3, NormalTowerSkillType::NanoMagnet, {}}}; }
   VizaLook Look() const override {
-    return {.strong = surroundedCount == SPEED_UP_COUNT,
+    return {.face = dotCount % 2 == 0,
+            .strong = surroundedCount == SPEED_UP_COUNT,
             .skillActive = IsNano(*this),
             .number = connectedCount > 0 ? connectedCount + 1 : 0,
             .lamps = surroundedCount,
