@@ -408,6 +408,12 @@ def emblem(shape, tone, scale, strong):
     return at(0, 0, path(shape, colour, 'opacity=".42"'), scale)
 
 
+def glowing(shape, tone, scale):
+    """Pale with a coloured edge, so that pips stand out on it."""
+    light, colour, shade = tone
+    return at(0, 0, path(shape, shade, line(11, shade)) + path(shape, down("#FFFFFF", light, colour)), scale)
+
+
 def pip(tone, r):
     light, colour, shade = tone
     return (
@@ -422,7 +428,7 @@ def on_board(name, tone, shape):
     picture(
         f"tower/{name}", 140, 144, at(70, 68, body(tone, 122) + at(0, -2, emblem(shape, tone, 0.86, False)))
     )
-    lit = at(0, -2, emblem(shape, tone, 0.86, True))  # over the face, when the die is at its best
+    lit = at(0, -2, glowing(shape, tone, 0.86))  # over the face, when the die is at its best
     picture(f"tower/{name}_lit", 140, 144, at(70, 68, lit))
     picture(f"tower/{name}_pip", 37, 37, at(18.5, 17.7, pip(tone, 14.6)))
     star = solid(star_shape(33, 18, 7), tone, 3, 0.35) + pip(tone, 13)
