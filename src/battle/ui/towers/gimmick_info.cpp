@@ -1,6 +1,6 @@
 #include "battle/ui/towers/gimmick_info.h"
 
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/gimmicks/steel_block.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -54,10 +54,7 @@ void GimmickInfo::ShowItem(const GimmickBase& gimmick) {
 }
 
 void GimmickInfo::Preview() {
-  struct Example : GimmickBase {
-    void Attacked(int) override {}
-    const char* BreakSound() const override { return ""; }
-  } steel;
+  SteelBlock steel;
   steel.Type = Gimmick::Types::SteelBlock;
   steel.HP = 3;
   steel.ItemType = ItemTypes::ChangeWithNSEW;
