@@ -25,7 +25,8 @@ void EffectText::Play(const Cue& cue) {
   if (!m_monster) return StayOnScreen();
   m_life = m_monster->Id();
   const bool isOurs = m_monster->player->IsPlayerSelf();
-  m_offset = Inwards(*m_monster) * (worldText->golden ? 104.0f : 64.0f);
+  const float roomForBoss = m_monster->monsterType == MonsterType::Boss ? 1.5f : 1;
+  m_offset = Inwards(*m_monster) * ((worldText->golden ? 104.0f : 64.0f) * roomForBoss);
   Object().scale = Vec2{1, 1} * (isOurs ? 1 : 0.8f);
   Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
 }
