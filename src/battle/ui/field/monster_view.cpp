@@ -27,7 +27,8 @@ class MonsterView : public ViewOf<Monster> {
   void Show(const Monster& monster) override {
     if (m_path != monster.PoolPath()) Dress(monster);
     Object().SetLocalPosition(Pixels(monster.Position()));
-    Object().depth = -monster.distance;  // whoever is ahead stands in front, with the own number
+    // In a crowd heads are covered, never numbers: upwards by the place, else by who is ahead.
+    Object().depth = -10 * monster.Position().y - 0.01f * monster.distance;
     Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
     m_sway = 0.05f * std::sin(monster.distance * 16);  // who is held stands still
     if (std::exchange(m_shown, monster.HP) != monster.HP) hpText->SetNumber(monster.HP);
