@@ -1,3 +1,6 @@
+#include <limits>
+#include <ranges>
+
 #include "battle/core/battle.h"
 #include "battle/monsters/monster.h"
 #include "battle/ui/field/monster_picture.h"
@@ -9,6 +12,19 @@
 #include "engine/world.h"
 
 namespace Viza {
+
+/// In a crowd numbers would cover each other: from the front on, only those show theirs that have room for it.
+static bool HasRoomForNumber(const Monster& monster) {
+  constexpr float kWide = 0.42f, kHigh = 0.3f;  // of a number, and of the head before it
+  if (monster.monsterType == MonsterType::Boss) return true;
+  const float room = std::abs(monster.currentDir.x) > std::abs(monster.currentDir.y) ? kWide : kHigh;
+  float taken = std::numeric_limits<float>::max();
+  for (const Monster* other : std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
+    if (other->distance <= monster.distance) break;
+    if (other->IsActive() && taken - other->distance >= room) taken = other->distance;
+  }
+  return taken - monster.distance >= room;
+}
 
 /// A monster with its hit points on the belly. A hit flashes white, with light behind: no number is covered.
 /// A hail of hits makes it flicker, so that it can still be seen.
@@ -27,11 +43,11 @@ class MonsterView : public ViewOf<Monster> {
   void Show(const Monster& monster) override {
     if (m_path != monster.PoolPath()) Dress(monster);
     Object().SetLocalPosition(Pixels(monster.Position()));
-    // In a crowd heads are covered, never numbers: upwards by the place, else by who is ahead.
-    Object().depth = -10 * monster.Position().y - 0.01f * monster.distance;
+    Object().depth = -monster.distance;  // whoever is ahead stands in front, with the own number
     Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
     m_sway = 0.05f * std::sin(monster.distance * 16);  // who is held stands still
     if (std::exchange(m_shown, monster.HP) != monster.HP) hpText->SetNumber(monster.HP);
+    hpText->SetEnabled(HasRoomForNumber(monster));
     ShowMarks(monster.Marks());
   }
 
@@ -66,9 +82,6 @@ class MonsterView : public ViewOf<Monster> {
     const GameMode mode = monster.player->battle.gameMode;
     if (badge) badge->Object().SetActive(mode == GameMode::Battle || mode == GameMode::Mirror);
     if (badge) badge->colour = monster.initPlayer == Owner::Player ? kOurs : kTheirs;
-    // The far side's lower road runs along the wave's sign, which would hide a boss's feet.
-    if (monster.monsterType == MonsterType::Boss)
-      hpText->Object().SetLocalPosition({0, isOurs ? -48.0f : -16.0f});
     hpText->colour = isOurs ? kWhite : Colour::Bytes(0xE6, 0xDC, 0xF8);
   }
 

@@ -1,6 +1,6 @@
 #include "battle/ui/towers/gimmick_info.h"
 
-#include "battle/gimmicks/steel_block.h"
+#include "battle/gimmicks/gimmick_base.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -54,11 +54,11 @@ void GimmickInfo::ShowItem(const GimmickBase& gimmick) {
 }
 
 void GimmickInfo::Preview() {
-  SteelBlock steel;
-  steel.Type = Gimmick::Types::SteelBlock;
-  steel.HP = 3;
-  steel.ItemType = ItemTypes::ChangeWithNSEW;
-  OpenWithFieldGimmick(&steel);
+  const auto steel = GimmickBase::Make(Gimmick::Types::SteelBlock);
+  steel->Type = Gimmick::Types::SteelBlock;
+  steel->HP = 3;
+  steel->ItemType = ItemTypes::ChangeWithNSEW;
+  OpenWithFieldGimmick(steel.get());
 }
 
 }  // namespace Viza
