@@ -113,9 +113,10 @@ Routine GameScene::Begin() {
   if (Battle->NeedToFinishAtStart) Finish(nullptr, false);
 }
 
-/// The battle cannot take place. Bots don't need to be told.
+/// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
 void GameScene::TellAndLeave() {
-  if (!gameUICanvas) return LeaveGame();
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!gameUICanvas || (room && room->Properties().Find("result"))) return LeaveGame();
   if (std::exchange(m_isGivenUp, true)) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   GameUICanvas::HideLoadingScreen();
