@@ -77,6 +77,11 @@ void DeckPanel::ShowKings() {
   }
 }
 
+ScrollTargetContent* DeckPanel::ScrollTo(std::string_view key, bool immediately) {
+  categoryTabGroup->SetTabs(0);
+  return BasePanel::ScrollTo(key, immediately);
+}
+
 // ---- Looking at towers and kings
 
 void DeckPanel::OnDeckVizaSelected(CollectionViza& card) {
