@@ -30,7 +30,7 @@ void ProfilePopup::SetPopup(const PlayerProfileData& profile) {
   clanName->text = Texts::userInfoNoClan();
   ShowDeck(profile);
   ShowStats(profile);
-  copyDeckButton->Object().SetActive(!PlayerData::IsMe(profile.Id));
+  othersPanel->SetActive(!PlayerData::IsMe(profile.Id));
   copyDeckButton->SetAbleState(MissingTowers() == 0);
 }
 

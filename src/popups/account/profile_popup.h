@@ -25,14 +25,15 @@ class ProfilePopup : public Popup {
   int MissingTowers() const;
 
   Ref<Label> nickName, tier, trophy, clanName, criticalDamageLabel;
-  Ref<SceneObject> passObject;  // of the season
+  Ref<SceneObject> passObject;   // of the season
+  Ref<SceneObject> othersPanel;  // on the profiles of others
   Ref<Image> kingTowerImage;
   std::vector<Ref<SimpleViza>> dices;
   std::vector<Ref<StatItem>> statItems;
   Ref<DisableButton> copyDeckButton;
   Deck m_deck;
   COMPONENT(ProfilePopup, Popup, nickName, tier, trophy, clanName, criticalDamageLabel, passObject,
-            kingTowerImage, dices, statItems, copyDeckButton, OnCopyDeckButtonClicked, Preview)
+            othersPanel, kingTowerImage, dices, statItems, copyDeckButton, OnCopyDeckButtonClicked, Preview)
 };
 
 /// Fetches another player's profile, or the player's own, and opens it.

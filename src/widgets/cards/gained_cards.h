@@ -9,7 +9,7 @@ struct AddedTower;
 /// Cards of one kind that the player was given, among those that he owns now.
 struct GainedCards {
   Rarity rarity{};
-  int amount = 0, count = 0;  // given, and owned with them
+  int amount = 0, count = 0;    // given, and owned with them
   int spent = 0, nextCost = 0;  // by earlier upgrades, and by the next; 0: there is none
 
   bool IsNew() const { return amount == count; }

@@ -8,8 +8,8 @@ namespace Viza {
 class RarityBack;
 struct GainedCards;
 
-/// One of the things that lay in a chest: a tower, a king or an amount. It tells what is new to the player, and
-/// what he can upgrade with it.
+/// One of the things that lay in a chest: a tower, a king or an amount. It tells what is new to the player,
+/// and what he can upgrade with it.
 class ResultCard : public Component {
  public:
   void SetAsViza(const AddedTower& tower);
