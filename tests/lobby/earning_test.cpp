@@ -46,8 +46,8 @@ class Earning : public InTheLobby {
     int cards = 0;
     for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
     return WriteJson(std::vector{player.Coins(), player.Diamonds(), player.Ruby(), player.CoopTickets(),
-                                 player.PlatinumTickets(), player.MirrorTickets(), player.DungeonHearts(), cards,
-                                 static_cast<int>(player.emoticons.size())});
+                                 player.PlatinumTickets(), player.MirrorTickets(), player.DungeonHearts(),
+                                 cards, static_cast<int>(player.emoticons.size())});
   }
   template <class T>
   static std::vector<T*> AllIn(const SceneObject& shown) {
@@ -110,7 +110,8 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
   record.battle_trophy = record.max_battle_trophy = 60;
   Change(PlayerDataKey::player, record);
   const int coins = player.Coins();
-  auto& popup = Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
+  auto& popup =
+      Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
   Wait(1);
   TrophyRewardButton& first = *AllIn<TrophyRewardButton>(popup.Object()).front();
   for (int tap = 0; tap < 2; ++tap) {
@@ -162,7 +163,8 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   Change(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
-  const auto rewards = AllIn<SeasonRewardButton>(popup.Object());  // of each tier the free one, then the pass's
+  const auto rewards =
+      AllIn<SeasonRewardButton>(popup.Object());  // of each tier the free one, then the pass's
   rewards[2]->OnTapped();
   Wait(0.5f);
   EXPECT_TRUE(player.season.EarnedFreeRewards.empty());
