@@ -91,6 +91,7 @@ void DeckPanel::OnDeckVizaSelected(CollectionViza& card) {
 
 void DeckPanel::OnClickInfoViza(VizaType type) {
   PlaySound("ClickTower");
+  AppService::Tracking().Event("act_inv_info_open", {{"viza_type", std::string(NameOf(type))}});
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
   scene->OpenPopup<VizaInfoPopup>([this, type](VizaInfoPopup& popup) {
