@@ -80,6 +80,9 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
   season.PassQuori = true;
   Change(PlayerDataKey::season, season);
 
+  for (const int mission : {102, 103, 104}) QuestComponent::RequestSevenDaysMissionDone(mission, {});
+  Wait(0.5f);
+
   using enum NewQuestFrequencyType;
   const int road = player.trophyRewards.front().trophy, main = QuestHelper::GetCurrentMainQuest()->id;
   const int daily = player.quest_daily->quests[0].id, weekly = player.quest_weekly->quests[0].id;
@@ -90,6 +93,7 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
       {"weekly quest", [=] { QuestComponent::RequestQuestDone_New(Weekly, weekly, {}); }},
       {"box for advertisements", [] { QuestComponent::CompleteQuestLargeAdBox({}); }},
       {"mission", [] { QuestComponent::RequestSevenDaysMissionDone(101, {}); }},
+      {"main reward", [] { QuestComponent::RequestSevenDaysMissionClaimReward(1, {}); }},
       {"season", [] { SeasonComponent::EarnSeasonFree(0, RewardType::None); }},
       {"season's pass", [] { SeasonComponent::EarnSeasonQuori(0, RewardType::None); }}};
   for (const auto& [name, claim] : claims) {
