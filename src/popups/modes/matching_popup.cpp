@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/random_choice.h"
+#include "player/guidance/guidance.h"
 #include "rules/random_number_gen.h"
 #include "rules/time_helper.h"
 
@@ -19,6 +20,12 @@ void MatchingPopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
   lastUpdateDotTime = Now();
+}
+
+void MatchingPopup::OpenByManager() {
+  Popup::OpenByManager();
+  _openedTime = Now();
+  closeButtonObject->SetActive(!GuidanceHelper::HideQuickMatchCloseButton());
 }
 
 void MatchingPopup::SetupText() {
@@ -41,7 +48,15 @@ void MatchingPopup::SetEstimatedTime(int seconds) {
   ShowLeftTime();
 }
 
+/// The first guide wants its match played, but holds nobody for ever.
+void MatchingPopup::OfferToClose() {
+  if (closeButtonObject->OwnActive() || Now() - _openedTime < _hideCloseButtonTime) return;
+  closeButtonObject->SetActive(true);
+  Guidance::Throw(GuidanceException::NoMatchingStartingMainQuest);
+}
+
 void MatchingPopup::OnFrame() {
+  OfferToClose();
   if (Now() - lastUpdateDotTime >= 1) {
     lastUpdateDotTime = Now();
     ShowDots();

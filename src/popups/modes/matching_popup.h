@@ -17,6 +17,7 @@ class MatchingPopup : public Popup {
   void ChangeTip(bool playSFX);
 
   void OnCreated() override;
+  void OpenByManager() override;
   void OnFrame() override;
   void OnTouchDown(PointerEvent& touch) override;
   void OnEscapeButtonClicked() override { Close(); }
@@ -25,12 +26,14 @@ class MatchingPopup : public Popup {
 
  private:
   static constexpr int MaxDotCount = 3;
+  static constexpr float _hideCloseButtonTime = 10;
   void ShowDots();
   void ShowLeftTime();
+  void OfferToClose();
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;
   Ref<SceneObject> closeButtonObject;
-  float lastUpdateDotTime = 0;
+  float lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;

@@ -5,25 +5,30 @@
 
 namespace Viza {
 
-/// The other game modes: co-op games, dungeons, mirror duels, and games with a friend.
+class DungeonList;
+class TabGroup;
+
+/// The other game modes: the dungeons on one tab; co-op games, mirror duels and games with a friend on the
+/// other.
 class QuorinPopup : public Popup {
  public:
-  /// The dungeon that was played or left last is offered; after another visit, the next one to play.
+  /// It opens where the player was last.
   void SetFlow(const QuorinPopupFlow& flow);
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
-  void Preview() { SetFlow({}); }
+  void Preview();
 
  private:
   void OnCoop();
-  void OnDungeon();
   void OnMirror();
+  void OnMirrorInfo();
   void OnFriend();
 
-  Ref<Label> titleText, dungeonName, mirrorTickets;
-  std::string m_dungeonId;
-  COMPONENT(QuorinPopup, Popup, titleText, dungeonName, mirrorTickets, OnCoop, OnDungeon, OnMirror, OnFriend,
-            Preview)
+  Ref<TabGroup> tabGroup;
+  Ref<DungeonList> dungeons;
+  Ref<Label> titleText, holdingTicketCount, price, prizeDiamondAmount;  // of mirror duels
+  COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, titleText, holdingTicketCount, price, prizeDiamondAmount,
+            OnCoop, OnMirror, OnMirrorInfo, OnFriend, Preview)
 };
 
 }  // namespace Viza
