@@ -7,8 +7,10 @@
 #include "engine/format.h"
 #include "engine/random_choice.h"
 #include "player/guidance/guidance.h"
+#include "player/player_data.h"
 #include "rules/random_number_gen.h"
 #include "rules/time_helper.h"
+#include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
 
@@ -30,6 +32,8 @@ void MatchingPopup::OpenByManager() {
 
 void MatchingPopup::SetupText() {
   leftTimeSec = 5;
+  if (const Deck* deck = PlayerData::instance().CurrentDeck())
+    kingImage->sprite = UIPools::GetKingHeroSprite(deck->KingTower);
   ShowDots();
   tipTitleText->text = Texts::tipTitleText();
   std::vector<std::pair<double, Texts::Producer>> keyed;

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "core/popups/popup.h"
+#include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "texts/texts.h"
 
@@ -32,14 +33,15 @@ class MatchingPopup : public Popup {
   void OfferToClose();
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;
+  Ref<Image> kingImage;  // the player's own
   Ref<SceneObject> closeButtonObject;
   float lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
   int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
-  COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, closeButtonObject,
-            OnCloseButtonPressed, Preview)
+  COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage,
+            closeButtonObject, OnCloseButtonPressed, Preview)
 };
 
 }  // namespace Viza

@@ -4,7 +4,10 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/screen.h"
 #include "lobby/battle/battle_panel.h"
+#include "lobby/frame/guide_target_component.h"
 #include "lobby/frame/navi_bar.h"
+#include "lobby/quests/main_quest_button.h"
+#include "lobby/quests/quest_pointer.h"
 #include "player/player_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
@@ -42,6 +45,36 @@ TEST_F(Lobby, TellsWhatIsStillToCome) {
     EXPECT_EQ(said->text.Shown(), text);
     EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "it can be seen";
     Wait(3);
+  }
+}
+
+TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
+  Find("TopBar/Bar/AddCoinButton").Get<Button>()->Click();
+  EXPECT_EQ(Scene().CurrentPage(), PageType::Shop);
+}
+
+TEST_F(Lobby, ShowsWhereAQuestIsDone) {
+  auto* quest = Scene().Object().GetBelow<MainQuestButton>();
+  CallOperation(*quest, "OnClickComplete");
+  Wait(0.1f);
+  const auto* pointer = Scene().Object().GetBelow<QuestPointer>();
+  EXPECT_TRUE(pointer->Object().GetAbove<GuideTargetComponent>());
+}
+
+TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
+  const int tickets = PlayerData::instance().MirrorTickets();
+  ASSERT_GT(tickets, 0);
+  for (const float searched : {0.02f, 1.0f, 3.0f}) {
+    Scene().PlayEvent(GameMode::Mirror);
+    dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
+    Wait(0.5f);
+    ASSERT_EQ(Front(), "MatchingPopup");
+    EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
+    Wait(searched);
+    Scene().GetCurrentPopup()->Close();
+    Wait(2);
+    EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets) << "after " << searched << " s";
+    EXPECT_EQ(Front(), "");
   }
 }
 
