@@ -2,7 +2,9 @@
 
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
+#include "records/dungeons/dungeon_access.h"
 #include "rules/constants.h"
+#include "rules/title_data.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -21,6 +23,8 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   dungeonId = dungeon;
   dungeonLevel = level;
   m_failures = std::move(failures);
+  const Dungeon_Dungeon* floor = DungeonHelper::GetDungeon(TitleData::instance().dungeon(), dungeonId);
+  modeText->text = floor ? DungeonHelper::GetDungeonName(floor) : Texts::GetGameModeString(mode);
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   roomId.clear();
   inputField->SetSilently("");
