@@ -3,13 +3,16 @@
 #include <algorithm>
 
 #include "engine/format.h"
+#include "player/player_data.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_dungeon.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/ranks/trophy_rule.h"
+#include "texts/localization_manager.h"
 #include "texts/texts.h"
+#include "texts/time_texts.h"
 
 namespace Viza {
 
@@ -66,6 +69,14 @@ static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
           .locked = TextOf(reason, floor.prerequisite)};
 }
 
+/// When it ends, or will begin.
+static std::string TimeOf(const Dungeon_WeeklyDungeon& weekly, DateTime now) {
+  if (!DungeonHelper::IsProcessingWeeklyDungeon(&weekly, now))
+    return std::string(DungeonHelper::GetWeeklyDungeonName(weekly.id));
+  const DateTime end = TimeHelper::ToDateTimeIso8601Format(weekly.endDate);
+  return Format("{0}: {1}", Texts::timeEndsInText(), TimeHelper::ToString(end - now));
+}
+
 /// Each clear pays, and the last of the week once more.
 static void AddWeekly(std::vector<DungeonEntry>& entries, const Dungeon_WeeklyDungeon& weekly,
                       DungeonFacts facts, const DungeonAccess& access) {
@@ -76,7 +87,6 @@ static void AddWeekly(std::vector<DungeonEntry>& entries, const Dungeon_WeeklyDu
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &weekly, access.tier, access.criticalDamage, facts.now);
   if (reason == DungeonLockedReason::Expired && claimed >= clears && !isLastWaiting) return;
-  const std::string title(DungeonHelper::GetWeeklyDungeonName(weekly.id));
   DungeonEntry last{.id = weekly.id,
                     .title = std::string(Texts::weeklyDungeon()),
                     .done = std::min(clears, weekly.repeat),
@@ -85,15 +95,18 @@ static void AddWeekly(std::vector<DungeonEntry>& entries, const Dungeon_WeeklyDu
                     .rewardType = EarnDungeonRewardType::WeeklyFinal,
                     .isChapter = true};
   if (!isLastClaimed) last.rewards = weekly.finalRewards;
-  entries.push_back(std::move(last));
+  if (reason != DungeonLockedReason::Preparing) entries.push_back(std::move(last));
   DungeonEntry each{.id = weekly.id,
-                    .title = title,
+                    .title = TimeOf(weekly, facts.now),
                     .done = std::min(claimed, weekly.repeat),
                     .goal = weekly.repeat,
                     .isClaimable = claimed < clears,
                     .rewardType = EarnDungeonRewardType::Weekly,
                     .locked = TextOf(reason, weekly.prerequisite)};
   if (claimed < std::max(clears, weekly.repeat)) each.rewards = weekly.rewards;
+  if (reason == DungeonLockedReason::Preparing)
+    each.locked = LocalizationManager::GetLocalizedStartDate(
+        PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(weekly.startDate));
   entries.push_back(std::move(each));
 }
 

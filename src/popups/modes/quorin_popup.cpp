@@ -4,7 +4,9 @@
 #include "core/popups/toast_message.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
+#include "engine/format.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/pre_matching_popup.h"
 #include "rules/constants.h"
@@ -21,10 +23,25 @@ static void Play(const std::function<void(IMatchCommand&)>& begin) {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
 }
 
+void QuorinPopup::OnCreated() {
+  Popup::OnCreated();
+  AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::ShowTickets);
+}
+
+/// A chest costs 30 of them. They turn gold once there are enough.
+void QuorinPopup::ShowTickets() {
+  constexpr int kChest = 30;
+  const PlayerData& player = PlayerData::instance();
+  holdingTicketCount->text = std::to_string(player.MirrorTickets());
+  quorinChestTicketLabel->text =
+      Format("<color={0}>{1}</color>/{2}", player.CoopTickets() < kChest ? "#D9D9D9" : "#FEDA48",
+             Texts::GetCommonInt(player.CoopTickets()), kChest);
+}
+
 void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
   Play([this](IMatchCommand& lobby) { lobby.OpenedMatchingUI = [this] { Close(); }; });
   titleText->text = Texts::RemoveLineFeed(Texts::quorinButtonText());
-  holdingTicketCount->text = std::to_string(PlayerData::instance().MirrorTickets());
+  ShowTickets();
   price->text = std::to_string(Constants::randomMirrorModeEntranceFee);
   prizeDiamondAmount->text = std::to_string(Constants::randomMirrorModePrizeDiamonds);
   tabGroup->SetTabs(0);
@@ -53,6 +70,16 @@ void QuorinPopup::OnMirrorInfo() {
 }
 void QuorinPopup::OnFriend() {
   Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
+}
+
+/// The popup leaves, and the lobby turns to another page.
+void QuorinPopup::OnQuorinChest() {
+  Close();
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->FocusQuorinChestImmediately();
+}
+void QuorinPopup::OnInventory() {
+  Close();
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }
 
 void QuorinPopup::Preview() {

@@ -14,6 +14,7 @@ class QuorinPopup : public Popup {
  public:
   /// It opens where the player was last.
   void SetFlow(const QuorinPopupFlow& flow);
+  void OnCreated() override;
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
   void Preview();
@@ -23,12 +24,17 @@ class QuorinPopup : public Popup {
   void OnMirror();
   void OnMirrorInfo();
   void OnFriend();
+  void OnQuorinChest();
+  void OnInventory();
+  void ShowTickets();
 
   Ref<TabGroup> tabGroup;
   Ref<DungeonList> dungeons;
-  Ref<Label> titleText, holdingTicketCount, price, prizeDiamondAmount;  // of mirror duels
-  COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, titleText, holdingTicketCount, price, prizeDiamondAmount,
-            OnCoop, OnMirror, OnMirrorInfo, OnFriend, Preview)
+  Ref<Label> titleText, quorinChestTicketLabel;
+  Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // of mirror duels
+  COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, titleText, quorinChestTicketLabel, holdingTicketCount,
+            price, prizeDiamondAmount, OnCoop, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest, OnInventory,
+            Preview)
 };
 
 }  // namespace Viza
