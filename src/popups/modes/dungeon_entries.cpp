@@ -10,6 +10,7 @@
 #include "records/player_dungeon.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
@@ -69,45 +70,62 @@ static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
           .locked = TextOf(reason, floor.prerequisite)};
 }
 
-/// When it ends, or will begin.
-static std::string TimeOf(const Dungeon_WeeklyDungeon& weekly, DateTime now) {
-  if (!DungeonHelper::IsProcessingWeeklyDungeon(&weekly, now))
-    return std::string(DungeonHelper::GetWeeklyDungeonName(weekly.id));
+static std::string TitleOf(const Dungeon_WeeklyDungeon& weekly, DungeonLockedReason reason, DateTime now) {
+  if (reason == DungeonLockedReason::Preparing || reason == DungeonLockedReason::Expired)
+    return TitleOfDungeon(weekly.id);
   const DateTime end = TimeHelper::ToDateTimeIso8601Format(weekly.endDate);
   return Format("{0}: {1}", Texts::timeEndsInText(), TimeHelper::ToString(end - now));
 }
 
-/// Each clear pays, and the last of the week once more.
-static void AddWeekly(std::vector<DungeonEntry>& entries, const Dungeon_WeeklyDungeon& weekly,
-                      DungeonFacts facts, const DungeonAccess& access) {
+/// Each clear of a weekly dungeon pays.
+static DungeonEntry ClearEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts,
+                               DungeonLockedReason reason) {
   const int clears = DungeonHelper::GetWeeklyDungeonProgress(facts.player, weekly.id);
   const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, weekly.id);
-  const bool isLastClaimed = DungeonHelper::IsClaimedFinal(facts.player, &weekly);
-  const bool isLastWaiting = clears >= weekly.repeat && !isLastClaimed;
+  DungeonEntry entry{.id = weekly.id,
+                     .title = TitleOf(weekly, reason, facts.now),
+                     .done = std::min(claimed, weekly.repeat),
+                     .goal = weekly.repeat,
+                     .isClaimable = claimed < clears,
+                     .rewardType = EarnDungeonRewardType::Weekly,
+                     .locked = TextOf(reason, weekly.prerequisite)};
+  if (claimed < std::max(clears, weekly.repeat)) entry.rewards = weekly.rewards;
+  if (reason == DungeonLockedReason::Preparing)
+    entry.locked = LocalizationManager::GetLocalizedStartDate(
+        PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(weekly.startDate));
+  return entry;
+}
+
+/// And so does the last of the week, once more.
+static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
+  const int clears = DungeonHelper::GetWeeklyDungeonProgress(facts.player, weekly.id);
+  const bool isClaimed = DungeonHelper::IsClaimedFinal(facts.player, &weekly);
+  DungeonEntry entry{.id = weekly.id,
+                     .title = std::string(Texts::weeklyDungeon()),
+                     .done = std::min(clears, weekly.repeat),
+                     .goal = weekly.repeat,
+                     .isClaimable = clears >= weekly.repeat && !isClaimed,
+                     .rewardType = EarnDungeonRewardType::WeeklyFinal,
+                     .isChapter = true};
+  if (!isClaimed) entry.rewards = weekly.finalRewards;
+  return entry;
+}
+
+/// One that has ended stays while something waits there.
+static void AddWeekly(std::vector<DungeonEntry>& entries, const Dungeon_WeeklyDungeon& weekly,
+                      DungeonFacts facts, const DungeonAccess& access) {
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &weekly, access.tier, access.criticalDamage, facts.now);
-  if (reason == DungeonLockedReason::Expired && claimed >= clears && !isLastWaiting) return;
-  DungeonEntry last{.id = weekly.id,
-                    .title = std::string(Texts::weeklyDungeon()),
-                    .done = std::min(clears, weekly.repeat),
-                    .goal = weekly.repeat,
-                    .isClaimable = isLastWaiting,
-                    .rewardType = EarnDungeonRewardType::WeeklyFinal,
-                    .isChapter = true};
-  if (!isLastClaimed) last.rewards = weekly.finalRewards;
-  if (reason != DungeonLockedReason::Preparing) entries.push_back(std::move(last));
-  DungeonEntry each{.id = weekly.id,
-                    .title = TimeOf(weekly, facts.now),
-                    .done = std::min(claimed, weekly.repeat),
-                    .goal = weekly.repeat,
-                    .isClaimable = claimed < clears,
-                    .rewardType = EarnDungeonRewardType::Weekly,
-                    .locked = TextOf(reason, weekly.prerequisite)};
-  if (claimed < std::max(clears, weekly.repeat)) each.rewards = weekly.rewards;
-  if (reason == DungeonLockedReason::Preparing)
-    each.locked = LocalizationManager::GetLocalizedStartDate(
-        PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(weekly.startDate));
-  entries.push_back(std::move(each));
+  const DungeonEntry week = WeekEntry(weekly, facts), clear = ClearEntry(weekly, facts, reason);
+  if (reason == DungeonLockedReason::Expired && !week.isClaimable && !clear.isClaimable) return;
+  if (reason != DungeonLockedReason::Preparing) entries.push_back(week);
+  entries.push_back(clear);
+}
+
+std::string TitleOfDungeon(std::string_view id) {
+  if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
+  const Dungeon_Dungeon* floor = DungeonHelper::GetDungeon(TitleData::instance().dungeon(), id);
+  return floor ? DungeonHelper::GetDungeonName(floor) : std::string();
 }
 
 std::vector<DungeonEntry> ListDungeons(DungeonFacts facts, const DungeonAccess& access) {

@@ -32,6 +32,9 @@ struct DungeonAccess {
 /// The chapters with their floors, then the weekly dungeon and its last reward.
 std::vector<DungeonEntry> ListDungeons(DungeonFacts facts, const DungeonAccess& access);
 
+/// A floor's name, or a weekly dungeon's; empty for others.
+std::string TitleOfDungeon(std::string_view id);
+
 /// Where the list opens: at the dungeon that was played last, else at a reward that waits, else at what comes
 /// next.
 std::size_t PlaceToOpen(const std::vector<DungeonEntry>& entries, std::string_view lastPlayed,

@@ -2,9 +2,8 @@
 
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
-#include "records/dungeons/dungeon_access.h"
+#include "popups/modes/dungeon_entries.h"
 #include "rules/constants.h"
-#include "rules/title_data.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -23,8 +22,7 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   dungeonId = dungeon;
   dungeonLevel = level;
   m_failures = std::move(failures);
-  const Dungeon_Dungeon* floor = DungeonHelper::GetDungeon(TitleData::instance().dungeon(), dungeonId);
-  modeText->text = floor ? DungeonHelper::GetDungeonName(floor) : Texts::GetGameModeString(mode);
+  modeText->text = mode == GameMode::Dungeon ? TitleOfDungeon(dungeon) : Texts::GetGameModeString(mode);
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   roomId.clear();
   inputField->SetSilently("");

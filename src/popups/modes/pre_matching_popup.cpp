@@ -5,8 +5,7 @@
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "player/player_data.h"
-#include "records/dungeons/dungeon_access.h"
-#include "rules/title_data.h"
+#include "popups/modes/dungeon_entries.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -44,8 +43,7 @@ void PreMatchingPopup::SetPopup(GameMode gameMode, std::string_view dungeonId, A
   } else if (gameMode == GameMode::Dungeon) {
     titleText->text = Texts::dungeonMode();
     bodyText->text = Texts::popupPreMatchingBodyDungeonMode();
-    extraText->text =
-        DungeonHelper::GetDungeonName(DungeonHelper::GetDungeon(TitleData::instance().dungeon(), dungeonId));
+    extraText->text = TitleOfDungeon(dungeonId);
   }
 }
 

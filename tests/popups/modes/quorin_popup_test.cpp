@@ -6,7 +6,9 @@
 #include "player/player_data.h"
 #include "popups/modes/dungeon_entries.h"
 #include "popups/modes/dungeon_item.h"
+#include "records/dungeons/dungeon_access.h"
 #include "records/player_dungeon.h"
+#include "rules/dungeons/dungeon.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
@@ -48,6 +50,22 @@ TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
   EXPECT_EQ(done.level, 4) << "it can be played again";
   EXPECT_FALSE(done.isClaimable);
   EXPECT_TRUE(done.rewards.empty());
+}
+
+TEST_F(OtherModes, OfferTheWeeklyDungeonWhileItRunsOrOwes) {
+  PlayerData_Dungeon& player = PlayerData::instance().dungeon;
+  const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(Facts());
+  const auto rows = [&](int daysFromNow) {
+    DungeonFacts facts = Facts();
+    facts.now += std::chrono::days(daysFromNow);
+    const auto entries = ListDungeons(facts, {.tier = 20, .criticalDamage = 999, .hasWeekly = true});
+    return std::ranges::count(entries, weekly.id, &DungeonEntry::id);
+  };
+  EXPECT_EQ(rows(0), 2) << "the clears, and the end of the week";
+  EXPECT_EQ(rows(-7), 1) << "only when it begins";
+  EXPECT_EQ(rows(7), 0);
+  player.completedWeekly = {{weekly.id, 1}};
+  EXPECT_EQ(rows(7), 2) << "a reward waits";
 }
 
 TEST_F(OtherModes, LeadIntoADungeonForATicket) {
