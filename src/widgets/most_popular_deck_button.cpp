@@ -15,8 +15,7 @@ REGISTER_COMPONENT(MostPopularDeckButton);
 
 void MostPopularDeckButton::OnClicked(std::string trackedEvent) {
   AppService::Tracking().Event(trackedEvent);
-  // A game that answers itself has no web pages
-  if (GlobalCommon::webEndpoint->starts_with(GlobalCommon::LocalServices))
+  if (GlobalCommon::webEndpoint->empty())
     return ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
   WebViewHelper::OpenMostPopularDecks(TrophyRule::GetTier(PlayerData::instance().BattleTrophy()));
 }

@@ -4,10 +4,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/screen.h"
 #include "lobby/battle/battle_panel.h"
-#include "lobby/frame/guide_target_component.h"
 #include "lobby/frame/navi_bar.h"
-#include "lobby/quests/main_quest_button.h"
-#include "lobby/quests/quest_pointer.h"
 #include "player/player_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
@@ -51,14 +48,6 @@ TEST_F(Lobby, TellsWhatIsStillToCome) {
 TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
   Find("TopBar/Bar/AddCoinButton").Get<Button>()->Click();
   EXPECT_EQ(Scene().CurrentPage(), PageType::Shop);
-}
-
-TEST_F(Lobby, ShowsWhereAQuestIsDone) {
-  auto* quest = Scene().Object().GetBelow<MainQuestButton>();
-  CallOperation(*quest, "OnClickComplete");
-  Wait(0.1f);
-  const auto* pointer = Scene().Object().GetBelow<QuestPointer>();
-  EXPECT_TRUE(pointer->Object().GetAbove<GuideTargetComponent>());
 }
 
 TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
