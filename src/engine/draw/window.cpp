@@ -52,6 +52,7 @@ Window::Window(const char* title) {
   }
   if (m_renderer && !IsSoftware(m_renderer) && IsCardPretended()) {
     SDL_DestroyRenderer(m_renderer);
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would pass through that card
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_SOFTWARE);
   }
   if (!m_renderer) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
