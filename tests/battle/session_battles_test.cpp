@@ -210,6 +210,14 @@ TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
   ExpectTheSame();
 }
 
+TEST_F(SessionBattles, AreWonWhenTheOtherGivesUpThePlace) {
+  Start(GameMode::Battle);
+  Play([&] { return InWave(a) && InWave(b); }, 30);
+  In(b, [&] { b.session->Leave(b.session, {}, false); });
+  Play([&] { return IsOver(a); }, 2);
+  EXPECT_EQ(ResultOf(a).Get<std::string>("winner"), BattleOf(a)->Player.UserId());
+}
+
 TEST_F(SessionBattles, CallALostBotBack) {
   Kill(b);
   Bots bots(services, 1, NoErrors());
