@@ -22,9 +22,7 @@ void GlobalCommon::SetServices(const std::string& address) {
   webEndpoint = address;
 }
 
-PerWorld<bool> GlobalCommon::DeveloperMode = false;
 PerWorld<bool> GlobalCommon::MinimizeGameUI = false;
-PerWorld<Event<bool>> GlobalCommon::EnableDeveloperMode;
 PerWorld<bool> GlobalCommon::dungeonLevelEnv = false;
 
 }  // namespace Viza
