@@ -14,6 +14,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants.h"
 
@@ -70,10 +71,10 @@ Routine BotClient::EnterBattle() {
   bool hasFailed = false;
   if (comeBack.empty()) {
     if (!m_session->QuickMatch({.gameMode = mode,
-                               .dungeonId = dungeon.id,
-                               .dungeonLevel = dungeon.level,
-                               .owner = this,
-                               .afterFail = [&] { hasFailed = true; }}))
+                                .dungeonId = dungeon.id,
+                                .dungeonLevel = dungeon.level,
+                                .owner = this,
+                                .afterFail = [&] { hasFailed = true; }}))
       throw std::runtime_error("its deck allows no game");
   } else {
     SavedGame::Room = comeBack;
@@ -92,7 +93,15 @@ void BotClient::AddBrain() const {
                 .epsilon = outfit->botEpsilon,
                 .botLevel = outfit->botLevel,
                 .deckId = outfit->deckId};
-  GameScene::Instance()->Object().AddChild("Bot").Add<BotBrain>().Setup(std::move(settings));
+  GameScene& scene = *GameScene::Instance();
+  auto& brain = scene.Object().AddChild("Bot").Add<BotBrain>();
+  brain.Setup(std::move(settings));
+  scene.Battle->Finished.Add(&brain, [&brain, &battle = *scene.Battle] {
+    const Room& room = *RoomClient::Instance().CurrentRoom();
+    brain.ReportDeckResult(
+        ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), battle.Player.UserId(), 0));
+    brain.Terminate();
+  });
 }
 
 Routine BotClient::Battle() {

@@ -12,7 +12,7 @@ namespace {
 TEST(Simulation, TheSameSeedGivesTheSameTable) {
   const auto play = [](std::int32_t seed, int threads) {
     return TableOf(PlayDuels(
-        6, seed, threads,
+        6, {.seed = seed}, threads,
         [seed](int duel) { return DrawEqualSides(7, {.type = duel % 2 ? "pelk" : ""}, seed + duel); },
         [](int) {}));
   };
