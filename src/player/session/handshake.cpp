@@ -47,7 +47,8 @@ Routine OnlineManager::AferJoinedRoom() {
     GamePlayEventLogging(true);
     handlerAfterSucceedToSyncWithFriend();
   } else if (isJoining) {
-    co_return QuickMatchAgain();
+    const bool isBroken = RoomClient::Instance().SceneProgress() == 1;  // another try would end the same
+    co_return isBroken ? GiveUpMatch() : QuickMatchAgain();
   }
   if (!syncSucceed) co_return;
   GamePlayEventLogging(true);
@@ -117,13 +118,10 @@ Routine OnlineManager::BeginBattle() {
   isResultStage = false;
   BattleComes.Raise(currentGameMode);
   LoadLevel();
-  const auto hasBegun = [] {
-    const float progress = RoomClient::Instance().SceneProgress();
-    const std::string& scene = World::Current().GetStage().SceneName();
-    return (progress > 0 && progress < 1) || scene != "MainScene";
-  };
-  while (!hasBegun() && Partner()) co_await Seconds{kPoll};
-  syncSucceed = hasBegun();
+  const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
+  const auto progress = [] { return RoomClient::Instance().SceneProgress(); };
+  while (!hasBegun() && progress() < 1 && (progress() > 0 || Partner())) co_await NextFrame{};
+  syncSucceed = hasBegun();  // a scene that cannot be built leaves the old one standing
 }
 
 /// The master leads; the other follows into the same scene.
