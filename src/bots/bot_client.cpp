@@ -21,6 +21,7 @@
 namespace Viza {
 
 static constexpr float kLongestAbsence = 60;  // seconds that the opponent may be away
+static constexpr float kFarewell = 15;        // seconds after the battle: another bot would wait for us too
 
 static float Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
@@ -106,9 +107,10 @@ void BotClient::AddBrain() const {
 
 Routine BotClient::Battle() {
   AddBrain();
-  const float end = Now() + battleSeconds;
+  m_end = Now() + battleSeconds;
   float seen = Now();
-  while (RoomClient::Instance().IsInRoom() && Now() < end && Now() < seen + kLongestAbsence) {
+  GameScene::Instance()->Battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
+  while (RoomClient::Instance().IsInRoom() && Now() < m_end && Now() < seen + kLongestAbsence) {
     if (RoomClient::Instance().CurrentRoom()->Members().size() < 2) break;
     if (OnlineManager::GetOpponentPlayer()) seen = Now();
     co_await Seconds{1};
