@@ -14,6 +14,7 @@ struct VizaLook {
   bool skillActive = false;  // the same for its tower skill
   int number = 0;            // written on it; 0: nothing
   int lamps = 0;             // of a row of lamps, as many burn; below 0 they burn down
+  int lampsInRow = 10;
   float gauge = 0;           // glows: 0 to 1
   float clock = kNoClock;    // how far its hand has gone round: 0 to 1
   bool rainbow = false;      // its pips change their colours all the time

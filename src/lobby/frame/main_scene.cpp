@@ -22,6 +22,7 @@
 #include "lobby/quests/seven_days_mission_popup.h"
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
+#include "player/changes/player_cache.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -88,6 +89,7 @@ Routine MainScene::StartUp() {
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+  PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
 
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());

@@ -22,6 +22,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
             .skillActive = IsNano(*this),
             .number = connectedCount > 0 ? connectedCount + 1 : 0,
             .lamps = surroundedCount,
+            .lampsInRow = SPEED_UP_COUNT,
             .horizontal = IsMagnetConnected(RightOfIt()),
             .vertical = IsMagnetConnected(BelowIt())};
   }

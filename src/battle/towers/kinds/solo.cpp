@@ -28,7 +28,10 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   }
   TowerDotType GetTowerDotType() const override { return TowerDotType::Solo; }
   VizaLook Look() const override {
-    return {.strong = _isStrongMode, .skillActive = IsInRampage(), .lamps = _soloTowerCount};
+    return {.strong = _isStrongMode,
+            .skillActive = IsInRampage(),
+            .lamps = _soloTowerCount,
+            .lampsInRow = MAX_SOLO_TOWER_COUNT};
   }
 
   void OnVizaFieldUpdated() override {

@@ -8,11 +8,13 @@ namespace Viza {
 REGISTER_COMPONENT(LaserGauge);
 
 void LaserGauge::Draw(Painter& painter) {
-  constexpr float kStep = 9, kSize = 7;
-  for (int lamp = 0; lamp < MAX_LEVEL; ++lamp) {
-    const float x = (static_cast<float>(lamp) - (MAX_LEVEL - 1) / 2.0f) * kStep;
-    const Colour lamps = lamp < m_lit ? colour : Colour::Bytes(0x4A, 0x2A, 0x3A, 0x90);
-    painter.DrawPicture({}, {x - kSize / 2, -kSize / 2, kSize, kSize}, lamps);
+  constexpr float kLength = 92, kHeight = 9, kGap = 3;
+  const float step = kLength / static_cast<float>(m_lamps);
+  painter.DrawPicture({}, {-kLength / 2 - kGap, -kHeight / 2 - kGap, kLength + kGap, kHeight + 2 * kGap}, kInk);
+  for (int lamp = 0; lamp < m_lamps; ++lamp) {
+    const Colour light = lamp < m_lit ? Colour::Bytes(0xFF, 0xF3, 0x9A) : Colour::Bytes(0x5A, 0x4C, 0x80);
+    painter.DrawPicture({}, {static_cast<float>(lamp) * step - kLength / 2, -kHeight / 2, step - kGap, kHeight},
+                        light * colour);
   }
 }
 

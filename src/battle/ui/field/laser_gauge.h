@@ -3,15 +3,18 @@
 
 namespace Viza {
 
-/// A row of ten lamps on a die that charges: they light up one by one, and go out while it fires.
+/// A row of lamps along a die's edge. A laser's light up one by one while it charges, and go out while it
+/// fires.
 class LaserGauge : public SortedGraphic {
  public:
-  static constexpr int MAX_LEVEL = 10;
-  void SetGauge(int level) { m_lit = level >= 0 ? level : 1 - level; }
+  void SetGauge(int level, int lamps) {
+    m_lit = level >= 0 ? level : 1 - level;
+    m_lamps = lamps;
+  }
   void Draw(Painter& painter) override;
 
  private:
-  int m_lit = 0;
+  int m_lit = 0, m_lamps = 1;
   COMPONENT(LaserGauge, SortedGraphic)
 };
 

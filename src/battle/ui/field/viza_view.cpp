@@ -36,7 +36,7 @@ void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
   if (const std::string other = name + "_face" + std::to_string(m_face); Sprite::Exists(other)) name = other;
   face->sprite = name;
   emblem->sprite = name + "_lit";
-  glow->colour = lamps->colour = clock->colour = ColourOf(m_type);
+  glow->colour = clock->colour = ColourOf(m_type);
   face->colour = m_isCovered ? kCovered : viza.player->IsPlayerSelf() ? kWhite : kFar;
   const auto& slots = viza.player->VizaField.VizaSlots();
   m_fit = Pixels(slots[1].place - slots[0].place).Length() / 160;
@@ -44,7 +44,7 @@ void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
   cannon->SetActive(viza.HasCannon());
   cannon->scale = Vec2{1, 1} * (isFull ? 1 : 0.85f);
   barrel->order = isFull ? 113 : 111;  // it must not hide the pips
-  barrel->colour = (isFull ? ColourOf(m_type) : kWhite) * face->colour;
+  barrel->colour = (isFull && m_face == 0 ? ColourOf(m_type) : kWhite) * face->colour;
   m_isRainbow = false;
   for (std::size_t i = 0; i < dots.size(); ++i) {
     const bool isShown = isFull ? i == 6 : static_cast<int>(i) < m_pips;
@@ -92,7 +92,7 @@ void VizaView::ShowStrength(const VizaLook& look) {
     glow->Object().SetActive(strength > 0.02f);
   }
   lamps->Object().SetActive(look.lamps != 0);
-  lamps->SetGauge(look.lamps);
+  lamps->SetGauge(look.lamps, look.lampsInRow);
   if (std::exchange(m_number, look.number) == look.number) return;
   numberText->Object().SetActive(look.number != 0);
   numberText->SetNumber(look.number);
