@@ -21,9 +21,7 @@ void GlobalCommon::SetServices(const std::string& address) {
   s3Endpoint = address + "/content";
 }
 
-PerWorld<bool> GlobalCommon::DeveloperMode = false;
 PerWorld<bool> GlobalCommon::MinimizeGameUI = false;
-PerWorld<Event<bool>> GlobalCommon::EnableDeveloperMode;
 PerWorld<bool> GlobalCommon::dungeonLevelEnv = false;
 
 }  // namespace Viza

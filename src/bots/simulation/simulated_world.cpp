@@ -42,7 +42,10 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed)
       {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
   AnswerWebRequests(*GlobalCommon::pelkServerEndpoint,
                     [this](const WebRequest& request, const WebReplier& reply) {
-                      const ServiceReply answer = m_service->Answer(ToPlayRequest(request));
+                      const ServiceRequest asked = ToPlayRequest(request);
+                      if (onPlayData && asked.path.starts_with("/real-time-play-data/push"))
+                        onPlayData(asked.body);
+                      const ServiceReply answer = m_service->Answer(asked);
                       reply(answer.status, answer.body);
                     });
 }
