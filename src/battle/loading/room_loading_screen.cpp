@@ -24,7 +24,8 @@ void RoomLoadingScreen::AfterCreated() {
 
 void RoomLoadingScreen::OnFrame() {
   if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(OnlineManager::currentGameMode)) return;
-  SetProgress(RoomClient::Instance().SceneProgress() * 0.9f + (isBattleReady ? 0.1f : 0.0f));
+  const float scene = RoomClient::Instance().SceneProgress();
+  SetProgress(scene > 0 ? scene * 0.9f + (isBattleReady ? 0.1f : 0.0f) : 0);
 }
 
 void RoomLoadingScreen::SetProgress(float progress) {

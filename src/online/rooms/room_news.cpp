@@ -61,6 +61,7 @@ void RoomClient::EnterRoom(News::Entered& news) {
 void RoomClient::EndRoom() {
   m_objects.EndRoom();
   m_room.reset();
+  m_sceneLoad.reset();
 }
 
 void RoomClient::Hear(News::Entered& news) {

@@ -112,13 +112,15 @@ Routine OnlineManager::BeginBattle() {
   isResultStage = false;
   BattleComes.Raise(currentGameMode);
   LoadLevel();
-  const auto hasBegun = [] {
-    const float progress = RoomClient::Instance().SceneProgress();
-    const std::string& scene = World::Current().GetStage().SceneName();
-    return (progress > 0 && progress < 1) || scene != "MainScene";
-  };
-  while (!hasBegun() && Partner()) co_await Seconds{kPoll};
+  const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
+  const auto progress = [] { return RoomClient::Instance().SceneProgress(); };
+  while (!hasBegun() && progress() < 1 && (Partner() || progress() > 0)) co_await Seconds{kPoll};
   syncSucceed = hasBegun();
+  if (syncSucceed || progress() < 1) co_return;
+  LogError("The battle's scene could not be loaded");  // nor will it be next time
+  isBeginning = false;
+  isJoining = true;
+  GiveUpMatch();
 }
 
 /// The master leads; the other follows into the same scene.
