@@ -168,7 +168,9 @@ void LeaderboardPopup::ShowSeasonHead(int rank) {
 
 void LeaderboardPopup::GetGlobalLeaderboard() {
   ShowSeasonHead(0);
-  ShowNothing(Texts::leaderboardSeasonEndText());
+  const Season& season = TitleData::instance().season();
+  const bool isRunning = m_season == season.number && season.ongoing();
+  ShowNothing(isRunning ? Texts::seasonLeaderboardDesc() : Texts::leaderboardSeasonEndText());
   m_nextPage = 0;
   if (m_season < kFirstSeason) return;
   const Ref<LeaderboardPopup> self = this;
