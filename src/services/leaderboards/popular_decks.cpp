@@ -21,8 +21,8 @@ p { margin: .25rem 0 1.5rem; color: #cbbcff }
 ol { margin: 0; padding: 0; list-style: none }
 li { margin: .75rem 0; padding: .75rem 1rem; border-radius: 1rem; background: #2d1f72; box-shadow: 0 .2rem 0 #0005 }
 li:first-child { background: #7b52e0 }
-div { display: flex; justify-content: center; align-items: end; gap: .4rem }
-i { flex: 0 1 4.4rem; font-size: .7rem; font-style: normal; overflow-wrap: anywhere }
+div { display: flex; justify-content: center; align-items: start; gap: .4rem }
+i { flex: 0 1 4.4rem; min-width: 0; font-size: .62rem; font-style: normal }
 i::before { content: ""; display: block; aspect-ratio: 1; background: center/contain no-repeat }
 small { display: block; margin-top: .5rem; font-size: .9rem; color: #e4dcff }
 )";
@@ -87,8 +87,8 @@ std::string PopularDecks::Page(int tier) const {
     list +=
         "<li><div>" + Tile("king/" + SnakeCase(NameOf(deck.king)), Texts::kingInfos[deck.king].name, styles);
     for (const VizaType tower : deck.towers)
-      list += Tile("tower/" + SnakeCase(NameOf(tower)), Texts::vizaInfos[tower].name, styles);
-    list += Format("</div><small>{0} battles, {1} % won</small></li>\n", deck.games,
+      list += Tile("tower/" + SnakeCase(NameOf(tower)) + "_full_card", Texts::vizaInfos[tower].name, styles);
+    list += Format("</div><small>Battles: {0} · Won: {1} %</small></li>\n", deck.games,
                    100 * deck.wins / deck.games);
   }
   const std::string about = decks.empty()
