@@ -95,6 +95,9 @@ Routine OnlineManager::SynchronizePlayers() {
   if (Partner()) co_await BeginBattle();
   isBeginning = false;
   isJoining = !syncSucceed;
+  if (syncSucceed || RoomClient::Instance().SceneProgress() < 1) co_return;
+  LogError("The battle's scene could not be loaded");  // nor will it be next time
+  GiveUpMatch();
 }
 
 /// The two streams of chance differ, and can be repeated.
@@ -116,11 +119,6 @@ Routine OnlineManager::BeginBattle() {
   const auto progress = [] { return RoomClient::Instance().SceneProgress(); };
   while (!hasBegun() && progress() < 1 && (Partner() || progress() > 0)) co_await Seconds{kPoll};
   syncSucceed = hasBegun();
-  if (syncSucceed || progress() < 1) co_return;
-  LogError("The battle's scene could not be loaded");  // nor will it be next time
-  isBeginning = false;
-  isJoining = true;
-  GiveUpMatch();
 }
 
 /// The master leads; the other follows into the same scene.

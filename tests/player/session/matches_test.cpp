@@ -1,4 +1,5 @@
 #include "engine/outcome.h"
+#include "engine/templates.h"
 #include "player/session/match_helper.h"
 #include "player/session/saved_game.h"
 #include "worlds/two_sessions.h"
@@ -56,6 +57,17 @@ TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
     SecondsUntilBothAreIn("MainScene");
   }
   EXPECT_EQ(failures, 0);
+}
+
+TEST_F(Matches, EndWhenTheBattleCannotBeLoaded) {
+  for (const Player* player : {&a, &b})
+    In(*player, [] {
+      SetLogSink([](LogLevel, std::string_view) {});
+      AddTemplate("scenes/BattleScene", "<Object component=\"Missing\"/>");
+    });
+  Search(a), Search(b);
+  SecondsUntil([&] { return failures == 2; });
+  EXPECT_EQ(SceneOf(a), "MainScene");
 }
 
 TEST_F(Matches, FindAFriendByTheCode) {
