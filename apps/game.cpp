@@ -16,16 +16,18 @@
 #include "online/rooms/room_client.h"
 #include "player/session/remote_services.h"
 #include "services/embedded_services.h"
+#include "tools/debug_ui.h"
 
 using Arguments = std::vector<std::string>;
 
 static constexpr const char* kUsage =
-    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console] [--scene NAME]\n"
+    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console] [--scene NAME] [--debug]\n"
     "  --data      where the player's files lie; another folder is another player\n"
     "  --language  en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW; otherwise the system's\n"
     "  --services  a `services` program that others play on too; otherwise the game answers itself\n"
     "  --log       what happens, on the console instead of in log.txt in the data folder\n"
-    "  --scene     begins elsewhere than with the title: AuthScene shows and changes the sign-in\n";
+    "  --scene     begins elsewhere than with the title: AuthScene shows and changes the sign-in\n"
+    "  --debug     shows in battles who is master and how good the connections are\n";
 
 /// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
 static std::filesystem::path DataFolder(const Arguments& arguments) {
@@ -75,6 +77,7 @@ static void Play(const Arguments& arguments) {
   };
   // Developers begin elsewhere: InGameBalanceReady, TowerTestScene …
   world.GetStage().LoadScene(Engine::ArgumentAfter("--scene", arguments).value_or("HomeScene"));
+  if (std::ranges::count(arguments, "--debug") > 0) Viza::DebugUI::Open();
   window.Run(world);
   if (!services) Engine::FinishForgotten(2);
 }

@@ -7,7 +7,7 @@ from towers import GHOST, SNOW, disc, rays, swirl
 ICE = "M-42,44 L-48,2 L-30,-36 L2,-48 L34,-34 L48,6 L40,44 Q0,54 -42,44 Z"
 RIME = "M-44,44 L-46,22 L-30,8 L-16,24 L-2,4 L14,22 L30,6 L46,24 L42,44 Q0,54 -44,44 Z"
 HALF = "M-44,44 L-48,4 L-34,-12 L-16,2 L0,-16 L18,0 L34,-14 L48,6 L42,44 Q0,54 -44,44 Z"
-for i, (shape, part) in enumerate(((RIME, 0.6), (HALF, 0.75), (ICE, 1))):
+for i, (shape, part) in enumerate(((RIME, 0.6), (HALF, 0.7), (ICE, 0.5))):
     glass = down(("#FFFFFF", 0.75 * part), ("#8FE4FF", 0.5 * part), ("#2F9BEA", 0.7 * part))
     shines = path("M-26,-20 L-8,-34 M-32,4 L6,-30", "none", line(6, "#FFFFFF", 0.85)) if i == 2 else ""
     picture(f"debuff/ice{i + 1}", 110, 110, at(55, 55, path(shape, glass, line(5, "#E9FBFF")) + shines))

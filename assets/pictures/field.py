@@ -103,7 +103,13 @@ white(
     + path("M-30,0 H20", "none", line(6, "#9BE0FF")),
 )
 white("shot/cannon", 60, circle(0, 0, 26, INK) + circle(0, 0, 21, ball(*STEEL)) + shine(-8, -10, 6, 4))
-white("shot/satellite", 44, circle(0, 0, 19, INK) + circle(0, 0, 15, ball("#F4FFB0", "#B6D92A", "#5E7F0A")))
+white(
+    "shot/satellite",
+    64,
+    circle(0, 0, 30, halo("#C8F23A"))
+    + circle(0, 0, 13, INK)
+    + circle(0, 0, 10, ball("#FFFFFF", "#F4FFB0", "#B6D92A")),
+)
 picture(
     "shot/beam",
     64,
@@ -136,6 +142,7 @@ white(
 white("effect/snow", 96, path(SNOW, "#FFFFFF", 'transform="scale(.9)"'))
 white("effect/heart", 64, path(HEART, "#FFFFFF", 'transform="scale(.62)"'))
 white("effect/drop", 48, circle(0, 0, 20, "#FFFFFF"))
+white("effect/chip", 48, path("M-20,6 L-8,-18 L14,-14 L20,6 L0,18 Z", "#FFFFFF"))
 
 
 def ray(degrees, length=198, half_width=30):
@@ -166,8 +173,8 @@ def bomb(tone):
 
 
 TEETH = "M-46,8 L-38,-18 L-28,4 L-18,-22 L-8,4 L0,-24 L8,4 L18,-22 L28,4 L38,-18 L46,8 Z"
-icon("install/landmine", bomb(("#9C8CD0", "#4B3A86", "#241758")), 84)
-icon("install/special_landmine", bomb(ROSE) + at(-4, 10, path(star_shape(17, 8), "#FFE888")), 96)
+icon("install/landmine", bomb(("#9C8CD0", "#4B3A86", "#241758")), 58)
+icon("install/special_landmine", bomb(ROSE) + at(-4, 10, path(star_shape(17, 8), "#FFE888")), 68)
 icon(
     "install/trap",
     solid(TEETH, STEEL, 6, 0)

@@ -408,6 +408,12 @@ def emblem(shape, tone, scale, strong):
     return at(0, 0, path(shape, colour, 'opacity=".42"'), scale)
 
 
+def glowing(shape, tone, scale):
+    """Pale with a coloured edge, so that pips stand out on it."""
+    light, colour, shade = tone
+    return at(0, 0, path(shape, shade, line(11, shade)) + path(shape, down("#FFFFFF", light, colour)), scale)
+
+
 def pip(tone, r):
     light, colour, shade = tone
     return (
@@ -418,17 +424,21 @@ def pip(tone, r):
     )
 
 
-def tower(kind, hue, saturation, lightness, shape):
-    tone, name = tones(hue, saturation, lightness), snake(kind)
-    colour(f"tower/{name}", tone[1])
+def on_board(name, tone, shape):
     picture(
         f"tower/{name}", 140, 144, at(70, 68, body(tone, 122) + at(0, -2, emblem(shape, tone, 0.86, False)))
     )
-    lit = at(0, -2, emblem(shape, tone, 0.86, True))  # over the face, when the die is at its best
+    lit = at(0, -2, glowing(shape, tone, 0.86))  # over the face, when the die is at its best
     picture(f"tower/{name}_lit", 140, 144, at(70, 68, lit))
     picture(f"tower/{name}_pip", 37, 37, at(18.5, 17.7, pip(tone, 14.6)))
     star = solid(star_shape(33, 18, 7), tone, 3, 0.35) + pip(tone, 13)
     picture(f"tower/{name}_max", 88, 88, at(44, 44, star, 1.15))
+
+
+def tower(kind, hue, saturation, lightness, shape):
+    tone, name = tones(hue, saturation, lightness), snake(kind)
+    colour(f"tower/{name}", tone[1])
+    on_board(name, tone, shape)
     picture(
         f"tower/{name}_card",
         140,
@@ -454,14 +464,13 @@ picture("tower/rainbow_max", 88, 88, at(44, 44, solid(star_shape(33, 18, 7), PEA
 BARREL = "M-19,0 A19,19 0 0 0 19,0 L13,-40 Q18,-42 18,-46 V-55 H-18 V-46 Q-18,-42 -13,-40 Z"
 picture("tower/barrel", 46, 130, at(23, 65, solid(BARREL, PEARL, 4, 0) + circle(0, 1, 9, "#FFFFFF", line(4))))
 
-# Faces of kinds that change by themselves: the later, the hotter.
-for kind, phase, turn, lightness in (
+# Further faces: of kinds that change by themselves, the later the hotter, and of the magnet's other pole.
+for kind, face, turn, lightness in (
     ("SolarWind", 1, -16, 1.02),
     ("SolarWind", 2, -34, 1.05),
     ("Typhoon", 1, 46, 1.05),
     ("Architect", 1, -140, 1.1),
+    ("Magnet", 1, -132, 0.95),
 ):
     hue, saturation, _, shape = KINDS[kind]
-    tone = tones(hue + turn, max(saturation, 0.9), lightness)
-    face = body(tone, 122) + at(0, -2, emblem(shape, tone, 0.86, False))
-    picture(f"tower/{snake(kind)}_phase{phase}", 140, 144, at(70, 68, face))
+    on_board(f"{snake(kind)}_face{face}", tones(hue + turn, max(saturation, 0.9), lightness), shape)

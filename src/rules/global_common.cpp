@@ -13,7 +13,7 @@ PerWorld<std::string> GlobalCommon::pelkServerEndpoint = Local("/play");
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
 PerWorld<std::string> GlobalCommon::roomServerEndpoint = Local("/rooms");
 PerWorld<std::string> GlobalCommon::s3Endpoint = Local("/content");
-PerWorld<std::string> GlobalCommon::webEndpoint = Local("");
+PerWorld<std::string> GlobalCommon::webEndpoint;  // a browser cannot ask within this process
 
 void GlobalCommon::SetServices(const std::string& address) {
   pelkServerEndpoint = address + "/play";

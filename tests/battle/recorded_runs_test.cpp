@@ -1,5 +1,6 @@
 #include <cstdlib>
 #include <fstream>
+#include <set>
 
 #include "battle/ui/field/battle_views.h"
 #include "engine/templates.h"
@@ -8,6 +9,34 @@
 
 namespace Viza {
 namespace {
+
+/// Writes down how the battle stands after each of its steps.
+class StepRecorder : public Component {
+ public:
+  const Battle* battle{};
+  std::vector<std::uint64_t> steps;
+  void OnFixedStep() override {
+    std::uint64_t hash = HashOf(*battle);
+    const auto add = [&](auto value) {
+      hash = hash * 0x9E3779B97F4A7C15 + static_cast<std::uint64_t>(value);
+    };
+    add(battle->GSM->tick);
+    for (const Player* side : battle->sides) {
+      add(int{side->HP});
+      add(side->SP());
+      add(side->BulletManager.CurrentBulletLogics().size());
+      for (const auto& installation : side->InstallationManager.Installations())
+        add(std::bit_cast<std::uint32_t>(installation->distance));
+      for (const VizaField::Slot& slot : side->VizaField.VizaSlots()) {
+        if (!slot.viza) continue;
+        add(slot.viza->vizaType);
+        add(slot.viza->dotCount);
+        add(slot.viza->creationServerTimestamp);
+      }
+    }
+    steps.push_back(hash);
+  }
+};
 
 /// The same seed, clock and acts give the same battle, step for step. A run of each mode is kept beside this
 /// file. After a change of the rules look at what differs, and if it is meant, record the runs anew:
@@ -30,20 +59,31 @@ class RecordedRuns : public ::testing::Test {
     line << " | " << HashOf(battle);
     return line.str();
   }
-  static std::vector<std::string> Run(const Game& game, float framesASecond, bool hasViews = false) {
+  static std::vector<std::string> Run(const Game& game) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     SetLogSink(NoErrors());
     const WholeGame played(game);
-    if (hasViews) Instantiate("battle/Field").Get<BattleViews>()->Watch(*played.battle);
     std::vector<std::string> lines;
     while (!played.IsOver() && std::ssize(lines) < kSeconds / kBetween) {
       const int tick = played.battle->GSM->tick;
-      world.RunFrame(1 / framesASecond);
+      world.RunFrame(0.02f);
       const int next = (static_cast<int>(lines.size()) + 1) * kBetween * 50;
       if (tick < next && played.battle->GSM->tick >= next) lines.push_back(Line(*played.battle));
     }
     return lines;
+  }
+  static std::vector<std::uint64_t> Steps(float framesASecond, bool hasViews = false) {
+    World world({.virtualUtc = 1'700'000'000});
+    const World::Scope scope(world);
+    SetLogSink(NoErrors());
+    const WholeGame played;
+    if (hasViews) Instantiate("battle/Field").Get<BattleViews>()->Watch(*played.battle);
+    auto& recorder = world.GetStage().ActiveScene().AddChild("Recorder").Add<StepRecorder>();
+    recorder.battle = played.battle;
+    while (std::ssize(recorder.steps) < kSeconds * 50) world.RunFrame(1 / framesASecond);
+    recorder.steps.resize(kSeconds * 50);
+    return std::move(recorder.steps);
   }
 };
 
@@ -63,7 +103,7 @@ TEST_F(RecordedRuns, GoAsTheyWent) {
   for (const Game& game : games) {
     const std::string file =
         ASSETS_SOURCE "/../tests/battle/recorded_runs/" + std::string(NameOf(game.mode)) + ".txt";
-    const std::vector<std::string> lines = Run(game, 50);
+    const std::vector<std::string> lines = Run(game);
     if (std::getenv("RECORD")) {
       std::ofstream out(file);
       for (const std::string& line : lines) out << line << '\n';
@@ -78,12 +118,15 @@ TEST_F(RecordedRuns, GoAsTheyWent) {
   }
 }
 
-TEST_F(RecordedRuns, AreTheSameAtEachFrameRateAndWithPictures) {
-  const Game game;
-  const std::vector<std::string> expected = Run(game, 50);
-  EXPECT_EQ(Run(game, 20), expected);
-  EXPECT_EQ(Run(game, 60, true), expected);
-  EXPECT_EQ(Run(game, 144), expected);
+TEST_F(RecordedRuns, GoStepForStepTheSameAtEachFrameRateAndWithPictures) {
+  const std::vector<std::uint64_t> expected = Steps(50);
+  EXPECT_GT(std::set(expected.begin(), expected.end()).size(), expected.size() / 2) << "much happens";
+  const auto firstDifference = [&](const std::vector<std::uint64_t>& steps) {
+    return std::ranges::mismatch(steps, expected).in1 - steps.begin();
+  };
+  const std::pair<float, bool> cases[] = {{20, false}, {60, true}, {144, false}};
+  for (const auto& [framesASecond, hasViews] : cases)
+    EXPECT_EQ(firstDifference(Steps(framesASecond, hasViews)), std::ssize(expected)) << framesASecond;
 }
 
 }  // namespace

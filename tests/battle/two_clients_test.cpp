@@ -40,6 +40,18 @@ TEST_F(TwoClients, WhoeverComesBackFindsTheBoards) {
   EXPECT_EQ(again->Player.SPMine, 90);
 }
 
+/// Its clock may be behind the master's, so that the moment is over before it comes here.
+TEST_F(TwoClients, TheBattleOpensForWhoeverHearsOfItLate) {
+  int opened = 0;
+  second->GSM->Loaded.Add(second, [&] { ++opened; });
+  In(a, [&] {
+    first->GSM->gameStateInfo.loaded = true;
+    first->GSM->StartBoss();  // tells the whole state
+  });
+  Turns(10);
+  EXPECT_EQ(opened, 1);
+}
+
 TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
   for (TwoWorlds::Player* player : {&a, &b})
     ClientOf(*player).lag = {.delay = 150, .jitter = 20, .loss = 0.05f};

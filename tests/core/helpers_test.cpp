@@ -5,6 +5,7 @@
 #include "engine/device/screen.h"
 #include "online/kits/store_prices.h"
 #include "rules/battles/battle_types.h"
+#include "rules/global_common.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -39,6 +40,7 @@ TEST_F(Helpers, PricesFollowTheirCurrency) {
 }
 
 TEST_F(Helpers, TheBrowserShowsOnePageAtATime) {
+  GlobalCommon::webEndpoint = "http://pages.example";
   std::string opened;
   SetDesktop({.open = [&](const std::string& address) {
     opened += address.substr(address.find('/', 8)) + " ";

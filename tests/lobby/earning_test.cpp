@@ -3,8 +3,10 @@
 #include "lobby/quests/main_quest_button.h"
 #include "lobby/quests/seven_days_mission_item.h"
 #include "lobby/quests/seven_days_mission_popup.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/quest_component.h"
+#include "player/backend/season_component.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "player/session/auth_manager.h"
@@ -39,6 +41,14 @@ class Earning : public InTheLobby {
     Wait(0.2f);
     return player.Coins();
   }
+  std::string Belongings() {
+    CoinsOfAccount();
+    int cards = 0;
+    for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
+    return WriteJson(std::vector{player.Coins(), player.Diamonds(), player.Ruby(), player.CoopTickets(),
+                                 player.PlatinumTickets(), player.MirrorTickets(), player.DungeonHearts(),
+                                 cards, static_cast<int>(player.emoticons.size())});
+  }
   template <class T>
   static std::vector<T*> AllIn(const SceneObject& shown) {
     std::vector<T*> found;
@@ -49,12 +59,63 @@ class Earning : public InTheLobby {
   PlayerData& player = PlayerData::instance();
 };
 
+/// Everything that can be claimed in the lobby: two taps at once, and one more after the game has read the
+/// account anew, as after a reply that was lost.
+TEST_F(Earning, EachRewardIsPaidOnce) {
+  QuestComponent::CheckQuestDaily();
+  QuestComponent::CheckQuestWeekly();
+  QuestComponent::CheckQuestLargeAdBox();
+  QuestComponent::CheckSevenDaysMission();
+  Wait(0.5f);
+  PlayerData_Player record = player.player;
+  record.battle_trophy = record.max_battle_trophy = 9'000;
+  Change(PlayerDataKey::player, record);
+  PlayerGameProgress progress = player.gameProgress;
+  for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
+  const PlayerData_QuestLargeAdBox box = *player.quest_largeAdBox;
+  progress.Set(ProgressType::AdWatched, box.startValue + box.maxValue);
+  Change(PlayerDataKey::gameProgress, progress);
+  PlayerData_Season season = player.season;
+  season.Crowns = 3 * TitleData::instance().season().crownsPerReward;
+  season.PassQuori = true;
+  Change(PlayerDataKey::season, season);
+
+  for (const int mission : {102, 103, 104}) QuestComponent::RequestSevenDaysMissionDone(mission, {});
+  Wait(0.5f);
+
+  using enum NewQuestFrequencyType;
+  const int road = player.trophyRewards.front().trophy, main = QuestHelper::GetCurrentMainQuest()->id;
+  const int daily = player.quest_daily->quests[0].id, weekly = player.quest_weekly->quests[0].id;
+  const std::pair<std::string_view, std::function<void()>> claims[] = {
+      {"trophy road", [=] { LobbyComponent::EarnTrophyReward(road, {}); }},
+      {"main quest", [=] { QuestComponent::RequestMainQuestDone(main, {}); }},
+      {"daily quest", [=] { QuestComponent::RequestQuestDone_New(Daily, daily, {}); }},
+      {"weekly quest", [=] { QuestComponent::RequestQuestDone_New(Weekly, weekly, {}); }},
+      {"box for advertisements", [] { QuestComponent::CompleteQuestLargeAdBox({}); }},
+      {"mission", [] { QuestComponent::RequestSevenDaysMissionDone(101, {}); }},
+      {"main reward", [] { QuestComponent::RequestSevenDaysMissionClaimReward(1, {}); }},
+      {"season", [] { SeasonComponent::EarnSeasonFree(0, RewardType::None); }},
+      {"season's pass", [] { SeasonComponent::EarnSeasonQuori(0, RewardType::None); }}};
+  for (const auto& [name, claim] : claims) {
+    const std::string before = Belongings();
+    claim();
+    claim();
+    Wait(0.5f);
+    const std::string paid = Belongings();
+    EXPECT_NE(paid, before) << name;
+    claim();
+    Wait(0.5f);
+    EXPECT_EQ(Belongings(), paid) << name;
+  }
+}
+
 TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 60;
   Change(PlayerDataKey::player, record);
   const int coins = player.Coins();
-  auto& popup = Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
+  auto& popup =
+      Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
   Wait(1);
   TrophyRewardButton& first = *AllIn<TrophyRewardButton>(popup.Object()).front();
   for (int tap = 0; tap < 2; ++tap) {
@@ -106,7 +167,8 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   Change(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
-  const auto rewards = AllIn<SeasonRewardButton>(popup.Object());  // of each tier the free one, then the pass's
+  const auto rewards =
+      AllIn<SeasonRewardButton>(popup.Object());  // of each tier the free one, then the pass's
   rewards[2]->OnTapped();
   Wait(0.5f);
   EXPECT_TRUE(player.season.EarnedFreeRewards.empty());

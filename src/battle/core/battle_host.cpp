@@ -2,9 +2,19 @@
 
 #include "battle/core/rpc_message_sender.h"
 #include "battle/core/tower_skill_fx_factor.h"
-#include "online/rooms/room.h"
+#include "online/rooms/room_client.h"
 
 namespace Viza {
+
+/// Who has only lost the connection is still a member. Who gives up the place gives up the battle, and before
+/// its start there is none without both.
+void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const bool isGone = room && !room->FindMember(member.ActorNumber());
+  if (!Battle || !isGone || Battle->GSM->IsEndSquenceState()) return;
+  if (!Battle->GSM->gameStateInfo.loaded) return Battle->Left.Raise();
+  Battle->Finish(nullptr, true);
+}
 
 void BattleHost::OnMasterSwitched(RoomMember&) {
   if (Battle) Battle->OnMasterSwitched();

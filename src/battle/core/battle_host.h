@@ -13,6 +13,7 @@ class BattleHost : public RoomCallbacks {
   void OnFixedStep() override {
     if (Battle) Battle->OnFixedStep();
   }
+  void OnPlayerLeftRoom(RoomMember& member) override;
   void OnMasterSwitched(RoomMember& master) override;
   void OnRoomPropertiesUpdate(const RoomTable& changed) override;
   void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override;

@@ -10,6 +10,7 @@
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/objects/object_pools.h"
+#include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "core/scenes/screen_off_time_controller.h"
@@ -20,6 +21,7 @@
 #include "player/session/online_manager.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -51,7 +53,7 @@ void GameScene::OnCreated() {
   host.Battle = std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
   Battle = host.Battle.get();
   Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
-  Battle->Left.Add(this, &GameScene::LeaveGame);
+  Battle->Left.Add(this, &GameScene::TellAndLeave);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
   Battle->Player.OnFirstSummon.Add(this, [this] {
@@ -79,7 +81,7 @@ Routine GameScene::Begin() {
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
   const Ref<RoomMember> opponent = player && Battle->gameType == GameType::Online ? player->Next() : player;
-  if (!opponent) co_return LeaveGame();
+  if (!opponent) co_return TellAndLeave();
   if (gameUICanvas) {
     gameUICanvas->Bind(*Battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
@@ -94,21 +96,35 @@ Routine GameScene::Begin() {
   constexpr float kLongestWait = 10;
   const float begin = World::Current().GetClock().RealTime();
   while (!IsPrepared()) {
-    if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return LeaveGame();
+    if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};
   }
-  if (!player || !opponent) co_return LeaveGame();
+  if (!player || !opponent) co_return TellAndLeave();
 
   Battle->GSM->Init();
-  if (m_isLeaving) co_return;
+  if (m_isGivenUp || m_isLeaving) co_return;
   if (!Battle->Player.Init(*player, Battle->Opponent) || !Battle->Opponent.Init(*opponent, Battle->Player))
-    co_return LeaveGame();
+    co_return TellAndLeave();
   Battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   PlayersReady.Raise();
   Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   Battle->Player.SetReady();
   if (Battle->NeedToFinishAtStart) Finish(nullptr, false);
+}
+
+/// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
+void GameScene::TellAndLeave() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!gameUICanvas || (room && room->Properties().Find("result"))) return LeaveGame();
+  if (std::exchange(m_isGivenUp, true)) return;
+  Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
+  GameUICanvas::HideLoadingScreen();
+  OpenPopup<AlertPopup>([this](AlertPopup& popup) {
+    popup.SetTitle(Texts::failToMatchByNetworkTitle());
+    popup.SetText(Texts::failToMatchByNetworkText());
+    popup.onClose.Add(this, &GameScene::LeaveGame);
+  });
 }
 
 void GameScene::ShowIntro() {

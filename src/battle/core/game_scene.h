@@ -48,6 +48,7 @@ class GameScene : public BaseScene {
 
  private:
   Routine Begin();
+  void TellAndLeave();
   Routine RequestBotRejoin();
   void ShowIntro();
   void TrackingBattleMatchEnd();
@@ -55,7 +56,7 @@ class GameScene : public BaseScene {
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
-  bool IsSurrender = false, paused = false, m_isLeaving = false;
+  bool IsSurrender = false, paused = false, m_isGivenUp = false, m_isLeaving = false;
   int pauseTime = 0;
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)

@@ -32,7 +32,7 @@ void GimmickBase::Remove() {
   removedInTick = player->battle.GSM->tick;
   const float volume = player->IsPlayerSelf() ? 1.0f : 0.5f;
   player->battle.Show({.kind = Cue::Sound, .name = BreakSound(), .size = volume});
-  player->battle.Show({.kind = Cue::Trigger, .name = "Disappear", .at = place, .on = this});
+  player->battle.Show({.kind = Cue::Effect, .name = BreakEffect(), .at = place});
 }
 
 Gimmick::Arguments GimmickBase::GetArguments() const {

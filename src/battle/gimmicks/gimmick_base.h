@@ -38,6 +38,7 @@ class GimmickBase : public Referable {
 
  protected:
   virtual const char* BreakSound() const = 0;
+  virtual const char* BreakEffect() const = 0;
 };
 
 }  // namespace Viza

@@ -10,6 +10,7 @@ class Rock : public GimmickBase {
 
  protected:
   const char* BreakSound() const override { return HP == 0 ? "BreakRockShort" : "BreakRock"; }
+  const char* BreakEffect() const override { return "Effect/BreakRock"; }
 };
 
 }  // namespace Viza

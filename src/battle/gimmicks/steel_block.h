@@ -12,6 +12,7 @@ class SteelBlock : public GimmickBase {
 
  protected:
   const char* BreakSound() const override { return "BreakSteelBlock"; }
+  const char* BreakEffect() const override { return "Effect/BreakSteelBlock"; }
 };
 
 }  // namespace Viza

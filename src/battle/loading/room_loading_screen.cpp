@@ -24,8 +24,9 @@ void RoomLoadingScreen::AfterCreated() {
 
 void RoomLoadingScreen::OnFrame() {
   if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(OnlineManager::currentGameMode)) return;
-  const float scene = RoomClient::Instance().SceneProgress();
-  SetProgress(scene > 0 ? scene * 0.9f + (isBattleReady ? 0.1f : 0.0f) : 0);
+  const RoomClient& client = RoomClient::Instance();
+  if (!client.IsInRoom()) return SetProgress(0);  // the battle was given up
+  SetProgress(client.SceneProgress() * 0.9f + (isBattleReady ? 0.1f : 0.0f));
 }
 
 void RoomLoadingScreen::SetProgress(float progress) {

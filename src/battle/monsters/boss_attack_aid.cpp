@@ -28,16 +28,23 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   dstVizaType = IsForViza() ? static_cast<VizaType>(type) : VizaType::None;
   monsterId = id;
   boss = nullptr;
-  for (Monster* monster : dstPlayer->MonsterManager.Monsters())
-    if (monster->IsActive() && monster->Id() == id) boss = dynamic_cast<Boss*>(monster);
+  m_hasLookedForBoss = false;
   startServerTimestamp = *time;
-  m_windUp = boss ? boss->AttackedGetElapsedTime() : 0;
   StandIn(*dstPlayer);
   return true;
 }
 
+/// Among those that the attacked side can fight back: where two defend one path, a boss on its first stretch
+/// is only its owner's trouble.
+void BossAttackAid::FindBoss() {
+  for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
+    if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);
+  m_windUp = boss ? boss->AttackedGetElapsedTime() : 0;
+}
+
 void BossAttackAid::OnFixedStep() {
   if (!active) return WaitForEnd();
+  if (!std::exchange(m_hasLookedForBoss, true)) FindBoss();
   const int elapsed = GetBattle().Since(startServerTimestamp) - m_windUp;
   if (boss && (!boss->IsActive() || boss->Id() != monsterId)) boss = nullptr;
   if (BossStateOnly(elapsed) && HasBossGone()) return Finish();

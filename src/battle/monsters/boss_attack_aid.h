@@ -31,10 +31,12 @@ class BossAttackAid : public Aid {
   Vec2 dstPlace;
 
  private:
+  void FindBoss();
   bool HasBossGone() const;
 
   std::int64_t monsterId = 0;
   int startServerTimestamp = 0, m_windUp = 0;
+  bool m_hasLookedForBoss = false;
 };
 
 /// A shot that flies to a die and changes it.

@@ -72,7 +72,10 @@ void Monster::OnReturnToPool() {
   // Between a wave and its boss the field is cleared: those monsters vanish with what they had.
   const bool isCleared = (now.gameState == GameState::Wave && now.currentStateProgress >= 4) ||
                          (now.gameState == GameState::Boss && now.currentStateProgress < 2);
-  if (!isCleared) HP = 0;
+  if (!isCleared) {
+    HP = 0;
+    ShowEndToOthers();
+  }
   ShowDeath();
 }
 
@@ -115,6 +118,8 @@ void Monster::SetBlocked(bool value) {
   if (value || GetBattle().IsMaster()) blocked = value;
 }
 
+bool Monster::IsThrough() const { return distance >= player->MonsterManager.TotalDistance() - Radius(); }
+
 void Monster::OnFrame(float frameTime) {
   const Battle& battle = GetBattle();
   const Path& path = player->MonsterManager.GetPath();
@@ -131,7 +136,7 @@ void Monster::OnFrame(float frameTime) {
     HP = latestHP;
   }
   position = path.At(distance, &currentDir);
-  if (distance < path.totalDistance - Radius() || !battle.IsMaster()) return;
+  if (!IsThrough() || !battle.IsMaster()) return;
   if (!battle.GSM->IsTotalActiveState()) return;  // another one has just ended the battle
   Player& owner = *player;
   if (!battle.IsCoopLike()) {

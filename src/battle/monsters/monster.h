@@ -102,6 +102,9 @@ class Monster : public NetworkObject {
 
  private:
   void Walk();
+  bool IsThrough() const;  // at the end of the path
+  void ShowGainedSP(const Player& earner, int earned) const;
+  void ShowEndToOthers() const;
   void DoFinishEffect();
   void LeaveVirusCloud(const Debuff& virus);
   Debuff* AddDebuff(DebuffTrait trait);

@@ -101,18 +101,32 @@ void Monster::LeaveVirusCloud(const Debuff& virus) {
        now + static_cast<int>(GetVirusDuration(virus.classLevel, virus.powerUp) * 1000)});
 }
 
+static int Raised(int sp, const Player& earner) {
+  return earner.AddSPEarningRate > 0 ? static_cast<int>((earner.AddSPEarningRate + 1) * static_cast<float>(sp))
+                                     : sp;
+}
+
 int Monster::EarnSP(Player& finishedPlayer) {
-  if (finishedPlayer.AddSPEarningRate > 0)
-    sp = static_cast<int>((finishedPlayer.AddSPEarningRate + 1) * static_cast<float>(sp));
+  sp = Raised(sp, finishedPlayer);
   const SkillHelper::GainedSP gained =
       SkillHelper::GetSkillBuffedGainedSP(sp, finishedPlayer.VizaField.KingTower()->PassiveSkills());
   sp = gained.total;
   finishedPlayer.AddSP(sp);
-  if (finishedPlayer.IsPlayerSelf() || GetBattle().IsCoopLike())
-    GetBattle().Show(
-        {.kind = Cue::Number, .name = GainedSPPool(), .at = position + Vec2{0, Radius()}, .number = sp});
+  ShowGainedSP(finishedPlayer, sp);
   if (GetBattle().IsCoopLike()) finishedPlayer.other->AddSP(sp);
   return gained.added;
+}
+
+void Monster::ShowGainedSP(const Player& earner, int earned) const {
+  if (earner.IsPlayerSelf() || GetBattle().IsCoopLike())
+    GetBattle().Show(
+        {.kind = Cue::Number, .name = GainedSPPool(), .at = position + Vec2{0, Radius()}, .number = earned});
+}
+
+/// The master alone pays, but whoever earns wants to see it. What a king's luck has added is told apart.
+void Monster::ShowEndToOthers() const {
+  if (!GetBattle().IsMaster() && !(GetBattle().IsCoopLike() && IsThrough()))
+    ShowGainedSP(*player, Raised(sp, *player));
 }
 
 }  // namespace Viza

@@ -9,6 +9,7 @@ namespace Viza {
 /// rule.
 struct VizaLook {
   static constexpr float kNoClock = -1;
+  int face = 0;              // which of its pictures, if it has several
   bool strong = false;       // in the pattern or mode that makes it strong
   bool skillActive = false;  // the same for its tower skill
   int number = 0;            // written on it; 0: nothing

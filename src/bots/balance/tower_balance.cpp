@@ -57,7 +57,7 @@ static Battle& StartBattle(World& world, const TowerTest& test) {
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = TowerKind::Make(test.tower.tower);
-  tower->classLevel = test.classLevel;
+  tower->SetClassLevel(test.classLevel);
   const float coolTime = tower->GetCoolTime(test.powerUp);
   const int shots = coolTime > config.coolTimeLimit ? config.fireCountForCoolTimeLimit : config.fireCount;
   return coolTime * static_cast<float>(shots + 1);

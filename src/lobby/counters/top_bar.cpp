@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/motion/tween.h"
 #include "player/backend/clan_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/session/play_fab_auth_service.h"
+#include "popups/account/profile_popup.h"
 #include "popups/trophies/trophy_road_popup.h"
 #include "rules/ranks/exp_rule.h"
 #include "texts/texts.h"
@@ -130,9 +131,7 @@ void TopBar::AnimateExpSlider(float from, float to, float delay, std::function<v
 
 // ---- Its buttons
 
-static void ShowComingSoon() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
-
-void TopBar::OnClickProfile() { ShowComingSoon(); }
+void TopBar::OnClickProfile() { OpenProfile(PlayFabAuthService::PlayFabId); }
 void TopBar::OnClickTrophy() {
   Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& popup) {
     popup.Bind(-1);

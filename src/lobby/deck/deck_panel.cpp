@@ -77,6 +77,11 @@ void DeckPanel::ShowKings() {
   }
 }
 
+ScrollTargetContent* DeckPanel::ScrollTo(std::string_view key, bool immediately) {
+  categoryTabGroup->SetTabs(0);
+  return BasePanel::ScrollTo(key, immediately);
+}
+
 // ---- Looking at towers and kings
 
 void DeckPanel::OnDeckVizaSelected(CollectionViza& card) {
@@ -86,6 +91,7 @@ void DeckPanel::OnDeckVizaSelected(CollectionViza& card) {
 
 void DeckPanel::OnClickInfoViza(VizaType type) {
   PlaySound("ClickTower");
+  AppService::Tracking().Event("act_inv_info_open", {{"viza_type", std::string(NameOf(type))}});
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
   scene->OpenPopup<VizaInfoPopup>([this, type](VizaInfoPopup& popup) {

@@ -33,6 +33,8 @@ class DeckPanel : public BasePanel {
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
 
+  /// What others lead to stands on the towers' tab.
+  ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
   void OnCreated() override;
   void OnStarted() override;
   void OnPlayerDataChanged() override;

@@ -20,7 +20,7 @@ void QuestPointer::SetupPointer(const GuideTargetComponent& target) {
   Object().SetParent(&target.Object());
   Object().SetLocalPosition(
       {target.positionPaddingX + side.x * size.x / 2, target.positionPaddingY + side.y * size.y / 2});
-  Object().rotation = std::atan2(side.x, -side.y) * 180 / std::numbers::pi_v<float>;
+  Object().rotation = std::atan2(side.x, 0 - side.y) * 180 / std::numbers::pi_v<float>;
   animator->SetTrigger("Pointer");
   m_touchActive = false;
   Start(StartTouchActive());

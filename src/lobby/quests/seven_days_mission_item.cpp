@@ -74,8 +74,8 @@ void SevenDaysMissionItem::OnClickComplete() {
   const Ref<SevenDaysMissionItem> self = this;
   QuestComponent::RequestSevenDaysMissionDone(
       m_mission.id,
-      [=, points = PlayerData::instance().Clover()](const AddedResult& added) {
-        if (self) self->OnDone(added, points, spinner);
+      [=, mission = m_mission, points = PlayerData::instance().Clover()](const AddedResult& added) {
+        if (self) self->OnDone(mission, added, points, spinner);
       },
       [spinner](const std::string& error) {
         LogWarning("#ERROR " + error);
@@ -83,11 +83,12 @@ void SevenDaysMissionItem::OnClickComplete() {
       });
 }
 
-/// The list shows the new state right after this: by then the row may be another mission's.
-void SevenDaysMissionItem::OnDone(const AddedResult& added, int pointsBefore, const Ref<Popup>& spinner) {
+/// While the server was asked, the row may have become another mission's.
+void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added,
+                                  int pointsBefore, const Ref<Popup>& spinner) {
   AppService::Tracking().Event(
-      Format("Seven_Day_Mission_D{0}_mission_{1}_complete", m_mission.id / 100, m_mission.id % 100));
-  const RewardItem* reward = TitleData::instance().shop().Find(m_mission.rewardId);
+      Format("Seven_Day_Mission_D{0}_mission_{1}_complete", mission.id / 100, mission.id % 100));
+  const RewardItem* reward = TitleData::instance().shop().Find(mission.rewardId);
   rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [spinner] {
     CloseSafely(spinner.Get());
     PlaySound("Purchased");

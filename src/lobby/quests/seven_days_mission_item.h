@@ -21,7 +21,8 @@ class SevenDaysMissionItem : public GoalRow {
   static std::string GetMissionTitleText(const SevenDaysMission_MissionInfo& mission);
 
  private:
-  void OnDone(const AddedResult& added, int pointsBefore, const Ref<Popup>& spinner);
+  void OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added, int pointsBefore,
+              const Ref<Popup>& spinner);
 
   Ref<SceneObject> missionPointObj, moveButton;
   Ref<Label> missionPointAmountText;

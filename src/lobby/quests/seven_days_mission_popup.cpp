@@ -52,8 +52,6 @@ void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
     s_currentDay = std::clamp(Missions()->daysTabUnlockIndex, 0, 6);
   SetupRedBadgeIndex();
   UpdateMissionPoint();
-  for (std::size_t day = 0; day < m_days.size(); ++day)
-    m_days[day]->SetLock(Missions()->daysTabUnlockIndex < static_cast<int>(day));
   tabGroup->SetTabs(s_currentDay);
   AppService::Tracking().Event("Seven_Day_Popup_Seen");
 }
@@ -93,6 +91,8 @@ void SevenDaysMissionPopup::UpdateUI() {
   const auto& rewards = Missions()->mainReward.rewardList;
   for (std::size_t i = 0; i < std::min(rewards.size(), rewardBoxes.size()); ++i)
     rewardBoxes[i]->Bind(rewards[i]);
+  for (std::size_t day = 0; day < m_days.size(); ++day)
+    m_days[day]->SetLock(Missions()->daysTabUnlockIndex < static_cast<int>(day));
   const auto& days = Missions()->daysTabList;
   const auto day = static_cast<std::size_t>(s_currentDay);
   UpdateMissions(day < days.size() ? days[day] : std::vector<SevenDaysMission_MissionInfo>());

@@ -62,7 +62,6 @@ void RoomClient::EnterRoom(News::Entered& news) {
 void RoomClient::EndRoom() {
   m_objects.EndRoom();
   m_room.reset();
-  m_sceneLoad.reset();
 }
 
 void RoomClient::Hear(News::Entered& news) {

@@ -46,7 +46,8 @@ Routine OnlineManager::AferJoinedRoom() {
     GamePlayEventLogging(true);
     handlerAfterSucceedToSyncWithFriend();
   } else if (isJoining) {
-    co_return QuickMatchAgain();
+    const bool isBroken = RoomClient::Instance().SceneProgress() == 1;  // another try would end the same
+    co_return isBroken ? GiveUpMatch() : QuickMatchAgain();
   }
   if (!syncSucceed) co_return;
   GamePlayEventLogging(true);
@@ -95,9 +96,6 @@ Routine OnlineManager::SynchronizePlayers() {
   if (Partner()) co_await BeginBattle();
   isBeginning = false;
   isJoining = !syncSucceed;
-  if (syncSucceed || RoomClient::Instance().SceneProgress() < 1) co_return;
-  LogError("The battle's scene could not be loaded");  // nor will it be next time
-  GiveUpMatch();
 }
 
 /// The two streams of chance differ, and can be repeated.
@@ -117,8 +115,8 @@ Routine OnlineManager::BeginBattle() {
   LoadLevel();
   const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
   const auto progress = [] { return RoomClient::Instance().SceneProgress(); };
-  while (!hasBegun() && progress() < 1 && (Partner() || progress() > 0)) co_await Seconds{kPoll};
-  syncSucceed = hasBegun();
+  while (!hasBegun() && progress() < 1 && (progress() > 0 || Partner())) co_await NextFrame{};
+  syncSucceed = hasBegun();  // a scene that cannot be built leaves the old one standing
 }
 
 /// The master leads; the other follows into the same scene.

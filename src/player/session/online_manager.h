@@ -169,6 +169,7 @@ class OnlineManager : public RoomCallbacks {
   // Rejoin
   void RejoinSavedRoom();
   void OnRejoined();
+  Routine ReturnToBattle();
   void OnRejoinFailed(RoomFailure code);
   void DoAfterRejoinFail();
   Routine TryAgainToRejoin();

@@ -46,7 +46,17 @@ void OnlineManager::OnRejoined() {
   isResultStage = false;
   Log("OnRejoinedRoom : automatically synced");
   AppService::Tracking().Event("OnRejoinSuccess");
+  m_matchRoutine.Start(ReturnToBattle());
+}
+
+/// A battle that cannot be shown is given up, or each start of the program would lead to it again.
+Routine OnlineManager::ReturnToBattle() {
+  const std::string before = World::Current().GetStage().SceneName();
   LoadLevel();
+  co_await Until{[] { return !RoomClient::Instance().IsInRoom() || RoomClient::Instance().SceneProgress() == 1; }};
+  if (RoomClient::Instance().IsInRoom() && World::Current().GetStage().SceneName() == before)
+    Leave(
+        this, [this] { DoAfterRejoinFail(); }, false);
 }
 
 void OnlineManager::OnRejoinFailed(RoomFailure code) {

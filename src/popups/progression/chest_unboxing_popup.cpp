@@ -1,13 +1,14 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/images/picture_names.h"
 #include "core/sound/play_sound.h"
 #include "player/changes/player_cache.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/cards/result_card.h"
 
 namespace Viza {
 
@@ -56,46 +57,39 @@ void ChestUnboxingPopup::Preview() {
                 .addedDiamonds = 30}});
 }
 
-namespace {
-
-struct Content {
-  std::string picture;
-  int amount = 0;
-};
-
-/// The most precious comes last.
-std::vector<Content> InOrder(ChestUnboxingContentParam chest) {
-  std::vector<Content> contents;
-  if (chest.addedCoins > 0) contents.push_back({RewardLooks::Picture(RewardType::Coin), chest.addedCoins});
-  if (chest.addedDiamonds > 0)
-    contents.push_back({RewardLooks::Picture(RewardType::Diamond), chest.addedDiamonds});
-  std::ranges::stable_sort(chest.addedTowers, {},
-                           [](const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); });
-  for (const AddedTower& tower : chest.addedTowers)
-    contents.push_back({PictureNames::TowerCard(tower.towerType), tower.amount});
-  for (const AddedKingTower& king : chest.addedKingTowers)
-    contents.push_back({PictureNames::King(king.kingTowerType), king.amount});
-  return contents;
-}
-
-}  // namespace
-
 void ChestUnboxingPopup::ShowChest() {
-  constexpr float kFirst = 0.35f, kNext = 0.12f;  // seconds
-  const ChestUnboxingContentParam& chest = m_contents[m_shown];
+  ChestUnboxingContentParam chest = m_contents[m_shown];
   chestImage->sprite = PictureNames::Chest(chest.chestType);
   titleText->text = Texts::chestNames[chest.chestType];
-  for (const Ref<SceneObject>& card : cards) card->SetActive(false);
-  const std::vector<Content> contents = InOrder(chest);
-  for (std::size_t i = 0; i < std::min(contents.size(), cards.size()); ++i) {
-    pictures[i]->sprite = contents[i].picture;
-    amounts[i]->text = Texts::GetCommonInt(contents[i].amount);
-    CallAfter(this, kFirst + kNext * static_cast<float>(i), [this, i, shown = m_shown] {
-      if (shown != m_shown) return;
-      cards[i]->SetActive(true);
-      PlaySound("ChestUnboxLand", 0.5f);
-    });
+  for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
+  m_filled = 0;
+  if (chest.addedCoins > 0) NextCard().SetAsCurrency(RewardType::Coin, chest.addedCoins);
+  if (chest.addedDiamonds > 0) NextCard().SetAsCurrency(RewardType::Diamond, chest.addedDiamonds);
+  std::ranges::stable_sort(chest.addedTowers, {},  // the most precious comes last
+                           [](const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); });
+  for (const AddedTower& tower : chest.addedTowers) NextCard().SetAsViza(tower);
+  for (const AddedKingTower& king : chest.addedKingTowers) NextCard().SetAsKing(king);
+  constexpr float kRoom = 3;  // rows of full size
+  const float rows = std::ceil(static_cast<float>(m_filled) / static_cast<float>(cardList->columns));
+  const float size = std::min(1.0f, kRoom / std::max(rows, 1.0f));
+  cardList->Object().scale = {size, size};
+}
+
+/// Each appears a little after the one before.
+ResultCard& ChestUnboxingPopup::NextCard() {
+  constexpr float kFirst = 0.35f, kNext = 0.12f;  // seconds
+  if (m_filled == m_cards.size()) {
+    SceneObject& made = Instantiate("cards/ResultCard", &cardList->Object());
+    made.SetActive(false);
+    m_cards.emplace_back(made.Get<ResultCard>());
   }
+  const Ref<ResultCard> card = m_cards[m_filled];
+  CallAfter(this, kFirst + kNext * static_cast<float>(m_filled++), [this, card, shown = m_shown] {
+    if (shown != m_shown) return;
+    card->Object().SetActive(true);
+    PlaySound("ChestUnboxLand", 0.5f);
+  });
+  return *card;
 }
 
 }  // namespace Viza

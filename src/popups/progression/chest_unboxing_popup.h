@@ -2,9 +2,12 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/ui/layout.h"
 #include "popups/rewards/collected_rewards.h"
 
 namespace Viza {
+
+class ResultCard;
 
 /// Shows chests one after another with what lay in them. Their coins and diamonds fly to the counters when it
 /// closes.
@@ -21,18 +24,17 @@ class ChestUnboxingPopup : public FullPopup {
 
  private:
   void ShowChest();
+  ResultCard& NextCard();
   void AddToCounters();
 
   Ref<Image> chestImage;
   Ref<Label> titleText;
-  std::vector<Ref<SceneObject>> cards;  // one for each thing in the chest
-  std::vector<Ref<Image>> pictures;
-  std::vector<Ref<Label>> amounts;
+  Ref<GridGroup> cardList;
+  std::vector<Ref<ResultCard>> m_cards;  // one for each thing in the chest, and those of larger ones
   std::vector<ChestUnboxingContentParam> m_contents;
-  std::size_t m_shown = 0;
+  std::size_t m_shown = 0, m_filled = 0;  // chests and cards
   Vec2 m_effectPosition;
-  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, cards, pictures, amounts, OnNextPressed,
-            Preview)
+  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, cardList, OnNextPressed, Preview)
 };
 
 }  // namespace Viza

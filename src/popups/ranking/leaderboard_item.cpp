@@ -4,8 +4,10 @@
 #include "core/objects/engine_extensions.h"
 #include "core/scenes/spotlight.h"
 #include "engine/letters.h"
+#include "engine/ui/button.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
+#include "popups/account/profile_popup.h"
 #include "popups/ranking/reward_info_popup.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/leaderboard_rows.h"
@@ -33,6 +35,7 @@ void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bo
   playerName->text = data.name;
   clanName->text = data.clanName.empty() ? std::string(Texts::userInfoNoClan()) : data.clanName;
   SetActiveSafetly(gradientObject, data.quorinPass());
+  if (auto* row = Object().Get<Button>()) row->interactable = !data.playfab_id.empty();
   ShowResult();
   ShowReward(isViewingReward);
 }
@@ -74,6 +77,8 @@ void LeaderboardItem::ShowReward(bool isViewingReward) {
                                                     : RankLooks::Chest(rank);
   rewardAmountText->text = Texts::GetCommonInt(rewards.front().amount);
 }
+
+void LeaderboardItem::OnTapped() { OpenProfile(m_data.playfab_id); }
 
 void LeaderboardItem::OnRewardClicked() {
   Spotlight::sceneCommand()->OpenPopup<RewardInfoPopup>([this](RewardInfoPopup& popup) {

@@ -13,6 +13,8 @@ class LeaderboardItem : public Component {
 
   /// With `isSpecial` the rewards are those of the beginners' season.
   void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isSpecial = false);
+  /// Shows the player's profile.
+  void OnTapped();
   void OnRewardClicked();
   void Preview();
 
@@ -29,7 +31,7 @@ class LeaderboardItem : public Component {
   bool m_isSpecial = false;
   COMPONENT(LeaderboardItem, Component, rankImage, back, flag, rewardImage, rankText, playerName, clanName,
             pointText, waveText, rewardAmountText, rewardButton, dungeon, gradientObject, completedObject,
-            OnRewardClicked, Preview)
+            OnTapped, OnRewardClicked, Preview)
 };
 
 }  // namespace Viza

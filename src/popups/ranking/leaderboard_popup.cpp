@@ -168,11 +168,9 @@ void LeaderboardPopup::ShowSeasonHead(int rank) {
 
 void LeaderboardPopup::GetGlobalLeaderboard() {
   ShowSeasonHead(0);
-  const Season& season = TitleData::instance().season();
-  const bool isRunning = m_season == season.number && season.ongoing();
-  ShowNothing(isRunning ? Texts::seasonLeaderboardDesc() : Texts::leaderboardSeasonEndText());
   m_nextPage = 0;
-  if (m_season < kFirstSeason) return;
+  if (m_season < kFirstSeason) return ShowNothing(Texts::leaderboardSeasonEndText());
+  ShowNothing("");
   const Ref<LeaderboardPopup> self = this;
   const auto show = [=, season = m_season, isBeginner = m_isBeginner](
                         const std::vector<LeaderboardPlayer>& rows, int nextPage) {
@@ -180,15 +178,18 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
         self->m_isBeginner != isBeginner)
       return;  // the player has gone on
     self->m_nextPage = nextPage;
-    if (rows.empty()) return;
+    if (rows.empty()) return self->ShowNothing(Texts::seasonLeaderboardDesc());
     const auto mine = std::ranges::find_if(rows, &LeaderboardPlayer::me);
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
     if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
   };
+  const auto fail = [self](const std::string&) {
+    if (self && self->m_tab == TabType::Global) self->ShowNothing(Texts::notYetTryLater());
+  };
   if (m_isBeginner)
-    LobbyComponent::GetGlobalLeaderboardWithKey(m_season, true, 0, show, {});
+    LobbyComponent::GetGlobalLeaderboardWithKey(m_season, true, 0, show, fail);
   else
-    LobbyComponent::GetGlobalLeaderboard(m_season, show, {});
+    LobbyComponent::GetGlobalLeaderboard(m_season, show, fail);
 }
 
 void LeaderboardPopup::FetchNextPage() {

@@ -7,6 +7,7 @@ namespace Viza {
 
 class RarityBack;
 class VizaGauge;
+struct GainedCards;
 
 /// A tower or king that the player has just been given: whether it is his first, or how far its cards bring
 /// him towards the next upgrade. His record holds them already.
@@ -16,10 +17,7 @@ class UnboxingCard : public Component {
   void SetAsKingTower(const AddedKingTower& king);
 
  private:
-  struct Owned {
-    int amount = 0, count = 0, spent = 0, nextCost = 0;
-  };
-  void Show(std::string_view name, Rarity rarity, const Owned& owned);
+  void Show(std::string_view name, const GainedCards& gained);
 
   Ref<Image> vizaMain;
   Ref<Label> nameText, rarityText, amountText;

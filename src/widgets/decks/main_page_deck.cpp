@@ -1,12 +1,15 @@
 #include "widgets/decks/main_page_deck.h"
 
+#include "core/components/skill_data_container.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "texts/texts.h"
 #include "widgets/cards/simple_viza.h"
+#include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
+#include "widgets/skills/skill_row.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {
@@ -21,7 +24,20 @@ void MainPageDeck::ShowDeck(const Deck& deck) {
     dices[slot]->SetLimited(player.IsLimited(type));
   }
   kingIcon->sprite = UIPools::GetKingHeroSprite(deck.KingTower);
+  ShowSkill(deck.KingTower);
   criticalText->text = Format(Texts::deckPanelCriticalDamageFormat(), player.criticalDamage());
+}
+
+void MainPageDeck::ShowSkill(KingTowerType king) {
+  const SkillDataContainer* container = SkillDataContainer::instance();
+  const std::vector<VimoSkill>* skills = container ? container->GetKingTowerSkill(king) : nullptr;
+  const bool hasSkill = skills && !skills->empty();
+  skillSign->SetActive(hasSkill);
+  skillHover->SetActive(false);
+  if (!hasSkill) return;
+  const auto owned = PlayerData::instance().GetKing(king);
+  skillIcon->SetIconImage(skills->front());
+  skillText->Show(skills->front(), owned ? owned->ClassLevel : 1);
 }
 
 void MainPageDeck::OnTapped() {

@@ -8,20 +8,31 @@
 namespace Viza {
 
 class SimpleViza;
+class SkillRow;
+class UIDeckSkillIcon;
 
-/// The selected deck on its stage: the towers before their king. A tap leads to where decks are built.
+/// The selected deck on its stage: the towers before their king. A tap leads to where decks are built. What
+/// the king's skill does is told while its sign is held.
 class MainPageDeck : public BaseDeck {
  public:
   void OnTapped();
+  void OnSkillPressed() { skillHover->SetActive(true); }
+  void OnSkillReleased() { skillHover->SetActive(false); }
 
  protected:
   void ShowDeck(const Deck& deck) override;
 
  private:
+  void ShowSkill(KingTowerType king);
+
   std::vector<Ref<SimpleViza>> dices;
   Ref<Image> kingIcon;
   Ref<Label> criticalText;
-  COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, criticalText, OnTapped)
+  Ref<SceneObject> skillSign, skillHover;
+  Ref<UIDeckSkillIcon> skillIcon;
+  Ref<SkillRow> skillText;
+  COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, criticalText, skillSign, skillHover, skillIcon,
+            skillText, OnTapped, OnSkillPressed, OnSkillReleased)
 };
 
 }  // namespace Viza

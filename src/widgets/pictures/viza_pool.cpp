@@ -22,7 +22,7 @@ std::vector<VizaType> VizaPool::GetCollectibleTypes() {
 
 std::unique_ptr<NormalTowerBase> VizaPool::GetVizaBase(VizaType type, int classLevel) {
   std::unique_ptr<NormalTowerBase> tower = TowerKind::Make(type);
-  if (tower) tower->classLevel = classLevel;
+  if (tower) tower->SetClassLevel(classLevel);
   return tower;
 }
 

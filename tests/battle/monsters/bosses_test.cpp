@@ -5,6 +5,8 @@ namespace {
 
 class BossesTest : public BattleTest {
  protected:
+  explicit BossesTest(GameMode mode = GameMode::Battle, GameState state = GameState::Boss)
+      : BattleTest(mode, state) {}
   Monster& SpawnBoss(BossType type, std::int64_t hp = 1'000'000, int coeffSP = 1) {
     side.MonsterManager.SpawnBoss(type, hp, coeffSP);
     return *side.MonsterManager.Monsters().back();
@@ -129,6 +131,27 @@ TEST_F(BossesTest, ASoulerComesBackUntilItIsTooDear) {
   souler.Damage(10'000, {}, false, VizaType::Fire, &side);
   EXPECT_FALSE(souler.IsActive());
   EXPECT_EQ(side.SPMaster, earned + 2 * 3'200);
+}
+
+class CoopBossesTest : public BossesTest {
+ protected:
+  CoopBossesTest() : BossesTest(GameMode::Coop, GameState::Wave) {}
+};
+
+TEST_F(CoopBossesTest, ThePartnerIsAttackedToo) {
+  const float stretch = side.MonsterManager.CoopMaxDistanceUntilOwn();
+  for (const auto& [distance, partnersPips] :
+       std::initializer_list<std::pair<float, int>>{{0, 3}, {stretch, 2}}) {
+    for (Player* one : battle->sides)
+      one->VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
+    Monster& boss = SpawnBoss(BossType::Hunter);
+    boss.SetDistance(distance);
+    Frames(100 + 5 + 75 + 2);
+    EXPECT_EQ(On({1, 1}), "Fire2");
+    EXPECT_EQ(On(other, {1, 1}), "Fire" + std::to_string(partnersPips)) << distance;
+    boss.Remove();
+    Frames(2);
+  }
 }
 
 }  // namespace

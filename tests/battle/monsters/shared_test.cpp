@@ -39,6 +39,19 @@ TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
   EXPECT_EQ(WriterOf(first->Opponent, "field11"), a.userId) << "who is away cannot";
 }
 
+TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
+  std::vector<Cue> seen;
+  second->audience = &seen;
+  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
+  Turns(5);
+  In(a, [&] { first->Opponent.MonsterManager.Monsters()[0]->Kill(&first->Opponent); });
+  Turns(5);
+  second->audience = nullptr;
+  const auto gain = std::ranges::find(seen, std::string_view("Text/GainedSP"), &Cue::name);
+  ASSERT_NE(gain, seen.end());
+  EXPECT_EQ(gain->number, 50);
+}
+
 TEST_F(SharedThings, OneClientSendsAGhostOn) {
   for (int column = 0; column < 4; ++column)
     In(b, [&] {

@@ -211,6 +211,17 @@ TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {
   EXPECT_EQ(At({1, 1})->Look().number, 4);
 }
 
+TEST_F(DealerTest, ASilencedDieLaysNothingOnThePath) {
+  NormalTowerBase* dice[]{&Place({0, 0}, Block), &Place({0, 1}, Landmine), &Place({0, 2}, Trap)};
+  Frames(50);
+  for (NormalTowerBase* viza : dice)
+    own.VizaField.AddVizaBuff(*viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp());
+  Frames(9 * 50 + 20);
+  EXPECT_TRUE(own.InstallationManager.Installations().empty());
+  Frames(10 * 50);
+  EXPECT_FALSE(own.InstallationManager.Installations().empty());
+}
+
 TEST_F(DealerTest, SpreadersGoFromOneMonsterToTheNext) {
   for (const auto& [type, trait] : {std::pair{Infect, DebuffTrait::Infect},
                                     {Virus, DebuffTrait::Virus},

@@ -1,4 +1,5 @@
 #include "core/components/skill_data_container.h"
+#include "rules/for_debug.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {
@@ -150,6 +151,11 @@ TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   own.KingTowerAttackRangeIncrease = 0.1f;
   Frames(60);
   EXPECT_LT(monster.HP, 1'000'000);
+  ForDebug::towerTestStartFromReady = true;
+  Frames(20);
+  const std::int64_t left = monster.HP;
+  Frames(60);
+  EXPECT_EQ(monster.HP, left) << "a test of dice is left to the dice";
 }
 
 TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {

@@ -52,6 +52,10 @@ TEST_F(TowerStatsTest, APanelTellsAKindWithoutABattle) {
   EXPECT_EQ(duration.value, 12);
   EXPECT_EQ(duration.classLevelStep, -1);
   EXPECT_EQ(duration.unit, Common::Unit::Seconds);
+  const auto solarWind = TowerKind::Make(VizaType::SolarWind);
+  EXPECT_EQ(solarWind->AdditionalAlpha().value, 6);
+  solarWind->SetClassLevel(3);
+  EXPECT_EQ(solarWind->AdditionalAlpha().value, 3) << "its skill halves the time";
 }
 
 TEST_F(TowerStatsTest, BuffsAreCutOffOneByOne) {

@@ -4,8 +4,11 @@
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/results/result_screen.h"
+#include "battle/ui/results/ui_battle_rank_result.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
 #include "engine/ui/button.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "texts/texts.h"
 #include "worlds/played_game.h"
@@ -35,6 +38,28 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
 }
 
+TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
+  Enter(GameMode::Battle);
+  Wait(12);
+  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // the league is open
+  SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
+  PlayerCache& cache = PlayerCache::instance();
+  cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
+  cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
+  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
+  SecondsUntil([&] { return next.ActiveInScene(); });
+  Wait(0.5f);
+  Tap(next);
+  Wait(2);
+  ASSERT_TRUE(IsShown(The<UIBattleRankResult>()));
+  EXPECT_EQ(cache.lastLocalLeaderboardPlayer.position, 3);
+  EXPECT_EQ(cache.lastLocalLeaderboardRival->position, 4);
+  EXPECT_EQ(cache.lastLocalLeaderboardPlayer.point, 13);
+  Tap(The<UIBattleRankResult>().Object().GetBelow<Button>()->Object());
+  SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+}
+
 TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
   Enter(GameMode::Dungeon, "D001");
   SecondsUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
@@ -44,6 +69,11 @@ TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
   EXPECT_EQ(int{GetBattle().Player.BuyWave}, 1);
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<DungeonResultScreen>()); });
+  The<DungeonResultScreen>().ShowStat();
+  Wait(0.1f);
+  const std::string statistics = TextsOf(The<UIBattleStatResult>().Object());
+  EXPECT_EQ(statistics.find(Texts::winText()), std::string::npos) << "partners don't win against each other";
+  EXPECT_EQ(statistics.find(Texts::loseText()), std::string::npos);
 }
 
 }  // namespace

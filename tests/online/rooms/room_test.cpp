@@ -220,7 +220,6 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
     World::Current().GetStage().LoadScene("HomeScene");
   });
   Turns(2);
-  EXPECT_EQ(ClientOf(b).SceneProgress(), 0) << "nothing waits for the scene of a lost room";
   In(b, [&] { ClientOf(b).Connect(); });
   Turns(3);
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });

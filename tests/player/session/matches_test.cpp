@@ -1,5 +1,4 @@
 #include "engine/outcome.h"
-#include "engine/templates.h"
 #include "player/session/match_helper.h"
 #include "player/session/saved_game.h"
 #include "worlds/two_sessions.h"
@@ -59,15 +58,27 @@ TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
   EXPECT_EQ(failures, 0);
 }
 
-TEST_F(Matches, EndWhenTheBattleCannotBeLoaded) {
-  for (const Player* player : {&a, &b})
-    In(*player, [] {
-      SetLogSink([](LogLevel, std::string_view) {});
-      AddTemplate("scenes/BattleScene", "<Object component=\"Missing\"/>");
+/// One program is older than its templates, say. Both players are led back and told.
+TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
+  const std::tuple<const Player*, const Player*, GameMode> cases[] = {{&a, &b, GameMode::Battle},
+                                                                      {&b, &a, GameMode::Coop}};
+  for (const auto& [broken, other, mode] : cases) {
+    SCOPED_TRACE(broken->device);
+    const std::string scene = std::string(NameOf(mode)) + "Scene";
+    failures = 0;
+    In(*broken, [&] {
+      AddTemplate("scenes/" + scene, "<Object component=\"Unheard\"/>");
+      SetLogSink([](LogLevel, std::string_view) {});  // it tells of the unknown component
     });
-  Search(a), Search(b);
-  SecondsUntil([&] { return failures == 2; });
-  EXPECT_EQ(SceneOf(a), "MainScene");
+    ASSERT_TRUE(Search(a, mode) && Search(b, mode));
+    SecondsUntil([&] { return failures == 1 && SceneOf(*other) == scene; });
+    EXPECT_EQ(SceneOf(*broken), "MainScene");
+    Wait(2);
+    EXPECT_FALSE(In(*other, [] { return RoomClient::Instance().IsInRoom(); })) << "it is led back too";
+    EXPECT_EQ(failures, 1) << "there is no second try";
+    In(*other, [] { World::Current().GetStage().LoadScene("MainScene"); });
+    Wait(0.1);
+  }
 }
 
 TEST_F(Matches, FindAFriendByTheCode) {

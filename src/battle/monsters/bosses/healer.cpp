@@ -11,7 +11,7 @@ class Healer : public Boss {
 
  protected:
   void Act(Player& target) override {
-    if (&target != player || !GetBattle().IsMaster()) return;
+    if (&target != player) return;  // every client shows it, only the master gives hit points
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
       if (monster->IsActive() &&
           std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)

@@ -17,6 +17,7 @@ class Souler : public Boss {
     sp *= 2;
     fullHP *= 2;
     HP = fullHP;
+    PlayAnimation("Heal");
   }
 
  protected:
@@ -29,7 +30,7 @@ class Souler : public Boss {
   bool GetMore(RoomReader& in) override {
     int told = 0;
     if (!in.Get(told) || told < 0) return false;
-    sp = told;
+    if (std::exchange(sp, told) != told) PlayAnimation("Heal");  // it has come back
     return true;
   }
   float GetDefaultSpeed() const override { return Constants::monsterSpeed * 4 / 9; }

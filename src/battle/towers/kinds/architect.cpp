@@ -25,7 +25,8 @@ class Architect : public NormalTowerBase {
   }
   VizaLook Look() const override {
     const bool isReady = phase == READY_PHASE;
-    return {.strong = isReady,
+    return {.face = phase,
+            .strong = isReady,
             .clock = isReady ? VizaLook::kNoClock : ShareOfPeriod(lastRepairTick, RepairTicks()),
             .rainbow = true};
   }

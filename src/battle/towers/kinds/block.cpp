@@ -26,7 +26,7 @@ class Block : public InstallingTower {
     NormalTowerBase::LogicSelf();
     if (ownTick < lastInstallationTick + IntervalTicks()) return;
     lastInstallationTick = ownTick;
-    if (!MayInstall()) return;
+    if (!MayInstall() || IsSilenced()) return;
     const float seconds = ValueOf(BlockDuration(), GetTowerPowerUp());
     Install(InstallationType::Block, PickPlace(),
             {GetBattle().GSM->GameTimestamp() + static_cast<int>(seconds * 1000)});

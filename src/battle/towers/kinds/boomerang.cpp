@@ -25,19 +25,14 @@ class Boomerang : public ProjectileTower {
 
   void Fire(int point, Monster* monster, int powerUp) override {
     if (!monster) return;
-    PlayAnimation("dotFire", point);
+    BulletLogic bullet = NewBullet(point, *monster, powerUp);
     if (IsSilenced()) return;
     const auto damage =
         CriticalizeDamage(GetDamage(powerUp), IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0);
-    Shoot({.source = place + FirePosition(point),
-           .targetMonster = monster,
-           .powerUp = powerUp,
-           .speed = Constants::boomerangBulletSpeed * 2,
-           .look = "Bullet/Boomerang",
-           .color = vizaType,
-           .critical = damage.isCritical},
-          damage)
-        .leftChance =
+    bullet.speed = Constants::boomerangBulletSpeed * 2;
+    bullet.look = "Bullet/Boomerang";
+    bullet.critical = damage.isCritical;
+    Shoot(bullet, damage).leftChance =
         damage.isCritical ? Constants::boomerangCriticalRicochetCount : Constants::boomerangRicochetCount;
   }
 

@@ -13,14 +13,19 @@ class Flood : public NormalTowerBase {
   AdditionalStat AdditionalBeta() const override {
     return Shown(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{Tuning().general.mmsir}, Unit::Percent);
   }
+  VizaLook Look() const override { return {.number = static_cast<int>(SpeedIncreaseRate() * 100)}; }
   Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
+
+  /// Of all its pips. Two partners have one path, which it leaves alone.
+  float SpeedIncreaseRate() const {
+    if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
+    return ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount);
+  }
 
   void Logic() override {}
   void ApplyStaticBuff() override {
-    if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return;
     float& speedUp = player->other->StaticDebuffSpeedUp;
-    const float more = ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount);
-    speedUp = std::min(Tuning().general.mmsir, more + speedUp);
+    speedUp = std::min(Tuning().general.mmsir, SpeedIncreaseRate() + speedUp);
   }
 
   const ConstantsFloodFactor& tdFactor = Tuning().towers.flood;

@@ -25,7 +25,7 @@ void InstallingTower::Install(InstallationType type, float distanceRate, const R
 }
 
 void LayingTower::Fire(int point, Monster*, int powerUp) {
-  PlayAnimation("dotFire");
+  PlayAnimation("dotFire", point);
   if (!IsSilenced() && MayInstall()) Lay(FirePosition(point), powerUp);
 }
 

@@ -18,6 +18,7 @@ class InstallingTower : public NormalTowerBase {
 /// One that does so with each shot, with or without monsters.
 class LayingTower : public InstallingTower {
  protected:
+  bool HasCannon() const final { return false; }
   void Fire(int point, Monster* monster, int powerUp) final;
   /// `offset`: from the die's middle to the point that fires.
   virtual void Lay(Vec2 offset, int powerUp) = 0;

@@ -93,7 +93,6 @@ void Laser::AttackWithLaser() {
   if (!GetBattle().IsMaster()) lastChargingTick = ownTick;
   laserDamage = DamageOf(LaserDamage(), GetTowerPowerUp());
   hits.clear();
-  PlaySound("TowerLaser", player->IsPlayerSelf() ? 1 : 0.33f);
   ProcessDamage();
 }
 

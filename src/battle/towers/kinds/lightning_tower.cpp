@@ -6,7 +6,7 @@ namespace Viza {
 
 void LightningTower::Fire(int point, Monster* monster, int powerUp) {
   if (!monster) return;
-  PlayAnimation("dotLightning");
+  PlayAnimation("dotLightning", point);
   if (IsSilenced()) return;
   constexpr float kFieldSize = 0.5f;
   ShowEffect(m_looks.field, monster->Position(), kFieldSize);

@@ -11,6 +11,7 @@ class LightningTower : public NormalTowerBase {
     float sparkSize;
   };
   explicit LightningTower(const Looks& looks) : m_looks(looks) {}
+  bool HasCannon() const final { return false; }
   void Fire(int point, Monster* monster, int powerUp) final;
 
   virtual int Links() const = 0;  // as many monsters can be struck

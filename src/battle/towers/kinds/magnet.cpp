@@ -3,8 +3,8 @@
 namespace Viza {
 namespace {
 
-/// Odd pips make one pole, even ones the other. It gains from the chain that holds together, and most when it
-/// is held on all four sides.
+/// Odd pips make it a south pole, even ones a north pole. It gains from the chain that holds together, and
+/// most when it is held on all four sides.
 class Magnet : public PatternTower<ConstantsMagnetFactor> {
  public:
   Magnet() : PatternTower(Tuning().towers.magnet) {}
@@ -17,7 +17,8 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   }
   std::vector<TowerSkill> TowerSkills() const override { return {{3, NormalTowerSkillType::NanoMagnet, {}}}; }
   VizaLook Look() const override {
-    return {.strong = surroundedCount == SPEED_UP_COUNT,
+    return {.face = dotCount % 2,
+            .strong = surroundedCount == SPEED_UP_COUNT,
             .skillActive = IsNano(*this),
             .number = connectedCount > 0 ? connectedCount + 1 : 0,
             .lamps = surroundedCount,

@@ -78,7 +78,8 @@ void Reactor::CheckPowerUp(int powerUp) {
     currentPhaseStartAngle = static_cast<float>(phase % kPowerUpInPhase) / kAngleInPhase;
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   }
-  angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), prevPowerUp);
+  const int told = prevPowerUp > 0 ? prevPowerUp : powerUp;  // the master may not have spoken yet
+  angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), told);
 }
 
 void Reactor::PlaceSatellites() {

@@ -17,7 +17,7 @@ class Typhoon : public PhaseTower {
   AdditionalStat AdditionalBeta() const override {
     return Shown(AdditionalType::TransformationCooldown, Growing{normalPhaseDuration}, Unit::Seconds);
   }
-  VizaLook Look() const override { return {.strong = phase != 0}; }
+  VizaLook Look() const override { return {.face = phase, .strong = phase != 0}; }
 
   Growing<float> MightyWindPhaseDuration() const { return {tdFactor.bpd, tdFactor.clpd, tdFactor.pupd}; }
   float PhaseDuration(int ofPhase) const override {

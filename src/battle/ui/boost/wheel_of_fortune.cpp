@@ -47,6 +47,7 @@ void WheelOfFortune::Spin(float multiFactor, std::function<void()> onEndSpin) {
   wheelRect->rotation = 0;
   m_passedSlots = 0;
   highlight->SetActive(false);
+  highlight->SetLocalPosition(wheelSpinItems[static_cast<std::size_t>(target)]->Object().LocalPosition());
   TweenRotation(*wheelRect, kTurns * 360 + GetNextRotationZ(target, offset),
                 {.seconds = kSeconds, .delay = 0.3f, .ease = Ease::QuartOut, .onEnd = [this, onEndSpin] {
                    Start(EndSpin(onEndSpin));

@@ -22,12 +22,12 @@ class WinnerBoostButton : public Component {
   void SetResult(int coin, float boostFactor);
 
   Ref<Button> boostButton;
-  Ref<SceneObject> offer, pendingCover, boostRewardCoinObject;
+  Ref<SceneObject> offer, factor, pendingCover, boostRewardCoinObject;
   Ref<Label> timeCountText, boostRewardCoinAmount, boostFactorAmount;
   Ref<WheelOfFortune> wheelOfFortune;
   SafeRoutine timerRoutine{this};
-  COMPONENT(WinnerBoostButton, Component, boostButton, offer, pendingCover, boostRewardCoinObject,
-            timeCountText, boostRewardCoinAmount, boostFactorAmount, OnClick, Preview)
+  COMPONENT(WinnerBoostButton, Component, boostButton, offer, factor, pendingCover,
+            boostRewardCoinObject, timeCountText, boostRewardCoinAmount, boostFactorAmount, OnClick, Preview)
 };
 
 /// The coins of a duel with its boost, by what the boost has added.

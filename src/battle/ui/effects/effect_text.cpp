@@ -11,12 +11,17 @@ namespace Viza {
 REGISTER_COMPONENT(EffectBase);
 REGISTER_COMPONENT(EffectText);
 
-/// Numbers rise on the board's side of the road, where nobody walks; great ones further in.
-static Vec2 Inwards(const Monster& monster) {
+/// Numbers rise on the board's side of the road, where nobody walks. Great ones stand beyond the others, or above
+/// them where the road goes up or down.
+static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
+  constexpr float kAside = 64, kLine = 44;
   const Vec2 along = monster.currentDir, aside{-along.y, along.x};
   const auto& slots = monster.player->VizaField.VizaSlots();
   const Vec2 way = slots[slots.size() / 2].place - monster.Position();
-  return aside * (aside.x * way.x + aside.y * way.y < 0 ? -1.0f : 1.0f);
+  const Vec2 inwards = aside * (aside.x * way.x + aside.y * way.y < 0 ? -1.0f : 1.0f);
+  if (!isGreat) return inwards * kAside;
+  const bool isUpright = std::abs(inwards.x) > std::abs(inwards.y);
+  return isUpright ? inwards * (kAside + 12) + Vec2{0, kLine} : inwards * (kAside + kLine);
 }
 
 void EffectText::Play(const Cue& cue) {
@@ -25,7 +30,7 @@ void EffectText::Play(const Cue& cue) {
   if (!m_monster) return StayOnScreen();
   m_life = m_monster->Id();
   const bool isOurs = m_monster->player->IsPlayerSelf();
-  m_offset = Inwards(*m_monster) * (worldText->golden ? 104.0f : 64.0f);
+  m_offset = OffsetOf(*m_monster, worldText->golden);
   Object().scale = Vec2{1, 1} * (isOurs ? 1 : 0.8f);
   Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
 }

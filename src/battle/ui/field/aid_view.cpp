@@ -11,7 +11,7 @@ class AidView : public ViewOf<Aid> {
   void Show(const Aid& aid) override {
     const Aid::Flight flight = aid.GetFlight();
     ShowPart(*projectile, flight.projectile, m_projectile);
-    projectile->Object().SetLocalPosition(Pixels(flight.position));
+    projectile->Object().SetLocalPosition(InSight(Pixels(flight.position)));
     projectile->Object().scale = {flight.scale, flight.scale};
     projectile->Object().rotation = flight.turn;
     ShowPart(*crosshair, flight.crosshair, m_crosshair);
@@ -19,6 +19,11 @@ class AidView : public ViewOf<Aid> {
   }
 
  private:
+  /// The arcs are wider than the screen.
+  static Vec2 InSight(Vec2 place) {
+    constexpr float kMost = 480;
+    return {std::clamp(place.x, -kMost, kMost), place.y};
+  }
   /// The pool's name tells the picture: "Crosshair/EraseCrosshair".
   static void ShowPart(SpriteRenderer& part, const char* pool, const char*& shown) {
     if (std::exchange(shown, pool) == pool) return;

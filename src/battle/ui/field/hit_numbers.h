@@ -55,7 +55,7 @@ class HitNumbers {
       return place.name == cue.name && std::abs(way.x) < kRoom.x && std::abs(way.y) < kRoom.y;
     });
   }
-  static constexpr float kStands = 0.3f;  // seconds, until it fades
+  static constexpr float kStands = 0.45f;  // seconds, until it has faded
   std::vector<Sum> m_sums;
   std::vector<Place> m_taken;
 };

@@ -1,4 +1,7 @@
-#include "battle/core/player.h"
+#include <limits>
+#include <ranges>
+
+#include "battle/core/battle.h"
 #include "battle/monsters/monster.h"
 #include "battle/ui/field/monster_picture.h"
 #include "battle/ui/field/pictures.h"
@@ -10,12 +13,27 @@
 
 namespace Viza {
 
+/// In a crowd numbers would cover each other: from the front on, only those show theirs that have room for it.
+static bool HasRoomForNumber(const Monster& monster) {
+  constexpr float kWide = 0.42f, kHigh = 0.3f;  // of a number, and of the head before it
+  if (monster.monsterType == MonsterType::Boss) return true;
+  const float room = std::abs(monster.currentDir.x) > std::abs(monster.currentDir.y) ? kWide : kHigh;
+  float taken = std::numeric_limits<float>::max();
+  for (const Monster* other : std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
+    if (other->distance <= monster.distance) break;
+    if (other->IsActive() && taken - other->distance >= room) taken = other->distance;
+  }
+  return taken - monster.distance >= room;
+}
+
 /// A monster with its hit points on the belly. A hit flashes white, with light behind: no number is covered.
+/// A hail of hits makes it flicker, so that it can still be seen.
 class MonsterView : public ViewOf<Monster> {
  public:
   void OnEnabled() override {
     m_size = 0.1f;
-    m_hit = m_blow = 0;
+    m_hit = -kRest;
+    m_blow = m_deed = 0;
     m_shown = -1;
     m_path = {};
     flash->Object().SetActive(false);
@@ -27,25 +45,30 @@ class MonsterView : public ViewOf<Monster> {
     Object().SetLocalPosition(Pixels(monster.Position()));
     Object().depth = -monster.distance;  // whoever is ahead stands in front, with the own number
     Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
+    m_sway = 0.05f * std::sin(monster.distance * 16);  // who is held stands still
     if (std::exchange(m_shown, monster.HP) != monster.HP) hpText->SetNumber(monster.HP);
+    hpText->SetEnabled(HasRoomForNumber(monster));
     ShowMarks(monster.Marks());
   }
 
   void Play(const Cue& cue) override {
     const std::string_view what = cue.name;
-    if (what == "Damaged") m_hit = 1;
-    if (what == "Hit" || what == "attack") m_blow = 1;
+    if (what == "Damaged" && m_hit <= -kRest) m_hit = 1;
+    if (what == "Hit") m_blow = 1;
+    if (what == "attack" || what == "Heal") m_deed = 1;
   }
 
   void OnFrame() override {
     const float seconds = World::Current().GetClock().FrameTime();
     m_size += (1 - m_size) * std::min(1.0f, seconds / Constants::monsterScaleRecoverTime);
     if (m_size > 0.99f) m_size = 1;
-    m_hit = std::max(0.0f, m_hit - seconds / 0.12f);
+    m_hit = std::max(-kRest, m_hit - seconds / 0.12f);
     m_blow = std::max(0.0f, m_blow - seconds / 0.2f);
     flash->Object().SetActive(m_hit > 0);
     light->Object().SetActive(m_hit > 0);
-    body->scale = {1 + 0.2f * m_blow, 1 - 0.2f * m_blow};
+    m_deed = std::max(0.0f, m_deed - seconds / 0.5f);
+    const float squeezed = 0.2f * m_blow + m_sway, swollen = 1 + 0.35f * std::sin(m_deed * 3.14159265f);
+    body->scale = {(1 + squeezed) * swollen, (1 - squeezed) * swollen};
   }
 
  private:
@@ -56,6 +79,9 @@ class MonsterView : public ViewOf<Monster> {
     picture->sprite = name;
     picture->colour = isOurs ? kWhite : Colour::Bytes(0xD8, 0xCE, 0xEE);
     flash->sprite = name + "_flash";
+    const GameMode mode = monster.player->battle.gameMode;
+    if (badge) badge->Object().SetActive(mode == GameMode::Battle || mode == GameMode::Mirror);
+    if (badge) badge->colour = monster.initPlayer == Owner::Player ? kOurs : kTheirs;
     hpText->colour = isOurs ? kWhite : Colour::Bytes(0xE6, 0xDC, 0xF8);
   }
 
@@ -80,11 +106,16 @@ class MonsterView : public ViewOf<Monster> {
   std::vector<Ref<SpriteRenderer>> signs;  // what else befalls it
   Ref<WorldText> hpText;
 
+  Ref<SpriteRenderer> badge;  // of the side that it comes from; bosses have none
+  static constexpr float kRest = 2;
+  static constexpr Colour kOurs = Colour::Bytes(0x4F, 0xC3, 0xFF), kTheirs = Colour::Bytes(0xFF, 0x4D, 0x6D);
+
   std::string_view m_path;
   std::int64_t m_shown = -1;
   MonsterDebuff m_marks;
-  float m_size = 1, m_hit = 0, m_blow = 0;  // the latter two fade from 1
-  COMPONENT(MonsterView, Component, body, virus, picture, flash, light, iceCover, signs, hpText)
+  float m_size = 1, m_sway = 0;
+  float m_hit = 0, m_blow = 0, m_deed = 0;  // they fade from 1
+  COMPONENT(MonsterView, Component, body, virus, picture, flash, light, iceCover, signs, hpText, badge)
 };
 REGISTER_COMPONENT(MonsterView);
 

@@ -87,8 +87,10 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
   }
   static const Sprite satellite("shot/satellite");
   for (const Vec2 place : look.satellites) {
-    const Vec2 at = Pixels(place), room = satellite.Size();
-    painter.DrawPicture(satellite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y}, kWhite);
+    const bool strikes = !viza.player->VizaField.ContainsBounds(place);  // pale over the own dice
+    const Vec2 at = Pixels(place), room = satellite.Size() * (strikes ? 1 : 0.7f);
+    painter.DrawPicture(satellite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},
+                        kWhite.WithAlpha(strikes ? 1 : 0.35f));
   }
 }
 

@@ -71,12 +71,10 @@ void VizaDrag::OnTouchUp(PointerEvent& event) {
   if (wasDragging) TryMerge(*viza, touch + touchOffset);
 }
 
-/// Only the own ones can be read about.
 void VizaDrag::TapGimmick(Vec2 touch) const {
   if (!views->battle || (touch - startTouchPosition).Length() > kTapReach) return;
   const VizaField::Slot* slot = SlotAt(touch);
-  if (slot && slot->gimmick && slot->gimmick->player->IsPlayerSelf())
-    views->onGimmickTapped.Raise(*slot->gimmick);
+  if (slot && slot->gimmick) views->onGimmickTapped.Raise(*slot->gimmick);
 }
 
 void VizaDrag::OnFrame() {

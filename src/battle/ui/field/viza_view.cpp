@@ -18,28 +18,33 @@ void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
   if (m_isRaised != viza.dragging) Raise(viza.dragging);
   const bool isCovered = viza.NeedUnmergeableCover || viza.IsPrisoner();
+  const VizaLook look = viza.Look();
   const bool hasChanged = std::exchange(m_isCovered, isCovered) != isCovered;
-  if (hasChanged || m_type != viza.vizaType || m_pips != viza.dotCount || m_phase != viza.phase) Dress(viza);
+  if (hasChanged || m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face)
+    Dress(viza, look.face);
   const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;  // there it would not grow
   Object().scale = Vec2{1, 1} * (size * m_fit);
   cannon->rotation = viza.CannonAngle();
-  ShowStrength(viza.Look());
+  ShowStrength(look);
 }
 
-void VizaView::Dress(const NormalTowerBase& viza) {
+void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
   m_type = viza.vizaType;
   m_pips = viza.dotCount;
-  m_phase = viza.phase;
-  const std::string name = PictureNames::Named("tower", m_type), phase = "_phase" + std::to_string(m_phase);
-  face->sprite = m_phase > 0 && Sprite::Exists(name + phase) ? name + phase : name;
+  m_face = ofFace;
+  std::string name = PictureNames::Named("tower", m_type);
+  if (const std::string other = name + "_face" + std::to_string(m_face); Sprite::Exists(other)) name = other;
+  face->sprite = name;
   emblem->sprite = name + "_lit";
   glow->colour = lamps->colour = clock->colour = ColourOf(m_type);
   face->colour = m_isCovered ? kCovered : viza.player->IsPlayerSelf() ? kWhite : kFar;
   const auto& slots = viza.player->VizaField.VizaSlots();
   m_fit = Pixels(slots[1].place - slots[0].place).Length() / 160;
   const bool isFull = m_pips == Constants::maxDotCount;
-  cannon->SetActive(isFull);
-  barrel->colour = ColourOf(m_type) * face->colour;
+  cannon->SetActive(viza.HasCannon());
+  cannon->scale = Vec2{1, 1} * (isFull ? 1 : 0.85f);
+  barrel->order = isFull ? 113 : 111;  // it must not hide the pips
+  barrel->colour = (isFull ? ColourOf(m_type) : kWhite) * face->colour;
   m_isRainbow = false;
   for (std::size_t i = 0; i < dots.size(); ++i) {
     const bool isShown = isFull ? i == 6 : static_cast<int>(i) < m_pips;
@@ -104,13 +109,15 @@ void VizaView::Play(const Cue& cue) {
 
 void VizaView::OnFrame() {
   const float fading = World::Current().GetClock().FrameTime() / 0.16f;
+  float recoil = 0;
   for (std::size_t i = 0; i < dots.size(); ++i) {
     if (m_fired[i] <= 0) continue;
     m_fired[i] = std::max(0.0f, m_fired[i] - fading);
     const float size = 1 + 0.3f * m_fired[i];
     dots[i]->Object().scale = {size, size};
-    if (i == 6) barrel->Object().SetLocalPosition({0, -12 * m_fired[i]});
+    recoil = std::max(recoil, m_fired[i]);
   }
+  barrel->Object().SetLocalPosition({0, -12 * recoil});
 }
 
 }  // namespace Viza

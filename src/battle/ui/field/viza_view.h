@@ -18,7 +18,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void OnDisabled() override { m_type = VizaType::None; }
 
  private:
-  void Dress(const NormalTowerBase& viza);
+  void Dress(const NormalTowerBase& viza, int ofFace);
   void Raise(bool isDragged);
   void ShowStrength(const VizaLook& look);
   void ShowRainbow(bool isOn);
@@ -33,7 +33,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   Ref<Animator> animator;
 
   VizaType m_type{};
-  int m_pips = 0, m_phase = 0, m_number = 0;
+  int m_pips = 0, m_face = 0, m_number = 0;
   std::array<float, 7> m_fired{};  // how much each pip still jumps
   float m_strength = 0;
   float m_fit = 1;  // of a die on this board

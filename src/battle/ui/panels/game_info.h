@@ -19,7 +19,7 @@ class GameInfo : public BattleWidget {
   Ref<Image> icon;
   Ref<Animator> animator;  // on while time runs
   int prevSeconds = -1, prevWave = -1;
-  BossType prevBoss = BossType::None;
+  std::optional<BossType> prevBoss;
   COMPONENT(GameInfo, BattleWidget, wave, timeLeft, icon, animator)
 };
 

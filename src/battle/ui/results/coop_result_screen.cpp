@@ -4,6 +4,7 @@
 #include "battle/ui/results/result_column.h"
 #include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
+#include "core/images/picture_names.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
 #include "online/rooms/room_value.h"
@@ -16,11 +17,17 @@ namespace Viza {
 
 REGISTER_COMPONENT(CoopResultScreen);
 
+static void ShowKing(Image& picture, const Player& player) {
+  if (player.KingType != KingTowerType::None) picture.sprite = PictureNames::King(player.KingType) + "_hero";
+}
+
 void CoopResultScreen::OnEnabled() {
   const RoomTable* result = RoomResult();
   if (!GetBattle() || !result) return;
   player->Show(GetBattle()->Player);
   partner->Show(GetBattle()->Opponent);
+  ShowKing(*playerKing, GetBattle()->Player);
+  ShowKing(*partnerKing, GetBattle()->Opponent);
   Setup(*result);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/ui/battle_widget.h"
+#include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 
@@ -25,14 +26,15 @@ class CoopResultScreen : public BattleWidget {
   virtual void Setup(const RoomTable& result);
 
   Ref<ResultColumn> player, partner;
+  Ref<Image> playerKing, partnerKing;
   Ref<Label> resultText, resultDetailText;
   Ref<Animator> animator;
 
  private:
   Ref<UIBattleStatResult> statResult;
   bool left = false;
-  COMPONENT(CoopResultScreen, BattleWidget, player, partner, resultText, resultDetailText, animator,
-            statResult, ShowStat, Leave, Preview, PlayMusic, ShowConfirm)
+  COMPONENT(CoopResultScreen, BattleWidget, player, partner, playerKing, partnerKing, resultText,
+            resultDetailText, animator, statResult, ShowStat, Leave, Preview, PlayMusic, ShowConfirm)
 };
 
 }  // namespace Viza

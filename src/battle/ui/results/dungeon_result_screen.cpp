@@ -44,11 +44,11 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   const GameScene* scene = GameScene::Instance();
   const std::string id = scene ? scene->Battle->dungeon.id : std::string();
   resultDungeonText->text = NameOfDungeon(id, scene ? scene->Battle->dungeon.level : 0);
-  const bool isClan = DungeonHelper::IsClan(id);
-  partner->Object().SetActive(isClan);
-  supporterName->Object().SetActive(!isClan);
-  supporterName->text = GetBattle()->Opponent.GetNickName();
-  if (!isClan) player->HideTrophies();
+  if (!DungeonHelper::IsClan(id)) {
+    player->HideTrophies();
+    partner->ShowAsSupporter();
+  }
+  if (!isCompleted) playerKing->colour = partnerKing->colour = Colour::Bytes(0x9A, 0x8F, 0xB8);
   animator->SetTrigger(isCompleted ? "Clear" : "Fail");
 }
 

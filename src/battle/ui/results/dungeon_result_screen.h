@@ -13,11 +13,10 @@ class DungeonResultScreen : public CoopResultScreen {
   void Setup(const RoomTable& result) override;
 
  private:
-  Ref<Label> resultDungeonText, supporterName;  // outside clan dungeons the partner is only a name
+  Ref<Label> resultDungeonText;
   Ref<SceneObject> loseRibbon, winMark;
   bool isCompleted = false;
-  COMPONENT(DungeonResultScreen, CoopResultScreen, resultDungeonText, supporterName, loseRibbon, winMark,
-            Preview)
+  COMPONENT(DungeonResultScreen, CoopResultScreen, resultDungeonText, loseRibbon, winMark, Preview)
 };
 
 }  // namespace Viza

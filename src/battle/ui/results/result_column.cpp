@@ -33,6 +33,13 @@ void ResultColumn::Show(const Player& player) {
   trophy->text = ToText(m_start, "N0");
 }
 
+void ResultColumn::ShowAsSupporter() {
+  HideTrophies();
+  flag->Object().SetActive(false);
+  clanBadge->Object().SetActive(false);
+  nickName->alignment = {};
+}
+
 void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isAmongFriends) {
   Show(player);
   trophyDiff->text = "";

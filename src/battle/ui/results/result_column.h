@@ -16,7 +16,8 @@ class ResultColumn : public Component {
   /// After a duel also how often the player wins, and in which row of games it stands.
   void ShowDuel(const Player& player, bool hasWon, bool isAmongFriends);
   void HideTrophies() { trophyRow->SetActive(false); }
-  void ShowTrophies() { trophyRow->SetActive(true); }
+  /// A stranger who only lent a hand: the name and the deck are all that counts.
+  void ShowAsSupporter();
 
   /// What the duel changes; the number then counts there.
   void SetTrophyDiff(int diff, std::string_view text);

@@ -22,7 +22,6 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants.h"
 #include "rules/player_types.h"
-#include "rules/title_data.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -79,12 +78,11 @@ void ResultScreen::SetupBoost(bool isOffered) {
 
 void ResultScreen::SetupStreak(const Player& first) {
   const int streak = first.GetWinStreak() + 1;
-  const bool isShown = m_isWin && streak > 0 && !IsAmongFriends() &&
-                       GetBattle()->gameMode == GameMode::Battle &&
-                       TitleData::instance().constants().general.wst;
-  streakRoot->SetActive(isShown);
+  const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);  // a first win brings none
+  const bool isAboutTrophies = !IsAmongFriends() && GetBattle()->gameMode == GameMode::Battle;
+  streakRoot->SetActive(m_isWin && isAboutTrophies && bonus > 0);
   streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));
-  streakTrophyCount->text = Format("+{0}", BattleRule::GetStreakTrophy(first.GetTrophy(), streak));
+  streakTrophyCount->text = Format("+{0}", bonus);
 }
 
 void ResultScreen::ShowDetail() {

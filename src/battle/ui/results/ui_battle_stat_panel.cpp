@@ -20,7 +20,7 @@ void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::in
   nickName->text = player.GetNickName();
   criticalText->text =
       Format("{0} {1}: {2}%", Texts::criticalText(), Texts::damageText(), int{player.CriticalDamage});
-  const bool hasWinner = player.battle.gameMode != GameMode::Coop;
+  const bool hasWinner = !player.battle.IsCoopLike();  // partners win and lose together
   winObject->SetActive(hasWinner && isWinner);
   loseObject->SetActive(hasWinner && !isWinner);
   if (player.KingType != KingTowerType::None) king->sprite = PictureNames::King(player.KingType);

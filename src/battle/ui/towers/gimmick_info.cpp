@@ -54,14 +54,11 @@ void GimmickInfo::ShowItem(const GimmickBase& gimmick) {
 }
 
 void GimmickInfo::Preview() {
-  struct Example : GimmickBase {
-    void Attacked(int) override {}
-    const char* BreakSound() const override { return ""; }
-  } steel;
-  steel.Type = Gimmick::Types::SteelBlock;
-  steel.HP = 3;
-  steel.ItemType = ItemTypes::ChangeWithNSEW;
-  OpenWithFieldGimmick(&steel);
+  const auto steel = GimmickBase::Make(Gimmick::Types::SteelBlock);
+  steel->Type = Gimmick::Types::SteelBlock;
+  steel->HP = 3;
+  steel->ItemType = ItemTypes::ChangeWithNSEW;
+  OpenWithFieldGimmick(steel.get());
 }
 
 }  // namespace Viza

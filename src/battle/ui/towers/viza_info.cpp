@@ -51,7 +51,7 @@ void VizaInfo::OpenWithTowerInformation(VizaType type, bool full) {
   const std::unique_ptr<NormalTowerBase> tower = TowerKind::Make(type);
   if (!tower || !Open({.vizaType = type})) return;
   const Battle* battle = GetBattle();
-  tower->classLevel = battle ? battle->Player.GetVizaClassLevel(type) : 1;
+  tower->SetClassLevel(battle ? battle->Player.GetVizaClassLevel(type) : 1);
   Show(*tower, type, full && battle && battle->Player.HasViza(type),
        battle ? battle->Player.GetVizaPowerUp(type) : 1, std::nullopt);
 }

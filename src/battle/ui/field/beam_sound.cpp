@@ -1,0 +1,33 @@
+#include "battle/core/player.h"
+#include "battle/towers/normal_tower_base.h"
+#include "battle/ui/field/pictures.h"
+#include "core/sound/play_sound.h"
+#include "core/sound/sound_manager.h"
+
+namespace Viza {
+
+/// A beam hums as long as it shines. The sound is longer than any beam.
+class BeamSound : public ViewOf<NormalTowerBase> {
+ public:
+  void Show(const NormalTowerBase& viza) override {
+    const bool shines = viza.Look().beam != nullptr;
+    if (shines == m_shines) return;
+    Stop();
+    m_shines = shines;
+    if (shines) m_sound = PlaySound("TowerLaser", viza.player->IsPlayerSelf() ? 1 : 0.33f);
+  }
+  void OnDisabled() override { Stop(); }
+
+ private:
+  void Stop() {
+    SoundManager::StopSound(m_sound.Get());
+    m_sound = nullptr;
+    m_shines = false;
+  }
+  bool m_shines = false;
+  Ref<SoundFx> m_sound;
+  COMPONENT(BeamSound, Component)
+};
+REGISTER_COMPONENT(BeamSound);
+
+}  // namespace Viza

@@ -1,0 +1,109 @@
+#include "popups/account/profile_popup.h"
+
+#include <algorithm>
+
+#include "core/components/disable_button.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/backend/lobby_component.h"
+#include "player/player_data.h"
+#include "records/player_profile.h"
+#include "rules/clipboard.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+#include "widgets/cards/simple_viza.h"
+#include "widgets/cards/stat_item.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/pictures/viza_pool.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ProfilePopup);
+
+void ProfilePopup::SetPopup(const PlayerProfileData& profile) {
+  nickName->text = profile.nickname;
+  passObject->SetActive(profile.PassQuori);
+  tier->text = ToText(profile.Level);
+  trophy->text = Texts::GetCommonInt(profile.stats.battle_trophy);
+  clanName->text = Texts::userInfoNoClan();
+  ShowDeck(profile);
+  ShowStats(profile);
+  othersPanel->SetActive(!PlayerData::IsMe(profile.Id));
+  copyDeckButton->SetAbleState(MissingTowers() == 0);
+}
+
+/// How strong the towers of others are stays their secret.
+void ProfilePopup::ShowDeck(const PlayerProfileData& profile) {
+  const auto& decks = profile.deck.decks;
+  if (decks.empty()) return;
+  m_deck = decks[std::min(static_cast<std::size_t>(profile.deck.selected_deck), decks.size() - 1)];
+  kingTowerImage->sprite = UIPools::GetKingSprite(m_deck.KingTower);
+  for (std::size_t slot = 0; slot < std::min(dices.size(), m_deck.Dices.size()); ++slot) {
+    const auto owned = std::ranges::find(profile.deck.dices, m_deck.Dices[slot], &InventoryViza::VizaType);
+    dices[slot]->SetViza(m_deck.Dices[slot], owned == profile.deck.dices.end() ? 1 : owned->ClassLevel);
+    if (!PlayerData::IsMe(profile.Id)) dices[slot]->SetLevelActive(true, Format(Texts::classText(), "??"));
+  }
+}
+
+void ProfilePopup::ShowStats(const PlayerProfileData& profile) {
+  const PlayerProfileStats& stats = profile.stats;
+  const int games = stats.win + stats.lose;
+  const std::pair<std::string_view, std::string> rows[] = {
+      {Texts::popupProfileStatWon(), Texts::GetCommonInt(stats.win)},
+      {Texts::popupProfileStatLost(), Texts::GetCommonInt(stats.lose)},
+      {Texts::popupProfileStatWinRate(), games < 1 ? "-%" : Format("{0}%", stats.win * 100 / games)},
+      {Texts::popupProfileStatMaxTrophy(), Texts::GetCommonInt(stats.max_battle_trophy)},
+      {Texts::popupProfileStatMaxWave(), Texts::GetCommonInt(stats.max_coop_wave)},
+      {Texts::popupProfileStatCollection(),
+       Format("{0}/{1}", profile.deck.dices.size(), VizaPool::GetCollectibleTypes().size())}};
+  for (std::size_t i = 0; i < std::min(statItems.size(), std::size(rows)); ++i)
+    statItems[i]->SetItem(rows[i].first, rows[i].second);
+  criticalDamageLabel->text =
+      Format(Texts::deckPanelCriticalDamageFormat(), RarityRule::CalcCriticalDamage(profile.deck.dices));
+}
+
+// ---- Copying the deck
+
+int ProfilePopup::MissingTowers() const {
+  return static_cast<int>(std::ranges::count_if(
+      m_deck.Dices, [](VizaType type) { return !PlayerData::instance().GetViza(type); }));
+}
+
+void ProfilePopup::OnCopyDeckButtonClicked() {
+  if (const int missing = MissingTowers())
+    return ToastMessage::instance()->ShowMessageWithSound(
+        Format(Texts::profilePopup_cannotCopyDeck(), missing));
+  Clipboard::Instance().SetData(m_deck);
+  ToastMessage::instance()->ShowMessage(Texts::profilePopup_copiedDeck());
+  Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::CopiedDeck);
+}
+
+void ProfilePopup::Preview() {
+  using enum VizaType;
+  SetPopup({.Id = "another",
+            .nickname = "Mira",
+            .PassQuori = true,
+            .Level = 12,
+            .deck = {.decks = {{KingTowerType::Frozen, {Fire, Electric, Wind, Speed, SolarWind}}}},
+            .stats = {.win = 312, .lose = 204, .battle_trophy = 1'284, .max_battle_trophy = 1'350}});
+}
+
+void OpenProfile(const std::string& playerId) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  const Ref<Popup> spinner = &scene->OpenPopup<SpinnerPopup>();
+  scene->Start(LobbyComponent::GetProfileAsync(
+      playerId,
+      [spinner](const PlayerProfileData& profile) {
+        CloseSafely(spinner.Get());
+        Spotlight::sceneCommand()->OpenPopup<ProfilePopup>(
+            [&](ProfilePopup& popup) { popup.SetPopup(profile); });
+      },
+      [spinner] {
+        CloseSafely(spinner.Get());
+        ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
+      }));
+}
+
+}  // namespace Viza

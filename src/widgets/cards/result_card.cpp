@@ -1,0 +1,35 @@
+#include "widgets/cards/result_card.h"
+
+#include "texts/texts.h"
+#include "widgets/cards/gained_cards.h"
+#include "widgets/cards/rarity_back.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/reward_looks.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ResultCard);
+
+void ResultCard::SetAsViza(const AddedTower& tower) {
+  Show(UIPools::GetVizaInventorySprite(tower.towerType), GainOf(tower));
+}
+
+void ResultCard::SetAsKing(const AddedKingTower& king) {
+  Show(UIPools::GetKingSprite(king.kingTowerType), GainOf(king));
+}
+
+void ResultCard::SetAsCurrency(RewardType type, int amount) {
+  Show(RewardLooks::Picture(type), {.rarity = Rarity::None, .amount = amount});
+}
+
+void ResultCard::Show(const Sprite& picture, const GainedCards& gained) {
+  vizaMain->sprite = picture;
+  amountText->text = Texts::GetCommonInt(gained.amount);
+  rarityBack->SetRarity(gained.rarity);
+  newLabel->SetActive(gained.IsNew());
+  upgradableLabel->SetActive(gained.IsUpgradable());
+}
+
+void ResultCard::Preview() { SetAsViza({.towerType = VizaType::SolarWind, .amount = 3}); }
+
+}  // namespace Viza

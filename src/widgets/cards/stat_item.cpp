@@ -1,0 +1,7 @@
+#include "widgets/cards/stat_item.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(StatItem);
+
+}  // namespace Viza

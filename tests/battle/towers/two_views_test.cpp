@@ -1,0 +1,57 @@
+#include "worlds/two_clients.h"
+
+namespace Viza {
+namespace {
+
+class TwoViews : public TwoClients {
+ protected:
+  /// What a side's dice show, except what creeps along with the time.
+  static std::string Shown(Viza::Player& side) {
+    std::ostringstream text;
+    for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
+      if (!slot.viza) continue;
+      const VizaLook look = slot.viza->Look();
+      text << NameOf(slot.viza->vizaType) << slot.viza->dotCount << " face " << look.face << " number "
+           << look.number << (look.strong ? " strong" : "") << (look.skillActive ? " skilled" : "")
+           << (look.beam ? " shines" : "") << " satellites " << look.satellites.size() << '\n';
+    }
+    return text.str();
+  }
+  /// Both boards hold these kinds, with different pips.
+  void PlaceAll(std::span<const VizaType> kinds) {
+    const auto place = [&](Battle& battle) {
+      for (int slot = 0; slot < std::ssize(kinds); ++slot)
+        battle.Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, kinds[static_cast<std::size_t>(slot)],
+                                                 1 + slot % 7, VizaCreationType::Default);
+    };
+    In(a, [&] { place(*first); });
+    In(b, [&] { place(*second); });
+  }
+};
+
+TEST_F(TwoViews, ShowTheSameOfEachKind) {
+  std::vector<VizaType> kinds;
+  for (const auto& type : kValues<VizaType>)
+    if (TowerKind::Of(type.value).make) kinds.push_back(type.value);
+  for (std::size_t from = 0; from < kinds.size(); from += 15) {
+    PlaceAll(std::span(kinds).subspan(from, std::min<std::size_t>(15, kinds.size() - from)));
+    int late = 0;  // news were under way
+    for (int look = 0; look < 60; ++look) {
+      if (look % 5 == 0)
+        In(a, [&] {
+          for (Viza::Player* side : first->sides)
+            side->MonsterManager.Spawn(MonsterType::Normal, side->owner, 1'000'000, 1);
+        });
+      Turns(10);
+      if (Shown(first->Player) == Shown(second->Opponent) && Shown(first->Opponent) == Shown(second->Player))
+        continue;
+      EXPECT_LT(++late, 4) << Shown(first->Player) << "is for the other\n"
+                           << Shown(second->Opponent) << "and\n"
+                           << Shown(first->Opponent) << "is for him\n"
+                           << Shown(second->Player);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Viza

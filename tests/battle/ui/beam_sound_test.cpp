@@ -1,0 +1,31 @@
+#include "battle/ui/field/battle_views.h"
+#include "core/sound/play_sound.h"
+#include "core/sound/sound_manager.h"
+#include "worlds/battle_test.h"
+
+namespace Viza {
+namespace {
+
+class BeamSoundTest : public BattleTest {};
+
+TEST_F(BeamSoundTest, ABeamFallsSilentWhenItEndsEarly) {
+  AddTemplate("OneHum", R"(
+    <Object component="SoundManager">
+      <Add component="ObjectPool" source-template="sound/SoundFx"/>
+      <SoundElement ref="soundElements" name="TowerLaser" max-simultaneous-count="1"/>
+    </Object>)");
+  SoundManager::SetOrigin({"OneHum"});
+  SoundManager::CreateInstance();
+  Instantiate("battle/Field").Get<BattleViews>()->Watch(*battle);
+  Spawn(1'000'000, 1);
+  Place({0, 2}, VizaType::Laser, 5);
+  while (!At({0, 2})->Look().beam) Frames();
+  Frames(2);
+  EXPECT_FALSE(PlaySound("TowerLaser")) << "it hums";
+  own.VizaField.RemoveNormalTower({0, 2}, VizaCreationType::Default);
+  Frames(3);
+  EXPECT_TRUE(PlaySound("TowerLaser")) << "and makes room for the next";
+}
+
+}  // namespace
+}  // namespace Viza

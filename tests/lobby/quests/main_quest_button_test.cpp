@@ -1,0 +1,34 @@
+#include "lobby/quests/main_quest_button.h"
+
+#include "lobby/frame/main_scene.h"
+#include "lobby/quests/quest_pointer.h"
+#include "lobby/quests/quest_type_extension.h"
+#include "rules/title_data.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+using MainQuests = InTheLobby;
+
+TEST_F(MainQuests, HaveAPlaceInTheLobbyWhereTheyAreDone) {
+  for (const MainQuest& quest : TitleData::instance().questBundle().mainQuests)
+    EXPECT_TRUE(MainScene::Instance()->FocusPanelItem(GetTypeString(quest.type))) << NameOf(quest.type);
+}
+
+TEST_F(MainQuests, PointAtThatPlaceUntilTheNextTouch) {
+  std::vector<MainQuestButton*> buttons;
+  world.GetStage().ActiveScene().GetAllBelow(buttons);
+  auto& pointer = *buttons.at(0)->Object().GetBelow<QuestPointer>();
+  const auto isSeen = [&] { return pointer.Object().Get<Image>()->colour.a > 0.5f; };
+  EXPECT_FALSE(isSeen());
+  Tap(buttons[0]->Object());
+  Wait(0.5f);
+  EXPECT_TRUE(isSeen());
+  Tap(Vec2{20, 900});
+  Wait(0.5f);
+  EXPECT_FALSE(isSeen());
+}
+
+}  // namespace
+}  // namespace Viza

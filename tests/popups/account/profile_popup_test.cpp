@@ -1,0 +1,29 @@
+#include "popups/account/profile_popup.h"
+
+#include "player/my_profile.h"
+#include "player/player_data.h"
+#include "rules/clipboard.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+using Profiles = InTheLobby;
+
+TEST_F(Profiles, AnothersDeckIsCopiedOnlyByWhoHasItsTowers) {
+  PlayerProfileData profile = MyProfileData();
+  profile.Id = "another";
+  const auto copyOf = [&] {
+    Clipboard::Instance().Reset();
+    auto& popup = Spotlight::sceneCommand()->OpenPopup<ProfilePopup>(
+        [&](ProfilePopup& shown) { shown.SetPopup(profile); });
+    popup.OnCopyDeckButtonClicked();
+    return Clipboard::Instance().IsPastable<Deck>();
+  };
+  EXPECT_TRUE(copyOf());
+  profile.deck.decks[0].Dices[2] = VizaType::Sniper;
+  EXPECT_FALSE(copyOf());
+}
+
+}  // namespace
+}  // namespace Viza
