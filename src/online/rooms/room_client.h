@@ -133,6 +133,7 @@ class RoomClient : public Referable {
   void Hear(News::Destroyed& news) { m_objects.Hear(news); }
   void Hear(News::Stream& news) { m_objects.Hear(news); }
   void Hear(News::Called&);
+  void Hear(News::Pushed&);
   void EnterRoom(News::Entered& news);
   void EndRoom();
   template <class... Args, class... Given>
