@@ -38,30 +38,11 @@ const std::vector<SDL_Rect>& ChangedAreas::Find() {
   } else {
     m_changed.resize(m_now.size());
     std::ranges::transform(m_now, m_last, m_changed.begin(), std::not_equal_to{});
-    SpreadOverWholes();
     Collect();
+    GrowOverWholes();
   }
   m_last.swap(m_now);
   return m_areas;
-}
-
-void ChangedAreas::SpreadOverWholes() {
-  for (bool hasSpread = true; hasSpread;) {
-    hasSpread = false;
-    for (const SDL_Rect& area : m_whole) {
-      const Tiles tiles = Under(area);
-      int changed = 0, all = 0;
-      for (int row = tiles.top; row < tiles.bottom; ++row) {
-        const auto first = m_changed.begin() + row * m_columns;
-        changed += static_cast<int>(std::count(first + tiles.left, first + tiles.right, 1));
-        all += tiles.right - tiles.left;
-      }
-      if (changed == 0 || changed == all) continue;
-      hasSpread = true;
-      for (int row = tiles.top; row < tiles.bottom; ++row)
-        std::fill_n(m_changed.begin() + row * m_columns + tiles.left, tiles.right - tiles.left, 1);
-    }
-  }
 }
 
 /// Changed tiles side by side become one area, and one with those below that are as wide.
@@ -86,6 +67,33 @@ void ChangedAreas::Collect() {
         m_areas.push_back(run);
       }
       column = end;
+    }
+  }
+}
+
+/// A whole that lay in two areas would still be painted in parts.
+void ChangedAreas::GrowOverWholes() {
+  for (bool hasGrown = true; hasGrown;) {
+    hasGrown = false;
+    for (SDL_Rect& area : m_areas) {
+      for (const SDL_Rect& whole : m_whole) {
+        SDL_Rect both;
+        if (!SDL_IntersectRect(&area, &whole, &both) || SDL_RectEquals(&both, &whole)) continue;
+        SDL_UnionRect(&area, &whole, &area);
+        hasGrown = true;
+      }
+    }
+    if (hasGrown) JoinOverlapping();
+  }
+}
+
+void ChangedAreas::JoinOverlapping() {
+  for (std::size_t i = 0; i < m_areas.size(); ++i) {
+    for (std::size_t k = i + 1; k < m_areas.size(); ++k) {
+      if (!SDL_HasIntersection(&m_areas[i], &m_areas[k])) continue;
+      SDL_UnionRect(&m_areas[i], &m_areas[k], &m_areas[i]);
+      m_areas.erase(m_areas.begin() + static_cast<std::ptrdiff_t>(k));
+      i = k = 0;  // it may meet others now
     }
   }
 }

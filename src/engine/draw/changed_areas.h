@@ -13,7 +13,7 @@ class ChangedAreas {
   void Begin(int width, int height);
   /// In the order of painting. `what` is the same only for what looks the same.
   void Note(const SDL_Rect& area, std::uint64_t what);
-  /// Whoever paints on a changed tile must do so here as a whole.
+  /// Whoever paints on a part of it must paint all of it at once.
   void KeepWhole(const SDL_Rect& area) { m_whole.push_back(area); }
   /// Few rectangles that don't overlap. Keeps this frame for the next comparison.
   const std::vector<SDL_Rect>& Find();
@@ -26,8 +26,9 @@ class ChangedAreas {
     int left, top, right, bottom;  // the last ones are outside
   };
   Tiles Under(const SDL_Rect& area) const;
-  void SpreadOverWholes();
   void Collect();
+  void GrowOverWholes();
+  void JoinOverlapping();
 
   SDL_Rect m_screen{};
   int m_columns = 0, m_rows = 0;
