@@ -1,5 +1,7 @@
 #include "engine/draw/rich_text.h"
 
+#include <algorithm>
+
 #include "engine/read_number.h"
 
 namespace Engine {
@@ -51,11 +53,12 @@ static std::optional<Colour> ReadColour(std::string_view value) {
 }
 
 static std::optional<float> ReadSize(std::string_view value, float own) {
+  constexpr float kSmallestShare = 60;  // smaller words can't be read beside the label's own
   const bool isShare = value.ends_with('%');
   if (isShare) value.remove_suffix(1);
   const auto number = ReadNumber<float>(value);
   if (!number || !(*number > 0 && *number < 10000)) return std::nullopt;
-  return isShare ? own * *number / 100 : *number;
+  return isShare ? own * std::max(*number, kSmallestShare) / 100 : *number;
 }
 
 std::vector<TextRun> ReadRichText(std::string_view text, float size) {

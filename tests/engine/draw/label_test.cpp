@@ -97,7 +97,7 @@ TEST_F(Labels, ObeyTagsAndShowWhatIsNone) {
   };
   const std::pair<std::string, const char*> cases[] = {
       {"a<color=red>b<color=#0000ff>c</color>d</color>e", "[a][red b][blue c][red d][e]"},
-      {"<size=50%>a<size=50%>b</size><size=60>c", "[20 a][20 b][60 c]"},
+      {"<size=75%>a<size=75%>b</size><size=60>c<size=45%>d", "[30 a][30 b][60 c][24 d]"},
       {"<color=#0000FF80>open", "[blue open]"},
       {"<b>1 < 2</b> <color=pink>x <size=>", "[<b>1 < 2</b> <color=pink>x <size=>]"},
       {"<size=nan>a<color=red", "[<size=nan>a<color=red]"},
