@@ -3,10 +3,15 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/kits/customer_support_manager.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_manager.h"
 #include "engine/device/preferences.h"
+#include "engine/format.h"
+#include "player/backend/lobby_component.h"
 #include "player/player_data.h"
+#include "player/session/online_manager.h"
 #include "texts/localization_manager.h"
 
 namespace Viza {
@@ -22,7 +27,8 @@ void ConfigPopup::OnCreated() {
 void ConfigPopup::SetPopup(float sfxVolume, float bgmVolume) {
   sfxSlider->SetSilently(sfxVolume);
   bgmSlider->SetSilently(bgmVolume);
-  languageText->text = LocalizationManager::GetLanguageText(PlayerData::instance().Language());
+  m_before = PlayerData::instance().Language();
+  languageText->text = LocalizationManager::GetLanguageText(m_before);
 }
 
 /// A sound at the new volume lets the player judge it.
@@ -38,7 +44,6 @@ void ConfigPopup::OnLanguage(int step) {
   player.SetLanguage(static_cast<VimoLanguage>(next));
   Preferences::SetText(LocalizationManager::PrefsKey, NameOf(player.Language()));
   languageText->text = LocalizationManager::GetLanguageText(player.Language());
-  needUpdate = true;
 }
 
 void ConfigPopup::OnCustomerSupport() {
@@ -46,9 +51,23 @@ void ConfigPopup::OnCustomerSupport() {
   AppService::UINotification().ClearCache(NotificationType::CustomerSupport, 0);
 }
 
+/// What the lobby has written already would stay in the old language.
+static void RestartInNewLanguage(VimoLanguage before) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  const Ref<SpinnerPopup> spinner = scene ? &scene->OpenPopup<SpinnerPopup>() : nullptr;
+  const auto restart = [=] {
+    CloseSafely(spinner.Get());
+    if (OnlineManager* online = OnlineManager::instance.Get().Get())
+      online->LoadResetScene(
+          Format("ConfigPopup {0}->{1}", NameOf(before), NameOf(PlayerData::instance().Language())));
+  };
+  LobbyComponent::UpdateSetting(restart, restart);
+}
+
 void ConfigPopup::CloseByManager() {
-  if (std::exchange(needUpdate, false)) PlayerData::instance().Save("settings");
+  const VimoLanguage before = std::exchange(m_before, PlayerData::instance().Language());
   Popup::CloseByManager();
+  if (before != m_before) RestartInNewLanguage(before);
 }
 
 }  // namespace Viza

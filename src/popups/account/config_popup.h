@@ -2,6 +2,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
 #include "engine/ui/slider.h"
+#include "rules/language.h"
 
 namespace Viza {
 
@@ -22,7 +23,7 @@ class ConfigPopup : public Popup {
 
   Ref<Slider> sfxSlider, bgmSlider;
   Ref<Label> languageText;
-  bool needUpdate = false;  // a setting that the account keeps has changed
+  VimoLanguage m_before{};
   COMPONENT(ConfigPopup, Popup, sfxSlider, bgmSlider, languageText, OnLanguage, OnCustomerSupport, Preview)
 };
 
