@@ -116,6 +116,10 @@ void MainScene::Preview() {
 /// What the last game has opened is announced, once, and takes its place.
 Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
+  if (LoadingScreen::IsValueCreated()) {
+    co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
+    co_await Seconds{0.3f};  // it fades
+  }
   const auto confirm = [](SealedContentsTypes type) {
     auto& contents = SealedContentsManager::instance();
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);
