@@ -46,6 +46,9 @@ void TrophyGraphUnit::Preview() {
 
 // ---- Taking the reward
 
+/// Anywhere on the row.
+void TrophyGraphUnit::OnTapped() { normalButton->OnTapped(); }
+
 void TrophyGraphUnit::EarnTrophyReward() {
   normalButton->SetPending(true);
   const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();

@@ -23,6 +23,7 @@ class TrophyGraphUnit : public Component {
   void Preview();
 
  private:
+  void OnTapped();
   void EarnTrophyReward();
   void OnEarned(const AddedResult& added);
   void ShowInfo();
@@ -30,7 +31,7 @@ class TrophyGraphUnit : public Component {
   Ref<Label> trophyText, nameText;
   Ref<TrophyRewardButton> normalButton;
   TrophyReward m_reward;
-  COMPONENT(TrophyGraphUnit, Component, trophyText, nameText, normalButton, Preview)
+  COMPONENT(TrophyGraphUnit, Component, trophyText, nameText, normalButton, OnTapped, Preview)
 };
 
 }  // namespace Viza
