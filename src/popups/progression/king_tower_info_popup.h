@@ -23,6 +23,7 @@ class KingTowerInfoPopup : public Popup {
   void OnCloseButtonPressed() { Close(); }
   /// After an upgrade it shows the new level.
   void OnFocused() override;
+  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

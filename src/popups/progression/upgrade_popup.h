@@ -22,6 +22,7 @@ class UpgradePopup : public FullPopup {
   void OnUpgradePressed();
   void OnCloseButtonPressed() { Close(); }
   void OnCreated() override;
+  void OnEscapeButtonClicked() override { Close(); }
   void OnTouchDown(PointerEvent& touch) override;
   void Preview();
 

@@ -28,6 +28,7 @@ class VizaInfoPopup : public Popup {
   void OnCloseButtonPressed() { Close(); }
   /// After an upgrade it shows the new level.
   void OnFocused() override;
+  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:
