@@ -57,6 +57,6 @@ picture("remote/titleLogo_theme", 900, 460, title())
 picture("remote/loading_theme", 1440, 1920, sky(1440, 1920, 23))
 picture("remote/loadingTower_theme", 1000, 420, duel(1000, 420))
 
-season("season_banner", 1200, 480, 31)  # its middle is for the name
+season("season_banner", 1200, 480, 31)  # the middle is for the season's name
 season("season_pass_banner", 1200, 480, 37, ticket(GOLD, crown()))
-season("leaderboard_title", 1200, 360, 41, crown())
+season("leaderboard_title", 1200, 360, 41)
