@@ -89,6 +89,24 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
+TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
+  first->GSM->tick += 50 * 240;  // the other has come back after four minutes
+  In(a, [&] {
+    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    Monster& monster = *first->Player.MonsterManager.Monsters()[0];
+    monster.ApplyDebuff(first->Player, DebuffTrait::Web, {.powerUp = 1}, 1);
+    monster.ApplyDebuff(first->Player, DebuffTrait::BoxerStun, {.powerUp = 1}, 1);
+  });
+  Turns(20);
+  const Monster& monster = *second->Opponent.MonsterManager.Monsters()[0];
+  const float held = monster.distance;
+  GiveMasterToB();
+  Turns(50 * 2);
+  EXPECT_NEAR(monster.distance, held, 0.1f);
+  Turns(50 * 3);
+  EXPECT_GT(monster.distance, held + 0.5f);
+}
+
 TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
   const auto lay = [&](int id, int seconds) {
     const int now = first->GSM->GameTimestamp();
