@@ -114,6 +114,28 @@ TEST_F(CoopWavesTest, EachBossComesTwice) {
   EXPECT_EQ(Bosses(own), "Boss/Silencer Boss/Silencer Boss/Matrix Boss/Matrix ");
 }
 
+class DungeonWavesTest : public WavesTest {
+ protected:
+  DungeonWavesTest() : WavesTest(GameMode::Dungeon) {}
+};
+
+TEST_F(DungeonWavesTest, BossesComeLateRatherThanNever) {
+  MonsterSpawner& spawner = *own.MonsterManager.MonsterSpawner;
+  while (spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios.size() < 2)
+    ASSERT_LT(++GSM.gameStateInfo.waveRound, 100);
+  const std::vector<int> due = spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios;
+  GSM.gameStateInfo.currentBoss.assign(due.size(), BossType::Hunter);
+  own.MonsterManager.StartWave(GSM.tick);
+  GSM.tick += due[1] - 10;  // nobody was master when the first one should have come
+  std::vector<int> came;
+  for (; std::ssize(came) < 2 && own.MonsterManager.TickInWave() < 1'000; ++GSM.tick) {
+    const int before = GSM.GetSpawnedBossCount();
+    own.MonsterManager.InBoss();
+    if (GSM.GetSpawnedBossCount() > before) came.push_back(own.MonsterManager.TickInWave());
+  }
+  EXPECT_EQ(came, (std::vector{due[1] - 10, due[1]}));
+}
+
 TEST_F(CoopWavesTest, WhoeverGetsThroughStaysExceptTheSouler) {
   const int hp = own.HP;
   own.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 1);
