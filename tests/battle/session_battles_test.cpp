@@ -157,7 +157,11 @@ TEST_F(SessionBattles, MoveToTheBetterConnection) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
   Player &slow = IsMaster(a) ? a : b, &quick = &slow == &a ? b : a;
-  In(slow, [] { RoomClient::Instance().lag.delay = 400; });
+  for (const Player* player : {&slow, &quick})
+    In(*player, [] { RoomClient::Instance().lag.delay = 400; });
+  PlayFor(5);
+  EXPECT_TRUE(IsMaster(slow)) << "the other one is no better off";
+  In(quick, [] { RoomClient::Instance().lag.delay = 0; });
   Play([&] { return IsMaster(quick); }, 10);
   Play([&] { return BattleOf(slow)->GSM->pause && BattleOf(quick)->GSM->pause; }, 2);
   const int tick = BattleOf(quick)->GSM->tick;

@@ -7,11 +7,13 @@ namespace Viza {
 /// Two clients in one room, each with its own battle, which stays in its phase.
 class TwoClients : public TwoWorlds {
  protected:
+  explicit TwoClients(const Hand& dice = kTrialHand) : m_dice(dice) {}
   void SetUp() override {
     Meet();
     for (TwoWorlds::Player* player : {&a, &b})
-      In(*player,
-         [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties()); });
+      In(*player, [this] {
+        RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties("", 0, m_dice));
+      });
     Turns(3);
     first = Begin(a);
     second = Begin(b);
@@ -41,6 +43,9 @@ class TwoClients : public TwoWorlds {
     return text;
   }
   Battle *first = nullptr, *second = nullptr;
+
+ private:
+  const Hand m_dice;
 };
 
 }  // namespace Viza

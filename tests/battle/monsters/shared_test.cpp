@@ -39,6 +39,21 @@ TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
   EXPECT_EQ(WriterOf(first->Opponent, "field11"), a.userId) << "who is away cannot";
 }
 
+TEST_F(SharedThings, ABossShootsOncePerShotWhoeverIsMaster) {
+  for (Battle* battle : {first, second}) battle->GSM->gameStateInfo.gameState = GameState::Boss;
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Soul, 3, VizaCreationType::Default);
+  });
+  Turns(5);
+  In(a, [&] {
+    first->Opponent.MonsterManager.SpawnBoss(BossType::Hunter, 1'000'000, 1);
+    first->Opponent.MonsterManager.MakeOrderedMonsters();
+  });
+  Turns(50 * 4);  // two seconds until it shoots, one and a half for the shot
+  EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Soul), 2);
+  EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul pays for each time that it is hit";
+}
+
 TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
   std::vector<Cue> seen;
   second->audience = &seen;
