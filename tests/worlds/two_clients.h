@@ -22,9 +22,11 @@ class TwoClients : public TwoWorlds {
     return In(player, [&] { return &Start(Prepare(player, state)); });
   }
   static Battle& Prepare(TwoWorlds::Player& player, GameState state) {
+    return Prepare(player, std::make_unique<StillStateMachine>(state));
+  }
+  static Battle& Prepare(TwoWorlds::Player& player, std::unique_ptr<GameStateMachine> machine) {
     BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-    host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle,
-                                           std::make_unique<StillStateMachine>(state));
+    host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
     return *host.Battle;
   }
   static Battle& Start(Battle& battle) {

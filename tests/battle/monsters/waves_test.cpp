@@ -66,6 +66,21 @@ TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
   EXPECT_TRUE(own.MonsterManager.CheckEndBoss());
 }
 
+class BossRound : public OneWorld {};
+
+TEST_F(BossRound, EndsAfterFiveMinutesWhateverIsLeft) {
+  Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).Battle;
+  GameStateInfo& now = battle.GSM->gameStateInfo;
+  now = {.gameState = GameState::Boss, .currentStateProgress = 2, .waveRound = 1};
+  now.startServerTimestamp = battle.GSM->GameTimestamp() - 299'000;
+  battle.Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
+  Frames(40);
+  EXPECT_EQ(now.currentStateProgress, 2);
+  Frames(20);
+  EXPECT_EQ(now.currentStateProgress, 4);
+  EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
+}
+
 class CoopWavesTest : public WavesTest {
  protected:
   CoopWavesTest() : WavesTest(GameMode::Coop) {}
