@@ -75,6 +75,11 @@ TEST_F(TwoBoards, MarksAndPhasesForAnEarlierDieAreIgnored) {
     EXPECT_EQ(die(*side)->phase, 0);
     EXPECT_EQ(die(*side)->vizaBuff.GetAllBuffs(), VizaBuff().GetAllBuffs());
   }
+
+  const int created = die(second->Player)->creationServerTimestamp;
+  In(b, [&] { MemberOf(b).SetProperties({{"phase23", RoomValues{7, created, created}}}); });
+  Turns(10);
+  EXPECT_EQ(die(first->Opponent)->phase, 0) << "that is the master's to say";
 }
 
 TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {

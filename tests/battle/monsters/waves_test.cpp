@@ -1,3 +1,4 @@
+#include "battle/core/coop_state_machine.h"
 #include "rules/waves/monster_spawner.h"
 #include "worlds/battle_test.h"
 
@@ -81,6 +82,32 @@ TEST_F(BossRound, EndsAfterFiveMinutesWhateverIsLeft) {
   EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
 }
 
+TEST_F(BossRound, ComesToPartnersMoreOftenAndWithMoreBossesTheLongerTheyLast) {
+  using enum BossType;
+  struct Case {
+    int round;
+    BossType first;
+    std::size_t count;
+  };
+  CoopStateMachine machine;
+  for (const Case& one : std::initializer_list<Case>{{1, None, 1},
+                                                     {3, Snake, 1},
+                                                     {4, None, 1},
+                                                     {18, Matrix, 1},
+                                                     {20, None, 1},
+                                                     {22, Silencer, 2},
+                                                     {23, None, 1},
+                                                     {30, GrimReaper, 2},
+                                                     {36, Beholder, 3},
+                                                     {50, GrimReaper, 4},
+                                                     {58, Hunter, 5}}) {
+    machine.gameStateInfo.waveRound = one.round;
+    const std::vector<BossType> bosses = machine.SelectBoss();
+    EXPECT_EQ(bosses.front(), one.first) << one.round;
+    EXPECT_EQ(bosses.size(), one.count) << one.round;
+  }
+}
+
 class CoopWavesTest : public WavesTest {
  protected:
   CoopWavesTest() : WavesTest(GameMode::Coop) {}
@@ -113,6 +140,19 @@ TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
   behind.SetDistance(stretch - 0.2f);  // held back
   order();
   EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
+}
+
+TEST_F(CoopWavesTest, ThePartnersTrapsCatchThemToo) {
+  const int now = GSM.GameTimestamp();
+  other.InstallationManager.RequestSetupInstallation(
+      1, 0.5f,
+      {static_cast<int>(InstallationType::Trap), 1, other.UserId(), now, 0.5f, std::uint8_t{0},
+       std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
+  Frames(60);
+  ASSERT_EQ(other.InstallationManager.Installations().size(), 1u);
+  Monster& monster = Spawn(1'000, other.InstallationManager.Installations()[0]->distance);
+  Frames(5);
+  EXPECT_LT(monster.HP, 1'000);
 }
 
 TEST_F(CoopWavesTest, EachBossComesTwice) {
