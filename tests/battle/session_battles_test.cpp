@@ -149,6 +149,9 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
                BattleOf(player)->Opponent.MonsterManager.Monsters().size();
       };
       EXPECT_NEAR(static_cast<double>(count(killed)), static_cast<double>(count(other)), 2);
+      if (InWave(killed) && InWave(other))
+        EXPECT_NEAR(BattleOf(killed)->Player.MonsterManager.TickInWave(),
+                    BattleOf(other)->Player.MonsterManager.TickInWave(), 25);
       Play([&] { return IsOver(a) && IsOver(b); }, 1200);
       Wait(0.2);
       ExpectOneResult();
@@ -161,7 +164,10 @@ TEST_F(SessionBattles, MoveToTheBetterConnection) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
   Player &slow = IsMaster(a) ? a : b, &quick = &slow == &a ? b : a;
-  In(slow, [] { RoomClient::Instance().lag.delay = 400; });
+  for (const Player* player : {&slow, &quick}) In(*player, [] { RoomClient::Instance().lag.delay = 400; });
+  PlayFor(5);
+  EXPECT_TRUE(IsMaster(slow)) << "the other one is no better off";
+  In(quick, [] { RoomClient::Instance().lag.delay = 0; });
   Play([&] { return IsMaster(quick); }, 10);
   Play([&] { return BattleOf(slow)->GSM->pause && BattleOf(quick)->GSM->pause; }, 2);
   const int tick = BattleOf(quick)->GSM->tick;

@@ -52,6 +52,23 @@ TEST_F(TwoClients, TheBattleOpensForWhoeverHearsOfItLate) {
   EXPECT_EQ(opened, 1);
 }
 
+TEST_F(TwoClients, ANewMasterLeavesNoRoundOut) {
+  Battle& battle =
+      In(b, [&]() -> Battle& { return Start(Prepare(b, GameStateMachine::Of(GameMode::Battle))); });
+  In(a, [&] {
+    first->GSM->gameStateInfo.gameState = GameState::SelectingBoss;
+    first->GSM->gameStateInfo.waveRound = 3;
+    first->GSM->StartBoss();  // tells the whole state
+  });
+  Turns(10);
+  In(b, [&] { battle.GSM->OnRoomPropChanged(ClientOf(b).CurrentRoom()->Properties().ToTable()); });
+  Turns(10);  // it takes the step that it has heard of, again and again
+  In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
+  Turns(10);
+  EXPECT_EQ(battle.GSM->gameStateInfo.waveRound, 4);
+  EXPECT_EQ(battle.GSM->gameStateInfo.currentStateProgress, 1);
+}
+
 TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
   for (TwoWorlds::Player* player : {&a, &b})
     ClientOf(*player).lag = {.delay = 150, .jitter = 20, .loss = 0.05f};

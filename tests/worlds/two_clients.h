@@ -7,11 +7,13 @@ namespace Viza {
 /// Two clients in one room, each with its own battle, which stays in its phase.
 class TwoClients : public TwoWorlds {
  protected:
+  explicit TwoClients(const Hand& dice = kTrialHand) : m_dice(dice) {}
   void SetUp() override {
     Meet();
     for (TwoWorlds::Player* player : {&a, &b})
-      In(*player,
-         [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties()); });
+      In(*player, [this] {
+        RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties("", 0, m_dice));
+      });
     Turns(3);
     first = Begin(a);
     second = Begin(b);
@@ -20,9 +22,11 @@ class TwoClients : public TwoWorlds {
     return In(player, [&] { return &Start(Prepare(player, state)); });
   }
   static Battle& Prepare(TwoWorlds::Player& player, GameState state) {
+    return Prepare(player, std::make_unique<StillStateMachine>(state));
+  }
+  static Battle& Prepare(TwoWorlds::Player& player, std::unique_ptr<GameStateMachine> machine) {
     BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-    host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle,
-                                           std::make_unique<StillStateMachine>(state));
+    host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
     return *host.Battle;
   }
   static Battle& Start(Battle& battle) {
@@ -41,6 +45,9 @@ class TwoClients : public TwoWorlds {
     return text;
   }
   Battle *first = nullptr, *second = nullptr;
+
+ private:
+  const Hand m_dice;
 };
 
 }  // namespace Viza

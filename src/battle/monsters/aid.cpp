@@ -15,6 +15,7 @@ void Aid::OnReturnToPool() {
   if (m_side) std::erase(std::exchange(m_side, nullptr)->Support, this);
 }
 
+bool Aid::HasActedBefore() const { return GetBattle().GSM->tick <= 1; }
 void Aid::Finish() {
   active = false;
   remainedSec = 0;

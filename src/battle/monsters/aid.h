@@ -34,6 +34,8 @@ class Aid : public NetworkObject {
 
  protected:
   void StandIn(Player& side);
+  /// What has arrived by this client's first step did so while it was away, and somebody else has acted.
+  bool HasActedBefore() const;
   /// Its work is done; it goes when its last effects have played out.
   void Finish();
   /// To be called each step after the end: the master takes it away in time.

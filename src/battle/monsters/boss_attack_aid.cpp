@@ -72,6 +72,7 @@ void BossShotAid::Logic(int elapsed) {
     remainedSec = total - static_cast<float>(elapsed) / 1000;
     return;
   }
+  if (HasActedBefore()) return Finish();
   if (dstPlayer->IsDecidedHere())
     if (const NormalTowerBase* viza = GetViza()) Hit(*viza);
   const Look look = GetLook();

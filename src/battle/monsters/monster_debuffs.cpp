@@ -150,8 +150,14 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   HP = latestHP;
 }
 
+/// Each client counts its own ticks. For whoever came later, a web of the last master's lies in the future
+/// and would hold for minutes.
 void Monster::TakeOver() {
   if (latestSentServerTimestamp != 0) HP = latestHP;
+  for (Debuff* debuff : debuffs) {
+    debuff->tickStart = std::min(debuff->tickStart, GetBattle().GSM->tick);
+    debuff->tickEnd = std::min(debuff->tickEnd, GetBattle().GSM->tick);
+  }
 }
 
 }  // namespace Viza

@@ -84,6 +84,8 @@ void MonsterManager::InBoss() {
     tick = 0;
   }
   const int wave = GSM.gameStateInfo.waveRound;
+  const std::vector<int>& due = MonsterSpawner->GetWaveInfo(wave).bossScenarios;
+  if (isDungeon && next < due.size()) tick = std::min(tick, due[next]);  // late, if nobody was master then
   const auto info = MonsterSpawner->GetBoss(wave, tick);
   if (!info) return;
   Log(Format("SpawnBoss {0} ({1}): {2}", wave, tick, NameOf(bosses[next])));

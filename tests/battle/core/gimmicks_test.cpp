@@ -43,6 +43,10 @@ TEST_F(GimmicksTest, ARockBreaksPieceByPieceAndSteelOnlyByItsLevel) {
   Merge(3);
   EXPECT_FALSE(At({1, 1}));
   EXPECT_EQ(battle->Player.SP(), 400 + 450);
+
+  Install({{1, 1, Types::SteelBlock, ItemTypes::None, 3}});
+  field.PlaceNormalTower({0, 1}, VizaType::Fire, 5, VizaCreationType::IncrementDouble);
+  EXPECT_FALSE(At({1, 1})) << "it had three pips before";
 }
 
 TEST_F(GimmicksTest, AMergeHitsAllFourNeighboursAndNothingElse) {

@@ -64,13 +64,22 @@ TEST_F(TwoBoards, MarksAndPhasesForAnEarlierDieAreIgnored) {
   EXPECT_EQ(die(second->Player)->phase, 3);
   EXPECT_TRUE(die(second->Player)->IsSilenced());
 
-  In(a, [&] { first->Opponent.VizaField.SetVizaPhase(*die(first->Opponent), 5); });
+  In(a, [&] {
+    first->Opponent.VizaField.SetVizaPhase(*die(first->Opponent), 5);
+    first->Opponent.VizaField.AddVizaBuff(*die(first->Opponent), VizaBuffType::Fired,
+                                          first->GSM->GameTimestamp());
+  });
   place();  // while that is on its way
   Turns(10);
   for (Viza::Player* side : {&second->Player, &first->Opponent}) {
     EXPECT_EQ(die(*side)->phase, 0);
-    EXPECT_FALSE(die(*side)->IsSilenced());
+    EXPECT_EQ(die(*side)->vizaBuff.GetAllBuffs(), VizaBuff().GetAllBuffs());
   }
+
+  const int created = die(second->Player)->creationServerTimestamp;
+  In(b, [&] { MemberOf(b).SetProperties({{"phase23", RoomValues{7, created, created}}}); });
+  Turns(10);
+  EXPECT_EQ(die(first->Opponent)->phase, 0) << "that is the master's to say";
 }
 
 TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {

@@ -65,6 +65,9 @@ TEST_F(MonsterTest, TheLastHitCountsWhatWasLeft) {
   EXPECT_EQ(side.SPMaster, sp + 10);
   monster.Damage(1'000, {}, false, VizaType::Fire, &side);
   EXPECT_EQ(side.SPMaster, sp + 10) << "nobody dies twice";
+  side.AddSPEarningRate = 0.5f;
+  Spawn(300, 1).Kill(&side);
+  EXPECT_EQ(side.SPMaster, sp + 10 + 15);
 }
 
 TEST_F(MonsterTest, AHitThatComesLaterMissesTheNextLife) {

@@ -17,6 +17,22 @@ class SharedThings : public TwoClients {
       room.SetMaster(*room.LocalMember()->Next());
     });
   }
+  /// B loses its connection, and after so many turns finds its way back.
+  Battle& ComeBackAfter(int turns) {
+    const std::string room = ClientOf(b).CurrentRoom()->Name();
+    In(b, [] {
+      RoomClient::Instance().Disconnect();
+      RoomClient::Instance().Objects().SetPool(nullptr);  // as the scene does at its end
+    });
+    Turns(turns);
+    In(b, [] { RoomClient::Instance().Connect(); });
+    Turns(3);
+    Battle& again = In(b, [&]() -> Battle& { return Prepare(b, GameState::Wave); });
+    In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
+    Turns(3);
+    In(b, [&] { Start(again); });
+    return again;
+  }
 };
 
 TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
@@ -37,6 +53,35 @@ TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
   Turns(90);
   EXPECT_EQ(first->Opponent.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 1);
   EXPECT_EQ(WriterOf(first->Opponent, "field11"), a.userId) << "who is away cannot";
+}
+
+TEST_F(SharedThings, AnAidActsOnceThoughTheOwnerOfTheFieldComesBack) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 5, VizaCreationType::Default);
+  });
+  Turns(5);
+  In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
+  Turns(5);
+  Battle& again = ComeBackAfter(90);
+  ASSERT_EQ(again.Opponent.Support.size(), 1u) << "its last effects still play";
+  Turns(20);
+  EXPECT_EQ(again.Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 4);
+  EXPECT_EQ(Board(first->Opponent), Board(again.Player));
+}
+
+TEST_F(SharedThings, ABossShootsOncePerShotWhoeverIsMaster) {
+  for (Battle* battle : {first, second}) battle->GSM->gameStateInfo.gameState = GameState::Boss;
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Soul, 3, VizaCreationType::Default);
+  });
+  Turns(5);
+  In(a, [&] {
+    first->Opponent.MonsterManager.SpawnBoss(BossType::Hunter, 1'000'000, 1);
+    first->Opponent.MonsterManager.MakeOrderedMonsters();
+  });
+  Turns(50 * 4);  // two seconds until it shoots, one and a half for the shot
+  EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Soul), 2);
+  EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul pays for each time that it is hit";
 }
 
 TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
@@ -89,6 +134,24 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
+TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
+  first->GSM->tick += 50 * 240;  // the other has come back after four minutes
+  In(a, [&] {
+    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    Monster& monster = *first->Player.MonsterManager.Monsters()[0];
+    monster.ApplyDebuff(first->Player, DebuffTrait::Web, {.powerUp = 1}, 1);
+    monster.ApplyDebuff(first->Player, DebuffTrait::BoxerStun, {.powerUp = 1}, 1);
+  });
+  Turns(20);
+  const Monster& monster = *second->Opponent.MonsterManager.Monsters()[0];
+  const float held = monster.distance;
+  GiveMasterToB();
+  Turns(50 * 2);
+  EXPECT_NEAR(monster.distance, held, 0.1f);
+  Turns(50 * 3);
+  EXPECT_GT(monster.distance, held + 0.5f);
+}
+
 TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
   const auto lay = [&](int id, int seconds) {
     const int now = first->GSM->GameTimestamp();
@@ -107,15 +170,7 @@ TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
   EXPECT_EQ(second->Player.InstallationManager.Installations().size(), 1u);
   EXPECT_EQ(first->Opponent.InstallationManager.Installations().size(), 1u);
 
-  const std::string room = ClientOf(b).CurrentRoom()->Name();
-  In(b, [] { RoomClient::Instance().Disconnect(); });
-  Turns(3);
-  In(b, [] { RoomClient::Instance().Connect(); });
-  Turns(3);
-  Battle& again = In(b, [&]() -> Battle& { return Prepare(b, GameState::Wave); });
-  In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
-  Turns(3);
-  In(b, [&] { Start(again); });
+  Battle& again = ComeBackAfter(3);
   ASSERT_EQ(again.Player.InstallationManager.Installations().size(), 1u);
   Turns();
   const MonoInstallation& block = *again.Player.InstallationManager.Installations().front();

@@ -1,3 +1,4 @@
+#include "battle/core/coop_state_machine.h"
 #include "rules/waves/monster_spawner.h"
 #include "worlds/battle_test.h"
 
@@ -66,6 +67,47 @@ TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
   EXPECT_TRUE(own.MonsterManager.CheckEndBoss());
 }
 
+class BossRound : public OneWorld {};
+
+TEST_F(BossRound, EndsAfterFiveMinutesWhateverIsLeft) {
+  Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).Battle;
+  GameStateInfo& now = battle.GSM->gameStateInfo;
+  now = {.gameState = GameState::Boss, .currentStateProgress = 2, .waveRound = 1};
+  now.startServerTimestamp = battle.GSM->GameTimestamp() - 299'000;
+  battle.Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
+  Frames(40);
+  EXPECT_EQ(now.currentStateProgress, 2);
+  Frames(20);
+  EXPECT_EQ(now.currentStateProgress, 4);
+  EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
+}
+
+TEST_F(BossRound, ComesToPartnersMoreOftenAndWithMoreBossesTheLongerTheyLast) {
+  using enum BossType;
+  struct Case {
+    int round;
+    BossType first;
+    std::size_t count;
+  };
+  CoopStateMachine machine;
+  for (const Case& one : std::initializer_list<Case>{{1, None, 1},
+                                                     {3, Snake, 1},
+                                                     {4, None, 1},
+                                                     {18, Matrix, 1},
+                                                     {20, None, 1},
+                                                     {22, Silencer, 2},
+                                                     {23, None, 1},
+                                                     {30, GrimReaper, 2},
+                                                     {36, Beholder, 3},
+                                                     {50, GrimReaper, 4},
+                                                     {58, Hunter, 5}}) {
+    machine.gameStateInfo.waveRound = one.round;
+    const std::vector<BossType> bosses = machine.SelectBoss();
+    EXPECT_EQ(bosses.front(), one.first) << one.round;
+    EXPECT_EQ(bosses.size(), one.count) << one.round;
+  }
+}
+
 class CoopWavesTest : public WavesTest {
  protected:
   CoopWavesTest() : WavesTest(GameMode::Coop) {}
@@ -100,6 +142,19 @@ TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
   EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
 }
 
+TEST_F(CoopWavesTest, ThePartnersTrapsCatchThemToo) {
+  const int now = GSM.GameTimestamp();
+  other.InstallationManager.RequestSetupInstallation(
+      1, 0.5f,
+      {static_cast<int>(InstallationType::Trap), 1, other.UserId(), now, 0.5f, std::uint8_t{0},
+       std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
+  Frames(60);
+  ASSERT_EQ(other.InstallationManager.Installations().size(), 1u);
+  Monster& monster = Spawn(1'000, other.InstallationManager.Installations()[0]->distance);
+  Frames(5);
+  EXPECT_LT(monster.HP, 1'000);
+}
+
 TEST_F(CoopWavesTest, EachBossComesTwice) {
   GSM.gameStateInfo.currentBoss = {BossType::Silencer, BossType::Matrix};
   for (Player* side : battle->sides) side->MonsterManager.StartBoss();
@@ -112,6 +167,28 @@ TEST_F(CoopWavesTest, EachBossComesTwice) {
   }
   EXPECT_EQ(came, (std::vector{0, 110, 220, 330}));
   EXPECT_EQ(Bosses(own), "Boss/Silencer Boss/Silencer Boss/Matrix Boss/Matrix ");
+}
+
+class DungeonWavesTest : public WavesTest {
+ protected:
+  DungeonWavesTest() : WavesTest(GameMode::Dungeon) {}
+};
+
+TEST_F(DungeonWavesTest, BossesComeLateRatherThanNever) {
+  MonsterSpawner& spawner = *own.MonsterManager.MonsterSpawner;
+  while (spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios.size() < 2)
+    ASSERT_LT(++GSM.gameStateInfo.waveRound, 100);
+  const std::vector<int> due = spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios;
+  GSM.gameStateInfo.currentBoss.assign(due.size(), BossType::Hunter);
+  own.MonsterManager.StartWave(GSM.tick);
+  GSM.tick += due[1] - 10;  // nobody was master when the first one should have come
+  std::vector<int> came;
+  for (; std::ssize(came) < 2 && own.MonsterManager.TickInWave() < 1'000; ++GSM.tick) {
+    const int before = GSM.GetSpawnedBossCount();
+    own.MonsterManager.InBoss();
+    if (GSM.GetSpawnedBossCount() > before) came.push_back(own.MonsterManager.TickInWave());
+  }
+  EXPECT_EQ(came, (std::vector{due[1] - 10, due[1]}));
 }
 
 TEST_F(CoopWavesTest, WhoeverGetsThroughStaysExceptTheSouler) {

@@ -62,6 +62,9 @@ TEST_F(DealerTest, AgeMakesInfernoHotterAndThermoCooler) {
   Frames(80 * 50);
   EXPECT_EQ(inferno.GetDamage(1), 35 + 160);
   EXPECT_EQ(thermo.GetDamage(1), 50);
+  const auto monsters = Spawn(1'000, {2, 1.7f});
+  At({0, 1})->Attack(*monsters[0], 1, monsters[0]->Position());
+  EXPECT_EQ(Losses(monsters), (Numbers{60, 10})) << "those around feel a fifth of that";
 }
 
 TEST_F(DealerTest, AnArrowCarriesOnWhatAKillLeftOver) {
@@ -190,12 +193,23 @@ TEST_F(DealerTest, WindsRiseAndFallByTheClock) {
   EXPECT_FLOAT_EQ(typhoon.GetRealCoolTime(1), 0.6f);
 }
 
+TEST_F(DealerTest, ASolarWindAtItsHeightIsSurelyCriticalAndTakesNoHelp) {
+  NormalTowerBase& solarWind = Place({0, 0}, SolarWind);
+  Monster& target = *Spawn(1'000'000, {1})[0];
+  own.CriticalDamage = 200;
+  own.SetDamageIncreaseRateByRow(1, 0.5f);
+  own.VizaField.SetVizaPhase(solarWind, 2);
+  for (int hit = 0; hit < 20; ++hit) solarWind.Attack(target, 1, target.Position());
+  EXPECT_EQ(target.fullHP - target.HP, 20 * 2 * 30);
+}
+
 TEST_F(DealerTest, ASatelliteStrikesEachTimeItEntersAMonster) {
   Place({0, 0}, Reactor, 7);
   EXPECT_EQ(At({0, 0})->Look().satellites.size(), 7u);
   Monster& target = *Spawn(1'000'000, {1})[0];
   Frames(8 * 50);
   EXPECT_GT(target.fullHP - target.HP, 40'000) << "four hundredths at a time, far more than its bullets deal";
+  EXPECT_LT(target.fullHP - target.HP, 400'000) << "but not in each step while it is inside";
 }
 
 TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {

@@ -71,13 +71,25 @@ TEST_F(ReworkingTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   EXPECT_EQ(At(kFrom)->phase, 0);
   Frames(4);
   EXPECT_EQ(At(kFrom)->phase, 1) << "ten ticks before its twelve seconds are over";
-  const int points = own.SP();
+  const int points = own.SP(), merges = own.ComboII;
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(own.SP(), points + 30);
+  EXPECT_EQ(own.ComboII, merges);
   EXPECT_NE(At(kTo)->vizaType, Wind);
   EXPECT_EQ(At(kTo)->dotCount, 7);
   EXPECT_EQ(On(kFrom), "Architect7");
   EXPECT_EQ(At(kFrom)->phase, 0);
+
+  for (int round = 0; round < 20; ++round) {
+    Place(kTo, Wind, 7);
+    own.VizaField.SetVizaPhase(*At(kFrom), 1);
+    EXPECT_TRUE(Merge(kFrom, kTo));
+    EXPECT_NE(At(kTo)->vizaType, Wind);
+  }
+  const int longAgo = battle->GSM->GameTimestamp() - 11'000;
+  own.VizaField.PlaceNormalTower(kFrom, Architect, 7, VizaCreationType::Switch, longAgo);
+  Frames(100);
+  EXPECT_EQ(At(kFrom)->phase, 0) << "it begins anew wherever it is put";
 }
 
 TEST_F(ReworkingTest, ARepairingArchitectMergesWithItsLike) {
@@ -103,6 +115,7 @@ TEST_F(ReworkingTest, AnIncrementGivesAPipOrTwo) {
     EXPECT_EQ(On(kFrom), "-");
   }
   EXPECT_EQ(own.MergeCount, 0) << "no merge of two equal dice";
+  EXPECT_EQ(own.Dot7SummonedCount, 0) << "the last had its seven before";
 }
 
 TEST_F(ReworkingTest, ASwitchSwapsPlacesAndLeavesTheOtherItsAge) {
@@ -317,20 +330,22 @@ TEST_F(MergingTest, AidsFlyToTheOtherField) {
     Frames(50 * 3);
     EXPECT_EQ(On(other, {2, 0}), one.becomes);
   }
-  std::set<int> rebuilt;
-  for (int round = 0; round < 20; ++round) {
+  std::array<std::set<int>, 2> rebuilt;
+  for (int round = 0; round < 40; ++round) {
+    const bool hasTouch = round % 2 != 0;
     for (int column = 0; column < 5; ++column)
       other.VizaField.PlaceNormalTower({1, column}, Wind, 2, VizaCreationType::Default);
     other.VizaField.RemoveNormalTower({2, 0}, VizaCreationType::Default);
-    Place(kFrom, Rebuilder, 3);
+    Place(kFrom, Rebuilder, 3).SetClassLevel(hasTouch ? 3 : 1);
     Place(kTo, Rebuilder, 3);
     EXPECT_TRUE(Merge(kFrom, kTo));
     Frames(50 * 3);
     int count = 0;
     for (int column = 0; column < 5; ++column) count += On(other, {1, column}) != "Wind2";
-    rebuilt.insert(count);
+    rebuilt[hasTouch].insert(count);
   }
-  EXPECT_EQ(rebuilt, (std::set{1, 2, 3})) << "one for each pip, as long as dice follow";
+  EXPECT_EQ(rebuilt[false], (std::set{1, 2, 3})) << "one for each pip, as long as dice follow";
+  EXPECT_EQ(rebuilt[true], (std::set{1, 2, 3, 4}));
 }
 
 }  // namespace

@@ -60,6 +60,7 @@ TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
       {Solo, {"1....", ".....", "....."}, {0, 0}, 300, 1.2f / 1.8f},
       {Solo, {"11...", ".....", "....."}, {0, 0}, 300 + 450, 1.2f},
       {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},
+      {Solo, {"11111", "11111", "....."}, {1, 1}, 300 + 7 * 450, 1.2f},
   };
   for (const Pattern& pattern : patterns) {
     PlaceAll(pattern.type, pattern.rows);

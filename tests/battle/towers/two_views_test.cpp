@@ -53,5 +53,32 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
   }
 }
 
+/// Two kinds whose time the master keeps: what the other one sees is where he would go on.
+class TwoClocks : public TwoClients {
+ protected:
+  TwoClocks()
+      : TwoClients({VizaType::Reactor, VizaType::Laser, VizaType::Fire, VizaType::Wind, VizaType::Std1}) {}
+  static NormalTowerBase& At(Viza::Player& side, int column) {
+    return *side.VizaField.GetNormalTowerFromSlot({0, column});
+  }
+};
+
+TEST_F(TwoClocks, GoTheSame) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
+    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+  });
+  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
+  Turns(100);
+  In(b, [&] { second->Player.HandPowerUp[0] += 2; });  // it turns faster
+  for (int look = 0; look < 10; ++look) {
+    Turns(37);
+    const NormalTowerBase &own = At(second->Player, 0), &seen = At(first->Opponent, 0);
+    const Vec2 arm = own.Look().satellites[0] - own.place, turned = seen.place - seen.Look().satellites[0];
+    EXPECT_LT((arm - turned).Length(), 0.1f);
+    EXPECT_NEAR(At(second->Player, 1).State(), At(first->Opponent, 1).State(), 0.2);
+  }
+}
+
 }  // namespace
 }  // namespace Viza
