@@ -98,18 +98,17 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
     while (player.GamePlayed() < games) player.AddProgress(ProgressType::GamePlayed, 1);
   };
   constexpr auto kQuest = SealedContentsTypes::Quest;
-  playGames(2);
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Unsealed);
-  playGames(3);
+  playGames(1);
   EXPECT_TRUE(contents.IsUnsealed(kQuest).Unsealed);
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Confirmed());
-  EXPECT_EQ(contents.GetUnsealedContentsTypes(3), std::vector{kQuest});
+  EXPECT_EQ(contents.GetUnsealedContentsTypes(1), std::vector{kQuest});
   EXPECT_TRUE(contents.Confirm(kQuest));
   EXPECT_FALSE(contents.Confirm(kQuest));
-  EXPECT_TRUE(contents.GetUnsealedContentsTypes(3).empty());
-  playGames(5);
+  EXPECT_TRUE(contents.GetUnsealedContentsTypes(1).empty());
+  playGames(3);
   contents.Init();
-  EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::AdBuff))
+  EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::QuorinModeDungeon))
       << "it opened earlier: shown without an effect";
   EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
 }

@@ -1,3 +1,5 @@
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
 #include "engine/json.h"
 #include "engine/ui/button.h"
 #include "lobby/quests/main_quest_button.h"
@@ -111,20 +113,43 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
 
 TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
   PlayerData_Player record = player.player;
-  record.battle_trophy = record.max_battle_trophy = 60;
+  record.battle_trophy = record.max_battle_trophy = 210;
   Change(PlayerDataKey::player, record);
   const int coins = player.Coins();
   auto& popup =
       Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
   Wait(1);
-  TrophyRewardButton& first = *AllIn<TrophyRewardButton>(popup.Object()).front();
+  const auto coinStep = std::ranges::find(player.trophyRewards, RewardType::Coin, &TrophyReward::type);
+  TrophyRewardButton& step = *AllIn<TrophyRewardButton>(
+      popup.Object())[static_cast<std::size_t>(coinStep - player.trophyRewards.begin())];
   for (int tap = 0; tap < 2; ++tap) {
-    Tap(first.Object());
+    Tap(step.Object());
     Wait(0.5f);
   }
-  const int reward = player.trophyRewards.front().amount;
+  const int reward = coinStep->amount;
   EXPECT_EQ(player.Coins(), coins + reward);
   EXPECT_EQ(CoinsOfAccount(), coins + reward);
+}
+
+/// The services have paid, but the game never heard of it.
+TEST_F(Earning, ARewardWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
+  PlayerData_Player record = player.player;
+  record.battle_trophy = record.max_battle_trophy = 60;
+  Change(PlayerDataKey::player, record);
+  const int trophy = player.trophyRewards.front().trophy;
+  JsonObject parameters;
+  parameters.Add("trophy", std::int64_t{trophy});
+  PlayFabCommunicator::ExecuteCloudScript({"earnTrophyReward"}, std::move(parameters), {}, {});
+  Wait(0.3f);
+  auto& popup =
+      Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
+  Wait(1);
+  ASSERT_TRUE(player.earned.trophyReward.empty());
+  Tap(AllIn<TrophyRewardButton>(popup.Object()).front()->Object());
+  Wait(1);
+  EXPECT_EQ(player.earned.trophyReward, std::vector{trophy});
+  EXPECT_EQ(AppService::UINotification().RequestCacheEach(NotificationType::TrophyRoadReward, trophy), 0);
+  EXPECT_EQ(Front(), "TrophyRoadPopup");
 }
 
 TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {

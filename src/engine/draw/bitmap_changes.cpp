@@ -31,25 +31,35 @@ std::uint32_t PixelOf(const Bitmap& bitmap, int x, int y) {
   return bitmap.pixels[static_cast<std::size_t>(y * bitmap.width + x)];
 }
 
+/// The pixels of a stretched row or column from which each new one is made, and how much of them.
+struct Reach {
+  float begin, end;
+  Reach(int pixel, int pixels, int first, int sources) {
+    const float step = static_cast<float>(sources) / static_cast<float>(pixels);
+    const float centre = (static_cast<float>(pixel) + 0.5f) * step, width = std::max(step, 1.0f);
+    begin = static_cast<float>(first) + std::max(centre - width / 2, 0.0f);
+    end = static_cast<float>(first) + std::min(centre + width / 2, static_cast<float>(sources));
+  }
+  float Of(int source) const {
+    return std::min(end, static_cast<float>(source + 1)) - std::max(begin, static_cast<float>(source));
+  }
+};
+
 }  // namespace
 
-Bitmap Shrink(const Bitmap& from, int width, int height) {
-  const float stepX = static_cast<float>(from.width) / static_cast<float>(width),
-              stepY = static_cast<float>(from.height) / static_cast<float>(height);
-  const auto overlap = [](int pixel, float begin, float end) {
-    return std::min(end, static_cast<float>(pixel + 1)) - std::max(begin, static_cast<float>(pixel));
-  };
-  Bitmap to{width, height, {}};
-  for (int i = 0; i < width * height; ++i) {
-    const float left = static_cast<float>(i % width) * stepX, right = left + stepX,
-                top = static_cast<float>(i / width) * stepY, bottom = top + stepY;
-    Mean mean;
-    for (int y = static_cast<int>(top); y < from.height && static_cast<float>(y) < bottom; ++y)
-      for (int x = static_cast<int>(left); x < from.width && static_cast<float>(x) < right; ++x)
-        mean.Add(PixelOf(from, x, y), overlap(x, left, right) * overlap(y, top, bottom));
-    to.pixels.push_back(mean.Over(stepX * stepY));
+void Stretch(const Bitmap& from, const SDL_Rect& source, Bitmap& to, const SDL_Rect& target) {
+  for (int row = 0; row < target.h; ++row) {
+    const Reach down(row, target.h, source.y, source.h);
+    for (int column = 0; column < target.w; ++column) {
+      const Reach across(column, target.w, source.x, source.w);
+      Mean mean;
+      for (int y = static_cast<int>(down.begin); static_cast<float>(y) < down.end; ++y)
+        for (int x = static_cast<int>(across.begin); static_cast<float>(x) < across.end; ++x)
+          mean.Add(PixelOf(from, x, y), across.Of(x) * down.Of(y));
+      to.pixels[static_cast<std::size_t>((target.y + row) * to.width + target.x + column)] =
+          mean.Over((across.end - across.begin) * (down.end - down.begin));
+    }
   }
-  return to;
 }
 
 Bitmap Turn(const Bitmap& from, float degrees) {
@@ -77,7 +87,7 @@ Bitmap Turn(const Bitmap& from, float degrees) {
 void Tint(Bitmap& bitmap, Colour colour) {
   const float parts[] = {colour.b, colour.g, colour.r};
   for (std::uint32_t& pixel : bitmap.pixels) {
-    std::uint32_t tinted = pixel & 0xFF000000;
+    auto tinted = static_cast<std::uint32_t>(static_cast<float>(pixel >> 24) * colour.a + 0.5f) << 24;
     for (int c = 0; c < 3; ++c)
       tinted |= static_cast<std::uint32_t>(static_cast<float>(pixel >> (8 * c) & 255) * parts[c] + 0.5f)
                 << (8 * c);

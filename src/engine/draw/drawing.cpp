@@ -177,6 +177,7 @@ void DrawWorld(Painter& painter) {
       Guard("drawing", [&] { item.graphic->Draw(painter); });
     }
   }
+  painter.EndFrame();
 }
 
 static PerWorld<std::function<void()>> s_draw;

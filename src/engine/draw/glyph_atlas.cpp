@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/draw/fonts.h"
+#include "engine/draw/sdl_shapes.h"
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_STROKER_H
@@ -89,6 +90,7 @@ void GlyphAtlas::Place(AtlasGlyph& glyph, const unsigned char* coverage, int pit
     const std::vector<std::uint32_t> clear(static_cast<std::size_t>(kSide) * kSide, kClearWhite);
     SDL_UpdateTexture(page, nullptr, clear.data(), kSide * 4);
     SDL_SetTextureBlendMode(page, SDL_BLENDMODE_BLEND);
+    Number(page, false);
     m_pages.push_back(page);
     m_x = m_y = 1;
     m_rowHeight = 0;

@@ -6,22 +6,13 @@
 
 namespace Engine {
 
-Painter::Painter(SDL_Renderer* renderer) : m_renderer(renderer), m_textures(renderer), m_glyphs(renderer) {
-  SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
-}
-
-Painter::~Painter() {
-  if (m_group) SDL_DestroyTexture(m_group);
-}
+Painter::Painter(SDL_Renderer* renderer) : m_textures(renderer), m_glyphs(renderer), m_strokes(renderer) {}
 
 void Painter::BeginFrame(Colour background) {
   m_glyphs.Tidy();
   if (++m_frame % 64 == 0) m_textures.Tidy();
   m_state = {};
-  SDL_RenderSetClipRect(m_renderer, nullptr);
-  const SDL_Color colour = ToSdl(background);
-  SDL_SetRenderDrawColor(m_renderer, colour.r, colour.g, colour.b, 255);
-  SDL_RenderClear(m_renderer);
+  m_strokes.Begin(ToSdl(background));
 }
 
 static SDL_Rect Rounded(Box box) {
@@ -31,10 +22,8 @@ static SDL_Rect Rounded(Box box) {
 }
 
 void Painter::SetState(const PaintState& state) {
-  if (state.clip != m_state.clip) {
-    const SDL_Rect clip = Rounded(state.clip.value_or(Box{}));
-    SDL_RenderSetClipRect(m_renderer, state.clip ? &clip : nullptr);
-  }
+  if (state.clip != m_state.clip)
+    m_strokes.SetClip(state.clip ? std::optional(Rounded(*state.clip)) : std::nullopt);
   m_state = state;
 }
 
@@ -57,64 +46,65 @@ static SDL_Rect WholeOf(SDL_Texture* texture) {
   return whole;
 }
 
-void Painter::SetColour(SDL_Texture* texture, Colour colour) const {
+Strokes::Manner Painter::MannerOf(SDL_Texture* texture, Colour colour) const {
   const SDL_Color c = ToSdl(colour, m_state.alpha);
-  SDL_SetTextureColorMod(texture, c.r, c.g, c.b);
-  SDL_SetTextureAlphaMod(texture, c.a);
-  if (Textures::IsOpaque(texture))
-    SDL_SetTextureBlendMode(texture, c.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  return {c, IsOpaque(texture) && c.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND};
 }
 
-void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const {
+static SDL_FRect ToFloats(const SDL_Rect& rect) {
+  const auto number = [](int value) { return static_cast<float>(value); };
+  return {number(rect.x), number(rect.y), number(rect.w), number(rect.h)};
+}
+
+void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, Strokes::Manner manner, bool flipX,
+                   bool flipY) {
   const Affine& place = m_state.place;
   if (IsUpright()) {  // whole pixels: neighbours meet without a seam, and edges stay crisp
-    const SDL_Rect target = Rounded(ToPixels(box));
-    const int flip =
+    manner.flip =
         (flipX != (place.a < 0) ? SDL_FLIP_HORIZONTAL : 0) | (flipY != (place.d > 0) ? SDL_FLIP_VERTICAL : 0);
-    if (flip) {
-      SDL_RenderCopyEx(m_renderer, texture, &source, &target, 0, nullptr,
-                       static_cast<SDL_RendererFlip>(flip));
-    } else {
-      SDL_RenderCopy(m_renderer, texture, &source, &target);
-    }
-    return;
+    return m_strokes.Copy(texture, source, ToFloats(Rounded(ToPixels(box))), manner);
   }
   const Vec2 centre = place * box.Centre(), size{box.width * place.ScaleX(), box.height * place.ScaleY()};
   const bool mirrored = place.a * place.d - place.b * place.c > 0;
-  const int flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY != mirrored ? SDL_FLIP_VERTICAL : 0);
-  const SDL_FRect target{centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
-  SDL_RenderCopyExF(m_renderer, texture, &source, &target, place.Degrees(), nullptr,
-                    static_cast<SDL_RendererFlip>(flip));
+  manner.degrees = place.Degrees();
+  manner.flip = (flipX ? SDL_FLIP_HORIZONTAL : 0) | (flipY != mirrored ? SDL_FLIP_VERTICAL : 0);
+  m_strokes.Copy(texture, source, {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}, manner);
 }
 
-void Painter::FillRectangle(Box box, Colour colour) const {
+void Painter::FillRectangle(Box box, Colour colour) {
   const SDL_Color c = ToSdl(colour, m_state.alpha);
-  if (IsUpright()) {
-    const SDL_Rect target = Rounded(ToPixels(box));
-    SDL_SetRenderDrawColor(m_renderer, c.r, c.g, c.b, c.a);
-    SDL_RenderFillRect(m_renderer, &target);
-    return;
-  }
+  if (IsUpright()) return m_strokes.Fill(Rounded(ToPixels(box)), c);
   SDL_Vertex corners[4];
   for (int i = 0; i < 4; ++i) {
     const Vec2 at = m_state.place * Vec2{box.x + (i % 2 ? box.width : 0), box.y + (i / 2 ? box.height : 0)};
     corners[i] = {{at.x, at.y}, c, {}};
   }
-  DrawTriangles(m_renderer, nullptr, corners, kTwoTriangles);
+  m_strokes.Triangles(nullptr, corners, kTwoTriangles);
 }
 
 void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
   if (!sprite) return FillRectangle(box, colour);
   SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
   if (!texture || DrawFinished(sprite, box, colour, flipX, flipY)) return;
-  SetColour(texture, colour);
-  Copy(texture, WholeOf(texture), box, flipX, flipY);
+  Copy(texture, WholeOf(texture), box, MannerOf(texture, colour), flipX, flipY);
+}
+
+/// Small things fade in few steps, so that each step can be kept.
+static float FinishedAlpha(float alpha, const Textures::Finish& finish) {
+  constexpr float kSteps = 16;
+  constexpr int kSmall = 256 * 256;
+  return finish.width * finish.height <= kSmall ? std::round(alpha * kSteps) / kSteps : 1;
 }
 
 /// Draws a copy that has its size, angle and colour already, where that is faster.
-bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
+bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY,
+                           const Edges& edges) {
   const Affine& place = m_state.place;
-  Textures::Finish finish{.tint = colour.WithAlpha(1)};
+  const auto across = [&](float width) { return static_cast<int>(std::lround(width * place.ScaleX())); };
+  const auto down = [&](float height) { return static_cast<int>(std::lround(height * place.ScaleY())); };
+  Textures::Finish finish{
+      .tint = colour.WithAlpha(1),
+      .rim = {across(edges.left), down(edges.top), across(edges.right), down(edges.bottom)}};
   Vec2 size{box.width * place.ScaleX(), box.height * place.ScaleY()};
   if (IsUpright()) {
     const SDL_Rect target = Rounded(ToPixels(box));
@@ -128,17 +118,19 @@ bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool fl
     const auto turn = static_cast<int>(std::lround(place.Degrees() * Textures::Finish::kTurns / 360));
     finish.turn = (turn + Textures::Finish::kTurns) % Textures::Finish::kTurns;
   }
+  finish.tint.a = FinishedAlpha(colour.a * m_state.alpha, finish);
   SDL_Texture* texture = m_textures.GetFinished(sprite.GetPicture(), finish);
   if (!texture) return false;
-  SetColour(texture, kWhite.WithAlpha(colour.a));
   const SDL_Rect whole = WholeOf(texture);
+  const Strokes::Manner manner =
+      finish.tint.a < 1 ? Strokes::Manner{ToSdl(kWhite)} : MannerOf(texture, kWhite.WithAlpha(colour.a));
   if (IsUpright()) {
-    Copy(texture, whole, box, flipX, flipY);
+    Copy(texture, whole, box, manner, flipX, flipY);
   } else {
     const Vec2 centre = place * box.Centre();
     const SDL_Rect target{static_cast<int>(std::lround(centre.x)) - whole.w / 2,
                           static_cast<int>(std::lround(centre.y)) - whole.h / 2, whole.w, whole.h};
-    SDL_RenderCopy(m_renderer, texture, &whole, &target);
+    m_strokes.Copy(texture, whole, ToFloats(target), manner);
   }
   return true;
 }
@@ -146,23 +138,25 @@ bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool fl
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
   if (!texture) return;
-  SetColour(texture, colour);
   const Edges edges = sprite.Slice();
   const float shrink =  // smaller than its edges together: they share what there is
       std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
+  const Edges rim{edges.left * shrink, edges.top * shrink, edges.right * shrink, edges.bottom * shrink};
+  if (DrawFinished(sprite, box, colour, false, false, rim)) return;
+
   const auto whole = [](float value) { return static_cast<int>(value); };
   const int sourceX[] = {0, whole(edges.left), whole(sprite.Size().x - edges.right), whole(sprite.Size().x)};
   const int sourceY[] = {0, whole(edges.top), whole(sprite.Size().y - edges.bottom), whole(sprite.Size().y)};
   const float right = box.x + box.width, top = box.y + box.height;
-  const float x[] = {box.x, box.x + edges.left * shrink, right - edges.right * shrink, right};
-  const float y[] = {top, top - edges.top * shrink, box.y + edges.bottom * shrink, box.y};
+  const float x[] = {box.x, box.x + rim.left, right - rim.right, right};
+  const float y[] = {top, top - rim.top, box.y + rim.bottom, box.y};
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
       const SDL_Rect source{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
                             sourceY[row + 1] - sourceY[row]};
       const Box piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
       if (source.w > 0 && source.h > 0 && piece.width > 0 && piece.height > 0)
-        Copy(texture, source, piece, false, false);
+        Copy(texture, source, piece, MannerOf(texture, colour), false, false);
     }
   }
 }
@@ -191,7 +185,7 @@ void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float sha
   addAt(end);
   std::vector<int> triangles;
   for (int i = 2; i < static_cast<int>(fan.size()); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
-  DrawTriangles(m_renderer, texture, fan, triangles);
+  m_strokes.Triangles(texture, fan, triangles);
 }
 
 void Painter::DrawLine(std::span<const Vec2> points, float width, Colour colour) {
@@ -212,44 +206,18 @@ void Painter::DrawLine(std::span<const Vec2> points, float width, Colour colour)
     if (i > 0)
       for (const int corner : kTwoTriangles) triangles.push_back(first - 2 + corner);
   }
-  if (!triangles.empty()) DrawTriangles(m_renderer, nullptr, corners, triangles);
+  m_strokes.Triangles(nullptr, corners, triangles);
 }
 
 void Painter::BeginGroup() {
-  int width, height, groupWidth = 0, groupHeight = 0;
-  SDL_GetRendererOutputSize(m_renderer, &width, &height);
-  if (m_group) SDL_QueryTexture(m_group, nullptr, nullptr, &groupWidth, &groupHeight);
-  if (width != groupWidth || height != groupHeight) {
-    if (m_group) SDL_DestroyTexture(m_group);
-    m_group =
-        SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
-  }
-  if (!m_group) return;  // no room for it: the group shows without fading
-  SDL_SetRenderTarget(m_renderer, m_group);
-  SDL_RenderSetClipRect(m_renderer, nullptr);
+  m_strokes.BeginGroup();
+  m_strokes.SetClip({});
   m_state.clip.reset();
-  SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 0);
-  SDL_RenderClear(m_renderer);
 }
 
 void Painter::EndGroup(float alpha) {
-  if (!m_group) return;
-  SDL_SetRenderTarget(m_renderer, nullptr);
-  SDL_RenderSetClipRect(m_renderer, nullptr);
+  m_strokes.EndGroup(ToByte(alpha));
   m_state.clip.reset();
-  // The group's pixels are multiplied by their alpha already. The software renderer knows no such blending;
-  // there the usual one comes close.
-  const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
-      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-  const Uint8 share = ToByte(alpha);
-  if (SDL_SetTextureBlendMode(m_group, multiplied) == 0) {
-    SDL_SetTextureColorMod(m_group, share, share, share);
-  } else {
-    SDL_SetTextureBlendMode(m_group, SDL_BLENDMODE_BLEND);
-  }
-  SDL_SetTextureAlphaMod(m_group, share);
-  SDL_RenderCopy(m_renderer, m_group, nullptr, nullptr);
 }
 
 }  // namespace Engine

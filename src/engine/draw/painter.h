@@ -7,11 +7,8 @@
 #include "engine/draw/glyph_atlas.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
+#include "engine/draw/strokes.h"
 #include "engine/draw/textures.h"
-
-struct SDL_FRect;
-struct SDL_Rect;
-struct SDL_Vertex;
 
 namespace Engine {
 
@@ -40,9 +37,12 @@ struct TextPass {
 class Painter {
  public:
   explicit Painter(SDL_Renderer* renderer);
-  ~Painter();
 
   void BeginFrame(Colour background);
+  /// Only now it shows.
+  void EndFrame() { m_strokes.Paint(); }
+  /// The screen has lost what was painted on it.
+  void Forget() { m_strokes.Forget(); }
   void SetState(const PaintState& state);
   const PaintState& State() const { return m_state; }
 
@@ -65,17 +65,18 @@ class Painter {
 
  private:
   bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }
-  void SetColour(SDL_Texture* texture, Colour colour) const;
-  void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, bool flipX, bool flipY) const;
-  bool DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY);
-  void FillRectangle(Box box, Colour colour) const;
+  Strokes::Manner MannerOf(SDL_Texture* texture, Colour colour) const;
+  void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, Strokes::Manner manner, bool flipX,
+            bool flipY);
+  bool DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY,
+                    const Edges& edges = {});
+  void FillRectangle(Box box, Colour colour);
   void DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]);
 
-  SDL_Renderer* m_renderer;
   Textures m_textures;
   GlyphAtlas m_glyphs;
+  Strokes m_strokes;
   PaintState m_state;
-  SDL_Texture* m_group = nullptr;
   std::vector<SDL_Vertex> m_corners;  // of the last line, kept for their memory
   std::vector<int> m_triangles;
   int m_frame = 0;

@@ -2,7 +2,7 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <span>
+#include <cstdint>
 
 #include "engine/draw/colour.h"
 
@@ -18,15 +18,21 @@ inline SDL_Color ToSdl(Colour colour, float alpha = 1) {
 /// Of four corners, row by row.
 inline constexpr int kTwoTriangles[] = {0, 1, 2, 1, 3, 2};
 
-/// Three corners each, by their index. The corners bring their colours; without a texture these are all.
-inline void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, std::span<const SDL_Vertex> corners,
-                          std::span<const int> triangles) {
-  if (texture) {
-    SDL_SetTextureColorMod(texture, 255, 255, 255);
-    SDL_SetTextureAlphaMod(texture, 255);
-  }
-  SDL_RenderGeometry(renderer, texture, corners.data(), static_cast<int>(corners.size()), triangles.data(),
-                     static_cast<int>(triangles.size()));
+/// It draws with the processor.
+inline bool IsSoftware(SDL_Renderer* renderer) {
+  SDL_RendererInfo info{};
+  return SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
 }
+
+/// Tells a texture from all before it: addresses return. Odd when nothing shows through it.
+inline void Number(SDL_Texture* texture, bool isOpaque) {
+  static std::uintptr_t last = 0;
+  last += 2;
+  SDL_SetTextureUserData(texture, reinterpret_cast<void*>(last + (isOpaque ? 1 : 0)));
+}
+inline std::uintptr_t NumberOf(SDL_Texture* texture) {
+  return texture ? reinterpret_cast<std::uintptr_t>(SDL_GetTextureUserData(texture)) : 0;
+}
+inline bool IsOpaque(SDL_Texture* texture) { return NumberOf(texture) % 2 == 1; }
 
 }  // namespace Engine

@@ -70,11 +70,9 @@ void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const
     enlarged = 1;
   }
   if (isUpright && oneColour) {
-    SetColour(glyph.texture, corners[0]);
     const SDL_FRect target{at.x + number(glyph.left) * enlarged, at.y + number(glyph.top) * enlarged,
                            number(glyph.width) * enlarged, number(glyph.height) * enlarged};
-    SDL_RenderCopyF(m_renderer, glyph.texture, &source, &target);
-    return;
+    return m_strokes.Copy(glyph.texture, source, target, MannerOf(glyph.texture, corners[0]));
   }
   const Vec2 right = Vec2{place.a, place.b} * (enlarged / place.ScaleX());
   const Vec2 down = Vec2{-place.c, -place.d} * (enlarged / place.ScaleY());
@@ -86,7 +84,7 @@ void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const
                    ToSdl(corners[i], m_state.alpha),
                    {number(glyph.x + x) / GlyphAtlas::kSide, number(glyph.y + y) / GlyphAtlas::kSide}};
   }
-  DrawTriangles(m_renderer, glyph.texture, vertices, kTwoTriangles);
+  m_strokes.Triangles(glyph.texture, vertices, kTwoTriangles);
 }
 
 }  // namespace Engine

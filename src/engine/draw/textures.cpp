@@ -5,14 +5,12 @@
 #include <algorithm>
 
 #include "engine/draw/bitmap_changes.h"
+#include "engine/draw/sdl_shapes.h"
 #include "engine/log.h"
 
 namespace Engine {
 
-Textures::Textures(SDL_Renderer* renderer) : m_renderer(renderer) {
-  SDL_RendererInfo info{};
-  m_isSlow = SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE;
-}
+Textures::Textures(SDL_Renderer* renderer) : m_renderer(renderer), m_isSlow(IsSoftware(renderer)) {}
 
 Textures::~Textures() {
   for (const auto& [picture, entry] : m_entries) Destroy(entry);
@@ -22,8 +20,6 @@ void Textures::Destroy(const Entry& entry) {
   SDL_DestroyTexture(entry.texture);
   for (const Copy& copy : entry.copies) SDL_DestroyTexture(copy.texture);
 }
-
-bool Textures::IsOpaque(SDL_Texture* texture) { return SDL_GetTextureUserData(texture) != nullptr; }
 
 SDL_Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
   const auto [slot, isNew] = m_entries.try_emplace(picture.get(), Entry{picture, nullptr});
@@ -53,14 +49,35 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   return copy->texture;
 }
 
+/// The edges keep their size, the middle fills what is left.
+static Bitmap Stretched(const Bitmap& from, const Edges& edges, const Textures::Finish& finish) {
+  const auto whole = [](float value) { return static_cast<int>(value); };
+  const auto& [left, top, right, bottom] = finish.rim;
+  const int sourceX[] = {0, whole(edges.left), from.width - whole(edges.right), from.width};
+  const int sourceY[] = {0, whole(edges.top), from.height - whole(edges.bottom), from.height};
+  const int x[] = {0, left, finish.width - right, finish.width};
+  const int y[] = {0, top, finish.height - bottom, finish.height};
+  Bitmap to{finish.width, finish.height, {}};
+  to.pixels.resize(static_cast<std::size_t>(to.width) * static_cast<std::size_t>(to.height));
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      const SDL_Rect source{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
+                            sourceY[row + 1] - sourceY[row]};
+      const SDL_Rect target{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+      if (source.w > 0 && source.h > 0) Stretch(from, source, to, target);
+    }
+  }
+  return to;
+}
+
 SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const {
-  const auto [width, height, turn, tint] = finish;
+  constexpr int kLargest = 4'000'000;  // pixels
+  const auto& [width, height, turn, tint, rim] = finish;
   auto bitmap = picture.missing ? std::nullopt : picture.Load();
-  if (!bitmap || width <= 0 || height <= 0 || width > bitmap->width || height > bitmap->height)
-    return nullptr;
-  const bool isSmaller = width < bitmap->width || height < bitmap->height;
-  if (!isSmaller && turn == 0 && tint == Colour()) return nullptr;  // the picture itself will do
-  if (isSmaller) bitmap = Shrink(*bitmap, width, height);
+  if (!bitmap || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
+  const bool isStretched = width != bitmap->width || height != bitmap->height;
+  if (!isStretched && turn == 0 && tint == Colour()) return nullptr;  // the picture itself will do
+  if (isStretched) bitmap = Stretched(*bitmap, rim == Finish::Rim() ? Edges() : picture.slice, finish);
   if (turn != 0) bitmap = Turn(*bitmap, 360.0f * static_cast<float>(turn) / Finish::kTurns);
   if (tint != Colour()) Tint(*bitmap, tint);
   return Upload(*bitmap);
@@ -68,6 +85,14 @@ SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const 
 
 void Textures::Tidy() {
   ++m_round;
+  constexpr unsigned kPatience = 30;
+  for (auto& [picture, entry] : m_entries) {
+    std::erase_if(entry.copies, [&](const Copy& copy) {
+      if (copy.lastAsked + kPatience > m_round) return false;
+      SDL_DestroyTexture(copy.texture);
+      return true;
+    });
+  }
   std::erase_if(m_entries, [](const auto& entry) {
     if (!entry.second.picture.expired()) return false;
     Destroy(entry.second);
@@ -100,8 +125,7 @@ SDL_Texture* Textures::Upload(const Bitmap& bitmap) const {
   if (!texture) return nullptr;
   SDL_UpdateTexture(texture, nullptr, bitmap.pixels.data(), bitmap.width * 4);
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-  if (std::ranges::all_of(bitmap.pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; }))
-    SDL_SetTextureUserData(texture, texture);
+  Number(texture, std::ranges::all_of(bitmap.pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; }));
   return texture;
 }
 

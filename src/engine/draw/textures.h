@@ -27,14 +27,17 @@ class Textures {
     int width, height;  // before it is turned
     int turn = 0;       // clockwise, in shares of kTurns
     Colour tint;
+    /// How wide the edges are that keep their size while the middle is stretched.
+    struct Rim {
+      int left = 0, top = 0, right = 0, bottom = 0;
+      bool operator==(const Rim&) const = default;
+    } rim = {};
     bool operator==(const Finish&) const = default;
   };
-  /// A copy with that finish, for renderers that shrink, turn and tint slowly. None before it has been asked
+  /// A copy with that finish, for renderers that stretch, turn and tint slowly. None before it has been asked
   /// for a while, so that what changes in each frame makes none.
   SDL_Texture* GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish);
-  /// Nothing shows through it: it need not be blended.
-  static bool IsOpaque(SDL_Texture* texture);
-  /// Now and then: lets go of pictures made in code that nobody holds any more.
+  /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
   void Tidy();
 
  private:

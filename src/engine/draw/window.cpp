@@ -3,12 +3,14 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstring>
 #include <string>
 
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/sdl_shapes.h"
 #include "engine/log.h"
 #include "engine/sound/speaker.h"
 #include "engine/stage.h"
@@ -26,6 +28,16 @@ static bool HasDisplay() {
   return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
+/// Without a graphics card the system may offer one made of the processor. It paints all of each frame; our
+/// software renderer only what has changed.
+static bool IsCardPretended() {
+  using GetString = const unsigned char*(unsigned);
+  constexpr unsigned kRendererName = 0x1F01;
+  const auto getString = reinterpret_cast<GetString*>(SDL_GL_GetProcAddress("glGetString"));
+  const auto* name = getString ? reinterpret_cast<const char*>(getString(kRendererName)) : nullptr;
+  return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+}
+
 Window::Window(const char* title) {
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
@@ -37,6 +49,11 @@ Window::Window(const char* title) {
   if (m_window) {
     SDL_SetWindowMinimumSize(m_window, 270, 480);
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
+  }
+  if (m_renderer && !IsSoftware(m_renderer) && IsCardPretended()) {
+    SDL_DestroyRenderer(m_renderer);
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would pass through that card
+    m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_SOFTWARE);
   }
   if (!m_renderer) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
   m_painter = std::make_unique<Painter>(m_renderer);
@@ -57,6 +74,7 @@ void Window::ReadEvents(World& world) {
     Stage& stage = world.GetStage();
     if (event.type == SDL_QUIT) stage.Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
+    m_painter->Forget();
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         stage.TellFocus(true);

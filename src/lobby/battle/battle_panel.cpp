@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "lobby/battle/battle_button.h"
 #include "lobby/battle/quorin_button.h"
+#include "lobby/frame/main_scene.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/quests/seven_days_mission_popup.h"
 #include "lobby/ranking/leaderboard_bubble.h"
@@ -140,7 +141,8 @@ void BattlePanel::OnMissionButtonClicked() {
 }
 void BattlePanel::OnLeagueButtonClicked() {
   leaderboardBubble->Close();
-  Spotlight::sceneCommand()->OpenPopup<LeaderboardPopup>([](LeaderboardPopup& popup) { popup.Show(); });
+  if (mainScene)
+    mainScene->GoToLeaderboard(LeaderboardTabType::Local, LeaderboardWeeklyTab::Clan, true);
 }
 
 void BattlePanel::Preview() {

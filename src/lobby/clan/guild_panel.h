@@ -11,9 +11,6 @@ class GuildPanel : public BasePanel {
   GuildPanel() : BasePanel(PageType::Guild) {}
   void OnPanelChanged(bool isCurrent) override;
 
-  /// Presses the page's button for a game of this mode.
-  void PlayInClan(GameMode) {}
-
  private:
   Ref<ClanList> clanList;
   COMPONENT(GuildPanel, BasePanel, clanList)

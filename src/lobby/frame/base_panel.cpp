@@ -1,7 +1,6 @@
 #include "lobby/frame/base_panel.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
@@ -63,11 +62,6 @@ ScrollTargetContent* BasePanel::ScrollTo(std::string_view key, bool immediately)
 void BasePanel::ScrollTo(const ScrollTargetContent& target, bool immediately) {
   const Vec2 place{contentRect->LocalPosition().x, GetScrollContentRectPosition(target.Object())};
   TweenPosition(*contentRect, place, {.seconds = immediately ? 0 : 0.3f, .ease = Ease::QuartInOut});
-}
-
-void BasePanel::ScrollToTop() {
-  if (contentRect)
-    contentRect->SetLocalPosition({contentRect->LocalPosition().x, std::ceil(Object().Size().y * 0.5f)});
 }
 
 /// How high the content must hang for the target to be seen; never so high that its end leaves the screen.

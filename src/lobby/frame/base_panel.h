@@ -22,7 +22,6 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   virtual void Init();
   /// Brings the place with this key into view; null when it isn't on this page.
   virtual ScrollTargetContent* ScrollTo(std::string_view key, bool immediately);
-  virtual void ScrollToTop();
   void BindPanelContents(ScrollTargetContent& target);
 
   virtual void OnPlayerDataChanged();

@@ -9,7 +9,6 @@
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
 #include "player/backend/shop_component.h"
-#include "player/changes/player_data_manager.h"
 #include "popups/ranking/leaderboard_popup.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
@@ -52,11 +51,7 @@ void MainScene::FocusQuorinChestImmediately() {
   if (found != panelContentMap.end()) found->second->ScrollTo(key, true);
 }
 
-// ---- Offers and rewards
-
-void MainScene::AddShowTierPackage() {}
-void MainScene::AddShowSupportPackageLegend1(VizaType) {}
-void MainScene::AddCheckGrowthPopup(bool) { PlayerDataManager::instance().PublishGrowthPopupAvailableNoti(); }
+// ---- Rewards
 
 static bool HasLegend(const AddedResult& result) {
   return std::ranges::any_of(result.towers, [](const auto& tower) {

@@ -1,6 +1,7 @@
 #include "lobby/frame/main_scene.h"
 
 #include "core/device/prefs.h"
+#include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/scenes/bridge.h"
@@ -20,8 +21,10 @@
 #include "lobby/frame/page_swiper.h"
 #include "lobby/frame/shop_panel.h"
 #include "lobby/quests/seven_days_mission_popup.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
+#include "player/changes/player_cache.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -85,9 +88,11 @@ Routine MainScene::StartUp() {
   co_await Until{[this] { return mainCover->Closed(); }};
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();
+  ShowLettersAtOnce();
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+  PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
 
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
@@ -127,6 +132,14 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
       popup.OpenWithSetup([page] { page->SetSevenDaysMissionButtonActiveBasedOnCheck(); });
     });
   }
+}
+
+/// What the services push while the game starts is a letter as well.
+void MainScene::ShowLettersAtOnce() {
+  const auto update = [] { LobbyComponent::UpdateInbox({}, {}); };
+  PushMessagingManager& push = PushMessagingManager::instance();
+  push.InboxReceived.Add(this, update);
+  if (const auto waiting = push.GetPushOpenAction(); waiting && waiting->first == PushAction::Inbox) update();
 }
 
 /// Nobody plays without a name: who has none gets one.

@@ -6,9 +6,9 @@
 #include "core/kits/tracking_manager.h"
 #include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/format.h"
-#include "lobby/clan/guild_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/main_server_checker.h"
 #include "player/backend/clan_component.h"
@@ -107,12 +107,12 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
   if (OpenedMatchingUI) OpenedMatchingUI();
 }
 
-/// The clan's page knows its own buttons.
-void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
+/// Clans can't play together yet.
+void MainScene::OpenPlayInClan(GameMode, std::string_view, int) {
   if (!ClanComponent::Data.Get()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
   if (OpenedMatchingUI) OpenedMatchingUI();
   GoToClan();
-  if (GuildPanel* clan = GetPanel<GuildPanel>()) clan->PlayInClan(gameMode);
+  ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
 }
 
 // ---- The other game modes

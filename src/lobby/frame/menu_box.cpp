@@ -12,6 +12,7 @@
 #include "engine/motion/tween.h"
 #include "player/session/play_fab_auth_service.h"
 #include "popups/account/config_popup.h"
+#include "popups/account/profile_popup.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
 
@@ -55,6 +56,11 @@ void MenuBox::OnConfig() {
     const SoundManager& sound = *SoundManager::instance();
     popup.SetPopup(sound.MasterSFXVolume(), sound.MusicVolume());
   });
+}
+
+void MenuBox::OnProfile() {
+  Show(false);
+  OpenProfile(PlayFabAuthService::PlayFabId);
 }
 
 void MenuBox::OnDiscord() {

@@ -18,6 +18,7 @@ class MenuBox : public Component {
   void OnShow();
   void OnNotice();
   void OnConfig();
+  void OnProfile();
   void OnDiscord();
   void OnPreparing();
 
@@ -25,7 +26,7 @@ class MenuBox : public Component {
   Ref<Label> infoText;
   bool m_isOpen = false;  // or on the way to it
   COMPONENT(MenuBox, Component, menu, back, infoText, OnToggleMenu, HideMenuBox, OnNotice, OnConfig,
-            OnDiscord, OnPreparing)
+            OnProfile, OnDiscord, OnPreparing)
 };
 
 }  // namespace Viza

@@ -10,6 +10,7 @@
 #include "player/backend/quest_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/quests/seven_days_mission_helper.h"
@@ -78,9 +79,15 @@ void SevenDaysMissionItem::OnClickComplete() {
         if (self) self->OnDone(mission, added, points, spinner);
       },
       [spinner](const std::string& error) {
-        LogWarning("#ERROR " + error);
         CloseSafely(spinner.Get());
+        OnMissionClaimFailed(error);
       });
+}
+
+void OnMissionClaimFailed(const std::string& error) {
+  LogWarning("#ERROR " + error);
+  AuthManager::instance().RefreshPlayerData();
+  QuestComponent::CheckSevenDaysMission([](bool) { PlayerData::instance().SevenDaysMissionChanged.Raise(); });
 }
 
 /// While the server was asked, the row may have become another mission's.

@@ -143,8 +143,8 @@ void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRe
         if (self) self->EarnReward(index, rewardId, added, spinner);
       },
       [spinner](const std::string& error) {
-        LogWarning("#ERROR " + error);
         CloseSafely(spinner.Get());
+        OnMissionClaimFailed(error);
       });
 }
 

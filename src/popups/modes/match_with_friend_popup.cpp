@@ -2,6 +2,7 @@
 
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
+#include "popups/modes/dungeon_entries.h"
 #include "rules/constants.h"
 #include "texts/texts.h"
 
@@ -21,6 +22,7 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   dungeonId = dungeon;
   dungeonLevel = level;
   m_failures = std::move(failures);
+  modeText->text = mode == GameMode::Dungeon ? TitleOfDungeon(dungeon) : Texts::GetGameModeString(mode);
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   roomId.clear();
   inputField->SetSilently("");

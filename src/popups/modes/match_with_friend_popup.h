@@ -37,7 +37,7 @@ class MatchWithFriendPopup : public Popup {
 
   Ref<TextField> inputField;
   Ref<Button> confirmButton;
-  Ref<Label> titleText, bodyText, confirmText;
+  Ref<Label> modeText, bodyText, confirmText;  // both must have chosen the same mode
   std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;
@@ -46,7 +46,7 @@ class MatchWithFriendPopup : public Popup {
   bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
   Failures m_failures;
   SafeRoutine m_join{this};
-  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, titleText, bodyText, confirmText,
+  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, modeText, bodyText, confirmText,
             OnConfirm, Preview)
 };
 

@@ -6,8 +6,11 @@
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/random_choice.h"
+#include "player/guidance/guidance.h"
+#include "player/player_data.h"
 #include "rules/random_number_gen.h"
 #include "rules/time_helper.h"
+#include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
 
@@ -21,8 +24,16 @@ void MatchingPopup::OnCreated() {
   lastUpdateDotTime = Now();
 }
 
+void MatchingPopup::OpenByManager() {
+  Popup::OpenByManager();
+  _openedTime = Now();
+  closeButtonObject->SetActive(!GuidanceHelper::HideQuickMatchCloseButton());
+}
+
 void MatchingPopup::SetupText() {
   leftTimeSec = 5;
+  if (const Deck* deck = PlayerData::instance().CurrentDeck())
+    kingImage->sprite = UIPools::GetKingHeroSprite(deck->KingTower);
   ShowDots();
   tipTitleText->text = Texts::tipTitleText();
   std::vector<std::pair<double, Texts::Producer>> keyed;
@@ -41,7 +52,15 @@ void MatchingPopup::SetEstimatedTime(int seconds) {
   ShowLeftTime();
 }
 
+/// The first guide wants its match played, but holds nobody for ever.
+void MatchingPopup::OfferToClose() {
+  if (closeButtonObject->OwnActive() || Now() - _openedTime < _hideCloseButtonTime) return;
+  closeButtonObject->SetActive(true);
+  Guidance::Throw(GuidanceException::NoMatchingStartingMainQuest);
+}
+
 void MatchingPopup::OnFrame() {
+  OfferToClose();
   if (Now() - lastUpdateDotTime >= 1) {
     lastUpdateDotTime = Now();
     ShowDots();

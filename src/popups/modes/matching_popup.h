@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "core/popups/popup.h"
+#include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "texts/texts.h"
 
@@ -17,6 +18,7 @@ class MatchingPopup : public Popup {
   void ChangeTip(bool playSFX);
 
   void OnCreated() override;
+  void OpenByManager() override;
   void OnFrame() override;
   void OnTouchDown(PointerEvent& touch) override;
   void OnEscapeButtonClicked() override { Close(); }
@@ -25,18 +27,21 @@ class MatchingPopup : public Popup {
 
  private:
   static constexpr int MaxDotCount = 3;
+  static constexpr float _hideCloseButtonTime = 10;
   void ShowDots();
   void ShowLeftTime();
+  void OfferToClose();
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;
+  Ref<Image> kingImage;  // the player's own
   Ref<SceneObject> closeButtonObject;
-  float lastUpdateDotTime = 0;
+  float lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
   int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
-  COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, closeButtonObject,
-            OnCloseButtonPressed, Preview)
+  COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage,
+            closeButtonObject, OnCloseButtonPressed, Preview)
 };
 
 }  // namespace Viza

@@ -2,14 +2,27 @@
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
 #include "player/player_data.h"
-#include "records/dungeons/dungeon_access.h"
-#include "rules/title_data.h"
+#include "popups/modes/dungeon_entries.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(PreMatchingPopup);
+
+void PreMatchingPopup::Open(GameMode mode, const std::string& dungeonId, int dungeonLevel) {
+  const auto by = [=](void (IMatchCommand::*open)(GameMode, std::string_view, int)) {
+    return [=] {
+      if (IMatchCommand* lobby = Spotlight::matchCommand()) (lobby->*open)(mode, dungeonId, dungeonLevel);
+    };
+  };
+  Spotlight::sceneCommand()->OpenPopup<PreMatchingPopup>([&](PreMatchingPopup& popup) {
+    popup.SetPopup(mode, dungeonId, by(&IMatchCommand::OpenPlayInClan), by(&IMatchCommand::OpenFriendMatchUI),
+                   by(&IMatchCommand::OpenQuickMatchUI));
+  });
+}
 
 void PreMatchingPopup::SetPopup(GameMode gameMode, std::string_view dungeonId, Action playInClan,
                                 Action friendMatch, Action quickMatch) {
@@ -30,8 +43,7 @@ void PreMatchingPopup::SetPopup(GameMode gameMode, std::string_view dungeonId, A
   } else if (gameMode == GameMode::Dungeon) {
     titleText->text = Texts::dungeonMode();
     bodyText->text = Texts::popupPreMatchingBodyDungeonMode();
-    extraText->text =
-        DungeonHelper::GetDungeonName(DungeonHelper::GetDungeon(TitleData::instance().dungeon(), dungeonId));
+    extraText->text = TitleOfDungeon(dungeonId);
   }
 }
 

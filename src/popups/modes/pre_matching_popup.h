@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "core/popups/popup.h"
@@ -12,6 +13,8 @@ namespace Viza {
 class PreMatchingPopup : public Popup {
  public:
   using Action = std::function<void()>;  // may be absent
+  /// Each choice leads into a match through the lobby.
+  static void Open(GameMode mode, const std::string& dungeonId = {}, int dungeonLevel = 0);
   void SetPopup(GameMode gameMode, std::string_view dungeonId, Action playInClan, Action friendMatch,
                 Action quickMatch);
   void OnEscapeButtonClicked() override { Close(); }

@@ -1,54 +1,51 @@
 #include "popups/modes/quorin_popup.h"
 
+#include "core/content/example_content.h"
+#include "core/popups/toast_message.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "popups/modes/dungeon_list.h"
 #include "popups/modes/pre_matching_popup.h"
-#include "records/dungeons/dungeon_access.h"
-#include "records/dungeons/dungeon_progress.h"
+#include "rules/constants.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
+#include "widgets/tabs/tab_group.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(QuorinPopup);
-
-static DungeonFacts Facts() {
-  return {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()};
-}
 
 /// Only the lobby can begin a game.
 static void Play(const std::function<void(IMatchCommand&)>& begin) {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
 }
 
-/// The first level that the player hasn't cleared, or the last.
-static int LevelToPlay(const std::string& dungeonId) {
-  const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(Facts().content, dungeonId);
-  return std::min(DungeonHelper::GetCompletedDungeonLevel(Facts().player, dungeon) + 1,
-                  DungeonHelper::GetMaxDungeonLevel(dungeon));
+void QuorinPopup::OnCreated() {
+  Popup::OnCreated();
+  AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::ShowTickets);
+}
+
+/// A chest costs 30 of them. They turn gold once there are enough.
+void QuorinPopup::ShowTickets() {
+  constexpr int kChest = 30;
+  const PlayerData& player = PlayerData::instance();
+  holdingTicketCount->text = std::to_string(player.MirrorTickets());
+  quorinChestTicketLabel->text =
+      Format("<color={0}>{1}</color>/{2}", player.CoopTickets() < kChest ? "#D9D9D9" : "#FEDA48",
+             Texts::GetCommonInt(player.CoopTickets()), kChest);
 }
 
 void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
-  const bool hasLast = DungeonHelper::GetDungeon(Facts().content, flow.LastPlayedDungeonId) != nullptr;
   Play([this](IMatchCommand& lobby) { lobby.OpenedMatchingUI = [this] { Close(); }; });
-  m_dungeonId = hasLast ? flow.LastPlayedDungeonId : DungeonHelper::GetDungeonIdToPlayNext(Facts());
-  dungeonName->text = DungeonHelper::GetDungeonName(m_dungeonId, LevelToPlay(m_dungeonId), Facts());
   titleText->text = Texts::RemoveLineFeed(Texts::quorinButtonText());
-  mirrorTickets->text =
-      Format("{0}: {1}", Texts::tooltip_mirrorTicket_name(), PlayerData::instance().MirrorTickets());
-}
-
-/// Asks with whom to play.
-static void OpenPreMatching(GameMode mode, const std::string& dungeonId, int level) {
-  Spotlight::sceneCommand()->OpenPopup<PreMatchingPopup>([&](PreMatchingPopup& popup) {
-    const auto by = [=](void (IMatchCommand::*open)(GameMode, std::string_view, int)) {
-      return [=] { Play([&](IMatchCommand& lobby) { (lobby.*open)(mode, dungeonId, level); }); };
-    };
-    popup.SetPopup(mode, dungeonId, by(&IMatchCommand::OpenPlayInClan), by(&IMatchCommand::OpenFriendMatchUI),
-                   by(&IMatchCommand::OpenQuickMatchUI));
-  });
+  ShowTickets();
+  price->text = std::to_string(Constants::randomMirrorModeEntranceFee);
+  prizeDiamondAmount->text = std::to_string(Constants::randomMirrorModePrizeDiamonds);
+  tabGroup->SetTabs(0);
+  dungeons->Open(flow.LastPlayedDungeonId);
 }
 
 void QuorinPopup::CloseByManager() {
@@ -56,13 +53,38 @@ void QuorinPopup::CloseByManager() {
   Popup::CloseByManager();
 }
 
-void QuorinPopup::OnCoop() { OpenPreMatching(GameMode::Coop, "", 0); }
-void QuorinPopup::OnDungeon() { OpenPreMatching(GameMode::Dungeon, m_dungeonId, LevelToPlay(m_dungeonId)); }
+/// Who has the season's pass plays as often as he likes.
+void QuorinPopup::OnCoop() {
+  const PlayerData& player = PlayerData::instance();
+  const bool hasPass = TitleData::instance().season().ongoing() && player.season.PassQuori;
+  if (!hasPass && player.CoopAdmissionTickets() < 1)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithTicket());
+  PreMatchingPopup::Open(GameMode::Coop);
+}
+
 void QuorinPopup::OnMirror() {
   Play([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
 }
+void QuorinPopup::OnMirrorInfo() {
+  Play([](IMatchCommand& lobby) { lobby.OpenMirrorModeInfoUI(); });
+}
 void QuorinPopup::OnFriend() {
   Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
+}
+
+/// The popup leaves, and the lobby turns to another page.
+void QuorinPopup::OnQuorinChest() {
+  Close();
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->FocusQuorinChestImmediately();
+}
+void QuorinPopup::OnInventory() {
+  Close();
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
+}
+
+void QuorinPopup::Preview() {
+  LoadExampleContent();
+  SetFlow({});
 }
 
 }  // namespace Viza

@@ -5,24 +5,35 @@
 
 namespace Viza {
 
-/// The other game modes: co-op games, dungeons, mirror duels, and games with a friend.
+class DungeonList;
+class TabGroup;
+
+/// The other game modes: the dungeons on one tab; co-op games, mirror duels and games with a friend on the
+/// other.
 class QuorinPopup : public Popup {
  public:
-  /// The dungeon that was played or left last is offered; after another visit, the next one to play.
+  /// It opens where the player was last.
   void SetFlow(const QuorinPopupFlow& flow);
+  void OnCreated() override;
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
-  void Preview() { SetFlow({}); }
+  void Preview();
 
  private:
   void OnCoop();
-  void OnDungeon();
   void OnMirror();
+  void OnMirrorInfo();
   void OnFriend();
+  void OnQuorinChest();
+  void OnInventory();
+  void ShowTickets();
 
-  Ref<Label> titleText, dungeonName, mirrorTickets;
-  std::string m_dungeonId;
-  COMPONENT(QuorinPopup, Popup, titleText, dungeonName, mirrorTickets, OnCoop, OnDungeon, OnMirror, OnFriend,
+  Ref<TabGroup> tabGroup;
+  Ref<DungeonList> dungeons;
+  Ref<Label> titleText, quorinChestTicketLabel;
+  Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // of mirror duels
+  COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, titleText, quorinChestTicketLabel, holdingTicketCount,
+            price, prizeDiamondAmount, OnCoop, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest, OnInventory,
             Preview)
 };
 

@@ -22,23 +22,23 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
     if (i >= rewards.size()) continue;
     unit.GetRect().position.y = kHeight * static_cast<float>(i + 1);
     m_units[i]->SetUnit(rewards[i], maxTrophy);
-    m_units[i]->OnEarnTrophyReward = [this] { UpdateRedBadge(); };
+    m_units[i]->OnEarnTrophyReward = [this] { Refresh(); };
   }
   road->SetSize({road->Size().x, length});
   gauge->SetSize({gauge->Size().x, lengthTo(trophy)});
   maxGauge->SetSize({maxGauge->Size().x, lengthTo(maxTrophy)});
   trophyText->text = Texts::GetCommonInt(trophy);
   maxTrophyText->text = Texts::GetCommonInt(maxTrophy);
-  UpdateRedBadge();
+  Refresh();
 
   scroll->content->SetSize({scroll->content->Size().x, length + 2 * kFree});
   const float fromTop = kFree + length - lengthTo(targetTrophy < 0 ? trophy : targetTrophy);
   scroll->GlideTo(fromTop - scroll->ViewLength() / 2);
 }
 
-void TrophyGraph::UpdateRedBadge() {
+void TrophyGraph::Refresh() {
   for (const Ref<TrophyGraphUnit>& unit : m_units)
-    if (unit->Object().OwnActive()) unit->UpdateRedBadge(m_maxTrophy);
+    if (unit->Object().OwnActive()) unit->Refresh(m_maxTrophy);
 }
 
 }  // namespace Viza

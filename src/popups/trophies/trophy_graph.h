@@ -19,7 +19,7 @@ class TrophyGraph : public Component {
   void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
 
  private:
-  void UpdateRedBadge();
+  void Refresh();
 
   Ref<Label> trophyText, maxTrophyText;
   Ref<ScrollView> scroll;

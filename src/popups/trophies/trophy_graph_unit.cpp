@@ -8,6 +8,7 @@
 #include "engine/format.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/rewards/reward_info.h"
 #include "popups/trophies/trophy_reward_button.h"
@@ -29,7 +30,8 @@ void TrophyGraphUnit::SetUnit(const TrophyReward& reward, int maxTrophy) {
   normalButton->SetState(StateOf(reward, maxTrophy));
 }
 
-void TrophyGraphUnit::UpdateRedBadge(int maxTrophy) {
+void TrophyGraphUnit::Refresh(int maxTrophy) {
+  normalButton->SetState(StateOf(m_reward, maxTrophy));
   PublishTrophyReward(*normalButton, m_reward, maxTrophy);
 }
 
@@ -57,7 +59,14 @@ void TrophyGraphUnit::EarnTrophyReward() {
         stopWaiting();
         if (self) self->OnEarned(added);
       },
-      stopWaiting, [spinner] { CloseSafely(spinner.Get()); });
+      [=] {
+        stopWaiting();
+        // It may have been paid, and only the reply was lost
+        AuthManager::instance().RefreshPlayerData([self] {
+          if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();
+        });
+      },
+      [spinner] { CloseSafely(spinner.Get()); });
 }
 
 void TrophyGraphUnit::OnEarned(const AddedResult& added) {

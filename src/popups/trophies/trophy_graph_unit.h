@@ -14,11 +14,12 @@ class TrophyGraphUnit : public Component {
  public:
   static constexpr float Height = 290;
 
-  std::function<void()> OnEarnTrophyReward;  // the reward was taken
+  std::function<void()> OnEarnTrophyReward;  // the reward was taken, or may have been
 
   /// The player's best trophies decide whether the reward is reached.
   void SetUnit(const TrophyReward& reward, int maxTrophy);
-  void UpdateRedBadge(int maxTrophy);
+  /// Shows whether the reward was taken, also by a badge.
+  void Refresh(int maxTrophy);
   void Preview();
 
  private:

@@ -24,7 +24,7 @@ void MainPageDeck::ShowDeck(const Deck& deck) {
     dices[slot]->SetLimited(player.IsLimited(type));
   }
   kingIcon->sprite = UIPools::GetKingHeroSprite(deck.KingTower);
-  ShowSkill(deck.KingTower);
+  if (skillSign) ShowSkill(deck.KingTower);
   criticalText->text = Format(Texts::deckPanelCriticalDamageFormat(), player.criticalDamage());
 }
 

@@ -28,7 +28,7 @@ class MainPageDeck : public BaseDeck {
   std::vector<Ref<SimpleViza>> dices;
   Ref<Image> kingIcon;
   Ref<Label> criticalText;
-  Ref<SceneObject> skillSign, skillHover;
+  Ref<SceneObject> skillSign, skillHover;  // absent where the deck is shown small
   Ref<UIDeckSkillIcon> skillIcon;
   Ref<SkillRow> skillText;
   COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, criticalText, skillSign, skillHover, skillIcon,

@@ -3,6 +3,7 @@
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_records.h"
 #include "rules/rewards/shop.h"
 
 namespace Viza {
@@ -18,6 +19,12 @@ void UIRewardFrame::Show(const TrophyReward& reward) {
   Init(reward.type);
   SetupTower(reward.type, reward.vizaType);
   if (reward.type == RewardType::Chest) SetupChest(ChestTypeHelper::GetChestType(reward.chest.id));
+}
+
+void UIRewardFrame::Show(const MailReward& reward) {
+  Init(reward.type);
+  SetupTower(reward.type, reward.towerType);
+  if (reward.type == RewardType::Chest) SetupChest(ChestTypeHelper::GetChestType(reward.chestId));
 }
 
 void UIRewardFrame::Init(RewardType type) { UpdateRewardFrame(RewardFrameHelper::GetFrameRarity(type)); }

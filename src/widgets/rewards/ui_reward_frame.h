@@ -6,6 +6,7 @@
 
 namespace Viza {
 
+struct MailReward;
 struct RewardItem;
 struct TrophyReward;
 
@@ -14,6 +15,7 @@ class UIRewardFrame : public Component {
  public:
   void Show(const RewardItem& reward);
   void Show(const TrophyReward& reward);
+  void Show(const MailReward& reward);
 
   // Each leaves the frame as it is when it can't tell the worth.
   void Init(RewardType type);

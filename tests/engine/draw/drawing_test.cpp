@@ -1,11 +1,14 @@
 #include "engine/draw/drawing.h"
 
+#include <SDL.h>
+
 #include "engine/component_type.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/canvas_group.h"
 #include "engine/draw/clip_area.h"
 #include "engine/draw/image.h"
+#include "engine/draw/painter.h"
 #include "engine/draw/snapshot.h"
 #include "engine/draw/sprite_renderer.h"
 #include "worlds/one_world.h"
@@ -176,6 +179,45 @@ TEST_F(Drawing, SpritesComeFromFilesCodeAndPng) {
   EXPECT_FALSE(Sprite::FromPng({}, "b.png"));
   ASSERT_EQ(log.size(), 2U);
   EXPECT_TRUE(log[0].starts_with("Damaged picture http://content/a.png: ")) << log[0];
+}
+
+/// Without a graphics card only what differs is painted again; it must look as if all had been.
+TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
+  const Sprite chequers = Sprite::FromPixels(7, 9, [](int x, int y) { return (x + y) % 2 ? kRed : kBlue; });
+  AddImage(canvas, kWhite, {}, {1080, 1920}).sprite = chequers;
+  SceneObject& group = canvas.AddChild("Group");
+  group.Add<CanvasGroup>().alpha = 0.5f;
+  AddImage(group, kGreen, {200, 300}, {500, 700});
+  AddImage(group, kWhite, {100, 200}, {333, 444}).sprite = chequers;
+  Image& clock = AddImage(canvas, kGreen, {-300, -600});
+  clock.fillMethod = FillMethod::Clockwise;
+  SceneObject& wanderer = AddImage(canvas, kRed.WithAlpha(0.7f)).Object();
+
+  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, 108, 192, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+  const std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer(
+      SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
+  Painter painter(renderer.get());
+  const auto draw = [&] {
+    painter.BeginFrame(kNight);
+    DrawWorld(painter);
+    SDL_RenderFlush(renderer.get());
+    const auto* pixels = static_cast<const std::uint32_t*>(surface->pixels);
+    return std::vector<std::uint32_t>(pixels, pixels + 108 * 192);
+  };
+  for (int frame = 0; frame < 130; ++frame) draw();  // until it draws stretched copies
+  std::vector<std::uint32_t> last;
+  for (int frame = 0; frame < 200; ++frame) {
+    wanderer.SetLocalPosition(
+        {static_cast<float>(frame * 37 % 900 - 450), static_cast<float>(frame * 9 - 900)});
+    wanderer.rotation = static_cast<float>(frame / 20 * 15);
+    clock.fillAmount = static_cast<float>(frame / 10 % 10) / 10;
+    const std::vector<std::uint32_t> seen = draw();
+    ASSERT_NE(seen, last) << "frame " << frame;
+    painter.Forget();
+    ASSERT_EQ(seen, draw()) << "frame " << frame;
+    last = seen;
+  }
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "lobby/battle/battle_button.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/frame/main_scene.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
@@ -37,6 +38,9 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
 }
 
 TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {
+  PlayerData::instance().AddProgress(ProgressType::GamePlayed, 50);  // everything is open
+  SealedContentsManager::instance().Init();
+  SealedContentsManager::instance().RefreshAll();
   using enum AddAmountType;
   for (const AddAmountType type : {Trophy, Crown, CoopTicket, CoopAdmission, DungeonHeart})
     EXPECT_TRUE(FlyingUnit::Of(type)) << NameOf(type);

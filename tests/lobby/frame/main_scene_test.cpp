@@ -45,6 +45,28 @@ TEST_F(Lobby, TellsWhatIsStillToCome) {
   }
 }
 
+TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
+  Find("TopBar/Bar/AddCoinButton").Get<Button>()->Click();
+  EXPECT_EQ(Scene().CurrentPage(), PageType::Shop);
+}
+
+TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
+  const int tickets = PlayerData::instance().MirrorTickets();
+  ASSERT_GT(tickets, 0);
+  for (const float searched : {0.02f, 1.0f, 3.0f}) {
+    Scene().PlayEvent(GameMode::Mirror);
+    dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
+    Wait(0.5f);
+    ASSERT_EQ(Front(), "MatchingPopup");
+    EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
+    Wait(searched);
+    Scene().GetCurrentPopup()->Close();
+    Wait(2);
+    EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets) << "after " << searched << " s";
+    EXPECT_EQ(Front(), "");
+  }
+}
+
 TEST_F(Lobby, AsksBeforeTheGameEnds) {
   for (const std::string_view popup : {"YesNoPopup", "", "YesNoPopup"}) {
     NextInput().escapeReleased = true;

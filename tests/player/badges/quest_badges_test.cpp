@@ -43,7 +43,7 @@ TEST_F(QuestBadges, CountWhatCanBeClaimedWhileTheyAreWatched) {
 }
 
 TEST_F(QuestBadges, StayAwayWhileQuestsAreSealed) {
-  player.gameProgress.Set(ProgressType::GamePlayed, 1);
+  player.gameProgress.Set(ProgressType::GamePlayed, 0);
   player.quest_daily = {.quests = {Merge(20)}};
   QuestManager::DailyQuestChanged->Add(&player, [] { ADD_FAILURE(); });
   QuestManager::CheckCompletedQuest();

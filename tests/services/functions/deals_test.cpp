@@ -103,10 +103,8 @@ TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
 TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
   const auto& quests = TitleData::instance().questBundle().mainQuests;
   PlayerQuestSaga saga;
-  for (const MainQuest& quest : quests) {
-    if (quest.type == QuestType::RefreshDailyDeal) break;
-    saga.completedMainQuest.push_back(quest.id);
-  }
+  for (const MainQuest& quest : quests)
+    if (quest.type != QuestType::RefreshDailyDeal) saga.completedMainQuest.push_back(quest.id);
   Write(PlayerDataKey::questSaga, saga);
   EXPECT_TRUE(Try("renewDailyDealByQuest"));
   EXPECT_EQ(reply.Get<PlayerData_DailyDeal>("dailyDeal").refreshCount, 0);

@@ -17,15 +17,13 @@ class Quests : public Customer {
 };
 
 TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
-  Count(ProgressType::BuyDailyDealItem, 1);
-  EXPECT_FALSE(Complete(2)) << "not its turn";
+  Count(ProgressType::UpgradeAnyNormalTower, 1);
+  EXPECT_FALSE(Complete(3)) << "not its turn";
   Count(ProgressType::PvpPlayed, 1);
   EXPECT_TRUE(Complete(1));
   EXPECT_FALSE(Complete(1));
   EXPECT_TRUE(WasCompletedBefore());
-  EXPECT_FALSE(Complete(2)) << "bought before the quest began";
-  Count(ProgressType::BuyDailyDealItem, 1);
-  EXPECT_TRUE(Complete(2));
+  EXPECT_FALSE(Complete(3)) << "upgraded before the quest began";
   Count(ProgressType::UpgradeAnyNormalTower, 1);
   EXPECT_TRUE(Complete(3));
   EXPECT_TRUE(Complete(4)) << "measured on the player's device";
@@ -59,6 +57,12 @@ TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
   }
   EXPECT_EQ(reply.Get<int>("newAttendanceId"), 2);
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
+}
+
+TEST_F(Quests, OfADayWaitUntilThePlayerHasTheirTrophies) {
+  for (int day = 0; day < 20; ++day, Wait(kDay))
+    for (const QuestDaily& quest : Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests)
+      EXPECT_EQ(quest.reqTrophy, 0) << quest.type;
 }
 
 TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {

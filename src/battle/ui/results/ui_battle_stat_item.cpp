@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/ui/results/ui_battle_stat_panel.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -15,6 +17,7 @@ std::string UIBattleStatItem::ToShortText(std::int64_t value) {
 }
 
 void UIBattleStatItem::Setup(VizaType towerType, std::int64_t highest, std::int64_t value, int powerUp) {
+  m_type = towerType;
   if (towerType != VizaType::None) towerImage->sprite = PictureNames::Named("tower", towerType) + "_card";
   mvpObject->SetActive(value == highest && highest > 0);
   powerGauge->fillAmount = std::clamp(static_cast<float>(powerUp) * 0.2f, 0.2f, 1.0f);
@@ -23,6 +26,11 @@ void UIBattleStatItem::Setup(VizaType towerType, std::int64_t highest, std::int6
   if (updateImmediate) return Show(static_cast<float>(value));
   updateImmediate = true;
   animRoutine.Start(Fill(value));
+}
+
+void UIBattleStatItem::OnClick() {
+  if (m_type == VizaType::None) return;
+  Object().GetAbove<UIBattleStatResult>()->ShowTower(*Object().GetAbove<UIBattleStatPanel>(), m_type);
 }
 
 void UIBattleStatItem::Show(float value) {

@@ -16,6 +16,7 @@ class UIBattleStatItem : public Component {
  public:
   static constexpr float kFillSeconds = 1.5f;
   void Setup(VizaType towerType, std::int64_t highest, std::int64_t value, int powerUp);
+  void OnClick();
   /// From 10,001 on in thousands: "12K".
   static std::string ToShortText(std::int64_t value);
 
@@ -29,7 +30,8 @@ class UIBattleStatItem : public Component {
   Ref<SceneObject> mvpObject;
   SafeRoutine animRoutine{this};
   bool updateImmediate = false;
-  COMPONENT(UIBattleStatItem, Component, towerImage, powerGauge, slider, amountText, mvpObject)
+  VizaType m_type{};
+  COMPONENT(UIBattleStatItem, Component, towerImage, powerGauge, slider, amountText, mvpObject, OnClick)
 };
 
 }  // namespace Viza

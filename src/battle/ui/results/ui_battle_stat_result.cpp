@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/ui/results/ui_battle_stat_panel.h"
+#include "battle/ui/towers/viza_info.h"
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "player/changes/player_cache.h"
@@ -34,6 +35,15 @@ void UIBattleStatResult::SetMode(int newMode) {
       highest = std::max(highest, UIBattleStatPanel::GetValue(*side, slot, mode));
   playerPanel->Setup(mode, *currentPlayer, highest, playerWinner);
   opponentPanel->Setup(mode, *currentOpponent, highest, !playerWinner);
+}
+
+void UIBattleStatResult::ShowTower(const UIBattleStatPanel& side, VizaType type) {
+  vizaInfo->OpenWithTowerInformation(type, &side == playerPanel.Get());
+}
+
+void UIBattleStatResult::Close() {
+  Stop();
+  Object().SetActive(false);
 }
 
 void UIBattleStatResult::PlayGraphBarSound() { Start(PlayBarSounds()); }

@@ -9,6 +9,7 @@
 namespace Viza {
 
 class UIBattleStatPanel;
+class VizaInfo;
 
 DEFINE_ENUM(BattleStatMode, None, Damage, Kill)
 
@@ -17,7 +18,8 @@ class UIBattleStatResult : public BattleWidget {
  public:
   void Setup(const Player& player, const Player& opponent, bool isPlayerWinner);
   void SetMode(int mode);  // the tabs call it
-  void Close() { Object().SetActive(false); }
+  void ShowTower(const UIBattleStatPanel& side, VizaType type);
+  void Close();
   void Preview();
 
   // ---- Called by the animation
@@ -29,11 +31,12 @@ class UIBattleStatResult : public BattleWidget {
   void RememberTowers() const;
 
   Ref<UIBattleStatPanel> playerPanel, opponentPanel;
+  Ref<VizaInfo> vizaInfo;
   Ref<Toggle> damageTab, killTab;
   Ref<const Player> currentPlayer, currentOpponent;
   bool playerWinner = false, isFirstOpen = true, stopped = false;
-  COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, damageTab, killTab, SetMode, Close,
-            PlayGraphBarSound, Stop, Preview)
+  COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab, SetMode,
+            Close, PlayGraphBarSound, Stop, Preview)
 };
 
 /// The tower that has done the most damage in a duel, and how much. Of equal ones it is the last, and the

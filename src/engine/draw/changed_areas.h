@@ -1,0 +1,39 @@
+#pragma once
+#include <SDL_rect.h>
+
+#include <cstdint>
+#include <vector>
+
+namespace Engine {
+
+/// Which parts of a screen differ from the last frame, in tiles: a tile has changed when other things were
+/// painted on it, or in another order.
+class ChangedAreas {
+ public:
+  void Begin(int width, int height);
+  /// In the order of painting. `what` is the same only for what looks the same.
+  void Note(const SDL_Rect& area, std::uint64_t what);
+  /// Whoever paints on a changed tile must do so here as a whole.
+  void KeepWhole(const SDL_Rect& area) { m_whole.push_back(area); }
+  /// Few rectangles that don't overlap. Keeps this frame for the next comparison.
+  const std::vector<SDL_Rect>& Find();
+  /// The screen has lost what was painted on it.
+  void Forget() { m_last.clear(); }
+
+ private:
+  static constexpr int kTile = 32;
+  struct Tiles {
+    int left, top, right, bottom;  // the last ones are outside
+  };
+  Tiles Under(const SDL_Rect& area) const;
+  void SpreadOverWholes();
+  void Collect();
+
+  SDL_Rect m_screen{};
+  int m_columns = 0, m_rows = 0;
+  std::vector<std::uint64_t> m_now, m_last;  // row by row
+  std::vector<char> m_changed;
+  std::vector<SDL_Rect> m_whole, m_areas;
+};
+
+}  // namespace Engine
