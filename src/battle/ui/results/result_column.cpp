@@ -27,7 +27,7 @@ void ResultColumn::Show(const Player& player) {
   } else {
     clanBadge->Bind(player.GetClanEmblemIndex(), player.GetClanEmblemColor());
   }
-  if (player.photonPlayer) vizaSet->Setup(*player.photonPlayer);
+  vizaSet->Setup(player.Told());
   m_start = m_result = player.GetTrophy();
   m_count = static_cast<float>(m_start);
   trophy->text = ToText(m_start, "N0");
