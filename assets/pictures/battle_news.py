@@ -7,7 +7,7 @@ def band(name, body, rim):
     """A strip across the window that fades out at its ends, with a bright edge above and below."""
     w, h = 1080, 120
     edge = ((rim, 0, 0), (rim, 1, 0.3), ("#FFFFFF", 1, 0.5), (rim, 1, 0.7), (rim, 0, 1))
-    inner = box(0, 0, w, h, 0, across((body, 0, 0), (body, 0.94, 0.2), (body, 0.94, 0.8), (body, 0, 1)))
+    inner = box(0, 0, w, h, 0, across((body, 0, 0), (body, 1, 0.2), (body, 1, 0.8), (body, 0, 1)))
     inner += box(0, 4, w, 6, 0, across(*edge)) + box(0, h - 10, w, 6, 0, across(*edge))
     picture(f"panel/{name}", w, h, inner, (0, 20, 0, 20))
 

@@ -21,5 +21,17 @@ TEST_F(OnlineGame, ADuelHasOneResult) {
   ExpectOneResult();
 }
 
+TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
+  StartGame();
+  Play(10);
+  In(b, [] { RoomClient::Instance().LeaveRoom(); });
+  Turns(20);
+  const auto& opponent = BattleOf(a).Opponent;
+  EXPECT_TRUE(IsOver(a));
+  EXPECT_FALSE(opponent.photonPlayer);
+  EXPECT_EQ(opponent.GetNickName(), "Ann");
+  EXPECT_EQ(opponent.Told().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
+}
+
 }  // namespace
 }  // namespace Viza

@@ -47,10 +47,11 @@ class StillStateMachine : public GameStateMachine {
 
 /// A battle with empty fields in the current world. It plays offline, as simulations do.
 inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float fasterBy = 0,
-                               GameMode mode = GameMode::Battle, const Hand& dice = kTrialHand) {
+                               GameMode mode = GameMode::Battle, const Hand& dice = kTrialHand,
+                               const std::string& room = "") {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
-  client.CreateRoom("");
+  client.CreateRoom(room);
   RoomMember& member = *client.CurrentRoom()->LocalMember();
   member.SetProperties(StartProperties("", fasterBy, dice));
   member.SetProperties(StartProperties("Off_Opp_", fasterBy, dice));

@@ -11,7 +11,10 @@ namespace Viza {
 void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool isGone = room && !room->FindMember(member.ActorNumber());
-  if (!Battle || !isGone || Battle->GSM->IsEndSquenceState()) return;
+  if (!Battle || !isGone) return;
+  for (Player* side : Battle->sides)
+    if (side->photonPlayer.Get() == &member) side->OnMemberLeft();
+  if (Battle->GSM->IsEndSquenceState()) return;
   if (!Battle->GSM->gameStateInfo.loaded) return Battle->Left.Raise();
   Battle->Finish(nullptr, true);
 }

@@ -40,7 +40,11 @@ template class PlayerProperty<std::string>;
 // ---- All of a side
 
 PlayerState::PlayerState(Battle& theBattle, Owner side)
-    : m_changes(std::make_unique<RoomTable>()), m_userId(NameOf(side)), battle(theBattle), owner(side) {
+    : m_changes(std::make_unique<RoomTable>()),
+      m_lastTold(std::make_unique<RoomTable>()),
+      m_userId(NameOf(side)),
+      battle(theBattle),
+      owner(side) {
   std::ranges::sort(m_all, {}, &PlayerPropertyBase::Name);
 }
 PlayerState::~PlayerState() = default;
@@ -88,11 +92,18 @@ void PlayerState::TellChanges() {
   if (!m_changes->entries.empty() && photonPlayer) photonPlayer->SetProperties(std::exchange(*m_changes, {}));
 }
 
+RoomTable PlayerState::Told() const {
+  return photonPlayer ? photonPlayer->Properties().ToTable() : *m_lastTold;
+}
+
+void PlayerState::OnMemberLeft() { *m_lastTold = Told(); }
+
 // ---- Who the player is
 
 template <class T>
 T PlayerState::GetProperty(std::string_view name) const {
-  return photonPlayer ? photonPlayer->Properties().Get<T>(GetPrefixedKeyIfNeeded(name)) : T{};
+  const std::string key = GetPrefixedKeyIfNeeded(name);
+  return photonPlayer ? photonPlayer->Properties().Get<T>(key) : m_lastTold->Get<T>(key);
 }
 template int PlayerState::GetProperty(std::string_view) const;
 template std::string PlayerState::GetProperty(std::string_view) const;

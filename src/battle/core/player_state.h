@@ -19,8 +19,8 @@ class RoomTable;
 /// each writes its own, and the master what is the master's.
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
-  std::vector<PlayerPropertyBase*> m_all, m_toTell;  // before the properties, which enter themselves
-  const std::unique_ptr<RoomTable> m_changes;
+  std::vector<PlayerPropertyBase*> m_all, m_toTell;        // before the properties, which enter themselves
+  const std::unique_ptr<RoomTable> m_changes, m_lastTold;  // the latter by a member that has left
   std::string m_userId;
 
  public:
@@ -35,10 +35,13 @@ class PlayerState : public Referable {
   /// A value for the others that has no member here. It leaves with the next TellChanges, like all others.
   void SetProperty(std::string_view name, RoomValue value);
   void TellChanges();
+  /// All that the member tells of itself. The result still shows it when the member has left the room.
+  RoomTable Told() const;
+  void OnMemberLeft();
 
   Battle& battle;
   const Owner owner;
-  Ref<RoomMember> photonPlayer;  // gone when this client has left the room
+  Ref<RoomMember> photonPlayer;  // gone when the member or this client has left the room
 
   PlayerProperty<int> Ready{*this, StringCache::Ready, Writer::Own};  // 1 once the scene stands
 

@@ -15,9 +15,9 @@ struct VizaLook {
   int number = 0;            // written on it; 0: nothing
   int lamps = 0;             // of a row of lamps, as many burn; below 0 they burn down
   int lampsInRow = 10;
-  float gauge = 0;           // glows: 0 to 1
-  float clock = kNoClock;    // how far its hand has gone round: 0 to 1
-  bool rainbow = false;      // its pips change their colours all the time
+  float gauge = 0;         // glows: 0 to 1
+  float clock = kNoClock;  // how far its hand has gone round: 0 to 1
+  bool rainbow = false;    // its pips change their colours all the time
   // A line that leads from it: to the neighbour that the player sees right of it or below, or, for crosses,
   // along the whole pattern
   bool horizontal = false, vertical = false;

@@ -7,8 +7,9 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaSet);
 
-void VizaSet::Setup(const RoomMember& member) {
-  const RoomProperties& properties = member.Properties();
+void VizaSet::Setup(const RoomMember& member) { Setup(member.Properties().ToTable()); }
+
+void VizaSet::Setup(const RoomTable& properties) {
   for (std::size_t slot = 0; slot < towers.size(); ++slot) {
     const std::string hand = "hand" + std::to_string(slot);
     const auto type = static_cast<VizaType>(properties.Get<std::int32_t>(hand + "_VizaType"));

@@ -11,8 +11,10 @@ namespace Viza {
 /// A battle that stands still, with its interface over it.
 class CanvasTest : public OneScene {
  protected:
-  void Begin(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle) {
-    battle = StartBattle(std::make_unique<StillStateMachine>(GameState::Wave), 0, mode).Battle.get();
+  void Begin(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle,
+             const std::string& room = "") {
+    auto machine = std::make_unique<StillStateMachine>(GameState::Wave);
+    battle = StartBattle(std::move(machine), 0, mode, kTrialHand, room).Battle.get();
     for (Player* side : battle->sides) side->HP = 3;
     info().waveRound = 1;
     SceneObject& object = Instantiate(canvasName);

@@ -1,11 +1,15 @@
+#include "battle/ui/canvas/disconnected_toast.h"
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/chat/chat.h"
 #include "battle/ui/chat/chat_photon_view.h"
+#include "battle/ui/guide/game_guide.h"
 #include "battle/ui/panels/game_info.h"
+#include "battle/ui/panels/player_hp.h"
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/screens/boss_emergence_screen.h"
 #include "battle/ui/screens/wave_start_screen.h"
 #include "battle/ui/towers/viza_info.h"
+#include "engine/format.h"
 #include "engine/motion/animator.h"
 #include "texts/texts.h"
 
@@ -73,6 +77,42 @@ TEST_F(CanvasTest, ADuelEndsWithTheKingsAndThenItsResult) {
   EXPECT_TRUE(Shows(screen, std::string(Texts::next()))) << "there is a way on";
 }
 
+TEST_F(CanvasTest, ALostHitPointIsSeen) {
+  Begin();
+  const PlayerHP& own = *All<PlayerHP>().back();
+  const std::string_view calm = own.Object().Get<Animator>()->CurrentState();
+  battle->Player.HP = 2;
+  Frames(2);
+  EXPECT_NE(own.Object().Get<Animator>()->CurrentState(), calm);
+  EXPECT_TRUE(Shows(own.Object(), "2"));
+  const auto filled = [&] {
+    std::vector<Image*> images;
+    own.Object().GetAllBelow(images);
+    return images.back()->fillAmount;
+  };
+  EXPECT_GT(filled(), 0.9f) << "it drains";
+  Frames(50);
+  EXPECT_FLOAT_EQ(filled(), 2 / 3.0f);
+}
+
+TEST_F(CanvasTest, AnUnstableNetworkIsToldEachTime) {
+  Begin();
+  const SceneObject& toast = The<DisconnectedToast>().Object();
+  for (int time = 1; time <= 2; ++time) {
+    battle->GSM->SetPause(true, Constants::pauseResonMasterSwitch);
+    Frames(2);
+    EXPECT_TRUE(Shows(toast, Format(Texts::opponentDisconnectedToastText(), 3))) << time;
+    Frames(200);
+    EXPECT_FALSE(toast.OwnActive()) << time;
+  }
+}
+
+TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
+  Begin();
+  Frames(250);
+  EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_1())));
+}
+
 TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   Begin();
   const auto place = [&](int column) -> NormalTowerBase& {
@@ -91,6 +131,10 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   EXPECT_FALSE(touch(first));
   EXPECT_TRUE(touch(first));
   EXPECT_TRUE(touch(second)) << "another one of the same kind";
+  EXPECT_FALSE(panel.GetBool("Short"));
+  battle->Opponent.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default);
+  EXPECT_TRUE(touch(*battle->Opponent.VizaField.GetNormalTowerFromSlot({0, 0})));
+  EXPECT_TRUE(panel.GetBool("Short")) << "how strong it is stays the opponent's secret";
   Tap({10, 500});
   EXPECT_FALSE(panel.GetBool("Open"));
 }

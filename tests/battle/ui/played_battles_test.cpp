@@ -2,11 +2,13 @@
 #include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/dungeon/dungeon_store.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"
+#include "battle/ui/results/coop_result_screen.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/results/ui_battle_rank_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
+#include "core/device/prefs.h"
 #include "engine/ui/button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
@@ -27,10 +29,14 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
   EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
   Wait(2);
-  const auto wonCoins = [] { return PlayerCache::instance().lastHistory->wonCoin; };  // they fly in in the lobby
+  const auto wonCoins = [] {
+    return PlayerCache::instance().lastHistory->wonCoin;
+  };  // they fly in in the lobby
   const int before = wonCoins();
   Tap(The<WinnerBoostButton>().Object());
   SecondsUntil([&] { return wonCoins() > before; });
+  EXPECT_GT(int{Prefs::WinnerBoost::NextTimestamp}, world.GetClock().UnixSeconds())
+      << "the next one has to wait";
   Wait(8);
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find('+'), std::string::npos);
   EXPECT_FALSE(The<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
@@ -60,11 +66,23 @@ TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
   SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
 }
 
+TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
+  Enter(GameMode::Coop);
+  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  SecondsUntil([] { return IsShown(The<CoopResultScreen>()); });
+  Wait(2);
+  Tap(*The<CoopResultScreen>().Object().Find("Buttons/Next"));
+  SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+}
+
 TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
   Enter(GameMode::Dungeon, "D001");
   SecondsUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
   Wait(1);
   Tap(The<DungeonStoreItem>().Object());
+  const std::string bought = GetBattle().Player.BuyList;
+  Tap(The<DungeonStoreItem>().Object());  // before the store has closed
+  EXPECT_EQ(std::string(GetBattle().Player.BuyList), bought) << "one in each wave";
   Wait(0.5f);
   EXPECT_EQ(int{GetBattle().Player.BuyWave}, 1);
   GameScene::Instance()->Finish(&GetBattle().Player, false);

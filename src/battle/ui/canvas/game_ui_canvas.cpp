@@ -19,7 +19,7 @@ REGISTER_COMPONENT(GameUICanvas);
 void GameUICanvas::Bind(Viza::Battle& battle) {
   Battle = &battle;
   if (battle.gameMode == GameMode::Battle || battle.gameMode == GameMode::Random)
-    BindHPUI(battle.Player, battle.Opponent);  // elsewhere nobody loses single hit points
+    BindHPUI(battle.Player, battle.Opponent);  // elsewhere the hearts alone tell it
 }
 
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {

@@ -13,7 +13,6 @@ REGISTER_COMPONENT(PlayerHP);
 
 void PlayerHP::OnDamaged() {
   if (!ForDebug::towerTestStartFromReady) animator->SetTrigger("Damaged");
-  PlaySound("HitPointLost", side == Owner::Player ? 1 : 0.4f);
 }
 
 void PlayerHP::OnFrame() {
@@ -22,8 +21,10 @@ void PlayerHP::OnFrame() {
   if (!player) return;
   const float share = static_cast<float>(player->HP) / Constants::initialPlayerHP;
   if (hpBar->fillAmount > share) hpBar->fillAmount = std::max(share, hpBar->fillAmount - kDrainedInAFrame);
-  if (std::exchange(prevHP, player->HP) != player->HP && heartCount)
-    heartCount->text = std::to_string(std::clamp(prevHP, 0, 9));
+  const int before = std::exchange(prevHP, player->HP);
+  if (before == prevHP) return;
+  if (prevHP < before) PlaySound("HitPointLost", side == Owner::Player ? 1 : 0.4f);
+  if (heartCount) heartCount->text = std::to_string(std::clamp(prevHP, 0, 9));
 }
 
 }  // namespace Viza

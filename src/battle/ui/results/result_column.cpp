@@ -27,7 +27,7 @@ void ResultColumn::Show(const Player& player) {
   } else {
     clanBadge->Bind(player.GetClanEmblemIndex(), player.GetClanEmblemColor());
   }
-  if (player.photonPlayer) vizaSet->Setup(*player.photonPlayer);
+  vizaSet->Setup(player.Told());
   m_start = m_result = player.GetTrophy();
   m_count = static_cast<float>(m_start);
   trophy->text = ToText(m_start, "N0");
@@ -51,7 +51,8 @@ void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isAmongFrien
 void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {
   m_result = m_start + diff;
   trophyDiff->text = text;
-  trophyDiff->colour.a = 0;
+  trophyDiff->colour =
+      (diff < 0 ? Colour::Bytes(0xFF, 0x9D, 0xBB) : Colour::Bytes(0x7D, 0xF5, 0xC4)).WithAlpha(0);
 }
 
 bool ResultColumn::CountOn(float trophiesASecond) {
@@ -59,7 +60,7 @@ bool ResultColumn::CountOn(float trophiesASecond) {
   const float seconds = World::Current().GetClock().FrameTime(), end = static_cast<float>(m_result);
   const int before = static_cast<int>(m_count);
   const float step = trophiesASecond * seconds;
-  m_count = step > 0 ? std::min(m_count + step, end) : std::max(m_count + step, end);
+  m_count = trophiesASecond > 0 ? std::min(m_count + step, end) : std::max(m_count + step, end);
   const bool isThere = m_count == end;
   const int shown = static_cast<int>(m_count);
   if (shown != before) trophy->text = ToText(shown, "N0");

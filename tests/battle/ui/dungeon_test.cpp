@@ -1,0 +1,61 @@
+#include <fstream>
+#include <sstream>
+
+#include "battle/ui/canvas_fixture.h"
+#include "battle/ui/dungeon/dungeon_store_goods.h"
+#include "battle/ui/panels/coop_game_info.h"
+#include "battle/ui/results/dungeon_result_screen.h"
+#include "battle/ui/screens/wave_start_screen.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+namespace {
+
+class DungeonTest : public CanvasTest {
+ protected:
+  DungeonTest() {
+    Begin("battle/DungeonUICanvas", GameMode::Dungeon);
+    std::ostringstream text;
+    text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_D001.json").rdbuf();
+    const auto waves = std::make_shared<DungeonWaveInfo>(DungeonWaveInfo::FromJson(text.str()).value());
+    for (Player* side : battle->sides)
+      side->MonsterManager.MonsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
+  }
+};
+
+TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
+  const int last = battle->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  info() = {.gameState = GameState::SelectingBoss, .currentStateProgress = 1, .waveRound = last};
+  Frames(2);
+  EXPECT_TRUE(Shows(The<WaveStartScreen>().Object(), "FINAL WAVE"));
+  battle->Finish(&battle->Player, true);
+  Frames(60);
+  const SceneObject& screen = The<DungeonResultScreen>().Object();
+  EXPECT_TRUE(Shows(screen, std::to_string(last) + "/" + std::to_string(last)));
+  EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
+}
+
+TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
+  using enum DungeonStoreGoodsType;
+  Player& player = battle->Player;
+  DungeonStoreGoods damage{.type = TowerAllDamageIncrease, .effectiveValue = 0.05f};
+  BuyItem(player, damage, 1);
+  BuyItem(player, {.type = TowerRowDamageIncrease, .effectiveValue = 0.1f, .targetN = 2}, 2);
+  EXPECT_EQ(std::string(player.BuyList), "301|0|0,501|0|2");
+  EXPECT_FLOAT_EQ(player.GetDamageIncreaseRateByRow(2), 0.1f);
+  for (int draw = 0; draw < 1'000; ++draw) {
+    const DungeonStoreGoods goods =
+        DungeonStoreGoodsList::GetRandom(player.GetHands(), std::string(player.BuyList));
+    const bool isBought =
+        goods.type == TowerAllDamageIncrease || (goods.type == TowerRowDamageIncrease && goods.targetN == 2);
+    ASSERT_EQ(goods.level, isBought ? 2 : 1) << NameOf(goods.type) << ' ' << goods.targetN;
+    if (goods.type == TowerAllDamageIncrease) damage = goods;
+  }
+  BuyItem(player, damage, 3);
+  EXPECT_FLOAT_EQ(player.TowerDamageIncreaseRate, 0.1f) << "not one on top of the other";
+  for (int i = 0; i < 9; ++i) BuyItem(player, damage, 4);
+  EXPECT_EQ(DungeonStoreGoodsList::GetRandom({}, "").level, 1);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,95 @@
+#include "battle/ui/boost/wheel_of_fortune.h"
+#include "battle/ui/boost/winner_boost_button.h"
+#include "battle/ui/canvas_fixture.h"
+#include "battle/ui/ending/ui_ending_sequence_trophy.h"
+#include "battle/ui/results/result_column.h"
+#include "battle/ui/results/result_screen.h"
+#include "battle/ui/results/result_streak_icon.h"
+#include "battle/ui/results/ui_battle_stat_result.h"
+#include "texts/texts.h"
+
+namespace Viza {
+namespace {
+
+TEST(ResultColumns, TellTheRecordWithTheGameThatHasJustEnded) {
+  EXPECT_EQ(GetWinRate(9, 3, true), 76);
+  EXPECT_EQ(GetWinRate(9, 3, false), 69);
+  EXPECT_EQ(GetWinRate(0, 0, false), 0);
+
+  using enum ResultStreakIconType;
+  struct {
+    bool hasWon;
+    int before;
+    ResultStreak shown;
+  } cases[] = {{true, 3, {Winning, 4}},  {true, 0, {}},  {true, -1, {}}, {true, -3, {LosingBroke, 3}},
+               {false, -2, {Losing, 3}}, {false, 0, {}}, {false, 1, {}}, {false, 5, {WinningBroke, 5}}};
+  for (const auto& [hasWon, before, shown] : cases)
+    EXPECT_EQ(GetResultStreak(hasWon, before), shown) << hasWon << " after " << before;
+}
+
+TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
+  Begin();
+  for (const char* side : {"", "Off_Opp_"})
+    RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+        {{std::string(side) + "trophy", 500},
+         {std::string(side) + "nickName", std::string(*side ? "Otto" : "Ann")}});
+  battle->Finish(&battle->Player, false);
+  Frames(160);
+  const std::vector<UIEndingSequenceTrophy*> changes = All<UIEndingSequenceTrophy>();
+  EXPECT_TRUE(Shows(changes[0]->Object(), "-")) << "the opponent's";
+  EXPECT_TRUE(Shows(changes[1]->Object(), "+"));
+  Frames(240);
+  const std::vector<ResultColumn*> columns = All<ResultColumn>();
+  const int won = PlayerCache::instance().lastHistory->trophyDiff;
+  EXPECT_GT(won, 0);
+  EXPECT_TRUE(Shows(columns[0]->Object(), "Ann")) << "the winner comes first";
+  EXPECT_TRUE(Shows(columns[1]->Object(), "Otto"));
+  Frames(150);
+  EXPECT_TRUE(Shows(columns[0]->Object(), std::to_string(500 + won)));
+  EXPECT_FALSE(Shows(columns[1]->Object(), "500"));
+}
+
+TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
+  Begin("battle/GameUICanvas", GameMode::Battle, "GBWF1");
+  battle->Finish(&battle->Player, false);
+  Frames(420);
+  const SceneObject& screen = The<ResultScreen>().Object();
+  EXPECT_TRUE(Shows(screen, std::string(Texts::next())));
+  EXPECT_FALSE(screen.Find("Body/Reward")->OwnActive());
+}
+
+TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
+  Begin();
+  battle->Player.HandDamageDealt[1] = 12'345;
+  battle->Player.HandKillCount[1] = 17;
+  auto& statistics = The<UIBattleStatResult>();
+  battle->Finish(&battle->Player, false);
+  Frames(400);
+  statistics.Setup(battle->Player, battle->Opponent, true);
+  Frames(100);
+  EXPECT_TRUE(Shows(statistics.Object(), "12K"));
+  statistics.SetMode(static_cast<int>(BattleStatMode::Kill));
+  Frames();
+  EXPECT_TRUE(Shows(statistics.Object(), "17"));
+}
+
+TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {
+  Begin();
+  battle->Player.HandDamageDealt[0] = 70;
+  battle->Opponent.HandDamageDealt[2] = 70;
+  battle->Player.HandDamageDealt[2] = 70;
+  battle->Player.HandDamageDealt[4] = 69;
+  EXPECT_EQ(GetBestDamageTower(battle->Player, battle->Opponent), std::pair(kTrialHand[2], std::int64_t{70}));
+}
+
+TEST(WinnerBoost, MultipliesTheCoinsOfTheDuel) {
+  using enum WheelSpinItemType;
+  EXPECT_EQ(GetWheelSpinItemTypes({3, 1.5f, 2, 1.5f, 2.5f}),
+            (std::vector{Legend, Common, Rare, Common, Epic}));
+  EXPECT_EQ(GetBoostedCoins(100, 2), 200);
+  EXPECT_EQ(GetBoostedCoins(100, 1.5f), 300);
+  EXPECT_EQ(GetBoostedCoins(100, 1), 100);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,64 @@
+#include "battle/towers/king_tower_base.h"
+#include "battle/towers/skill_impl.h"
+#include "battle/ui/canvas_fixture.h"
+#include "battle/ui/chat/chat_bubble.h"
+#include "battle/ui/chat/chat_photon_view.h"
+#include "battle/ui/skills/passive_activated_call.h"
+#include "battle/ui/skills/ui_active_skill_button.h"
+
+namespace Viza {
+namespace {
+
+TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
+  Begin();
+  KingTowerBase& king = *battle->Player.VizaField.KingTower();
+  king.OwnSkills.push_back(SkillImpl::CreateSkill(
+      {.SkillCategory = SkillCategory::Active, .BaseCoolTime = 20, .BaseDuration = 5}, 1));
+  king.InitSkillTimeStamp(battle->GSM->GameTimestamp() - 25'000);
+  Frames(2);
+  std::vector<UIActiveSkillButton*> buttons = All<UIActiveSkillButton>();
+  std::erase_if(buttons,
+                [](const auto* button) { return !button->Object().template GetBelow<Button>(true); });
+  const SceneObject& button = buttons.front()->Object();
+  Tap(button);
+  EXPECT_TRUE(king.OwnSkills.back()->IsEffecting);
+  EXPECT_EQ(TextsOf(button), std::vector<std::string>());
+  Frames(20 * 50);
+  EXPECT_TRUE(Shows(button, "5")) << "five seconds of effect, fifteen of loading";
+  Tap(button);
+  EXPECT_FALSE(king.OwnSkills.back()->IsEffecting);
+  Frames(6 * 50);
+  EXPECT_EQ(TextsOf(button), std::vector<std::string>());
+  std::vector<Image*> images;
+  button.GetAllBelow(images);
+  for (const Image* image : images) EXPECT_NE(image->sprite.Name(), "effect/burst") << "it flashes once";
+}
+
+/// What the other client tells may be anything.
+TEST_F(CanvasTest, OnlyWholeNewsOfTheOtherClientIsShown) {
+  Begin();
+  battle->Player.VizaField.KingTower()->OwnSkills.push_back(
+      SkillImpl::CreateSkill({.Skill = VimoSkill::DoubleSP, .SkillCategory = SkillCategory::Passive}, 1));
+  Frames(2);
+  auto& passive = The<PassiveActivatedCall>();
+  const auto doubled = static_cast<std::uint8_t>(VimoSkill::DoubleSP);
+  for (const RoomValues& wrong :
+       {RoomValues{}, RoomValues{1, doubled}, RoomValues{1, doubled, std::string("12"), 0},
+        RoomValues{1, std::uint8_t{250}, 12, 0}})
+    passive.OnCall("PassiveActivated", wrong, nullptr);
+  Frames();
+  EXPECT_FALSE(Shows(passive.Object(), "+12"));
+  passive.OnCall("PassiveActivated", {1, doubled, 12, 0}, nullptr);
+  Frames();
+  EXPECT_TRUE(Shows(passive.Object(), "+12"));
+
+  auto& chat = The<ChatPhotonView>();
+  chat.OnCall("ChatMessage", {7}, nullptr);
+  chat.OnCall("ChatEmoticon", {std::string("nobody")}, nullptr);
+  chat.OnCall("ChatMessage", {std::string(1000, 'x')}, nullptr);
+  Frames(2);
+  EXPECT_TRUE(Shows(chat.Object(), std::string(80, 'x')));
+}
+
+}  // namespace
+}  // namespace Viza
