@@ -1,10 +1,10 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "engine/json.h"
 #include "engine/ui/button.h"
 #include "lobby/quests/main_quest_button.h"
 #include "lobby/quests/seven_days_mission_item.h"
 #include "lobby/quests/seven_days_mission_popup.h"
+#include "lobby/quests/seven_days_mission_tab_button.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/quest_component.h"
@@ -17,7 +17,10 @@
 #include "popups/trophies/trophy_reward_button.h"
 #include "popups/trophies/trophy_road_popup.h"
 #include "records/player_keys.h"
+#include "records/quests/seven_days_mission_helper.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "widgets/badges/red_badge.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -26,17 +29,6 @@ namespace {
 /// Takes rewards in the lobby, from the services that pay them.
 class Earning : public InTheLobby {
  protected:
-  /// The services change one of the player's records, and the player reads it.
-  template <class T>
-  void Change(std::string_view key, const T& record) {
-    JsonObject parameters;
-    parameters.Add("key", std::string(key));
-    parameters.Add("value", WriteJson(record));
-    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
-    Wait(0.2f);
-    AuthManager::instance().RefreshPlayerData();
-    Wait(0.2f);
-  }
   /// What the account has by now, whatever was shown before.
   int CoinsOfAccount() {
     AuthManager::instance().RefreshPlayerData();
@@ -51,14 +43,6 @@ class Earning : public InTheLobby {
                                  player.PlatinumTickets(), player.MirrorTickets(), player.DungeonHearts(),
                                  cards, static_cast<int>(player.emoticons.size())});
   }
-  template <class T>
-  static std::vector<T*> AllIn(const SceneObject& shown) {
-    std::vector<T*> found;
-    shown.GetAllBelow(found);
-    return found;
-  }
-
-  PlayerData& player = PlayerData::instance();
 };
 
 /// Everything that can be claimed in the lobby: two taps at once, and one more after the game has read the
@@ -170,18 +154,30 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   QuestComponent::CheckSevenDaysMission();
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::LoginDaily, 1);
+  progress.Set(ProgressType::GamePlayed, 3);  // the missions are open
   Change(PlayerDataKey::gameProgress, progress);
+  player.InvokeGameProgressChanged();
   const int diamonds = player.Diamonds();
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SevenDaysMissionPopup>(
       [](SevenDaysMissionPopup& missions) { missions.OpenWithSetup(); });
   Wait(0.5f);
+  const RedBadge& badge = AllIn<SevenDaysMissionTabButton>(popup.Object()).front()->Badge();
+  EXPECT_EQ(badge.Count(), 1) << "of the day";
   AllIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
   Wait(1);
+  EXPECT_EQ(badge.Count(), 0);
   const SevenDaysMission_MissionInfo& mission = player.sevenDaysMission->daysTabList.front().front();
   EXPECT_TRUE(mission.isDone);
   EXPECT_EQ(player.Clover(), mission.missionPoint);
   EXPECT_GT(player.Diamonds(), diamonds);
   EXPECT_EQ(Front(), "SevenDaysMissionPopup");
+  Wait(2);  // the points are on their way
+  const float bar = AllIn<Slider>(popup.Object()).front()->Value();
+  EXPECT_EQ(bar, SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
+
+  player.sevenDaysMission->totalLimitTimestamp = TimeHelper::NowTimestamp() + 1;
+  Wait(1.5f);
+  EXPECT_EQ(Front(), "") << "the missions are over";
 }
 
 TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
