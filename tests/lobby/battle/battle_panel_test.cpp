@@ -36,6 +36,8 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().battleTrophy += 30;
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
+  const int level = player.Level();
+  while (player.Level() == level) player.AddProgress(ProgressType::GamePlayed, 1);
   lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
   world.GetStage().LoadScene("MainScene");
   Frames(5);
@@ -44,6 +46,8 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   Wait(3);
   EXPECT_EQ(Trophies(), std::to_string(before + 30));
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
+  Wait(3);
+  EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
 }
 
 TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {

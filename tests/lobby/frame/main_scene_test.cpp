@@ -52,12 +52,14 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
 }
 
 TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
+  ComeHome();  // with a group in the daily league
   for (const int days : {1, 5}) {
     world.RunFrame(static_cast<float>(days * 86'400));
     Wait(1);
     const int now = TimeHelper::NowTimestamp();
     EXPECT_GT(player.quest_daily->nextRefreshTimestamp, now);
     EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now);
+    if (days == 1) EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << "a new group";
   }
 }
 
@@ -101,7 +103,7 @@ TEST_F(Lobby, TellsWhatIsStillToCome) {
 }
 
 TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
-  Find("TopBar/Bar/AddCoinButton").Get<Button>()->Click();
+  Tap(Find("TopBar/Bar/AddCoinButton"));
   EXPECT_EQ(Scene().CurrentPage(), PageType::Shop);
 }
 
