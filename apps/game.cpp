@@ -66,6 +66,7 @@ static void Play(const Arguments& arguments) {
   Engine::Window window("Tower Quorin");
   if (services) {
     services->Connect(world);
+    services->OpenToBrowser(world);
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
     Viza::ConnectToServices(elsewhere);

@@ -1,4 +1,6 @@
 // Lets bots play thousands of duels against each other, and tells who wins with what.
+#include <unistd.h>
+
 #include <cstdio>
 #include <ctime>
 #include <exception>
@@ -27,7 +29,7 @@ static constexpr const char* kUsage =
     "simulate --balance CONFIG [--out FILE] …\n"
     "Plays the duels of a set in the configuration file, or with --level decks from all towers, equally "
     "grown.\n"
-    "The same seed gives the same table.\n";
+    "The same seed gives the same table. A set may collect play data, a file for each duel in play-data/.\n";
 
 /// What stands behind each option.
 class Options {
@@ -80,7 +82,17 @@ static BotStrategy PersonOf(const std::string& name) {
   return person;
 }
 
-static MakeSides SidesOf(Options& options, std::int32_t seed) {
+/// What a set says besides who plays.
+static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
+  const auto mode = ValueOf<GameMode>(set.gameMode.empty() ? "Battle" : set.gameMode);
+  if (mode != GameMode::Battle && mode != GameMode::Mirror)
+    throw std::runtime_error("the set " + set.setId + " plays " + set.gameMode + ", which is no duel");
+  rules.mode = *mode;
+  if (set.collectPlayData) rules.playData = "play-data/" + set.setId;
+}
+
+static MakeSides SidesOf(Options& options, SimulatedBattle::Rules& rules) {
+  const std::int32_t seed = rules.seed;
   const std::string folder = ASSETS_SOURCE "/content/bots/";
   const int level = options.Number("level", 0);
   if (level > 0) {
@@ -97,11 +109,14 @@ static MakeSides SidesOf(Options& options, std::int32_t seed) {
       ReadFile<SimulationConfig>(options.Text("config", folder + "default-simulation-config.json"));
   const SimulationData* set = config.Choose(options.Text("set", ""));
   if (!set) throw std::runtime_error("Fail To Load Config: there is no set");
+  Obey(*set, rules);
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
   return [=, set = *set](int duel) { return DrawSides(set, decks, seed + duel); };
 }
 
-static void ShowProgress(int done) { std::fprintf(stderr, "\r%d battles", done); }
+static void ShowProgress(int done) {
+  if (isatty(STDERR_FILENO)) std::fprintf(stderr, "\r%d battles", done);
+}
 static void ShowTable(const std::string& table) { std::printf("\r%s", table.c_str()); }
 
 static void MeasureTowers(Options& options, const std::string& path, int threads) {
@@ -134,9 +149,10 @@ static void Simulate(Options options) {
     return ShowTable(trials.Table(decks, ShowProgress));
   }
   const int count = options.Number("duels", 2'000);
-  const MakeSides sides = SidesOf(options, seed);
+  SimulatedBattle::Rules rules{.seed = seed};
+  const MakeSides sides = SidesOf(options, rules);
   options.ExpectNoMore();
-  ShowTable(TableOf(PlayDuels(count, seed, threads, sides, ShowProgress)));
+  ShowTable(TableOf(PlayDuels(count, rules, threads, sides, ShowProgress)));
 }
 
 int main(int count, char** arguments) {

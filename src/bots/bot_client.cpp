@@ -14,12 +14,14 @@
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants.h"
 
 namespace Viza {
 
 static constexpr float kLongestAbsence = 60;  // seconds that the opponent may be away
+static constexpr float kFarewell = 15;        // seconds after the battle: another bot would wait for us too
 
 static float Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
@@ -70,10 +72,10 @@ Routine BotClient::EnterBattle() {
   bool hasFailed = false;
   if (comeBack.empty()) {
     if (!m_session->QuickMatch({.gameMode = mode,
-                               .dungeonId = dungeon.id,
-                               .dungeonLevel = dungeon.level,
-                               .owner = this,
-                               .afterFail = [&] { hasFailed = true; }}))
+                                .dungeonId = dungeon.id,
+                                .dungeonLevel = dungeon.level,
+                                .owner = this,
+                                .afterFail = [&] { hasFailed = true; }}))
       throw std::runtime_error("its deck allows no game");
   } else {
     SavedGame::Room = comeBack;
@@ -92,14 +94,23 @@ void BotClient::AddBrain() const {
                 .epsilon = outfit->botEpsilon,
                 .botLevel = outfit->botLevel,
                 .deckId = outfit->deckId};
-  GameScene::Instance()->Object().AddChild("Bot").Add<BotBrain>().Setup(std::move(settings));
+  GameScene& scene = *GameScene::Instance();
+  auto& brain = scene.Object().AddChild("Bot").Add<BotBrain>();
+  brain.Setup(std::move(settings));
+  scene.Battle->Finished.Add(&brain, [&brain, &battle = *scene.Battle] {
+    const Room& room = *RoomClient::Instance().CurrentRoom();
+    brain.ReportDeckResult(
+        ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), battle.Player.UserId(), 0));
+    brain.Terminate();
+  });
 }
 
 Routine BotClient::Battle() {
   AddBrain();
-  const float end = Now() + battleSeconds;
+  m_end = Now() + battleSeconds;
   float seen = Now();
-  while (RoomClient::Instance().IsInRoom() && Now() < end && Now() < seen + kLongestAbsence) {
+  GameScene::Instance()->Battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
+  while (RoomClient::Instance().IsInRoom() && Now() < m_end && Now() < seen + kLongestAbsence) {
     if (RoomClient::Instance().CurrentRoom()->Members().size() < 2) break;
     if (OnlineManager::GetOpponentPlayer()) seen = Now();
     co_await Seconds{1};

@@ -20,7 +20,7 @@ class BotClient : public Component {
   static BotClient& Begin(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
-  std::string nickName;                                          // empty: its account's
+  std::string nickName;  // empty: its account's
   GameModeHelper::DungeonOfRoom dungeon;
   int trophy = 0;                                                // as which it looks for opponents
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
@@ -42,6 +42,7 @@ class BotClient : public Component {
 
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;
+  float m_end = 0;  // of the battle
   bool m_begun = false, m_hasBegunBattle = false, m_succeeded = false;
 };
 

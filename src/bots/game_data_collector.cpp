@@ -7,8 +7,7 @@ namespace Viza {
 
 Routine GameDataCollector::Process() {
   constexpr float kBetween = 0.1f;
-  co_await gameDataBridge.Create(
-      {.serviceType = std::string(Constants::PelkServiceType::PushPlayData), .revision = revision});
+  co_await gameDataBridge.Create({.serviceType = std::string(Constants::PelkServiceType::PushPlayData)});
   Log("Play id = " + gameDataBridge.PlayId());
   if (gameDataBridge.PlayId().empty() || !player) co_return;
   gameDataBridge.Initialize(*player, *player->other);
@@ -16,10 +15,7 @@ Routine GameDataCollector::Process() {
     if (player->battle.GSM->IsVizaActiveState()) co_await gameDataBridge.Process();
     co_await Seconds{kBetween};
   }
-}
-
-Routine GameDataCollector::Terminate() {
-  co_await gameDataBridge.Process();
+  co_await gameDataBridge.Process();  // how it has ended
   gameDataBridge.Terminate();
 }
 

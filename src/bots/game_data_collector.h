@@ -10,11 +10,7 @@ namespace Viza {
 /// changes nothing in the battle.
 class GameDataCollector : public Component {
  public:
-  /// Sends what is left, and closes the play.
-  Routine Terminate();
-
-  Ref<Player> player;    // one side of the battle
-  std::string revision;  // under which the play is kept
+  Ref<Player> player;  // one side of the battle
   void OnStarted() override { Start(Process()); }
 
  private:

@@ -17,6 +17,16 @@ inline std::string ToLower(std::string_view text) {
   return lower;
 }
 
+/// "SolarWind" is "solar_wind".
+inline std::string SnakeCase(std::string_view name) {
+  std::string words;
+  for (const char letter : name) {
+    if (ToLower(letter) != letter && !words.empty()) words += '_';
+    words += ToLower(letter);
+  }
+  return words;
+}
+
 /// Whether two texts differ at most in small and capital letters.
 constexpr bool HaveSameLetters(std::string_view a, std::string_view b) {
   return std::ranges::equal(a, b, [](char x, char y) { return ToLower(x) == ToLower(y); });

@@ -13,17 +13,16 @@ PerWorld<std::string> GlobalCommon::pelkServerEndpoint = Local("/play");
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
 PerWorld<std::string> GlobalCommon::roomServerEndpoint = Local("/rooms");
 PerWorld<std::string> GlobalCommon::s3Endpoint = Local("/content");
-PerWorld<std::string> GlobalCommon::webEndpoint;  // there are no pages yet
+PerWorld<std::string> GlobalCommon::webEndpoint;  // a browser cannot ask within this process
 
 void GlobalCommon::SetServices(const std::string& address) {
   pelkServerEndpoint = address + "/play";
   roomServerEndpoint = address + "/rooms";
   s3Endpoint = address + "/content";
+  webEndpoint = address;
 }
 
-PerWorld<bool> GlobalCommon::DeveloperMode = false;
 PerWorld<bool> GlobalCommon::MinimizeGameUI = false;
-PerWorld<Event<bool>> GlobalCommon::EnableDeveloperMode;
 PerWorld<bool> GlobalCommon::dungeonLevelEnv = false;
 
 }  // namespace Viza

@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/event.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -25,9 +24,7 @@ struct GlobalCommon {
   static PerWorld<std::string> s3Endpoint;          // content files
   static PerWorld<std::string> webEndpoint;         // pages for the player's browser
 
-  static PerWorld<bool> DeveloperMode;
-  static PerWorld<bool> MinimizeGameUI;
-  static PerWorld<Event<bool>> EnableDeveloperMode;
+  static PerWorld<bool> MinimizeGameUI;   // test battles show little but the boards
   static PerWorld<bool> dungeonLevelEnv;  // the dungeon test: names show their raw ids
 
   static constexpr std::string_view AppleID = "0000000000";
@@ -36,9 +33,7 @@ struct GlobalCommon {
   static void SetSimulation() { simulation = true; }
   static void SetDungeonLevelEnv(bool enable) { dungeonLevelEnv = enable; }
 
-  // The developers' toggles, without effect in this build
-  static void SetDeveloperMode(bool) {}
-  static void SetMinimizeGameUI(bool) {}
+  static void SetMinimizeGameUI(bool enable) { MinimizeGameUI = enable; }
 
   /// The pictures of the loading screens.
   struct Theme {

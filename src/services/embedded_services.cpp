@@ -1,10 +1,10 @@
 #include "services/embedded_services.h"
 
-#include "engine/device/encoding.h"
 #include "engine/device/web.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
+#include "services/service_request.h"
 
 namespace Viza {
 
@@ -14,17 +14,6 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others,
     : m_services(settings),
       m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {}
 
-/// What the services' program would read from the network.
-static ServiceRequest ToServiceRequest(const WebRequest& request) {
-  const std::string path = request.address.substr(GlobalCommon::LocalServices.size());
-  const std::size_t end = std::min(path.find('?'), path.size());
-  ServiceRequest asked{PercentDecode(path.substr(0, end)), {}, request.body.value_or("")};
-  if (end < path.size()) asked.query = path.substr(end + 1);
-  for (const auto& [name, value] : request.headers)
-    if (name == kTicketHeader) asked.ticket = value;
-  return asked;
-}
-
 void EmbeddedServices::Connect(World& world) {
   const World::Scope scope(world);
   AccountClient::Instance().SetTransport(
@@ -32,9 +21,21 @@ void EmbeddedServices::Connect(World& world) {
   RoomClient::Instance().SetLinks([this] { return m_rooms.Open(); });
   AnswerWebRequests(std::string(GlobalCommon::LocalServices),
                     [this](const WebRequest& request, const WebReplier& reply) {
-                      Ask(ToServiceRequest(request),
+                      Ask(ToServiceRequest(request, GlobalCommon::LocalServices),
                           [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
                     });
+}
+
+void EmbeddedServices::OpenToBrowser(World& world) {
+  const World::Scope scope(world);
+  const std::string host = "127.0.0.1";
+  Guard("the pages for the browser", [&] {
+    m_browser =
+        std::make_unique<HttpServer>(host, 0, [this](ServiceRequest request, const HttpServer::Reply& reply) {
+          request.path == kDecksPage ? Ask(std::move(request), reply) : reply({404, "{}"});
+        });
+    GlobalCommon::webEndpoint = "http://" + host + ":" + std::to_string(m_browser->Port());
+  });
 }
 
 void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceReply)> done) {
@@ -44,7 +45,10 @@ void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceRep
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
+  if (m_browser) m_browser->Turn(milliseconds);
   AnswerAsked();
+  for (const PushMessage& message : m_services.TakePushMessages())
+    m_rooms.Service().Push(message.user, {message.action, message.value});
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/world.h"
+#include "services/http_server.h"
 #include "services/rooms/embedded_rooms.h"
 #include "services/services.h"
 
@@ -19,6 +20,9 @@ class EmbeddedServices {
 
   /// Leads a world's clients here. The services must outlive the world.
   void Connect(World& world);
+  /// Gives the pages that this world opens in the system's browser an address: it can't ask within the
+  /// process. Nothing else is answered there.
+  void OpenToBrowser(World& world);
   /// Any request to the services; the answer comes in the next turn.
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Once a turn, before the worlds: milliseconds of a clock that never runs backwards, and UTC in Unix
@@ -41,6 +45,7 @@ class EmbeddedServices {
   std::int64_t m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;
+  std::unique_ptr<HttpServer> m_browser;
 };
 
 }  // namespace Viza

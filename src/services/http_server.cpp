@@ -12,6 +12,7 @@
 #include <unordered_map>
 
 #include "engine/device/encoding.h"
+#include "services/service_request.h"
 
 namespace Viza {
 
@@ -40,6 +41,11 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
   const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(reply.status), response);
   MHD_destroy_response(response);
   return result;
+}
+
+const char* TypeOf(std::string_view path) {
+  if (path.starts_with("/content/")) return "application/octet-stream";
+  return path == kDecksPage ? "text/html; charset=utf-8" : "application/json";
 }
 
 /// What stands behind the path, put together again.
@@ -84,7 +90,8 @@ struct HttpServer::State {
 
   MHD_Result Begin(MHD_Connection* connection, const char* path, std::string_view method, void** place) {
     const std::string_view wanted(path);
-    const bool mayGet = wanted.starts_with("/content/") || wanted.starts_with("/play/");
+    const bool mayGet =
+        wanted.starts_with("/content/") || wanted.starts_with("/play/") || wanted == kDecksPage;
     if (!(mayGet && method == MHD_HTTP_METHOD_GET) && method != MHD_HTTP_METHOD_POST)
       return Send(connection, {404, "{}"}, "application/json");
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
@@ -104,9 +111,7 @@ struct HttpServer::State {
     }
     if (request.isTooLong) request.reply = {413, "{}"};
     if (request.reply) {
-      const bool isContent = request.asked.path.starts_with("/content/");
-      return Send(request.connection, *request.reply,
-                  isContent ? "application/octet-stream" : "application/json");
+      return Send(request.connection, *request.reply, TypeOf(request.asked.path));
     }
     request.isWaiting = true;
     MHD_suspend_connection(request.connection);

@@ -5,12 +5,15 @@
 
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/read_number.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/bots/is_bot.h"
 #include "rules/constants.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"
 #include "services/rooms/published_values.h"
+#include "services/service_request.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -31,7 +34,8 @@ Services::Services(const ServicesSettings& settings)
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance),
-      m_results(m_database, m_titleData, m_chance),
+      m_decks(m_database, settings.built),
+      m_results(m_database, m_titleData, m_chance, m_decks),
       m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
@@ -95,6 +99,11 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   }
 }
 
+std::vector<PushMessage> Services::TakePushMessages() {
+  const World::Scope scope(m_world);
+  return std::exchange(pushMessages.Get(), {});
+}
+
 std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
   std::vector<std::string> secrets;
   InTransaction(now, [&] {
@@ -104,32 +113,31 @@ std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
 }
 
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
-  return {
-      .isUser =
-          [this, unixSeconds](const std::string& user, const std::string& token) {
-            const World::Scope scope(m_world);
-            return m_accounts.IsRealtimeUser(user, token, unixSeconds());
-          },
-      .mayEnter =
-          [this, unixSeconds](const std::string& user, const std::string& room) {
-            return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
-          },
-      .isBot = [](const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; },
-      .resultWritten =
-          [this, unixSeconds](const RoomResult& result) {
-            InTransaction(unixSeconds(), [&] { m_results.Count(result); });
-          },
-      .correct =
-          [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
-                              const RoomTable& member, RoomTable& change) {
-            if (!TellsOfAccount(change)) return;
-            InTransaction(unixSeconds(), [&] {
-              if (const auto account = FindHuman(m_database, user))
-                CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties, member,
-                                 change);
-            });
-          },
-      .regions = m_regions};
+  return {.isUser =
+              [this, unixSeconds](const std::string& user, const std::string& token) {
+                const World::Scope scope(m_world);
+                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+              },
+          .mayEnter =
+              [this, unixSeconds](const std::string& user, const std::string& room) {
+                return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
+              },
+          .isBot = [](const std::string& user) { return IsBot(user); },
+          .resultWritten =
+              [this, unixSeconds](const RoomResult& result) {
+                InTransaction(unixSeconds(), [&] { m_results.Count(result); });
+              },
+          .correct =
+              [this, unixSeconds](const std::string& user, const std::string& room,
+                                  const RoomTable& properties, const RoomTable& member, RoomTable& change) {
+                if (!TellsOfAccount(change)) return;
+                InTransaction(unixSeconds(), [&] {
+                  if (const auto account = FindHuman(m_database, user))
+                    CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties,
+                                     member, change);
+                });
+              },
+          .regions = m_regions};
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
@@ -149,6 +157,8 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     return m_play.Answer(asked);
   }
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
+  if (request.path == kDecksPage)
+    return {200, m_decks.Page(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
   return {404, "{}"};
 }
 

@@ -13,7 +13,9 @@
 #include "services/content_files.h"
 #include "services/database.h"
 #include "services/leaderboards/leaderboards.h"
+#include "services/leaderboards/popular_decks.h"
 #include "services/play/play_service.h"
+#include "services/push_messages.h"
 #include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
 #include "services/served_title_data.h"
@@ -49,6 +51,8 @@ class Services {
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }
+  /// What is to go out by itself, since the last time.
+  std::vector<PushMessage> TakePushMessages();
   /// The texts that open the bots' accounts, until the next call.
   std::vector<std::string> OpenBotAccounts(std::int64_t now);
   /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time.
@@ -68,6 +72,7 @@ class Services {
   std::optional<std::int64_t> m_renewedMinute;
   ContentFiles m_content;
   AccountService m_accounts;
+  PopularDecks m_decks;
   BattleResults m_results;
   PlayService m_play;
   RoomApi m_roomApi;

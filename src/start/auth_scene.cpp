@@ -2,6 +2,7 @@
 
 #include "core/objects/engine_extensions.h"
 #include "core/objects/object_pools.h"
+#include "core/popups/alert_popup.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/player_data.h"
@@ -33,6 +34,12 @@ void AuthScene::OnStarted() {
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
   auth.RefreshPlayerData();
   auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
+  auth.OnLinkFailed.Add(this, [this](Authtypes provider, const std::string& reason) {
+    OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+      popup.SetTitle(NameOf(provider));
+      popup.SetText(reason);
+    });
+  });
   ShowFacebook();
 }
 
@@ -72,12 +79,14 @@ void AuthScene::ShowFacebook() {
   facebookLinkOrLoginButton->SetActive(!isSignedIn);
   facebookLogoutButton->SetActive(isSignedIn);
   fbInitializedText->text = Format("FB Initialized: {0}", facebook.IsInitialized());
-  const std::int64_t until = PlayFabAuthService::FacebookAccessTokenExpired();
-  const std::chrono::year_month_day day{
-      std::chrono::floor<std::chrono::days>(DateTime(std::chrono::seconds(until)))};
-  fbLoggedInText->text = Format("FB Logged In: {0}", facebook.IsSignedIn()) +
-                         Format("\n{0}-{1:00}-{2:00}", static_cast<int>(day.year()),
-                                static_cast<unsigned>(day.month()), static_cast<unsigned>(day.day()));
+  std::string text = Format("FB Logged In: {0}", facebook.IsSignedIn());
+  if (const std::int64_t until = PlayFabAuthService::FacebookAccessTokenExpired(); until > 0) {
+    const std::chrono::year_month_day day{
+        std::chrono::floor<std::chrono::days>(DateTime(std::chrono::seconds(until)))};
+    text += Format("\n{0}-{1:00}-{2:00}", static_cast<int>(day.year()), static_cast<unsigned>(day.month()),
+                   static_cast<unsigned>(day.day()));
+  }
+  fbLoggedInText->text = text;
 }
 
 void AuthScene::OnLogoutFacebook() { AuthManager::instance().LogoutFacebook(); }

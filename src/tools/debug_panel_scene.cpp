@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-static constexpr Colour kButton = Colour::Bytes(0x3A, 0x2F, 0x6B), kChosen = Colour::Bytes(0xC9, 0x7A, 0x12);
+static constexpr Colour kButton = Colour::Bytes(0x5D, 0x48, 0xB8), kChosen = Colour::Bytes(0xC9, 0x7A, 0x12);
 
 void DebugPanelScene::OnFrame() {
   WidthUnit = ScreenSize().x * 0.01f;
@@ -16,7 +16,8 @@ void DebugPanelScene::OnFrame() {
   OnDrawPanel();
   for (std::size_t i = m_used; i < m_pieces.size(); ++i) m_pieces[i].object->SetActive(false);
   m_tap.reset();
-  m_scrolled = {};
+  m_dragged = {};
+  m_wheeled = 0;
 }
 
 /// From the upper left corner.
@@ -27,13 +28,18 @@ Vec2 DebugPanelScene::ToPanel(Vec2 screen) const {
 }
 void DebugPanelScene::OnDragMove(PointerEvent& event) {
   m_pointer = ToPanel(event.position);
-  m_scrolled = m_scrolled + ToPanel(event.position - event.delta) - m_pointer;
+  m_dragged = m_dragged + ToPanel(event.position - event.delta) - m_pointer;
 }
 
-DebugPanelScene::Piece* DebugPanelScene::Next(Box& at) {
+static bool Holds(const Box& view, const Box& at) {
+  return at.x >= view.x && at.y >= view.y && at.x + at.width <= view.x + view.width &&
+         at.y + at.height <= view.y + view.height;
+}
+DebugPanelScene::Piece* DebugPanelScene::Next(Box at) {
   if (m_view) {
-    at.y -= m_offset;
-    if (at.y < m_view->y || at.y + at.height > m_view->y + m_view->height) return nullptr;
+    at.x -= m_offset.x;
+    at.y -= m_offset.y;
+    if (!Holds(*m_view, at)) return nullptr;
   }
   if (m_used == m_pieces.size()) {
     SceneObject& object = Object().AddChild("Piece");
@@ -49,36 +55,50 @@ DebugPanelScene::Piece* DebugPanelScene::Next(Box& at) {
   rect.position = {at.x, -at.y};
   rect.sizeDelta = {at.width, at.height};
   piece.object->SetActive(true);
-  piece.image->takesTouches = false;
   piece.image->SetEnabled(false);
-  piece.image->keepsAspect = false;
   piece.label->text = std::string();
-  piece.label->fontSize = static_cast<float>(FontSize);
-  piece.label->minFontSize = 12;
   return &piece;
 }
 
-void DebugPanelScene::DrawLabel(Box at, std::string_view text) {
-  if (Piece* piece = Next(at)) piece->label->text = text;
-}
-void DebugPanelScene::DrawPicture(Box at, const Sprite& sprite, Colour colour) {
-  Piece* piece = Next(at);
+void DebugPanelScene::DrawLabel(Box at, std::string_view text, Alignment alignment) {
+  const Piece* piece = Next(at);
   if (!piece) return;
+  Label& label = *piece->label;
+  label.text = text;
+  label.fontSize = static_cast<float>(FontSize);
+  label.minFontSize = 12;
+  label.outline = 0.12f;
+  label.alignment = alignment;
+}
+
+Image* DebugPanelScene::NextImage(Box at, const Sprite& sprite, Colour colour) {
+  const Piece* piece = Next(at);
+  if (!piece) return nullptr;
   piece->image->SetEnabled(true);
-  piece->image->takesTouches = true;
   piece->image->sprite = sprite;
   piece->image->colour = colour;
-  piece->image->keepsAspect = static_cast<bool>(sprite);
+  return piece->image;
+}
+void DebugPanelScene::DrawPicture(Box at, const Sprite& sprite) {
+  if (Image* image = NextImage(at, sprite, {})) image->keepsAspect = true;
+}
+void DebugPanelScene::DrawPlate(Box at, Colour colour) {
+  if (Image* image = NextImage(at, "panel/plate", colour)) image->keepsAspect = false;
 }
 
 bool DebugPanelScene::IsPressed(Box at) {
-  if (m_view) at.y -= m_offset;
+  at.x -= m_view ? m_offset.x : 0;
+  at.y -= m_view ? m_offset.y : 0;
   if (!m_tap || !at.Contains(*m_tap) || (m_view && !m_view->Contains(*m_tap))) return false;
   m_tap.reset();
   return true;
 }
 bool DebugPanelScene::DrawButton(Box at, std::string_view text, const Sprite& picture) {
-  DrawPicture(at, picture, picture ? Colour() : kButton);
+  if (picture) {
+    DrawPicture(at, picture);
+  } else {
+    DrawPlate(at, kButton);
+  }
   if (!text.empty()) DrawLabel(at, text);
   return IsPressed(at);
 }
@@ -89,7 +109,7 @@ int DebugPanelScene::DrawToolbar(Box at, int chosen, const std::vector<std::stri
   at.width /= static_cast<float>(std::max<std::size_t>(1, count));
   for (std::size_t i = 0; i < count; ++i, at.x += at.width) {
     const Box inner{at.x + 2, at.y, at.width - 4, at.height};
-    DrawPicture(inner, {}, static_cast<int>(i) == chosen ? kChosen : kButton);
+    DrawPlate(inner, static_cast<int>(i) == chosen ? kChosen : kButton);
     if (i < pictures.size()) DrawPicture(inner, pictures[i]);
     if (i < labels.size()) DrawLabel(inner, labels[i]);
     if (IsPressed(inner)) chosen = static_cast<int>(i);
@@ -98,13 +118,17 @@ int DebugPanelScene::DrawToolbar(Box at, int chosen, const std::vector<std::stri
 }
 
 bool DebugPanelScene::DrawCheckBox(Box at, std::string_view text, bool isOn) {
-  DrawPicture({at.x, at.y, at.height, at.height}, isOn ? "toggle/on" : "toggle/off");
-  DrawLabel({at.x + 1.2f * at.height, at.y, at.width - 1.2f * at.height, at.height}, text);
+  const float width = 1.5f * at.height;
+  DrawPlate(at, Colour().WithAlpha(0));  // the text is pressed too
+  DrawPicture({at.x, at.y, width, at.height}, isOn ? "toggle/on" : "toggle/off");
+  DrawLabel({at.x + 1.2f * width, at.y, at.width - 1.2f * width, at.height}, text, {0, 0.5f});
   return IsPressed(at) ? !isOn : isOn;
 }
 
-void DebugPanelScene::BeginScroll(Box view, float contentHeight, float& position) {
-  position = std::clamp(position + m_scrolled.y, 0.0f, std::max(0.0f, contentHeight - view.height));
+void DebugPanelScene::BeginScroll(Box view, Vec2 content, Vec2& position) {
+  const Vec2 moved = view.Contains(m_pointer) ? m_dragged : Vec2();
+  position = {std::clamp(position.x + moved.x, 0.0f, std::max(0.0f, content.x - view.width)),
+              std::clamp(position.y + moved.y + m_wheeled, 0.0f, std::max(0.0f, content.y - view.height))};
   m_view = view;
   m_offset = position;
 }

@@ -19,7 +19,7 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   void OnFrame() override;
   void OnTapped(PointerEvent& event) override { m_tap = ToPanel(event.position); }
   void OnDragMove(PointerEvent& event) override;
-  void OnWheelTurned(float notches) override { m_scrolled.y -= notches * 10 * HeightUnit; }
+  void OnWheelTurned(float notches) override { m_wheeled -= notches * 10 * HeightUnit; }
 
  protected:
   virtual void OnDrawPanel() = 0;
@@ -30,8 +30,9 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   /// The corner that puts a box of this size in the middle.
   Vec2 CalcScreenCenter(Vec2 size) const { return (ScreenSize() - size) * 0.5f; }
 
-  void DrawLabel(Box at, std::string_view text);
-  void DrawPicture(Box at, const Sprite& sprite, Colour colour = {});
+  void DrawLabel(Box at, std::string_view text, Alignment alignment = {});
+  void DrawPicture(Box at, const Sprite& sprite);
+  void DrawPlate(Box at, Colour colour);
   bool DrawButton(Box at, std::string_view text, const Sprite& picture = {});
   /// Without anything to see.
   bool IsPressed(Box at);
@@ -40,7 +41,7 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
                   const std::vector<Sprite>& pictures = {});
   bool DrawCheckBox(Box at, std::string_view text, bool isOn);
   /// What follows is moved by `position` and shown where it lies wholly in the view, until EndScroll.
-  void BeginScroll(Box view, float contentHeight, float& position);
+  void BeginScroll(Box view, Vec2 content, Vec2& position);
   void EndScroll() { m_view.reset(); }
 
  private:
@@ -49,15 +50,17 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
     Image* image;
     Label* label;
   };
-  Piece* Next(Box& at);  // none: it lies outside the view
+  Piece* Next(Box at);  // none: it lies outside the view
+  Image* NextImage(Box at, const Sprite& sprite, Colour colour);
   Vec2 ToPanel(Vec2 screen) const;
 
   std::vector<Piece> m_pieces;  // used again in each frame
   std::size_t m_used = 0;
   std::optional<Vec2> m_tap;
-  Vec2 m_scrolled, m_pointer;
+  Vec2 m_dragged, m_pointer;
+  float m_wheeled = 0;
   std::optional<Box> m_view;
-  float m_offset = 0;
+  Vec2 m_offset;
   COMPONENT(DebugPanelScene, Component)
 };
 

@@ -8,6 +8,7 @@
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/stage.h"
+#include "engine/ui/input.h"
 #include "rules/battles/battle_types.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
@@ -24,7 +25,10 @@ namespace Viza {
 REGISTER_COMPONENT(InGameBalanceReady);
 
 static constexpr std::string_view kKey = "IGBReadyData";
-static const std::vector<std::string> kModes{"Battle", "Coop", "Dungeon", "Dungeon"};
+static const struct {
+  GameMode mode;
+  std::string dungeon = {};
+} kGames[] = {{GameMode::Battle}, {GameMode::Coop}, {GameMode::Dungeon, "D901"}, {GameMode::Dungeon, "D902"}};
 static const std::vector<std::string> kLanguages{"English", "Korean"};
 static PerWorld<bool> s_muteBg = false;
 
@@ -68,6 +72,7 @@ void InGameBalanceReady::OnCreated() {
   if (!Loader::Loaded()) Instantiate("loader");
   LocalizationManager::SetupTextData(VimoLanguage::Korean);
   ForDebug::towerTestStartFromReady = true;
+  GlobalCommon::production = false;
   Load();
   for (const auto& type : kValues<VizaType>)
     if (!VizaTypeExtensions::InvalidTypes(type.value)) m_towerTypes.push_back(type.value);
@@ -79,7 +84,6 @@ void InGameBalanceReady::OnCreated() {
 // ---- The panel, from top to bottom
 
 void InGameBalanceReady::OnDrawPanel() {
-  DrawPicture({0, 0, ScreenSize().x, ScreenSize().y}, {}, Colour::Bytes(0x17, 0x0E, 0x3D));
   if (m_loadingScene) {
     const auto dots = static_cast<std::size_t>(World::Current().GetClock().GameTime() * 10) % 10;
     const Vec2 size{WidthUnit * 60, HeightUnit * 5};
@@ -87,6 +91,7 @@ void InGameBalanceReady::OnDrawPanel() {
                      "Loading" + std::string(dots, '.'));
   }
   m_cursor = HeightUnit;
+  if (CurrentInput().escapeReleased) m_selectedIndex = -1;
   DrawSwitches();
   DrawPresets();
   DrawDeck();
@@ -100,8 +105,11 @@ void InGameBalanceReady::OnDrawPanel() {
 }
 
 void InGameBalanceReady::DrawSwitches() {
+  std::vector<std::string> games;
+  for (const auto& game : kGames)
+    games.push_back(std::string(NameOf(game.mode)) + (game.dungeon.empty() ? "" : " ") + game.dungeon);
   m_gameModeToolbarIndex =
-      DrawToolbar({HeightUnit, m_cursor, 60 * WidthUnit, 5 * WidthUnit}, m_gameModeToolbarIndex, kModes);
+      DrawToolbar({HeightUnit, m_cursor, 60 * WidthUnit, 8 * WidthUnit}, m_gameModeToolbarIndex, games);
   const float x = ScreenSize().x - 31 * WidthUnit;
   const bool isMinimized =
       DrawCheckBox({x, m_cursor, 30 * WidthUnit, 3 * HeightUnit}, "MinimizeGameUI", m_minimizeGameUI);
@@ -118,9 +126,10 @@ void InGameBalanceReady::DrawPresets() {
   const float side = 7.5f * WidthUnit, width = 5 * side;
   const float x = 3 * WidthUnit, last = ScreenSize().x - 18 * WidthUnit;
   std::optional<std::size_t> removed;
+  BeginScroll({x, m_cursor, last - WidthUnit - x, side},
+              {1.25f * width * static_cast<float>(m_data.presets.size()), side}, m_presetScroll);
   for (std::size_t i = 0; i < m_data.presets.size(); ++i) {
     const float left = x + static_cast<float>(i) * (1.25f * width);
-    if (left + 1.15f * width > last) break;  // the others wait until there is room
     const PresetDeck& preset = m_data.presets[i];
     for (std::size_t tower = 0; tower < preset.deck.size(); ++tower)
       DrawPicture({left + static_cast<float>(tower) * side, m_cursor, side, side},
@@ -131,6 +140,7 @@ void InGameBalanceReady::DrawPresets() {
     }
     if (DrawButton({left + width, m_cursor, 0.15f * width, side}, "X")) removed = i;
   }
+  EndScroll();
   if (DrawButton({last, m_cursor, 15 * WidthUnit, side}, "Save")) {
     m_data.AddPreset();
     Save();
@@ -170,7 +180,7 @@ void InGameBalanceReady::DrawTowerList() {
                  ScreenSize().y - 10 * HeightUnit - m_cursor};
   const float pitch = 18 * WidthUnit;
   const auto rows = static_cast<float>((std::ssize(m_towerTypes) + kColumns - 1) / kColumns);
-  BeginScroll(view, pitch * rows - 3 * WidthUnit, m_listScroll);
+  BeginScroll(view, {view.width, pitch * rows - 3 * WidthUnit}, m_listScroll);
   for (std::size_t i = 0; i < m_towerTypes.size() && m_selectedIndex >= 0; ++i) {
     const Box at{view.x + static_cast<float>(i % kColumns) * pitch,
                  view.y + static_cast<float>(i / kColumns) * pitch, 15 * WidthUnit, 15 * WidthUnit};
@@ -201,7 +211,7 @@ void InGameBalanceReady::DrawKingAndLanguage() {
 }
 
 void InGameBalanceReady::Ready() {
-  const auto mode = ValueOf<GameMode>(kModes[static_cast<std::size_t>(m_gameModeToolbarIndex)]).value();
+  const auto& [mode, dungeon] = kGames[m_gameModeToolbarIndex];
   std::vector<ForDebug::DeckTowerInfo> deck;
   for (const TowerInfo& tower : m_data.deck) deck.push_back({tower.Type, tower.ClassLevel, 0});
   balanceBridge->Set(BRIDGE_READY_DECKS, deck);
@@ -210,8 +220,7 @@ void InGameBalanceReady::Ready() {
   balanceBridge->Set(BRIDGE_READY_L10N,
                      m_data.selectedL10n == 1 ? VimoLanguage::Korean : VimoLanguage::English);
   balanceBridge->Set(BRIDGE_READY_GAME_MODE, mode);
-  if (mode == GameMode::Dungeon)
-    balanceBridge->Set(BRIDGE_READY_DUNGEON_ID, std::string(m_gameModeToolbarIndex == 2 ? "D901" : "D902"));
+  if (!dungeon.empty()) balanceBridge->Set(BRIDGE_READY_DUNGEON_ID, dungeon);
   m_loadingScene = true;
   World::Current().GetStage().LoadScene(mode == GameMode::Dungeon ? "DungeonLevel" : "TowerTestScene");
 }

@@ -52,7 +52,8 @@ class InGameBalanceReady : public DebugPanelScene {
   Data m_data;
   int m_gameModeToolbarIndex = 0, m_selectedIndex = -1;
   bool m_minimizeGameUI = false, m_loadingScene = false;
-  float m_cursor = 0, m_listScroll = 0;
+  float m_cursor = 0;
+  Vec2 m_listScroll, m_presetScroll;
   std::vector<VizaType> m_towerTypes;
   COMPONENT(InGameBalanceReady, DebugPanelScene)
 };

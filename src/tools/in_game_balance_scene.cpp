@@ -1,10 +1,13 @@
 #include "tools/in_game_balance_scene.h"
 
 #include "battle/core/game_scene.h"
-#include "battle/gimmicks/gimmick_base.h"
 #include "battle/towers/normal_tower_base.h"
+#include "battle/ui/field/gimmick_picture.h"
 #include "engine/format.h"
+#include "engine/log.h"
 #include "engine/stage.h"
+#include "engine/templates.h"
+#include "engine/ui/input.h"
 #include "online/rooms/room_client.h"
 #include "rules/language.h"
 #include "start/loader.h"
@@ -28,9 +31,32 @@ void InGameBalanceScene::ApplyDebugSetup() {
   VimoLanguage language;
   if (!balanceBridge->TryGet(BRIDGE_READY_L10N, language)) language = VimoLanguage::Korean;
   LocalizationManager::SetupTextData(language);
+  ApplyForceSummon();
   ForDebug::devSingleMode = ForDebug::devLongLiveMode = ForDebug::towerTest = true;
   ForDebug::devCritical = criticalDamage;
   ForDebug::SetTestInfo(kingTower, NormalTowers);
+}
+
+void InGameBalanceScene::ApplyForceSummon() const {
+  const bool isInHand = ForceSummonIndex >= 0 && ForceSummonIndex < std::ssize(NormalTowers);
+  if (!isInHand) LogError("강제소환 핸드설정이 잘못되었읍니다");
+  ForDebug::DevSummonOnly = ForceSummon && isInHand
+                                ? NormalTowers[static_cast<std::size_t>(ForceSummonIndex)].vizaType
+                                : VizaType::None;
+}
+
+static void GoToReadyScene() {
+  RoomClient::Instance().CurrentRoom()->SetOpen(false);
+  RoomClient::Instance().LeaveRoom();
+  World::Current().GetStage().LoadScene("InGameBalanceReady");
+}
+
+void InGameBalanceScene::OpenBattle(const std::string& scene) {
+  constexpr float kSeeHowItEnds = 3;
+  Instantiate("scenes/" + scene);
+  GameScene::Instance()->Battle->Finished.Add(this, [this] {
+    CallAfter(this, kSeeHowItEnds, GoToReadyScene);  // there is no account whose result could be shown
+  });
 }
 
 Player* InGameBalanceScene::GetPlayer() const {
@@ -118,15 +144,16 @@ VizaField::Slot* InGameBalanceScene::FirstSelected() const {
 // ---- The panel
 
 void InGameBalanceScene::OnDrawPanel() {
+  if (CurrentInput().escapeReleased) m_unfoldDevGUI ? Fold() : void(m_unfoldDevGUI = true);
   if (!m_unfoldDevGUI) {
     const Box strip{0, 0, ScreenSize().x, 1.5f * HeightUnit};
-    DrawPicture(strip, {}, kPlayers);
+    DrawPlate(strip, kPlayers);
     if (IsPressed(strip)) m_unfoldDevGUI = true;
     return;
   }
   const float height = 40 * HeightUnit;
   const Box panel{0, m_editingOtherDeck ? ScreenSize().y - height : 0, ScreenSize().x, height};
-  DrawPicture(panel, {}, m_editingOtherDeck ? kOthers : kPlayers);
+  DrawPlate(panel, m_editingOtherDeck ? kOthers : kPlayers);
   DrawField(panel);
   DrawBottomRow();
 }
@@ -137,7 +164,9 @@ void InGameBalanceScene::DrawField(Box panel) {
   const Box field{panel.x + left, panel.y + top, panel.width - left - WidthUnit, panel.height - top - bottom};
   const float pitch = std::min(field.width / static_cast<float>(columns), field.height / 3),
               gap = 0.05f * pitch;
-  DrawSelectionButtons({panel.x + 0.1f * left, field.y, 0.8f * left, 0.5f * pitch});
+  const Box button{panel.x + 0.1f * left, field.y, 0.8f * left, 0.45f * pitch};
+  DrawSelectionButtons(button);
+  DrawMore({button.x, field.y + 1.7f * pitch, button.width, 1.5f * pitch});
   const Player* side = Edited();
   for (int row = 0; row < Constants::vizaFieldRow; ++row) {
     for (int column = 0; column < columns; ++column) {
@@ -146,15 +175,15 @@ void InGameBalanceScene::DrawField(Box panel) {
       const FieldPosition at{m_editingOtherDeck ? 2 - row : row, isTurned ? columns - 1 - column : column};
       const Box cell{field.x + gap + pitch * static_cast<float>(column),
                      field.y + gap + pitch * static_cast<float>(row), pitch - gap, pitch - gap};
-      DrawPicture(cell, {},
-                  IsSelectedGrid(at) ? (m_editingOtherDeck ? kPlayers : kOthers).WithAlpha(1) : kFieldBack);
+      DrawPlate(cell,
+                IsSelectedGrid(at) ? (m_editingOtherDeck ? kPlayers : kOthers).WithAlpha(1) : kFieldBack);
       const VizaField::Slot* slot = side ? const_cast<Player*>(side)->VizaField.FindSlot(at) : nullptr;
       const Box inner{cell.x + gap * 2, cell.y + gap * 2, cell.width - gap * 4, cell.height - gap * 4};
       if (slot && slot->viza) DrawPicture(inner, UIPools::GetVizaCardSprite(slot->viza->vizaType));
       if (slot && slot->viza)
         DrawLabel({cell.x, cell.y + cell.height * 0.6f, cell.width, cell.height * 0.4f},
                   ToText(slot->viza->dotCount));
-      if (slot && slot->gimmick) DrawLabel(inner, NameOf(slot->gimmick->Type));
+      if (slot && slot->gimmick) DrawPicture(inner, PictureOf(*slot->gimmick));
       if (IsPressed(cell)) SelectGrid(at);
     }
   }
@@ -212,10 +241,7 @@ void InGameBalanceScene::DrawFunctions(Box row) {
 
 void InGameBalanceScene::DrawBottomRow() {
   const float side = 4 * HeightUnit, y = 35.5f * HeightUnit, exit = ScreenSize().x - 16 * WidthUnit;
-  if (DrawButton({WidthUnit, y, side, side}, "▲")) {
-    m_unfoldDevGUI = false;
-    return EditOther(false);
-  }
+  if (DrawButton({WidthUnit, y, side, side}, "▲")) return Fold();
   if (DrawButton({2 * WidthUnit + side, y, 30 * WidthUnit, side},
                  m_editingOtherDeck ? "Edit My Deck" : "Edit Other Deck"))
     EditOther(!m_editingOtherDeck);
@@ -226,17 +252,19 @@ void InGameBalanceScene::DrawBottomRow() {
   if (DrawButton({exit, y, 15 * WidthUnit, side}, "Exit")) Exit();
 }
 
-/// Back to where the test was prepared. A battle that began elsewhere goes on.
-void InGameBalanceScene::Exit() {
+void InGameBalanceScene::Fold() {
   m_unfoldDevGUI = false;
   EditOther(false);
+}
+
+/// Back to where the test was prepared. A battle that began elsewhere goes on.
+void InGameBalanceScene::Exit() {
+  Fold();
   GameScene* scene = GameScene::Instance();
   if (!scene || !ForDebug::towerTest || !ForDebug::towerTestStartFromReady) return;
   for (Player* side : scene->Battle->sides) side->FlushQueuedProperties();
   scene->Battle->GSM->SetGameStateEnd();
-  RoomClient::Instance().CurrentRoom()->SetOpen(false);
-  RoomClient::Instance().LeaveRoom();
-  World::Current().GetStage().LoadScene("InGameBalanceReady");
+  GoToReadyScene();
 }
 
 }  // namespace Viza

@@ -1,6 +1,6 @@
 #pragma once
 #include <set>
-#include <string_view>
+#include <string>
 #include <vector>
 
 #include "battle/core/player.h"
@@ -27,6 +27,10 @@ class InGameBalanceScene : public DebugPanelScene {
 
  protected:
   void OnDrawPanel() override;
+  /// The battle's scene stands in this one, below the panel.
+  void OpenBattle(const std::string& scene);
+  /// For more controls, below those for the selection.
+  virtual void DrawMore(Box) {}
   /// The test begins in a battle for one, with the deck that waits for it.
   void ApplyDebugSetup();
   Player* GetPlayer() const;  // the own side, once the battle has begun
@@ -38,8 +42,11 @@ class InGameBalanceScene : public DebugPanelScene {
                                                     {VizaType::Soul, 1, 0}};
   KingTowerType kingTower = KingTowerType::Iron;
   int criticalDamage = 120;
+  bool ForceSummon = false;  // only one tower of the deck, the one at this place, comes
+  int ForceSummonIndex = 0;
 
  private:
+  void ApplyForceSummon() const;
   Player* Edited() const;
   VizaField::Slot* FirstSelected() const;
   template <class F>
@@ -50,11 +57,12 @@ class InGameBalanceScene : public DebugPanelScene {
   void DrawFunctions(Box field);
   void DrawBottomRow();
   void ReleaseSelection();
+  void Fold();
   void Exit();
 
   std::set<std::pair<int, int>> m_selected;  // rows and columns
   bool m_unfoldDevGUI = false, m_editingOtherDeck = false, m_multiSelection = false;
-  COMPONENT(InGameBalanceScene, DebugPanelScene, criticalDamage)
+  COMPONENT(InGameBalanceScene, DebugPanelScene, criticalDamage, ForceSummon, ForceSummonIndex)
 };
 
 }  // namespace Viza

@@ -3,36 +3,55 @@
 #include <algorithm>
 
 #include "battle/core/game_scene.h"
+#include "engine/format.h"
 #include "engine/log.h"
-#include "engine/templates.h"
 #include "player/session/online_manager.h"
 #include "rules/global_common.h"
 #include "tools/balance_bridge.h"
+#include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(TowerTestController);
 REGISTER_COMPONENT(DungeonLevel);
 
-/// The battle's scene stands in this one, below the panel.
-static void OpenBattle(const std::string& scene) { Instantiate("scenes/" + scene); }
+static constexpr int kLastBoss = static_cast<int>(BossType::Reinforcer);
 
 // ---- Duels and co-op
 
 void TowerTestController::OnCreated() {
   ApplyDebugSetup();
   if (GameMode mode; balanceBridge->TryGet(BRIDGE_READY_GAME_MODE, mode)) gameMode = mode;
+  OnlineManager::currentGameMode = gameMode;
 }
 void TowerTestController::OnStarted() {
   OpenBattle(gameMode == GameMode::Coop ? "CoopScene" : "BattleScene");
 }
 
-void TowerTestController::SpawnBoss(BossType boss) {
-  if (!GetPlayer()) return;
+void TowerTestController::SpawnBoss() {
+  if (!GetPlayer() || gameMode != GameMode::Battle || !GetPlayer()->battle.GSM->Is(GameState::Wave)) return;
+  for (Player* side : GetPlayer()->battle.sides) side->MonsterManager.Clear();
   GameStateInfo& state = GetPlayer()->battle.GSM->gameStateInfo;
-  state.currentBoss = {boss};
+  state.currentBoss = {selectedBoss};
   state.gameState = GameState::Boss;
   state.currentStateProgress = 0;
+}
+void TowerTestController::SetWaveRound(int round) {
+  if (GetPlayer()) GetPlayer()->battle.GSM->gameStateInfo.waveRound = std::max(1, round);
+}
+
+/// Which wave this is, so that the next one is as strong as wished, and the boss: a touch chooses another.
+void TowerTestController::DrawMore(Box at) {
+  if (!GetPlayer()) return;
+  const float line = at.height / 4, third = at.width / 3;
+  const int round = GetPlayer()->battle.GSM->gameStateInfo.waveRound;
+  if (DrawButton({at.x, at.y, third, line}, "−")) SetWaveRound(round - 1);
+  DrawLabel({at.x + third, at.y, third, line}, ToText(round));
+  if (DrawButton({at.x + 2 * third, at.y, third, line}, "+")) SetWaveRound(round + 1);
+  if (gameMode != GameMode::Battle) return;
+  if (DrawButton({at.x, at.y + 1.2f * line, at.width, 1.7f * line}, "", UIPools::GetBossSprite(selectedBoss)))
+    selectedBoss = static_cast<BossType>(static_cast<int>(selectedBoss) % kLastBoss + 1);
+  if (DrawButton({at.x, at.y + 3 * line, at.width, line}, "Boss")) SpawnBoss();
 }
 
 // ---- Dungeons
@@ -41,6 +60,7 @@ void DungeonLevel::OnCreated() {
   GlobalCommon::SetDungeonLevelEnv(true);
   ApplyDebugSetup();
   if (std::string id; balanceBridge->TryGet(BRIDGE_READY_DUNGEON_ID, id)) dungeonId = id;
+  OnlineManager::currentGameMode = GameMode::Dungeon;
   OnlineManager::currentDungeonId = dungeonId;
   OnlineManager::currentDungeonLevel = level;
   auto deck = NormalTowers;

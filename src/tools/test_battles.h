@@ -11,12 +11,17 @@ class TowerTestController : public InGameBalanceScene {
  public:
   void OnCreated() override;
   void OnStarted() override;
-  /// Ends the wave: this boss comes at once.
-  void SpawnBoss(BossType boss);
+  /// Ends a duel's wave: the selected boss comes at once.
+  void SpawnBoss();
+  void SetWaveRound(int round);
+
+  BossType selectedBoss = BossType::Snake;
 
  private:
+  void DrawMore(Box at) override;
+
   GameMode gameMode = GameMode::Battle;
-  COMPONENT(TowerTestController, InGameBalanceScene)
+  COMPONENT(TowerTestController, InGameBalanceScene, selectedBoss)
 };
 
 /// Runs a dungeon for one developer, if wished from a later wave on.

@@ -134,7 +134,11 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
       PlayFor(2);
       Open(killed, device);
       In(killed, [&] { killed.session->TryToRejoin(killed.session, [] { FAIL(); }); });
-      EXPECT_LT(SecondsUntil([&] { return BattleOf(killed) && BattleOf(killed)->GSM->tick > 0; }), 5);
+      SecondsUntil([&] { return BattleOf(killed) != nullptr; });
+      bool isShown = false;  // the interface comes with it
+      BattleOf(killed)->GSM->Loaded.Add(killed.session, [&] { isShown = true; });
+      EXPECT_LT(SecondsUntil([&] { return BattleOf(killed)->GSM->tick > 0; }), 5);
+      EXPECT_TRUE(isShown);
       PlayFor(2);
       EXPECT_TRUE(IsMaster(other));
       ExpectTheSame();
@@ -208,6 +212,14 @@ TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
   SecondsUntil([&] { return BattleOf(sleeper) && BattleOf(sleeper)->GSM->tick > 0; });
   PlayFor(1);
   ExpectTheSame();
+}
+
+TEST_F(SessionBattles, AreWonWhenTheOtherGivesUpThePlace) {
+  Start(GameMode::Battle);
+  Play([&] { return InWave(a) && InWave(b); }, 30);
+  In(b, [&] { b.session->Leave(b.session, {}, false); });
+  Play([&] { return IsOver(a); }, 2);
+  EXPECT_EQ(ResultOf(a).Get<std::string>("winner"), BattleOf(a)->Player.UserId());
 }
 
 TEST_F(SessionBattles, CallALostBotBack) {

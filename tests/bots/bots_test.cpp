@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "bots/bot_client.h"
+#include "bots/bot_outfit.h"
 #include "bots/bots.h"
 #include "engine/clock.h"
 #include "online/rooms/room_client.h"
@@ -54,6 +55,11 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
   EXPECT_NEAR(SecondsUntil([&] { return person.HasEnded(); }), 30, 1);
   EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 2);
   EXPECT_EQ(troubles, std::vector<std::string>());
+}
+
+TEST_F(BotsTest, MeetEachOther) {
+  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of somebody else
+  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15) << "each first waits for the other";
 }
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {

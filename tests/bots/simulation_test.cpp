@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "battle/core/battle.h"
+#include "battle/towers/king_tower_base.h"
 #include "bots/simulation/duels.h"
 #include "bots/simulation/simulated_hands.h"
 #include "bots/simulation/simulation_config.h"
@@ -12,7 +14,7 @@ namespace {
 TEST(Simulation, TheSameSeedGivesTheSameTable) {
   const auto play = [](std::int32_t seed, int threads) {
     return TableOf(PlayDuels(
-        6, seed, threads,
+        6, {.seed = seed}, threads,
         [seed](int duel) { return DrawEqualSides(7, {.type = duel % 2 ? "pelk" : ""}, seed + duel); },
         [](int) {}));
   };
@@ -20,6 +22,17 @@ TEST(Simulation, TheSameSeedGivesTheSameTable) {
   EXPECT_EQ(play(1, 3), table);
   EXPECT_NE(play(50, 1), table);
   EXPECT_EQ(table.find("did not end"), std::string::npos);
+}
+
+TEST(Simulation, KingsCastTheirSkills) {
+  const BotStrategy strategy{.skills = {"OnAlways"}};
+  auto sides = DrawEqualSides(7, strategy, 1);
+  for (SimulatedSide& side : sides) side.profile.kingTowers = {{{KingTowerType::Frozen, 1}}};
+  SimulatedBattle game({.seed = 1}, sides);
+  game.Play(60);
+  const World::Scope scope(game.GetWorld());
+  for (const Player* side : game.Battle().sides)
+    EXPECT_GT(side->VizaField.KingTower()->GetFirstActiveSkill()->LatestUsedTimeStamp, 0);
 }
 
 TEST(Simulation, SetsSayWhoPlays) {

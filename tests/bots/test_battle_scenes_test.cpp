@@ -1,6 +1,7 @@
 #include "battle/core/game_scene.h"
 #include "battle/towers/normal_tower_base.h"
 #include "engine/device/preferences.h"
+#include "engine/templates.h"
 #include "tools/balance_bridge.h"
 #include "tools/in_game_balance_ready.h"
 #include "tools/test_battles.h"
@@ -60,7 +61,29 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   panel.RemoveAllTowers();
   EXPECT_EQ(battle.Opponent.VizaField.GetTotalVizaCount(), 0);
   EXPECT_EQ(battle.Player.VizaField.GetTotalVizaCount(), 1);
-  Frames(100);
+
+  panel.selectedBoss = BossType::Healer;
+  panel.SpawnBoss();
+  Frames(300);
+  EXPECT_TRUE(battle.GSM->Is(GameState::Boss));
+  EXPECT_EQ(battle.Player.MonsterManager.Monsters().size(), 1U);
+
+  GameScene::Instance()->Finish(nullptr, true);
+  Frames(400);
+  EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");
+}
+
+TEST_F(TestBattleScenes, OnlyTheForcedTowerComes) {
+  AddTemplate("scenes/ForcedTest",
+              R"(<Object component="TowerTestController" ForceSummon="true" ForceSummonIndex="2"/>)");
+  world.GetStage().LoadScene("ForcedTest");
+  Frames(400);
+  ASSERT_TRUE(GameScene::Instance());
+  Player& player = GameScene::Instance()->Battle->Player;
+  for (int i = 0; i < 5; ++i) player.Summon();
+  EXPECT_EQ(player.VizaField.GetTotalVizaCount(), 5);
+  for (const VizaField::Slot& slot : player.VizaField.VizaSlots())
+    if (slot.viza) EXPECT_EQ(slot.viza->vizaType, Wind);
 }
 
 }  // namespace

@@ -103,18 +103,20 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
 
 TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
   PlayerData_Player record = player.player;
-  record.battle_trophy = record.max_battle_trophy = 60;
+  record.battle_trophy = record.max_battle_trophy = 210;
   Change(PlayerDataKey::player, record);
   const int coins = player.Coins();
   auto& popup =
       Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
   Wait(1);
-  TrophyRewardButton& first = *AllIn<TrophyRewardButton>(popup.Object()).front();
+  const auto coinStep = std::ranges::find(player.trophyRewards, RewardType::Coin, &TrophyReward::type);
+  TrophyRewardButton& step = *AllIn<TrophyRewardButton>(
+      popup.Object())[static_cast<std::size_t>(coinStep - player.trophyRewards.begin())];
   for (int tap = 0; tap < 2; ++tap) {
-    Tap(first.Object());
+    Tap(step.Object());
     Wait(0.5f);
   }
-  const int reward = player.trophyRewards.front().amount;
+  const int reward = coinStep->amount;
   EXPECT_EQ(player.Coins(), coins + reward);
   EXPECT_EQ(CoinsOfAccount(), coins + reward);
 }

@@ -9,6 +9,7 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
 #include "rules/constants.h"
+#include "rules/ranks/trophy_rule.h"
 #include "worlds/two_worlds.h"
 
 namespace Viza {
@@ -235,6 +236,31 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
+}
+
+TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
+  const auto page = [&](const char* tier) {
+    return services.Answering()
+        .Handle({"/popular-decks", {}, {}, std::string("no-header&tier=") + tier}, 1'700'000'000)
+        .body;
+  };
+  EXPECT_NE(page("7").find("Nobody has fought"), std::string::npos);
+  RoomTable result = Result(a, b);
+  result.Set("winnerKing", "Iron|3");
+  result.Set("winnerNickName", "<script>");
+  result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
+  services.Answering()
+      .HostRooms([] { return 1'700'000'000; })
+      .resultWritten({.room = "kr-1-GB-1",
+                      .writer = a.userId,
+                      .players = {{a.userId}, {b.userId, true, {{"hp", 0}}}},
+                      .milliseconds = 60'000,
+                      .properties = {},
+                      .values = result});
+  const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
+  EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
+  EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);
+  EXPECT_EQ(page(tier.c_str()).find("script"), std::string::npos);
 }
 
 TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {

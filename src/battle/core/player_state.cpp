@@ -82,7 +82,7 @@ void PlayerState::SetProperty(std::string_view name, RoomValue value) {
 void PlayerState::TellChanges() {
   for (PlayerPropertyBase* property : m_toTell) {
     property->m_isToTell = false;
-    m_changes->Set(GetPrefixedKeyIfNeeded(property->Name()), property->Value());
+    m_changes->entries.push_back({GetPrefixedKeyIfNeeded(property->Name()), property->Value()});
   }
   m_toTell.clear();
   if (!m_changes->entries.empty() && photonPlayer) photonPlayer->SetProperties(std::exchange(*m_changes, {}));

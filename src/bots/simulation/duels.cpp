@@ -8,8 +8,8 @@ namespace Viza {
 
 static constexpr int kLongestDuel = 1'800;  // seconds
 
-static DuelReport Play(const std::array<SimulatedSide, 2>& sides, std::int32_t seed) {
-  SimulatedBattle game({.seed = seed}, sides);
+static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const SimulatedBattle::Rules& rules) {
+  SimulatedBattle game(rules, sides);
   const bool isOver = game.Play(kLongestDuel);
   const World::Scope scope(game.GetWorld());
   const Battle& battle = game.Battle();
@@ -33,11 +33,14 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, std::int32_t s
   return report;
 }
 
-std::vector<DuelReport> PlayDuels(int count, std::int32_t seed, int threads, const MakeSides& makeSides,
-                                  const std::function<void(int done)>& progress) {
+std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
+                                  const MakeSides& makeSides, const std::function<void(int done)>& progress) {
   std::vector<DuelReport> reports(static_cast<std::size_t>(count));
   const auto play = [&](int duel) {
-    reports[static_cast<std::size_t>(duel)] = Play(makeSides(duel), seed + duel);
+    SimulatedBattle::Rules own = rules;
+    own.seed += duel;
+    if (!own.playData.empty()) own.playData /= std::to_string(duel) + ".jsonl";
+    reports[static_cast<std::size_t>(duel)] = Play(makeSides(duel), own);
   };
   RunInThreads(count, threads, play, progress);
   return reports;

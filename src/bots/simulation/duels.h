@@ -24,10 +24,11 @@ struct DuelReport {
 /// Makes the sides of a duel from its number alone, so that it does not matter who plays it when.
 using MakeSides = std::function<std::array<SimulatedSide, 2>(int duel)>;
 
-/// Plays many duels in several threads at once, each with its number and the seed as its chance. `progress`
-/// hears now and then, in the caller's thread, how many are over.
-std::vector<DuelReport> PlayDuels(int count, std::int32_t seed, int threads, const MakeSides& makeSides,
-                                  const std::function<void(int done)>& progress);
+/// Plays many duels in several threads at once, each with its number and the rules' seed as its chance.
+/// `progress` hears now and then, in the caller's thread, how many are over. Play data, if wished, lies in
+/// the folder that the rules name, in a file for each duel.
+std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
+                                  const MakeSides& makeSides, const std::function<void(int done)>& progress);
 
 /// How often towers, kings and decks have won, how long it took, and who did the damage.
 std::string TableOf(const std::vector<DuelReport>& duels);

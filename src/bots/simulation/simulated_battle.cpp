@@ -2,6 +2,7 @@
 
 #include "battle/core/battle_host.h"
 #include "bots/bot_brain.h"
+#include "bots/game_data_collector.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/session/player_properties.h"
@@ -49,7 +50,16 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   for (std::size_t i = 0; i < sides.size(); ++i) {
     auto& brain = host.Object().AddChild("Bot").Add<BotBrain>();
     brain.player = m_battle->sides[i];
-    brain.Setup({.strategy = sides[i].strategy, .epsilon = sides[i].epsilon, .botLevel = sides[i].botLevel});
+    brain.Setup({.strategy = sides[i].strategy,
+                 .version = sides[i].version,
+                 .epsilon = sides[i].epsilon,
+                 .botLevel = sides[i].botLevel});
+  }
+  if (!rules.playData.empty()) {
+    std::filesystem::create_directories(rules.playData.parent_path());
+    m_playData.open(rules.playData);
+    m_world.onPlayData = [this](const std::string& snapshot) { m_playData << snapshot << '\n'; };
+    host.Object().AddChild("GameDataCollector").Add<GameDataCollector>().player = &m_battle->Player;
   }
   m_battle->Start();
   m_battle->Player.SetReady();
@@ -59,6 +69,8 @@ bool SimulatedBattle::Play(int longestSeconds) {
   const World::Scope scope(*m_world);
   for (int step = 0; step < 50 * longestSeconds && !m_battle->GSM->IsEndSquenceState(); ++step)
     m_world->RunFrame(0.02f);
+  constexpr int kLastSnapshot = 10;  // frames
+  for (int step = 0; m_playData.is_open() && step < kLastSnapshot; ++step) m_world->RunFrame(0.02f);
   return m_battle->GSM->IsEndSquenceState();
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <filesystem>
+#include <fstream>
 #include <string>
 
 #include "bots/bot_strategy.h"
@@ -16,8 +18,9 @@ class Battle;
 struct SimulatedSide {
   BattleProfile profile;
   BotStrategy strategy;
-  float epsilon = 0;  // with the play service: how often it plays at random,
-  int botLevel = 10;  // and how well it does as it is told
+  std::string version;  // of the play service that leads it
+  float epsilon = 0;    // with the play service: how often it plays at random,
+  int botLevel = 10;    // and how well it does as it is told
 };
 
 /// A battle between two bots, offline, in a world of its own and as fast as it goes. From equal sides and
@@ -29,6 +32,7 @@ class SimulatedBattle {
     std::string dungeon;  // whose waves a dungeon battle plays
     int dungeonLevel = 0;
     std::int32_t seed = 0;
+    std::filesystem::path playData;  // a file for all that the play service would record; empty: none
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
 
@@ -39,6 +43,7 @@ class SimulatedBattle {
   Viza::Battle& Battle() { return *m_battle; }
 
  private:
+  std::ofstream m_playData;
   SimulatedWorld m_world;
   Viza::Battle* m_battle = nullptr;  // lives in the world
 };

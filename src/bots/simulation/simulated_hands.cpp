@@ -53,6 +53,10 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
       SideOf(first, botDecks, place, random),
       SideOf(set.stdPlayer ? *set.stdPlayer : second, botDecks, place, random)};
   if (set.sameDeck) sides[1].profile = sides[0].profile;
+  for (std::size_t i = 0; i < sides.size(); ++i) {
+    sides[i].epsilon = set.epsilon;
+    if (i < set.matchingVersions.size()) sides[i].version = set.matchingVersions[i];
+  }
   return sides;
 }
 

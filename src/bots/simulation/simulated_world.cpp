@@ -11,6 +11,7 @@
 #include "rules/title_data.h"
 #include "services/chance.h"
 #include "services/play/play_service.h"
+#include "services/service_request.h"
 
 namespace Viza {
 
@@ -18,15 +19,6 @@ std::string SimulatedWorld::ReadContent(const std::string& name) {
   const auto text = ReadAsset("content/" + name);
   if (!text) throw std::runtime_error("there is no content/" + name);
   return *text;
-}
-
-static ServiceRequest ToPlayRequest(const WebRequest& request) {
-  const std::string path = request.address.substr(GlobalCommon::pelkServerEndpoint->size());
-  const std::size_t end = std::min(path.find('?'), path.size());
-  return {path.substr(0, end),
-          {},
-          request.body.value_or(""),
-          end < path.size() ? path.substr(end + 1) : std::string()};
 }
 
 SimulatedWorld::SimulatedWorld(std::int32_t seed)
@@ -40,11 +32,13 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed)
   SkillDataContainer::SetOrigin({"SkillDataContainer"});
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
-  AnswerWebRequests(*GlobalCommon::pelkServerEndpoint,
-                    [this](const WebRequest& request, const WebReplier& reply) {
-                      const ServiceReply answer = m_service->Answer(ToPlayRequest(request));
-                      reply(answer.status, answer.body);
-                    });
+  AnswerWebRequests(
+      *GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, const WebReplier& reply) {
+        const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
+        if (onPlayData && asked.path.starts_with("/real-time-play-data/push")) onPlayData(asked.body);
+        const ServiceReply answer = m_service->Answer(asked);
+        reply(answer.status, answer.body);
+      });
 }
 SimulatedWorld::~SimulatedWorld() = default;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -18,6 +19,9 @@ class SimulatedWorld {
   ~SimulatedWorld();
   World& operator*() const { return *m_world; }
   World* operator->() const { return m_world.get(); }
+
+  /// Gets what is told to the service that records battles.
+  std::function<void(const std::string& snapshot)> onPlayData;
 
   /// A file below assets/content/. Throws when it is missing.
   static std::string ReadContent(const std::string& name);

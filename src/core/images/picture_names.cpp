@@ -8,16 +8,6 @@
 
 namespace Viza::PictureNames {
 
-/// SolarWind is solar_wind.
-static std::string SnakeCase(std::string_view valueName) {
-  std::string name;
-  for (const char letter : valueName) {
-    if (ToLower(letter) != letter && !name.empty()) name += '_';
-    name += ToLower(letter);
-  }
-  return name;
-}
-
 std::string Named(std::string_view folder, std::string_view valueName) {
   return std::string(folder) + "/" + SnakeCase(valueName);
 }

@@ -19,10 +19,15 @@ static std::string_view AnswerTo(std::string_view article) {
       {Id::BattleArena, Texts::battleArenaDesc},
       {Id::DungeonInfo, Texts::tooltip_dungeonHeart_desc},
       {Id::MirrorModeInfo, Texts::mirrorModeInfoPopupBodyText1},
+      {Id::Notice, Texts::supportNotice},
+      {Id::Refund, Texts::supportRefund},
+      {Id::LegendaryMarket, Texts::supportLegendaryMarket},
+      {Id::HotDeal, Texts::supportHotDeal},
+      {Id::Gacha, Texts::supportGacha},
   };
   for (const auto& [id, answer] : kAnswers)
     if (id == article) return answer();
-  return Texts::notYetTryLater();
+  return Texts::supportHome();
 }
 
 void ShowSupportPage(const SupportDesk::Page& page) {

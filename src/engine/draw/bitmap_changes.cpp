@@ -87,7 +87,7 @@ Bitmap Turn(const Bitmap& from, float degrees) {
 void Tint(Bitmap& bitmap, Colour colour) {
   const float parts[] = {colour.b, colour.g, colour.r};
   for (std::uint32_t& pixel : bitmap.pixels) {
-    std::uint32_t tinted = pixel & 0xFF000000;
+    auto tinted = static_cast<std::uint32_t>(static_cast<float>(pixel >> 24) * colour.a + 0.5f) << 24;
     for (int c = 0; c < 3; ++c)
       tinted |= static_cast<std::uint32_t>(static_cast<float>(pixel >> (8 * c) & 255) * parts[c] + 0.5f)
                 << (8 * c);

@@ -11,7 +11,7 @@ namespace Engine {
 void Stretch(const Bitmap& from, const SDL_Rect& source, Bitmap& to, const SDL_Rect& target);
 /// Turned clockwise around its middle; as large as it then has to be.
 Bitmap Turn(const Bitmap& from, float degrees);
-/// Its colours multiplied; the alpha stays.
+/// Each pixel multiplied.
 void Tint(Bitmap& bitmap, Colour colour);
 
 }  // namespace Engine

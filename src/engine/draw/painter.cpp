@@ -56,10 +56,9 @@ static SDL_FRect ToFloats(const SDL_Rect& rect) {
   return {number(rect.x), number(rect.y), number(rect.w), number(rect.h)};
 }
 
-void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, Colour colour, bool flipX,
+void Painter::Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, Strokes::Manner manner, bool flipX,
                    bool flipY) {
   const Affine& place = m_state.place;
-  Strokes::Manner manner = MannerOf(texture, colour);
   if (IsUpright()) {  // whole pixels: neighbours meet without a seam, and edges stay crisp
     manner.flip =
         (flipX != (place.a < 0) ? SDL_FLIP_HORIZONTAL : 0) | (flipY != (place.d > 0) ? SDL_FLIP_VERTICAL : 0);
@@ -85,9 +84,16 @@ void Painter::FillRectangle(Box box, Colour colour) {
 
 void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
   if (!sprite) return FillRectangle(box, colour);
+  if (DrawFinished(sprite, box, colour, flipX, flipY)) return;
   SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
-  if (!texture || DrawFinished(sprite, box, colour, flipX, flipY)) return;
-  Copy(texture, WholeOf(texture), box, colour, flipX, flipY);
+  if (texture) Copy(texture, WholeOf(texture), box, MannerOf(texture, colour), flipX, flipY);
+}
+
+/// Small things fade in few steps, so that each step can be kept.
+static float FinishedAlpha(float alpha, const Textures::Finish& finish) {
+  constexpr float kSteps = 16;
+  constexpr int kSmall = 256 * 256;
+  return finish.width * finish.height <= kSmall ? std::round(alpha * kSteps) / kSteps : 1;
 }
 
 /// Draws a copy that has its size, angle and colour already, where that is faster.
@@ -112,29 +118,31 @@ bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool fl
     const auto turn = static_cast<int>(std::lround(place.Degrees() * Textures::Finish::kTurns / 360));
     finish.turn = (turn + Textures::Finish::kTurns) % Textures::Finish::kTurns;
   }
+  finish.tint.a = FinishedAlpha(colour.a * m_state.alpha, finish);
   SDL_Texture* texture = m_textures.GetFinished(sprite.GetPicture(), finish);
   if (!texture) return false;
   const SDL_Rect whole = WholeOf(texture);
-  const Colour faded = kWhite.WithAlpha(colour.a);
+  const Strokes::Manner manner =
+      finish.tint.a < 1 ? Strokes::Manner{ToSdl(kWhite)} : MannerOf(texture, kWhite.WithAlpha(colour.a));
   if (IsUpright()) {
-    Copy(texture, whole, box, faded, flipX, flipY);
+    Copy(texture, whole, box, manner, flipX, flipY);
   } else {
     const Vec2 centre = place * box.Centre();
     const SDL_Rect target{static_cast<int>(std::lround(centre.x)) - whole.w / 2,
                           static_cast<int>(std::lround(centre.y)) - whole.h / 2, whole.w, whole.h};
-    m_strokes.Copy(texture, whole, ToFloats(target), MannerOf(texture, faded));
+    m_strokes.Copy(texture, whole, ToFloats(target), manner);
   }
   return true;
 }
 
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
-  SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
-  if (!texture) return;
   const Edges edges = sprite.Slice();
   const float shrink =  // smaller than its edges together: they share what there is
       std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
   const Edges rim{edges.left * shrink, edges.top * shrink, edges.right * shrink, edges.bottom * shrink};
   if (DrawFinished(sprite, box, colour, false, false, rim)) return;
+  SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
+  if (!texture) return;
 
   const auto whole = [](float value) { return static_cast<int>(value); };
   const int sourceX[] = {0, whole(edges.left), whole(sprite.Size().x - edges.right), whole(sprite.Size().x)};
@@ -148,7 +156,7 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
                             sourceY[row + 1] - sourceY[row]};
       const Box piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
       if (source.w > 0 && source.h > 0 && piece.width > 0 && piece.height > 0)
-        Copy(texture, source, piece, colour, false, false);
+        Copy(texture, source, piece, MannerOf(texture, colour), false, false);
     }
   }
 }

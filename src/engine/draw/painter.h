@@ -66,7 +66,8 @@ class Painter {
  private:
   bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }
   Strokes::Manner MannerOf(SDL_Texture* texture, Colour colour) const;
-  void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, Colour colour, bool flipX, bool flipY);
+  void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, Strokes::Manner manner, bool flipX,
+            bool flipY);
   bool DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY,
                     const Edges& edges = {});
   void FillRectangle(Box box, Colour colour);

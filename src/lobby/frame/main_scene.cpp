@@ -1,6 +1,7 @@
 #include "lobby/frame/main_scene.h"
 
 #include "core/device/prefs.h"
+#include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/scenes/bridge.h"
@@ -20,6 +21,7 @@
 #include "lobby/frame/page_swiper.h"
 #include "lobby/frame/shop_panel.h"
 #include "lobby/quests/seven_days_mission_popup.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
@@ -86,6 +88,7 @@ Routine MainScene::StartUp() {
   co_await Until{[this] { return mainCover->Closed(); }};
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();
+  ShowLettersAtOnce();
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
@@ -129,6 +132,14 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
       popup.OpenWithSetup([page] { page->SetSevenDaysMissionButtonActiveBasedOnCheck(); });
     });
   }
+}
+
+/// What the services push while the game starts is a letter as well.
+void MainScene::ShowLettersAtOnce() {
+  const auto update = [] { LobbyComponent::UpdateInbox({}, {}); };
+  PushMessagingManager& push = PushMessagingManager::instance();
+  push.InboxReceived.Add(this, update);
+  if (const auto waiting = push.GetPushOpenAction(); waiting && waiting->first == PushAction::Inbox) update();
 }
 
 /// Nobody plays without a name: who has none gets one.

@@ -7,13 +7,22 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
-#include "online/rooms/offline_link.h"
 
 namespace Viza {
 
 static constexpr std::int32_t kPingInterval = 1'000;
 static constexpr std::int32_t kRoomClockStart = 1'000;
 static constexpr std::string_view kSceneProperty = "masterScene";
+
+static constexpr std::int32_t kOnlyActor = 1;
+
+/// Stands in for the connection in a room whose only member is this client.
+class OfflineLink : public RoomLink {
+ public:
+  void Send(Bytes, Delivery) override {}
+  bool Next(Bytes&) override { return false; }
+  bool IsLost() const override { return false; }
+};
 
 static PerWorld<RoomClient> s_client;
 
@@ -45,6 +54,8 @@ void RoomClient::Close(DisconnectCause cause) {
   m_server = RoomServer::None;
   m_regionsPinged.Clear();
   m_pongs = 0;
+  m_ownNews.clear();
+  m_heardOwn = 0;
   m_welcomed = m_toLobby = m_closing = m_entering = m_enteredOffline = false;
   if (!std::exchange(m_offline, false)) Tell(&RoomCallbacks::OnDisconnected, cause);
 }
@@ -87,10 +98,11 @@ bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options)
   if (m_server != RoomServer::Lobby || m_entering || m_closing) return false;
   if (m_offline) {
     m_roomName = name;
-    News::Entered room{.isNew = true, .firstNumber = 1, .actor = 1, .master = 1, .startedAt = 0};
+    News::Entered room{
+        .isNew = true, .firstNumber = 1, .actor = kOnlyActor, .master = kOnlyActor, .startedAt = 0};
     room.maxPlayers = options.maxPlayers;
     room.isOpen = options.isOpen;
-    room.members = {{1, Presence::Active, identity ? identity->userId : "offline", {}}};
+    room.members = {{kOnlyActor, Presence::Active, identity ? identity->userId : "offline", {}}};
     room.properties = std::move(options.properties);
     EnterRoom(room);  // at once: callers write their first properties right away
     World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
@@ -113,11 +125,15 @@ bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejo
 /// Until the news is here, this client is in the room by name only: it acts for nobody any more.
 bool RoomClient::LeaveRoom() {
   if (!m_room || !Send(Ask::Leave{})) return false;
+  if (m_offline) TellSelf(News::Left{});
   m_room->m_masterActor = 0;
   return true;
 }
 
-void RoomClient::SetOpen(bool isOpen) { Send(Ask::SetOpen{isOpen}); }
+void RoomClient::SetOpen(bool isOpen) {
+  if (m_offline) return TellSelf(News::OpenChanged{isOpen});
+  Send(Ask::SetOpen{isOpen});
+}
 
 /// The new master goes on from the last states. This client stops now, or two would act until the news is
 /// here.
@@ -128,6 +144,10 @@ void RoomClient::GiveMaster(int actor) {
 }
 
 void RoomClient::Write(RoomProperties& properties, int target, RoomTable change, bool forward) {
+  if (m_offline) {
+    properties.Write(change);
+    return TellSelf(News::Changed{kOnlyActor, target, std::move(change)});
+  }
   const Ask::Write write{target, forward, std::move(change)};
   if (Send(write)) {
     properties.Write(write.change);
@@ -137,6 +157,9 @@ void RoomClient::Write(RoomProperties& properties, int target, RoomTable change,
 }
 
 void RoomClient::RaiseEvent(int code, RoomTable content, Keeping keeping) {
+  if (m_offline && keeping == Keeping::TakeBack) return;
+  if (m_offline && m_room)
+    return TellSelf(News::Raised{kOnlyActor, static_cast<std::uint8_t>(code), std::move(content)});
   if (m_room && !Send(Ask::Raise{static_cast<std::uint8_t>(code), keeping, std::move(content)}))
     LogWarning("A room event was not sent: too long, too deep or not a number");
 }
@@ -181,6 +204,24 @@ void RoomClient::KeepDispatching() {
   });
 }
 
+/// Offline, battles are simulated thousands of times faster than they are played. So what this client tells
+/// itself never turns into bytes, but it hears of it as late as others would.
+void RoomClient::TellSelf(News::Any news) { m_ownNews.push_back(std::move(news)); }
+
+bool RoomClient::Next(News::Any& news) {
+  if (m_heardOwn < m_ownNews.size()) {
+    news = std::move(m_ownNews[m_heardOwn++]);
+    return true;
+  }
+  m_ownNews.clear();
+  m_heardOwn = 0;
+  while (m_link->Next(m_in)) {
+    if (ReadRoomMessage(m_in, news)) return true;
+    LogWarning("A message of the room service was not understood");
+  }
+  return false;
+}
+
 /// News waits while the room's scene loads: its objects must be there to hear it.
 void RoomClient::Dispatch() {
   if (m_closing) return Close(DisconnectCause::ByClient);
@@ -188,14 +229,9 @@ void RoomClient::Dispatch() {
     Tell(&RoomCallbacks::OnCreatedRoom);
     Tell(&RoomCallbacks::OnJoinedRoom);
   }
-  while (m_link && !m_closing && !IsLoadingScene() && m_link->Next(m_in)) {
+  for (News::Any news; m_link && !m_closing && !IsLoadingScene() && Next(news);) {
     const std::shared_ptr<Room> heardOf = m_room;  // stays readable when one who hears the news ends it
-    News::Any news;
-    if (ReadRoomMessage(m_in, news)) {
-      std::visit([this](auto& item) { Hear(item); }, news);
-    } else {
-      LogWarning("A message of the room service was not understood");
-    }
+    std::visit([this](auto& item) { Hear(item); }, news);
   }
   if (!m_link || m_offline) return;
   if (m_link->IsLost()) return Close(DisconnectCause::ConnectionLost);

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <boost/container/small_vector.hpp>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -108,6 +109,8 @@ class RoomClient : public Referable {
   bool Send(const Kind& ask, Delivery delivery = Delivery::Sure);
   void Close(DisconnectCause cause);
 
+  bool Next(News::Any& news);
+  void TellSelf(News::Any news);
   void KeepDispatching();
   void Dispatch();
   void KeepTime();
@@ -130,6 +133,7 @@ class RoomClient : public Referable {
   void Hear(News::Destroyed& news) { m_objects.Hear(news); }
   void Hear(News::Stream& news) { m_objects.Hear(news); }
   void Hear(News::Called&);
+  void Hear(News::Pushed&);
   void EnterRoom(News::Entered& news);
   void EndRoom();
   template <class... Args, class... Given>
@@ -157,10 +161,13 @@ class RoomClient : public Referable {
   std::shared_ptr<SceneLoad> m_sceneLoad;
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_in;
+  std::vector<News::Any> m_ownNews;  // offline: what this client has asked for
+  std::size_t m_heardOwn = 0;        // so many of them
 };
 
 template <class Kind>
 bool RoomClient::Send(const Kind& ask, Delivery delivery) {
+  if (m_offline) return true;  // nobody else is there
   Bytes message;
   if (!m_link || !WriteRoomMessage<Ask::Any>(ask, message) || message.size() > kLongestRoomMessage)
     return false;
@@ -170,7 +177,8 @@ bool RoomClient::Send(const Kind& ask, Delivery delivery) {
 
 template <class... Args, class... Given>
 void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
-  for (const Ref<RoomCallbacks>& target : std::vector(m_callbacks))
+  const boost::container::small_vector<Ref<RoomCallbacks>, 8> targets(m_callbacks.begin(), m_callbacks.end());
+  for (const Ref<RoomCallbacks>& target : targets)  // one may come or go meanwhile
     if (target && target->IsActiveAndEnabled()) Guard("room news", [&] { ((*target).*call)(given...); });
 }
 

@@ -188,8 +188,13 @@ struct Called {
   RoomValues values;
 };
 BOOST_DESCRIBE_STRUCT(Called, (), (sender, name, values))
+/// A message for the user's device, in a room or not.
+struct Pushed {
+  std::string action, value;
+};
+BOOST_DESCRIBE_STRUCT(Pushed, (), (action, value))
 using Any = std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
-                         OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called>;
+                         OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called, Pushed>;
 }  // namespace News
 
 }  // namespace Viza

@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {
@@ -137,5 +138,8 @@ void RoomClient::Hear(News::Raised& news) {
 void RoomClient::Hear(News::Called& news) {
   if (m_room) Tell(&RoomCallbacks::OnCall, news.name, news.values, m_room->FindMember(news.sender));
 }
+
+/// The services have no other road to a game that asks for nothing.
+void RoomClient::Hear(News::Pushed& news) { PushService::Instance().Receive({{news.action, news.value}}); }
 
 }  // namespace Viza

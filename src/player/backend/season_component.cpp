@@ -75,6 +75,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
       [show = std::move(show)](const JsonObject& reply) {
         PlayerData& player = PlayerData::instance();
         player.ResetSeason();
+        player.season = reply.Get("season", player.season);  // its pass may be free
         const auto reset = reply.Get<PlayerSeasonResetData>("result");
         if (reset.Reset()) {
           DebugExtension::LogSeason(Format("Reset:[{0}] to {1}.", reset.PreTrophy, reset.ResetTrophy));

@@ -3,6 +3,7 @@
 #include "core/kits/crash_report_extensions.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/background_music.h"
+#include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/device/preferences.h"
 #include "engine/json.h"
@@ -77,7 +78,11 @@ Routine OnlineManager::SynchronizePlayers() {
   if (!IsMatching()) co_return;
 
   if (chooseDress) {
-    co_await WaitWhileMatching(IsInited);
+    constexpr float kLongestWait = 5;  // the other may be somebody who waits for us in the same way
+    const float end = World::Current().GetClock().GameTime() + kLongestWait;
+    co_await WaitWhileMatching([end](const RoomMember& player) {
+      return IsInited(player) || World::Current().GetClock().GameTime() > end;
+    });
     if (IsMatching()) co_await chooseDress();
   }
   if (!IsMatching()) co_return;

@@ -274,13 +274,11 @@ void PlayFabAuthService::LogInWithProvider(Call call, std::string_view operation
 }
 
 bool PlayFabAuthService::CheckBanned(const AccountError& error) {
-  if (error.Error != AccountErrorCode::AccountBanned) return false;
+  if (error.Error != AccountErrorCode::AccountBanned || error.ErrorDetails.IsEmpty()) return false;
   Track("CheckBanned", {{"ERROR", error.Error}});
   Log(error.GenerateErrorReport());
-  for (const auto& [reason, until] : error.ErrorDetails) {
-    OnLoginFailed.Raise(reason, until.empty() ? std::string() : until.front());
-    break;
-  }
+  const auto& [reason, until] = *error.ErrorDetails.begin();
+  OnLoginFailed.Raise(reason, until.empty() ? std::string() : until.front());
   return true;
 }
 

@@ -38,6 +38,7 @@ void AuthManager::OnFacebookInitialized() {
     return RequestLoginFacebook();
   }
   LogWarning("Failed to Initialize the Facebook SDK");
+  authService.InvokeLinkFailed(Authtypes::Facebook, "This provider is not available");
   if (!isLinking) authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
 }
 
@@ -122,6 +123,7 @@ void AuthManager::LoginGoogle(bool linking) {
   const auto onSignedIn = [this, linking](const std::string& error) {
     Log("Google sign-in: " + (error.empty() ? "success" : error));
     if (!error.empty()) {  // without it, the device is the way in
+      authService.InvokeLinkFailed(Authtypes::Google, error);
       if (!linking) authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
       return;
     }

@@ -53,10 +53,11 @@ void OnlineManager::OnRejoined() {
 Routine OnlineManager::ReturnToBattle() {
   const std::string before = World::Current().GetStage().SceneName();
   LoadLevel();
-  co_await Until{[] { return !RoomClient::Instance().IsInRoom() || RoomClient::Instance().SceneProgress() == 1; }};
-  if (RoomClient::Instance().IsInRoom() && World::Current().GetStage().SceneName() == before)
-    Leave(
-        this, [this] { DoAfterRejoinFail(); }, false);
+  const RoomClient& client = RoomClient::Instance();
+  while (client.IsInRoom() && client.SceneProgress() < 1) co_await NextFrame{};
+  if (!client.IsInRoom() || World::Current().GetStage().SceneName() != before) co_return;
+  Leave(
+      this, [this] { DoAfterRejoinFail(); }, false);
 }
 
 void OnlineManager::OnRejoinFailed(RoomFailure code) {

@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "records/player_keys.h"
-#include "rules/constants.h"
+#include "rules/bots/is_bot.h"
 
 namespace Viza {
 
@@ -78,7 +78,7 @@ void Account::CountProgress(ProgressType type, std::int64_t amount) {
 }
 
 std::optional<Account> FindHuman(Database& database, std::string_view playFabId) {
-  if (std::ranges::count(Constants::botUserIds, playFabId) > 0) return std::nullopt;
+  if (IsBot(playFabId)) return std::nullopt;
   auto account = Account(database, 0).FindOther(playFabId);
   return account && account->ReadText(PlayerDataKey::player) ? account : std::nullopt;
 }

@@ -15,21 +15,13 @@
 #include "rules/constants.h"
 #include "services/chance.h"
 #include "services/play/play_advisor.h"
+#include "services/service_request.h"
 
 namespace Viza {
 
-/// The value behind a name in "name=value&name=value"; empty when it is missing.
-static std::string Parameter(std::string_view query, std::string_view name) {
-  for (const auto part : std::views::split(query, '&')) {
-    const std::string_view pair(part.begin(), part.end());
-    if (pair.starts_with(name) && pair.substr(name.size()).starts_with('='))
-      return PercentDecode(pair.substr(name.size() + 1));
-  }
-  return {};
-}
 template <class T>
 static T Number(std::string_view query, std::string_view name, T otherwise) {
-  return ReadNumber<T>(Parameter(query, name)).value_or(otherwise);
+  return ReadNumber<T>(QueryValue(query, name)).value_or(otherwise);
 }
 
 template <class T>

@@ -4,17 +4,29 @@
 #include <array>
 
 #include "engine/log.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/time_helper.h"
 #include "services/functions/server_functions.h"
+#include "services/leaderboards/popular_decks.h"
 #include "services/results/count_battle.h"
 #include "services/results/finished_battle.h"
 
 namespace Viza {
 
-BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance)
-    : m_database(database), m_titleData(titleData), m_chance(chance) {
+BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance,
+                             PopularDecks& decks)
+    : m_database(database), m_titleData(titleData), m_chance(chance), m_decks(decks) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT");
+}
+
+static void CountDeck(PopularDecks& decks, const BattleSide& side, bool hasWon) {
+  const auto king = ValueOf<KingTowerType>(side.king.substr(0, side.king.find('|')));
+  if (!king || side.towers.empty()) return;
+  std::vector<VizaType> towers;
+  for (const TowerAttr& tower : side.towers) towers.push_back(tower.towerType);
+  decks.Count(TrophyRule::GetTier(side.player.battle_trophy), *king, std::move(towers), hasWon);
 }
 
 void BattleResults::Count(const RoomResult& result) {
@@ -34,7 +46,9 @@ void BattleResults::Count(const RoomResult& result) {
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   if (!m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return;
 
+  const bool isDuel = GameModeHelper::GetGameModeFromRoomName(result.room) == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
+    if (isDuel && !battle.IsVoid()) CountDeck(m_decks, *side, side == &battle.Winner());
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "engine/device/encoding.h"
+#include "rules/bots/is_bot.h"
 #include "rules/constants.h"
 
 namespace Viza {
@@ -13,8 +14,6 @@ static constexpr std::int64_t kPairStays = 60;             // seconds in which b
 static constexpr std::int64_t kBotMustCome = 10;           // seconds, or another one is called
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
-
-static bool IsBot(const std::string& user) { return std::ranges::count(Constants::botUserIds, user) > 0; }
 
 std::string ModeTag(const MatchRequest& request) {
   switch (request.mode) {

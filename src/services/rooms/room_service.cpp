@@ -50,6 +50,11 @@ void RoomService::Step(std::int64_t now) {
   }
 }
 
+void RoomService::Push(const std::string& user, const News::Pushed& message) {
+  for (const auto& [connection, session] : m_sessions)
+    if (session.user == user) Tell(connection, message);
+}
+
 // ---- Connections
 
 bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int64_t) {

@@ -61,6 +61,8 @@ class RoomService {
   void Lost(int connection, std::int64_t now);
   /// Lets places and rooms expire.
   void Step(std::int64_t now);
+  /// To the user's devices, as far as they are connected.
+  void Push(const std::string& user, const News::Pushed& message);
 
  private:
   struct Member;

@@ -30,6 +30,7 @@ std::vector<std::string> Shown(const PlayerData& player) {
   add("hearts", player.DungeonHearts());
   add("crowns", player.SeasonCrowns());
   add("free tiers", player.season.EarnedFreeRewards);
+  add("pass", player.season.PassQuori);
   add("trophies", player.BattleTrophy());
   add("trophy road", player.earned);
   for (const InventoryViza& tower : player.NormalTowers()) add(NameOf(tower.VizaType).data(), tower.Count);

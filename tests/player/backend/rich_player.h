@@ -13,7 +13,9 @@ namespace Viza {
 /// second week of a season.
 class RichPlayer : public Customer {
  protected:
-  RichPlayer() {
+  RichPlayer()
+      : Customer(
+            {.content = ASSETS_SOURCE "/content", .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
     const std::int64_t secondWeek = TitleData::instance().season().startTimestamp + 8 * 24 * 3600;
     Wait(secondWeek - now);
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));

@@ -11,6 +11,8 @@ namespace Viza {
 /// A player who claims and buys, and whom a test makes rich, able or patient first.
 class Customer : public OnePlayer {
  protected:
+  using OnePlayer::OnePlayer;
+
   /// Calls a function and keeps its reply; whether it was accepted.
   bool Try(const std::string& function, const std::string& parameters = "{}") {
     reply = Call(function, parameters);

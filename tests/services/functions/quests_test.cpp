@@ -59,6 +59,12 @@ TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
 }
 
+TEST_F(Quests, OfADayWaitUntilThePlayerHasTheirTrophies) {
+  for (int day = 0; day < 20; ++day, Wait(kDay))
+    for (const QuestDaily& quest : Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests)
+      EXPECT_EQ(quest.reqTrophy, 0) << quest.type;
+}
+
 TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   HaveTrophies(8'000);
   const auto done = [&](int id) {

@@ -98,6 +98,9 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   EXPECT_EQ(result.Point, 6'001);
   EXPECT_EQ(result.Position, 1) << "among the beginners";
   EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.size(), result.Prize.size());
+  EXPECT_EQ(result.Prize.back().amount,
+            TitleData::instance().leaderboard().GetSeasonReward(50, true).back().amount)
+      << "whoever has left one rival behind gets no first prize";
   EXPECT_TRUE(Try("endOfSeason"));
   EXPECT_EQ(reply.Find("result"), nullptr);
 

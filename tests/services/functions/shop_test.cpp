@@ -23,7 +23,7 @@ TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
 }
 
 TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
-  Earn(RewardType::Diamond, 5 * 2'700);
+  Earn(RewardType::Diamond, 5 * TitleData::instance().gacha().legendary.costs.back().cost.amount);
   for (int i = 0; i < 5; ++i) {
     ASSERT_TRUE(Try("openGacha", R"({"gachaChestType":"Legendary","amount":10,"diamond":1})"));
     const auto result = reply.Get<AddedResult>("addedResult");

@@ -11,18 +11,16 @@ namespace Viza {
 
 using enum DungeonStoreGoodsType;
 
-/// All that can be drawn.
+/// All that can be drawn: nothing is sold that does nothing.
 static constexpr DungeonStoreGoods kGoods[]{
-    {SoulEarningRateIncrease, 0.1f},     {SoulAdd, 1000},
-    {CriticalChanceIncrease, 0.005f},    {CriticalDamageIncrease, 100},
-    {TowerAllDamageIncrease, 0.05f},     {TowerAllCooltimeDecrease, 0.05f},
-    {TowerTypeDamageIncrease, 0.1f},     {TowerTypeCooltimeDecrease, 0.1f},
-    {TowerRowDamageIncrease, 0.1f},      {TowerRowCooltimeDecrease, 0.07f},
-    {TowerColumnDamageIncrease, 0.1f},   {TowerColumnCooltimeDecrease, 0.07f},
-    {KingTowerDamageIncrease, 1},        {KingTowerSkillCooltimeDecrease, 0.1f},
-    {KingTowerAttackRangeIncrease, 1},   {MonsterMovementDecrease, 0.1f},
-    {MonsterHPDecrease, 0.1f},           {ConsumableSoulX10},
-    {ComsumableSummonTowerSingleMaxDot}, {ConsumableAddDiamond, 10},
+    {SoulEarningRateIncrease, 0.1f},   {SoulAdd, 1000},
+    {CriticalChanceIncrease, 0.005f},  {CriticalDamageIncrease, 100},
+    {TowerAllDamageIncrease, 0.05f},   {TowerAllCooltimeDecrease, 0.05f},
+    {TowerTypeDamageIncrease, 0.1f},   {TowerTypeCooltimeDecrease, 0.1f},
+    {TowerRowDamageIncrease, 0.1f},    {TowerRowCooltimeDecrease, 0.07f},
+    {TowerColumnDamageIncrease, 0.1f}, {TowerColumnCooltimeDecrease, 0.07f},
+    {KingTowerDamageIncrease, 1},      {KingTowerSkillCooltimeDecrease, 0.1f},
+    {KingTowerAttackRangeIncrease, 1}, {ConsumableSoulX10},
 };
 
 DungeonStoreGoods DungeonStoreGoodsList::GetRandom(std::span<const VizaType> hand, std::string_view buyList) {
@@ -49,11 +47,6 @@ std::string GetEffectText(const DungeonStoreGoods& goods) {
       return Format("+{0:N0}%", goods.effectiveValue);
     case ConsumableSoulX10:
       return "x10";
-    case MonsterMovementDecrease:
-    case MonsterHPDecrease:
-    case ComsumableSummonTowerSingleMaxDot:
-    case ConsumableAddDiamond:
-      return "";
     default:
       return Format("+{0}%", ToText(goods.effectiveValue * 100, "0.0"));
   }
@@ -132,7 +125,7 @@ static void Apply(Player& player, const DungeonStoreGoods& goods) {
           static_cast<int>(std::min<std::int64_t>(std::int64_t{9} * player.SP(), Constants::MaxSP)));
       break;
     default:
-      break;  // kept, but nothing reads it
+      break;
   }
 }
 

@@ -31,13 +31,6 @@ static std::string PictureOf(const DungeonStoreGoods& goods) {
     case KingTowerSkillCooltimeDecrease:
     case KingTowerAttackRangeIncrease:
       return "king/iron";
-    case MonsterMovementDecrease:
-    case MonsterHPDecrease:
-      return "monster/normal";
-    case ConsumableAddDiamond:
-      return "currency/diamond";
-    case ComsumableSummonTowerSingleMaxDot:
-      return "icon/die";
     default:
       return "stat/attack_damage";
   }

@@ -12,8 +12,7 @@ REGISTER_COMPONENT(GameFieldBack);
 static constexpr int s_dungeonStagesInChapter = 3;
 
 static std::string_view ModeName(const Battle& battle) {
-  if (battle.gameType == GameType::Tutorial) return "Tutorial";
-  return battle.gameType == GameType::Online ? NameOf(battle.gameMode) : "Default";
+  return battle.gameType == GameType::Tutorial ? "Tutorial" : NameOf(battle.gameMode);
 }
 
 /// Stages of a dungeon follow each other through its fields.

@@ -1,4 +1,4 @@
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/ui/field/gimmick_picture.h"
 #include "battle/ui/field/pictures.h"
 #include "core/components/world_text.h"
 #include "core/images/picture_names.h"
@@ -14,8 +14,7 @@ class GimmickView : public ViewOf<GimmickBase> {
     Object().SetLocalPosition(Pixels(gimmick.place));
     if (std::exchange(m_hp, gimmick.HP) == gimmick.HP) return;
     const bool isRock = gimmick.Type == Gimmick::Types::Rock;
-    const int cracks = std::clamp(GimmickBase::MaxHP - gimmick.HP, 0, 2);
-    picture->sprite = isRock ? "obstacle/rock_" + std::to_string(cracks + 1) : "obstacle/steel_block";
+    picture->sprite = PictureOf(gimmick);
     level->Object().SetActive(!isRock);
     level->SetNumber(gimmick.HP);
     item->Object().SetActive(gimmick.ItemType != ItemTypes::None);

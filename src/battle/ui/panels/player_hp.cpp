@@ -5,13 +5,14 @@
 
 #include "core/sound/play_sound.h"
 #include "rules/constants.h"
+#include "rules/for_debug.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(PlayerHP);
 
 void PlayerHP::OnDamaged() {
-  animator->SetTrigger("Damaged");
+  if (!ForDebug::towerTestStartFromReady) animator->SetTrigger("Damaged");
   PlaySound("HitPointLost", side == Owner::Player ? 1 : 0.4f);
 }
 

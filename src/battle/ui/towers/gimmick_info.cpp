@@ -1,6 +1,6 @@
 #include "battle/ui/towers/gimmick_info.h"
 
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/ui/field/gimmick_picture.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -32,12 +32,10 @@ void GimmickInfo::OpenWithFieldGimmick(const GimmickBase* gimmick) {
   const bool isRock = gimmick->Type == Gimmick::Types::Rock;
   const std::string title{Texts::gimmickTypes[gimmick->Type]};
   titleText->text = isRock ? Format("{0}({1})", title, gimmick->HP) : title;
-  const int cracks = std::clamp(GimmickBase::MaxHP - gimmick->HP, 0, 2);
-  image->sprite = isRock ? "obstacle/rock_" + std::to_string(cracks + 1) : "obstacle/steel_block";
+  image->sprite = PictureOf(*gimmick);
   hpPanel->SetActive(!isRock);
   hpText->text = std::to_string(gimmick->HP);
-  const std::string level =
-      isRock ? "" : " " + Format(Texts::gimmick_steelBlockDescForm(), gimmick->HP);
+  const std::string level = isRock ? "" : " " + Format(Texts::gimmick_steelBlockDescForm(), gimmick->HP);
   descText->text = WithoutDoubleBlanks(Format(Texts::gimmick_descForm(), level));
   ShowItem(*gimmick);
 }

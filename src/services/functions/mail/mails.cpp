@@ -4,6 +4,8 @@
 
 #include "engine/device/encoding.h"
 #include "records/player_keys.h"
+#include "records/player_records.h"
+#include "services/push_messages.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -45,6 +47,8 @@ void SendMail(FunctionCall& call, const std::string& templateName, std::vector<M
                           .expiredAt = call.now + kTimeToRead,
                           .duration = kKeptWhenRead});
   call.account.Write(PlayerDataKey::inbox, inbox);
+  if (call.account.Read<PlayerData_Settings>(PlayerDataKey::settings).push_notification)
+    pushMessages->push_back({call.account.PlayFabId(), "Inbox"});
 }
 
 bool RemoveExpiredMail(FunctionCall& call) {

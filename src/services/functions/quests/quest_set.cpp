@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "records/player_keys.h"
+#include "records/player_records.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/time_helper.h"
 #include "services/draws.h"
@@ -18,9 +19,13 @@ std::string_view KeyOf(NewQuestFrequencyType frequency) {
   return frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
 }
 
-const std::vector<QuestTemplate>& PoolOf(NewQuestFrequencyType frequency) {
+/// Those that the player has the trophies for.
+std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency) {
   const QuestTemplates& quests = ServiceTables::Instance().quests;
-  return frequency == NewQuestFrequencyType::Daily ? quests.daily : quests.weekly;
+  std::vector<QuestTemplate> pool = frequency == NewQuestFrequencyType::Daily ? quests.daily : quests.weekly;
+  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
+  std::erase_if(pool, [trophies](const QuestTemplate& quest) { return quest.reqTrophy > trophies; });
+  return pool;
 }
 
 /// The next midnight, or the next one on which a Monday begins.
@@ -47,7 +52,7 @@ Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequenc
   auto set = call.account.Read<QuestSet>(KeyOf(frequency));
   if (set.nextRefreshTimestamp > call.now && set.updatedAt <= call.now) return {std::move(set)};
   set = {.updatedAt = call.now, .nextRefreshTimestamp = NextRefresh(frequency)};
-  for (const QuestTemplate& drawn : DrawSome(call.chance, PoolOf(frequency), kQuests)) {
+  for (const QuestTemplate& drawn : DrawSome(call.chance, PoolFor(call, frequency), kQuests)) {
     IQuestData& quest = set.quests.emplace_back(MakeQuest(call, drawn));
     quest.index = static_cast<int>(set.quests.size()) - 1;
     quest.id = quest.index + 1;
@@ -62,7 +67,7 @@ void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const Quest
 }
 
 void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest) {
-  std::vector<QuestTemplate> others = PoolOf(frequency);
+  std::vector<QuestTemplate> others = PoolFor(call, frequency);
   std::erase_if(others, [&](const QuestTemplate& other) {
     return std::ranges::count(set.quests, NameOf(other.type), &IQuestData::type) > 0;
   });

@@ -41,6 +41,7 @@ JsonObject ResetUserSeason(FunctionCall& call, const NoParameters&) {
   }
   JsonObject reply;
   reply.Add("result", ToJson(call.account.Read<PlayerSeasonResetData>(kLastReset)));
+  reply.Add("season", ToJson(call.account.Read<PlayerData_Season>(PlayerDataKey::season)));
   return reply;
 }
 SERVER_FUNCTION(resetUserSeason, ResetUserSeason)

@@ -29,6 +29,13 @@ void EnterStanding(const FunctionCall& call) {
   SeasonStandings(call.account.Storage()).Enter(season.number, call.account.Player(), trophies);
 }
 
+/// Prizes are made for a full board. On a shorter one each place stands for several, so that nobody gets the
+/// first prize for playing alone.
+static int PlaceOnFullBoard(int rank, int players) {
+  constexpr int kFullBoard = 100;
+  return players >= kFullBoard ? rank : (rank * kFullBoard + players - 1) / players;
+}
+
 static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int number) {
   constexpr int kAll = std::numeric_limits<int>::max();
   const SeasonStandings standings(call.account.Storage());
@@ -38,12 +45,14 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
   if (!standing) return std::nullopt;
   const TitleData& titleData = TitleData::instance();
   const int rank = standing->position + 1;
+  const int players = standings.Count(number, amongBeginners ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kAll);
   return PlayerSeasonResult{
       .Number = number,
       .DisplayNumber = titleData.season().displayNumber - (titleData.season().number - number),
       .Point = standing->trophies,
       .Position = rank,
-      .Prize = titleData.leaderboard().GetSeasonReward(rank, amongBeginners.has_value()),
+      .Prize = titleData.leaderboard().GetSeasonReward(PlaceOnFullBoard(rank, players),
+                                                       amongBeginners.has_value()),
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 

@@ -1,0 +1,12 @@
+#pragma once
+#include <algorithm>
+#include <string_view>
+
+#include "rules/constants.h"
+
+namespace Viza {
+
+/// Whether the id is one of those by which the services' own players go.
+inline bool IsBot(std::string_view userId) { return std::ranges::count(Constants::botUserIds, userId) > 0; }
+
+}  // namespace Viza

@@ -1,0 +1,104 @@
+#include "services/leaderboards/popular_decks.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/describe.h"
+#include "engine/device/encoding.h"
+#include "engine/device/whole_file.h"
+#include "engine/format.h"
+#include "engine/letters.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+static constexpr std::string_view kStyles = R"(
+:root { color-scheme: dark }
+body { margin: 0 auto; max-width: 40rem; padding: 1.5rem 1rem 3rem; color: #fff; text-align: center;
+  font: 1rem/1.4 "Noto Sans", system-ui, sans-serif; background: #1c1145 linear-gradient(#4a2fa0, #1c1145 24rem) no-repeat }
+h1 { margin: 0; font-size: 2rem; text-shadow: 0 .15rem 0 #0006 }
+p { margin: .25rem 0 1.5rem; color: #cbbcff }
+ol { margin: 0; padding: 0; list-style: none }
+li { margin: .75rem 0; padding: .75rem 1rem; border-radius: 1rem; background: #2d1f72; box-shadow: 0 .2rem 0 #0005 }
+li:first-child { background: #7b52e0 }
+div { display: flex; justify-content: center; align-items: start; gap: .4rem }
+i { flex: 0 1 4.4rem; min-width: 0; font-size: .62rem; font-style: normal }
+i::before { content: ""; display: block; aspect-ratio: 1; background: center/contain no-repeat }
+small { display: block; margin-top: .5rem; font-size: .9rem; color: #e4dcff }
+)";
+
+PopularDecks::PopularDecks(Database& database, const std::filesystem::path& built)
+    : m_database(database), m_pictures(built / "pictures") {
+  m_database.RunScript(
+      "CREATE TABLE IF NOT EXISTS decks(tier INTEGER NOT NULL, deck TEXT NOT NULL, games INTEGER NOT NULL, "
+      "wins INTEGER NOT NULL, PRIMARY KEY(tier, deck)) STRICT, WITHOUT ROWID");
+}
+
+/// "Frozen,Electric,Fire …": the king first. The order of the towers makes no other deck.
+void PopularDecks::Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon) {
+  std::ranges::sort(towers);
+  std::string deck(NameOf(king));
+  for (const VizaType tower : towers) deck += "," + std::string(NameOf(tower));
+  m_database.Run(
+      "INSERT INTO decks VALUES(?,?,1,?) ON CONFLICT DO UPDATE SET games=games+1, wins=wins+excluded.wins",
+      std::int64_t{tier}, deck, std::int64_t{hasWon});
+}
+
+std::vector<PopularDecks::Deck> PopularDecks::Best(const char* sql, int tier) const {
+  std::vector<Deck> decks;
+  for (Rows rows = m_database.Query(sql, std::int64_t{tier}); rows.Next();) {
+    Deck& deck = decks.emplace_back();
+    const std::string names = rows.Text(0);
+    for (const auto part : std::views::split(names, ',')) {
+      const std::string_view name(part.begin(), part.end());
+      if (const auto king = ValueOf<KingTowerType>(name); king && part.begin() == names.begin()) {
+        deck.king = *king;
+      } else if (const auto tower = ValueOf<VizaType>(name)) {
+        deck.towers.push_back(*tower);
+      }
+    }
+    deck.games = static_cast<int>(rows.Int(1));
+    deck.wins = static_cast<int>(rows.Int(2));
+  }
+  return decks;
+}
+
+std::string PopularDecks::Tile(const std::string& picture, std::string_view name, std::string& styles) const {
+  std::string mark = picture;
+  std::ranges::replace(mark, '/', '-');
+  const std::string rule = "." + mark + "::before";
+  if (styles.find(rule) == styles.npos)
+    if (const auto bytes = ReadWholeFile(m_pictures / (picture + ".png")))
+      styles += rule + "{background-image:url(data:image/png;base64," + ToBase64(*bytes) + ")}\n";
+  return Format("<i class=\"{0}\">{1}</i>", mark, name);
+}
+
+std::string PopularDecks::Page(int tier) const {
+  std::vector<Deck> decks = Best(
+      "SELECT deck, games, wins FROM decks WHERE tier=? ORDER BY games DESC, wins DESC, deck LIMIT 10", tier);
+  const bool isOfTier = !decks.empty();
+  if (!isOfTier)
+    decks = Best(
+        "SELECT deck, sum(games) AS g, sum(wins) AS w FROM decks WHERE tier<>? GROUP BY deck "
+        "ORDER BY g DESC, w DESC, deck LIMIT 10",
+        tier);
+  std::string styles(kStyles), list;
+  for (const Deck& deck : decks) {
+    list +=
+        "<li><div>" + Tile("king/" + SnakeCase(NameOf(deck.king)), Texts::kingInfos[deck.king].name, styles);
+    for (const VizaType tower : deck.towers)
+      list += Tile("tower/" + SnakeCase(NameOf(tower)) + "_full_card", Texts::vizaInfos[tower].name, styles);
+    list += Format("</div><small>Battles: {0} · Won: {1} %</small></li>\n", deck.games,
+                   100 * deck.wins / deck.games);
+  }
+  const std::string about = decks.empty()
+                                ? "Nobody has fought a duel yet. Win one, and your deck leads the list!"
+                            : isOfTier ? Format("The most played decks of trophy tier {0}", tier)
+                                       : "The most played decks of all trophy tiers";
+  return "<!doctype html>\n<html lang=\"en\"><head><meta charset=\"utf-8\"><title>Top Decks</title>"
+         "<meta name=\"viewport\" content=\"width=device-width\"><style>" +
+         styles + "</style></head>\n<body><h1>Top Decks</h1><p>" + about + "</p><ol>\n" + list +
+         "</ol></body></html>\n";
+}
+
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#include "player/backend/play_fab_communicator.h"
+#include "player/player_data.h"
+#include "services/functions/mail/mails.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+JsonObject TestLetter(FunctionCall& call, const NoParameters&) {
+  SendMail(call, "league", {}, {"1"});
+  return {};
+}
+SERVER_FUNCTION(testLetter, TestLetter)
+
+TEST_F(InTheLobby, ALetterOfTheServicesShowsByItself) {
+  const std::size_t before = PlayerData::instance().inbox.unread.size();
+  PlayFabCommunicator::ExecuteCloudScript({"testLetter"}, {}, {}, {});
+  Wait(1);
+  EXPECT_EQ(PlayerData::instance().inbox.unread.size(), before + 1);
+}
+
+}  // namespace
+}  // namespace Viza
