@@ -251,11 +251,9 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
   for (int done = 1; done <= all; ++done) {
     first.OnClickComplete();  // the next one has come up
     Wait(0.5f);
-    while (Front() != "QuestMainPopup") {
-      Spotlight::sceneCommand()->CloseCurrentPopup();
-      Wait(0.5f);
-    }
-    EXPECT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
+    if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();  // what lay in a chest
+    Wait(0.5f);
+    ASSERT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
   }
 }
 
