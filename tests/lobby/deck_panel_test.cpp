@@ -5,11 +5,16 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "lobby/deck/deck_order.h"
+#include "lobby/deck/draggable_viza.h"
+#include "lobby/deck/emoticon_tab.h"
+#include "lobby/deck/lobby_deck.h"
 #include "lobby/deck/ui_deck_menu_button.h"
 #include "lobby/frame/main_scene.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
+#include "widgets/cards/collection_viza.h"
+#include "widgets/emoticons/ui_emoticon.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -30,7 +35,6 @@ class DeckPage : public InTheLobby {
     return AppService::UINotification().RequestCacheEach(NotificationType::TowerUpgradeable,
                                                          static_cast<int>(type));
   }
-  PlayerData& player = PlayerData::instance();
   DeckPanel& page = *MainScene::Instance()->GetPanel<DeckPanel>();
 };
 
@@ -54,6 +58,49 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
 
   page.OnClickUseViza(Sniper);
   EXPECT_FALSE(page.IsUseViza()) << "it is not owned";
+}
+
+TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
+  page.OnClickUseViza(Infect);
+  Wait(0.2f);
+  const auto slots = AllIn<CollectionViza>(page.Object().GetBelow<LobbyDeck>()->Object());
+  const auto at = [](const SceneObject& object) {
+    return Camera::Main().WorldToScreen(object.WorldPosition());
+  };
+  const Vec2 from = at(page.Object().GetBelow<DraggableViza>()->Object());
+  const Vec2 nearTheThird = at(slots[2]->Object()) * 0.7f + at(slots[3]->Object()) * 0.3f;
+  NextInput().MouseDown(from);
+  Frames(2);
+  NextInput().MouseMove(nearTheThird);
+  Frames(2);
+  NextInput().MouseUp(nearTheThird);
+  Frames(2);
+  EXPECT_EQ(Towers()[2], Infect);
+  EXPECT_FALSE(page.IsUseViza());
+}
+
+TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
+  using enum Emoticon::Types;
+  const std::vector<Emoticon::Types> before = player.EmoticonDeck();
+  EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
+  player.AddEmoticon(girl_3);
+  tab.Refresh();
+  std::vector<UIEmoticon*> cells;
+  tab.Object().GetAllBelow(cells, true);
+  const auto tap = [&](Emoticon::Types type) {
+    const auto cell = std::ranges::find_if(
+        cells, [=](const UIEmoticon* each) { return each->Type() == type && each->Clicked; });
+    ASSERT_NE(cell, cells.end());
+    (*cell)->OnTapped();
+  };
+  tap(girl_3);
+  tap(before[2]);
+  EXPECT_EQ(player.EmoticonDeck(), before) << "its use was not asked for";
+  tab.OnUsePressed();
+  tap(before[2]);
+  std::vector<Emoticon::Types> expected = before;
+  expected[2] = girl_3;
+  EXPECT_EQ(player.EmoticonDeck(), expected);
 }
 
 TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {

@@ -1,10 +1,12 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "engine/json.h"
+#include "core/popups/toast_message.h"
+#include "core/popups/yes_no_popup.h"
 #include "engine/ui/button.h"
 #include "lobby/quests/main_quest_button.h"
 #include "lobby/quests/seven_days_mission_item.h"
 #include "lobby/quests/seven_days_mission_popup.h"
+#include "lobby/quests/seven_days_mission_tab_button.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/quest_component.h"
@@ -12,12 +14,19 @@
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "player/session/auth_manager.h"
+#include "popups/quests/quest_basic_item.h"
+#include "popups/quests/quest_main_popup.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
+#include "popups/season/season_tier_item.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "popups/trophies/trophy_road_popup.h"
 #include "records/player_keys.h"
+#include "records/quests/seven_days_mission_helper.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/badges/red_badge.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -26,17 +35,6 @@ namespace {
 /// Takes rewards in the lobby, from the services that pay them.
 class Earning : public InTheLobby {
  protected:
-  /// The services change one of the player's records, and the player reads it.
-  template <class T>
-  void Change(std::string_view key, const T& record) {
-    JsonObject parameters;
-    parameters.Add("key", std::string(key));
-    parameters.Add("value", WriteJson(record));
-    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
-    Wait(0.2f);
-    AuthManager::instance().RefreshPlayerData();
-    Wait(0.2f);
-  }
   /// What the account has by now, whatever was shown before.
   int CoinsOfAccount() {
     AuthManager::instance().RefreshPlayerData();
@@ -51,14 +49,6 @@ class Earning : public InTheLobby {
                                  player.PlatinumTickets(), player.MirrorTickets(), player.DungeonHearts(),
                                  cards, static_cast<int>(player.emoticons.size())});
   }
-  template <class T>
-  static std::vector<T*> AllIn(const SceneObject& shown) {
-    std::vector<T*> found;
-    shown.GetAllBelow(found);
-    return found;
-  }
-
-  PlayerData& player = PlayerData::instance();
 };
 
 /// Everything that can be claimed in the lobby: two taps at once, and one more after the game has read the
@@ -172,18 +162,33 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   QuestComponent::CheckSevenDaysMission();
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::LoginDaily, 1);
+  progress.Set(ProgressType::GamePlayed, 3);  // the missions are open
   Change(PlayerDataKey::gameProgress, progress);
+  player.InvokeGameProgressChanged();
   const int diamonds = player.Diamonds();
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SevenDaysMissionPopup>(
       [](SevenDaysMissionPopup& missions) { missions.OpenWithSetup(); });
   Wait(0.5f);
+  const auto days = AllIn<SevenDaysMissionTabButton>(popup.Object());
+  EXPECT_FALSE(days[0]->disabled);
+  EXPECT_TRUE(days[1]->disabled) << "tomorrow";
+  const RedBadge& badge = days[0]->Badge();
+  EXPECT_EQ(badge.Count(), 1) << "of the day";
   AllIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
   Wait(1);
+  EXPECT_EQ(badge.Count(), 0);
   const SevenDaysMission_MissionInfo& mission = player.sevenDaysMission->daysTabList.front().front();
   EXPECT_TRUE(mission.isDone);
   EXPECT_EQ(player.Clover(), mission.missionPoint);
   EXPECT_GT(player.Diamonds(), diamonds);
   EXPECT_EQ(Front(), "SevenDaysMissionPopup");
+  Wait(2);  // the points are on their way
+  const float bar = AllIn<Slider>(popup.Object()).front()->Value();
+  EXPECT_EQ(bar, SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
+
+  player.sevenDaysMission->totalLimitTimestamp = TimeHelper::NowTimestamp() + 1;
+  Wait(1.5f);
+  EXPECT_EQ(Front(), "") << "the missions are over";
 }
 
 TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
@@ -200,6 +205,56 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   rewards[0]->OnTapped();
   Wait(0.5f);
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
+}
+
+TEST_F(Earning, TheSeasonSellsTheNextTier) {
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  const Season& content = TitleData::instance().season();
+  const int diamonds = player.Diamonds();
+  ASSERT_GE(diamonds, content.priceForUnlock);
+  AllIn<SeasonTierItem>(popup.Object()).front()->OnPassTierClicked();
+  dynamic_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())->OnYes();
+  Wait(0.5f);
+  for (const char* when : {"at once", "after a read"}) {
+    EXPECT_EQ(player.Diamonds(), diamonds - content.priceForUnlock) << when;
+    EXPECT_EQ(player.SeasonCrowns(), content.crownsPerReward) << when;
+    CoinsOfAccount();
+  }
+}
+
+/// Crowns alone don't open a tier: without the pass it also has its day.
+TEST_F(Earning, TheSeasonTellsWhyATierIsClosed) {
+  PlayerData_Season season = player.season;
+  season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
+  Change(PlayerDataKey::season, season);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  const auto rewards = AllIn<SeasonRewardButton>(popup.Object());
+  rewards[rewards.size() - 2]->OnTapped();
+  Wait(0.1f);
+  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown(),
+            Texts::toastInsufficientCrowns());
+}
+
+TEST_F(Earning, AFinishedQuestIsTakenOnce) {
+  QuestComponent::CheckQuestDaily();
+  Wait(0.3f);
+  PlayerGameProgress progress = player.gameProgress;
+  for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
+  Change(PlayerDataKey::gameProgress, progress);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
+      [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
+  Wait(0.5f);
+  const auto all = std::ssize(player.quest_daily->quests);
+  QuestBasicItem& first = *AllIn<QuestBasicItem>(popup.Object()).front();
+  for (int done = 1; done <= all; ++done) {
+    first.OnClickComplete();  // the next one has come up
+    Wait(0.5f);
+    if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();  // what lay in a chest
+    Wait(0.5f);
+    ASSERT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
+  }
 }
 
 }  // namespace

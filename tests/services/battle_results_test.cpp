@@ -202,20 +202,20 @@ INSTANTIATE_TEST_SUITE_P(
                            {"lose+1 streak-5 trophies-22 crowns+2 games+1 ", ""}},
                     Battle{"kr-1-GBWF-7", {"games+1 ", ""}, {"games+1 ", ""}},
                     Battle{"kr-1-GC-7",
-                           {"win+1 streak+1 tickets+38 crowns+2 admissions-1 games+1 ", ""},
-                           {"lose+1 streak-5 tickets+38 crowns+2 admissions-1 games+1 ", ""}},
+                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""},
+                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""}},
                     Battle{"kr-1-GCWF-7",
-                           {"win+1 streak+1 tickets+38 crowns+2 admissions-1 games+1 ", ""},
-                           {"lose+1 streak-5 tickets+38 crowns+2 admissions-1 games+1 ", ""}},
+                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""},
+                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""}},
                     Battle{"kr-1-GM-7",
                            {"win+1 streak+1 crowns+3 games+1 ", "diamonds+20 "},
                            {"lose+1 streak-5 crowns+2 games+1 ", ""}},
                     Battle{"kr-1-GDD001_2-7",
-                           {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                           {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "}},
                     Battle{"kr-1-GDWFD001_4-7",
-                           {"win+1 streak+1 crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                           {"lose+1 streak-5 crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
 
 TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::string bot(Constants::botUserIds[0]);

@@ -2,6 +2,10 @@
 #include "core/popups/popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/device/web.h"
+#include "engine/json.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "rules/global_common.h"
 #include "services/embedded_services.h"
 #include "worlds/no_errors.h"
@@ -47,6 +51,25 @@ class InTheLobby : public WholeGameStart {
     EXPECT_TRUE(found) << path;
     return *found;
   }
+  template <class T>
+  static std::vector<T*> AllIn(const SceneObject& shown) {
+    std::vector<T*> found;
+    shown.GetAllBelow(found);
+    return found;
+  }
+  /// The services change one of the player's records, and the player reads it.
+  template <class T>
+  void Change(std::string_view key, const T& record) {
+    JsonObject parameters;
+    parameters.Add("key", std::string(key));
+    parameters.Add("value", WriteJson(record));
+    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
+    Wait(0.2f);
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+  }
+
+  PlayerData& player = PlayerData::instance();
 };
 
 }  // namespace Viza

@@ -72,7 +72,8 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
   rewards.winStreak = before.winStreak;
   rewards.isCounted = !history.wasBattleWithFriend || mode == GameMode::Coop;
   if (rewards.isCounted) {
-    if (!history.wasBattleWithFriend) {
+    // Partners beat nobody: which of them the result names first says nothing of how they did
+    if (!history.wasBattleWithFriend && !GameModeHelper::IsCoopLike(mode)) {
       (result.isWin ? rewards.win : rewards.lose) = 1;
       rewards.winStreak = NextStreak(before.winStreak, result.isWin);
     }

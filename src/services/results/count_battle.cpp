@@ -59,7 +59,7 @@ void CountInPlayer(PlayerData_Player player, Account& account, const GameResultI
   player.best_trophy = std::max(player.best_trophy, player.battle_trophy);
   player.best_season_trophy = std::max(player.best_season_trophy, player.battle_trophy);
   player.max_coop_wave += rewards.history.maxWaveDiff;
-  CountInModeRecords(player.mode_records, game);
+  if (rewards.win + rewards.lose > 0) CountInModeRecords(player.mode_records, game);
   account.Write(PlayerDataKey::player, player);
 }
 

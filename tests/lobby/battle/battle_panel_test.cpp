@@ -5,11 +5,15 @@
 #include "lobby/battle/battle_button.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/frame/main_scene.h"
+#include "lobby/ranking/leaderboard_bubble.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "player/lobby/battle_arena_notifier.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
+#include "popups/trophies/trophy_reward_button.h"
+#include "rules/time_helper.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
@@ -19,6 +23,11 @@ namespace {
 class BattlePage : public InTheLobby {
  protected:
   std::string Text(std::string_view path) { return Find(path).Get<Label>()->text.Shown(); }
+  void OpenEverything() {
+    player.AddProgress(ProgressType::GamePlayed, 50);
+    SealedContentsManager::instance().Init();
+    SealedContentsManager::instance().RefreshAll();
+  }
   std::string Trophies() { return Text("TopBar/Bar/TrophyButton/Label"); }
 };
 
@@ -27,6 +36,8 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().battleTrophy += 30;
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
+  const int level = player.Level();
+  while (player.Level() == level) player.AddProgress(ProgressType::GamePlayed, 1);
   lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
   world.GetStage().LoadScene("MainScene");
   Frames(5);
@@ -35,12 +46,12 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   Wait(3);
   EXPECT_EQ(Trophies(), std::to_string(before + 30));
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
+  Wait(3);
+  EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
 }
 
 TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {
-  PlayerData::instance().AddProgress(ProgressType::GamePlayed, 50);  // everything is open
-  SealedContentsManager::instance().Init();
-  SealedContentsManager::instance().RefreshAll();
+  OpenEverything();
   using enum AddAmountType;
   for (const AddAmountType type : {Trophy, Crown, CoopTicket, CoopAdmission, DungeonHeart})
     EXPECT_TRUE(FlyingUnit::Of(type)) << NameOf(type);
@@ -50,6 +61,36 @@ TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {
   Find("TopBar/Bar/TrophyButton").Get<Button>()->Click();
   Wait(0.3f);
   EXPECT_EQ(Front(), "TrophyRoadPopup");
+}
+
+/// Of several rewards that wait it is the last one reached.
+TEST_F(BattlePage, ShowsARewardThatWaitsAndTheNextToReach) {
+  using enum RewardType;
+  player.trophyRewards.clear();
+  for (const RewardType type : {Coin, Diamond, Ruby, CoopTicket})
+    player.trophyRewards.push_back({.trophy = 10 * static_cast<int>(type), .type = type, .amount = 1});
+  player.player.battle_trophy = 1, player.player.max_battle_trophy = 10 * static_cast<int>(CoopTicket);
+  player.earned.trophyReward = {10 * static_cast<int>(Coin)};
+  std::ranges::sort(player.trophyRewards, {}, &TrophyReward::trophy);
+  PlayerDataManager::instance().OnTrophyRoadChanged.Raise();
+  Wait(2.1f);  // the bar goes there
+  std::string shown;
+  const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
+  for (const TrophyRewardButton* button : AllIn<TrophyRewardButton>(page))
+    for (const Image* image : AllIn<Image>(button->Object()))
+      if (image->sprite.Name().starts_with("currency/")) shown += image->sprite.Name() + " ";
+  EXPECT_EQ(shown, "currency/coop_ticket currency/ruby ");
+}
+
+TEST_F(BattlePage, ShowsThePlayersRankUntilTheLeagueEnds) {
+  OpenEverything();
+  auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
+  const DateTime end = TimeHelper::UtcNow() + std::chrono::seconds(2);
+  BattleArenaNotifier::OnLocalLeaderboardChanged->Raise({.position = 4}, nullptr, end);
+  EXPECT_TRUE(bubble.Object().OwnActive());
+  EXPECT_EQ(AllIn<Label>(bubble.Object()).front()->text.Shown(), Texts::GetOridinalRank(5));
+  Wait(2.1f);
+  EXPECT_FALSE(bubble.Object().OwnActive());
 }
 
 TEST_F(BattlePage, TellsWhatTheNextWinOfAStreakAdds) {

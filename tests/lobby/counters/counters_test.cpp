@@ -58,6 +58,9 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   EXPECT_LT(std::stoi(Coins()), coins + 100);
   Wait(0.5f);
   EXPECT_EQ(Coins(), std::to_string(coins + 50));
+  Gain(&PlayerCache::UpdateDiamonds, -10);
+  Wait(0.6f);
+  EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "what was spent leaves the way free, too";
 }
 
 TEST_F(Counters, GoOnWhenNothingCanFly) {

@@ -2,10 +2,16 @@
 
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
+#include "core/scenes/bridge.h"
 #include "engine/device/screen.h"
+#include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/frame/navi_bar.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
@@ -15,7 +21,58 @@ namespace {
 class Lobby : public InTheLobby {
  protected:
   static MainScene& Scene() { return *MainScene::Instance(); }
+  void ComeHome() {
+    world.GetStage().LoadScene("MainScene");
+    Wait(1);
+  }
 };
+
+TEST_F(Lobby, OpensTheDungeonsAgainAfterOne) {
+  lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
+  ComeHome();
+  EXPECT_EQ(Front(), "QuorinPopup");
+  ComeHome();
+  EXPECT_EQ(Front(), "") << "once";
+}
+
+TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 2);
+  Change(PlayerDataKey::gameProgress, progress);
+  lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
+  ComeHome();
+  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+  Wait(4);
+  EXPECT_EQ(Front(), "") << "one thing at a time";
+  AuthManager::instance().RefreshPlayerData();
+  Wait(0.2f);
+  EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon)) << "the account knows";
+  ComeHome();
+  EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
+  ComeHome();  // with a group in the daily league
+  for (const int days : {1, 5}) {
+    world.RunFrame(static_cast<float>(days * 86'400));
+    Wait(1);
+    const int now = TimeHelper::NowTimestamp();
+    EXPECT_GT(player.quest_daily->nextRefreshTimestamp, now);
+    EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now);
+    if (days == 1) EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << "a new group";
+  }
+}
+
+TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
+  PlayerData_Season season = player.season;
+  const int number = season.Number--;
+  season.Crowns = 70;
+  Change(PlayerDataKey::season, season);
+  ComeHome();
+  EXPECT_EQ(player.season.Number, number);
+  EXPECT_EQ(player.season.Crowns, 0);
+  EXPECT_FALSE(player.season.CheckedResult);
+}
 
 TEST_F(Lobby, LooksForAnOpponentAtATap) {
   EXPECT_GE(PlayerData::instance().player.nickname.size(), 2u) << "nobody plays without a name";
@@ -46,7 +103,7 @@ TEST_F(Lobby, TellsWhatIsStillToCome) {
 }
 
 TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
-  Find("TopBar/Bar/AddCoinButton").Get<Button>()->Click();
+  Tap(Find("TopBar/Bar/AddCoinButton"));
   EXPECT_EQ(Scene().CurrentPage(), PageType::Shop);
 }
 
@@ -64,6 +121,39 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
     Wait(2);
     EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets) << "after " << searched << " s";
     EXPECT_EQ(Front(), "");
+  }
+  player.player.nickname = "";  // no match can begin
+  Scene().PlayEvent(GameMode::Mirror);
+  dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(player.MirrorTickets(), tickets);
+}
+
+TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
+  player.ticket.MirrorMode = 0;
+  for (const auto& [diamonds, answer] : {std::pair{9, "AlertPopup"}, {10, "YesNoPopup"}}) {
+    player.diamonds = diamonds;
+    Scene().PlayEvent(GameMode::Mirror);
+    EXPECT_EQ(Front(), answer);
+    Scene().GetCurrentPopup()->Close();
+    Wait(0.3f);
+  }
+}
+
+TEST_F(Lobby, TellsStrongPlayersOfALongerSearch) {
+  const ConstantsGeneral& general = TitleData::instance().constants().general;
+  const int between = (general.minjet + general.maxjet) / 2;
+  for (const int seconds : {general.minjet, between, general.maxjet}) {
+    player.player.battle_trophy = static_cast<int>(static_cast<float>(seconds) / general.jetpert + 0.5f);
+    if (seconds != between) player.player.battle_trophy += seconds == general.minjet ? -100 : 100;
+    Scene().PlayBattle();
+    const auto labels = AllIn<Label>(Scene().GetCurrentPopup()->Object());
+    const std::string told = Format(Texts::popupMatchingEstimatedTime(), seconds);
+    EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == told; }))
+        << told;
+    Scene().GetCurrentPopup()->Close();
+    Wait(0.5f);
   }
 }
 
