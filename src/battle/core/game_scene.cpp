@@ -107,7 +107,6 @@ Routine GameScene::Begin() {
     co_return TellAndLeave();
   Battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
-  PlayersReady.Raise();
   Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   Battle->Player.SetReady();
   if (Battle->NeedToFinishAtStart) Finish(nullptr, false);

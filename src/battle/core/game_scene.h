@@ -19,8 +19,6 @@ class GameScene : public BaseScene {
   Ref<Viza::Battle> Battle;
   Ref<GameUICanvas> gameUICanvas;  // none without a screen
 
-  /// Both sides know their players: what shows them can begin.
-  Event<> PlayersReady;
   bool IsResultStage = false;  // the result screen is up
 
   /// This client ends the battle. Without a winner it is the own side.

@@ -1,7 +1,6 @@
 // Summon points: what they buy, and how they and the hit points change.
 #include "battle/core/battle.h"
 #include "battle/towers/king_tower_base.h"
-#include "engine/format.h"
 #include "rules/for_debug.h"
 #include "rules/random_number_gen.h"
 
@@ -61,13 +60,10 @@ void Player::PowerUp(int slot, bool isPseudo) {
   if (GetFieldTowerCount(slot) > 0) battle.Show({.kind = Cue::Sound, .name = "PowerUp"});
 }
 
-/// 0 at the top, and while the hand is not known.
 int Player::GetPowerUpCost(int slot) const {
   const auto level = static_cast<std::size_t>(HandPowerUp.At(slot));
   return level >= 1 && level <= Constants::powerUpCost.size() ? Constants::powerUpCost[level - 1] : 0;
 }
-std::string Player::GetPowerUpText(int slot) const { return ToText(HandPowerUp.At(slot)); }
-std::string Player::GetPowerUpCostText(int slot) const { return ToText(GetPowerUpCost(slot)); }
 
 // ---- Summon points and hit points
 

@@ -6,7 +6,6 @@
 #include "engine/json.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
-#include "rules/for_debug.h"
 
 namespace Viza {
 
@@ -61,9 +60,8 @@ static PlayerSnapshot GetPlayerDataShort(const Player& side) {
     const VizaType type = side.GetVizaType(slot);
     const int powerUp = side.HandPowerUp.At(slot);
     if (type == VizaType::None || powerUp == 0) continue;
-    const bool isLast = powerUp > std::ssize(Constants::powerUpCost);
-    snapshot.ht.push_back({std::string(NameOf(type)), side.GetVizaClassLevel(type), powerUp,
-                           isLast ? 0 : Constants::powerUpCost[static_cast<std::size_t>(powerUp - 1)]});
+    snapshot.ht.push_back(
+        {std::string(NameOf(type)), side.GetVizaClassLevel(type), powerUp, side.GetPowerUpCost(slot)});
   }
   return snapshot;
 }

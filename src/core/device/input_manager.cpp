@@ -22,8 +22,6 @@ void InputManager::UnbindAction(int id) {
                 [=](const InputBindingAction& action) { return action.BindingID == id; });
 }
 
-bool InputManager::IsUIElementSelected() const { return Selection::Current() != nullptr; }
-
 void InputManager::Update() {
   const Input& input = CurrentInput();
   const bool wasTouched = std::exchange(m_wasTouched, !input.touches.empty());

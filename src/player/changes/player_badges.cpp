@@ -22,7 +22,7 @@ static bool IsUnsealed(SealedContentsTypes type) {
 }
 
 void PlayerDataManager::CheckNotification() {
-  PublishCoopTicketsChangedNoti();
+  PublishTicketsChangedNoti();
   PublishDungeonHeartAvailableNoti();
   PublishDungeonStageRewardNoti();
   PublishDungeonChapterRewardNoti();
@@ -33,14 +33,11 @@ void PlayerDataManager::CheckNotification() {
   PublishClaimableSeasonReward();
 }
 
-// The two kinds of tickets open the same box.
-void PlayerDataManager::PublishCoopTicketsChangedNoti() {
+/// There is a box to open for either kind of tickets.
+void PlayerDataManager::PublishTicketsChangedNoti() {
+  const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,
-          PlayerData::instance().CoopTickets() >= CoopRule::CHEST_PER_TICKET);
-}
-void PlayerDataManager::PublishPlatinumTicketsChangedNoti() {
-  Publish(NotificationType::QuorinBoxOpenAvailable, 0,
-          PlayerData::instance().PlatinumTickets() >= CoopRule::CHEST_PER_TICKET);
+          std::max(data.CoopTickets(), data.PlatinumTickets()) >= CoopRule::CHEST_PER_TICKET);
 }
 
 void PlayerDataManager::PublishDungeonHeartAvailableNoti() {

@@ -115,9 +115,9 @@ void PlayerDataManager::Refresh(bool checkTier) {
   const Vec2 fromPlayed = FromPlayed();
   RefreshTrophies(*old, now, checkTier);
   if (raise(OnCoopTicketChanged, old->coopTickets, now.coopTickets, fromPlayed, true))
-    PublishCoopTicketsChangedNoti();
+    PublishTicketsChangedNoti();
   if (raise(OnPlatinumTicketChanged, old->platinumTickets, now.platinumTickets, m_battleFrom, true))
-    PublishPlatinumTicketsChangedNoti();
+    PublishTicketsChangedNoti();
   raise(OnCoinsChanged, old->coins, now.coins, fromPlayed);
   raise(OnDiamondsChanged, old->diamonds, now.diamonds, m_battleFrom);
   raise(OnCrownsChanged, old->crowns, now.crowns, fromPlayed);
@@ -237,12 +237,12 @@ void PlayerDataManager::InvokeCrownsChanged(const PlayerDataChangeArgument& args
 void PlayerDataManager::InvokeCoopTicketsChanged(const PlayerDataChangeArgument& args) {
   RaiseLocal(OnCoopTicketChanged, PlayerData::instance().CoopTickets(), args,
              &ManagedPlayerData::coopTickets);
-  PublishCoopTicketsChangedNoti();
+  PublishTicketsChangedNoti();
 }
 void PlayerDataManager::InvokePlatinumTicketsChanged(const PlayerDataChangeArgument& args) {
   RaiseLocal(OnPlatinumTicketChanged, PlayerData::instance().PlatinumTickets(), args,
              &ManagedPlayerData::platinumTickets);
-  PublishPlatinumTicketsChangedNoti();
+  PublishTicketsChangedNoti();
 }
 void PlayerDataManager::InvokeMirrorTicketsChanged(const PlayerDataChangeArgument& args) {
   RaiseLocal(OnMirrorTicketChanged, PlayerData::instance().MirrorTickets(), args, nullptr);

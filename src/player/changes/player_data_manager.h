@@ -48,7 +48,6 @@ class PlayerDataManager : public Referable {
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
   Event<const TowerChangedArgument&> OnTowersAcquired;  // the best of them, without amounts
   Event<> OnTrophyRoadChanged;                          // the trophy road was left
-  Event<> OnLeaderboardOutdated;                        // the player's own row has changed
 
   // ---- The counters as the lobby last showed them
 
@@ -67,7 +66,6 @@ class PlayerDataManager : public Referable {
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }
   void CloseTierPopup() { Refresh(false); }
-  void CloseLevelUpPopup() { Refresh(false); }
   void Reset();
 
   Vec2 lastDungeonItem;  // the dungeon whose game began last: its rewards fly from there
@@ -88,8 +86,7 @@ class PlayerDataManager : public Referable {
   // ---- Badges
 
   void CheckNotification();
-  void PublishCoopTicketsChangedNoti();
-  void PublishPlatinumTicketsChangedNoti();
+  void PublishTicketsChangedNoti();
   void PublishDungeonHeartAvailableNoti();
   void PublishDungeonStageRewardNoti();
   void PublishDungeonChapterRewardNoti();

@@ -152,10 +152,7 @@ std::int64_t AccountService::MakePlayer(std::int64_t now) {
   return m_database.LastId();
 }
 
-std::string AccountService::PlayFabId(std::int64_t player) {
-  Rows rows = m_database.Query("SELECT playfab_id FROM players WHERE id=?", player);
-  return rows.Next() ? rows.Text(0) : "";
-}
+std::string AccountService::PlayFabId(std::int64_t player) { return Account(m_database, player).PlayFabId(); }
 
 LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, const std::string& name,
                                   bool create, const InfoRequestParameters& wanted) {

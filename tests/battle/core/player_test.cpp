@@ -10,9 +10,8 @@ TEST_F(PlayerTest, EachSummonCostsTenMoreAndComesOutOfTheOwnPoints) {
   for (int dice = 1; dice <= 4; ++dice) {
     EXPECT_TRUE(side.Summon());
     EXPECT_EQ(side.VizaField.GetTotalVizaCount(), dice);
-    EXPECT_EQ(side.UsedSP(), 5 * dice * (dice + 1));
+    EXPECT_EQ(side.SPMine, 100 - 5 * dice * (dice + 1));
   }
-  EXPECT_EQ(side.SPMine, 0);
   EXPECT_FALSE(side.IsSummonable());
   EXPECT_FALSE(side.Summon()) << "the fifth costs 50";
   side.AddSP(60);
@@ -38,13 +37,13 @@ TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
   side.Summon();
   int paid = 10;
   for (const int cost : {100, 200, 400, 700}) {
-    EXPECT_EQ(side.GetPowerUpCostText(1), std::to_string(cost));
+    EXPECT_EQ(side.GetPowerUpCost(1), cost);
     side.PowerUp(1);
     paid += cost;
     EXPECT_EQ(side.SP(), 2'100 - paid);
   }
-  EXPECT_EQ(side.GetPowerUpText(1), "5");
-  EXPECT_EQ(side.GetPowerUpCostText(1), "0");
+  EXPECT_EQ(side.HandPowerUp.At(1), 5);
+  EXPECT_EQ(side.GetPowerUpCost(1), 0);
   side.PowerUp(1);
   side.PowerUp(0, true);
   EXPECT_EQ(side.SP(), 2'100 - paid - 100) << "nothing above the fifth; a pseudo power-up only pays";
@@ -83,12 +82,10 @@ TEST_F(PlayerTest, RowsAndColumnsCountFromOne) {
   for (const int outside : {0, 7}) {
     side.SetDamageIncreaseRateByRow(outside, 9);
     side.SetCooltimeDecreaseRateByColumn(outside, 9);
-    EXPECT_EQ(side.GetDamageIncreaseRateByRow(outside), 0);
-    EXPECT_EQ(side.GetCooltimeDecreaseRateByColumn(outside), 0);
   }
-  EXPECT_EQ(side.GetDamageIncreaseRateByRow(3), 0.25f);
-  EXPECT_EQ(side.GetDamageIncreaseRateByRow(2), 0);
-  EXPECT_EQ(side.GetCooltimeDecreaseRateByColumn(6), 0.5f);
+  for (int row = 0; row < 3; ++row) EXPECT_EQ(side.RowDamageIncreaseRate.At(row), row == 2 ? 0.25f : 0);
+  for (int column = 0; column < 6; ++column)
+    EXPECT_EQ(side.ColumnCooltimeDecreaseRate.At(column), column == 5 ? 0.5f : 0);
 }
 
 TEST_F(PlayerTest, HitsAreCountedAtOnceAndThenEveryTwoSeconds) {

@@ -42,7 +42,7 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   BuyItem(player, damage, 1);
   BuyItem(player, {.type = TowerRowDamageIncrease, .effectiveValue = 0.1f, .targetN = 2}, 2);
   EXPECT_EQ(std::string(player.BuyList), "301|0|0,501|0|2");
-  EXPECT_FLOAT_EQ(player.GetDamageIncreaseRateByRow(2), 0.1f);
+  EXPECT_FLOAT_EQ(player.RowDamageIncreaseRate.At(1), 0.1f);
   for (int draw = 0; draw < 1'000; ++draw) {
     const DungeonStoreGoods goods =
         DungeonStoreGoodsList::GetRandom(player.GetHands(), std::string(player.BuyList));

@@ -131,6 +131,11 @@ TEST_F(PlayerChanges, ABoxIsToOpenFromThirtyTickets) {
   EXPECT_EQ(badge(), 0);
   changes.UpdateCoopTickets(1);
   EXPECT_EQ(badge(), 1);
+  changes.UpdateCoopTickets(-30);
+  EXPECT_EQ(badge(), 0);
+  changes.UpdatePlatinumTickets(30);
+  changes.UpdateCoopTickets(1);
+  EXPECT_EQ(badge(), 1) << "the other kind still opens one";
 }
 
 /// The lobby's calls, one after the other.

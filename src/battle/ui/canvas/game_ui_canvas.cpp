@@ -55,8 +55,12 @@ void GameUICanvas::UpdateScreens() {
   if (info.gameState > GameState::Ending) return;
   if (info.loaded) HideLoadingScreen();
   if (info.waveRound >= 1) ShowPhaseScreens();
-  if (endingSequenceTriggered || !Battle->GSM->IsEndSquenceState()) return;
-  if (const RoomTable* result = RoomResult()) StartEndSequence(*result);
+  if (Battle->GSM->IsEndSquenceState()) ShowEnd();
+}
+
+void GameUICanvas::ShowEnd() {
+  const RoomTable* result = RoomResult();
+  if (result && !endingSequenceTriggered) StartEndSequence(*result);
 }
 
 void GameUICanvas::ShowPhaseScreens() {

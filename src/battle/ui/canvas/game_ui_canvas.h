@@ -39,14 +39,15 @@ class GameUICanvas : public Component {
  protected:
   /// Once in each frame: which of the screens is up.
   virtual void UpdateScreens();
-  void ShowPhaseScreens();
-  void SetCenterStart();
+  /// In each frame once the battle has ended.
+  virtual void ShowEnd();
 
   Ref<Animator> animator;
-  bool endingSequenceTriggered = false;
 
  private:
   void BindHPUI(Player& me, Player& opponent);
+  void ShowPhaseScreens();
+  void SetCenterStart();
   void StartEndSequence(const RoomTable& result);
 
   Ref<UIPlayerInfo> opponentInfo;
@@ -58,7 +59,7 @@ class GameUICanvas : public Component {
   Ref<UIEndingSequenceScreen> endingSequenceScreen;
   Ref<SceneObject> resultScreen;  // of the scene's mode
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
-  bool isInited = false, finishedProcessResult = false;
+  bool isInited = false, endingSequenceTriggered = false, finishedProcessResult = false;
   COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, waveStartScreen, bossEmergenceScreen, playerHP, opponentHP, gameGuide,
             endingSequenceScreen, resultScreen, screenUIPlayerHitEffect, screenUIOpponentHitEffect,

@@ -11,7 +11,7 @@ class MirrorUICanvas : public GameUICanvas {
 /// Two players against the waves: the battle ends without a last duel of the kings.
 class CoopUICanvas : public GameUICanvas {
  protected:
-  void UpdateScreens() override;
+  void ShowEnd() override { ProcessGameResult(); }
   COMPONENT(CoopUICanvas, GameUICanvas)
 };
 

@@ -1,21 +1,17 @@
 #include "battle/ui/chat/chat_photon_view.h"
 
 #include "battle/core/read_values.h"
-#include "online/rooms/room_client.h"
+#include "battle/core/rpc_message_sender.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(ChatPhotonView);
 
-static void CallOther(std::string_view name, std::string value) {
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  const RoomMember* self = room ? room->LocalMember() : nullptr;
-  if (RoomMember* other = self ? self->Next() : nullptr) other->Call(name, {std::move(value)});
-}
+using Sender = RPCMessageSender;
 
-void ChatPhotonView::SendChat(const std::string& text) { CallOther("ChatMessage", text); }
+void ChatPhotonView::SendChat(const std::string& text) { Sender::SendMessage(Sender::ChatMessage, {text}); }
 void ChatPhotonView::SendEmoticon(Emoticon::Types type) {
-  CallOther("ChatEmoticon", std::string(NameOf(type)));
+  Sender::SendMessage(Sender::ChatEmoticon, {std::string(NameOf(type))});
 }
 
 std::string ShortenedMessage(const std::string& text) {
@@ -29,11 +25,11 @@ std::string ShortenedMessage(const std::string& text) {
 }
 
 void ChatPhotonView::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
-  if (name != "ChatMessage" && name != "ChatEmoticon") return;
+  if (name != Sender::ChatMessage && name != Sender::ChatEmoticon) return;
   const auto told = ReadValues<std::string>(values);
   if (!told) return;
   const std::string& text = std::get<0>(*told);
-  if (name == "ChatMessage") return ChatMessage.Raise(ShortenedMessage(text));
+  if (name == Sender::ChatMessage) return ChatMessage.Raise(ShortenedMessage(text));
   if (const auto type = ValueOf<Emoticon::Types>(text)) ChatEmoticon.Raise(*type);
 }
 

@@ -1,6 +1,6 @@
 #include "battle/ui/field/game_field_back.h"
 
-#include "battle/core/game_scene.h"
+#include "battle/core/battle.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_client.h"
 #include "rules/title_data.h"
@@ -16,11 +16,9 @@ static std::string_view ModeName(const Battle& battle) {
 }
 
 /// Stages of a dungeon follow each other through its fields.
-static std::size_t DungeonField() {
-  const GameScene* scene = GameScene::Instance();
+static std::size_t DungeonField(const std::string& id) {
   const auto& dungeons = TitleData::instance().dungeon().dungeons;
-  const auto found =
-      std::ranges::find(dungeons, scene ? scene->Battle->dungeon.id : std::string(), &Dungeon_Dungeon::id);
+  const auto found = std::ranges::find(dungeons, id, &Dungeon_Dungeon::id);
   const int order = found == dungeons.end() ? 1 : std::max(1, found->order);
   return static_cast<std::size_t>((order - 1) % s_dungeonStagesInChapter);
 }
@@ -33,7 +31,7 @@ void GameFieldBack::Show(const Battle& battle) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   std::size_t field =
       room ? static_cast<std::uint32_t>(room->Hash()) % count : 0;  // both clients choose alike
-  if (battle.gameMode == GameMode::Dungeon) field = std::min(DungeonField(), count - 1);
+  if (battle.gameMode == GameMode::Dungeon) field = std::min(DungeonField(battle.dungeon.id), count - 1);
   for (const SceneObject* one : Object().Children())
     for (SceneObject* child : one->Children()) child->SetActive(one == mode && child == mode->Child(field));
 }

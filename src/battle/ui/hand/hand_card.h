@@ -21,7 +21,7 @@ class HandCard : public SideWidget {
 
  private:
   void ShowKind(const Player& player);
-  void ShowPowerUp(int powerUp);
+  void ShowPowerUp(const Player& player);
   void ShowWhatCanBeDone(const Player& player);
 
   Ref<Image> card, cover, limitedTag, powerGauge, spImage;

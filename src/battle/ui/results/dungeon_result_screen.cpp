@@ -1,18 +1,16 @@
 #include "battle/ui/results/dungeon_result_screen.h"
 
-#include "battle/core/game_scene.h"
+#include "battle/core/battle.h"
 #include "battle/ui/results/result_column.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
 #include "online/rooms/room_value.h"
-#include "player/player_data.h"
 #include "player/player_progress.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/results/game_result_rewards.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/dungeons/dungeon_rule.h"
-#include "rules/title_data.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"
 
@@ -23,8 +21,7 @@ REGISTER_COMPONENT(DungeonResultScreen);
 static std::string NameOfDungeon(const std::string& id, int level) {
   if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
   if (DungeonHelper::IsClan(id)) return std::string(DungeonHelper::GetClanDungeonName(id));
-  return DungeonHelper::GetDungeonName(
-      id, level, {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()});
+  return DungeonHelper::GetDungeonName(id, level, CurrentDungeons());
 }
 
 void DungeonResultScreen::Setup(const RoomTable& result) {
@@ -41,9 +38,8 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
       GameModeHelper::IsFullRewardQuorinChestTicket() ? 0 : GetDungeonTickets(wave, finalWave, hasBonus);
   resultDetailText->text = Format(Texts::coopRewardText(), tickets);
 
-  const GameScene* scene = GameScene::Instance();
-  const std::string id = scene ? scene->Battle->dungeon.id : std::string();
-  resultDungeonText->text = NameOfDungeon(id, scene ? scene->Battle->dungeon.level : 0);
+  const auto& [id, level] = GetBattle()->dungeon;
+  resultDungeonText->text = NameOfDungeon(id, level);
   if (!DungeonHelper::IsClan(id)) {
     player->HideTrophies();
     partner->ShowAsSupporter();

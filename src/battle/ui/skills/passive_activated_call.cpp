@@ -1,13 +1,14 @@
 #include "battle/ui/skills/passive_activated_call.h"
 
 #include "battle/core/read_values.h"
+#include "battle/core/rpc_message_sender.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(PassiveActivatedCall);
 
 void PassiveActivatedCall::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
-  if (name != "PassiveActivated") return;
+  if (name != RPCMessageSender::PassiveActivated) return;
   const auto told = ReadValues<std::int32_t, std::uint8_t, std::int32_t, std::int32_t>(values);
   if (!told) return;
   const auto [king, skill, gained, unused] = *told;
