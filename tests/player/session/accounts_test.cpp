@@ -1,6 +1,7 @@
 #include "engine/device/preferences.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/account_component.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
 #include "worlds/two_sessions.h"
 
@@ -83,6 +84,21 @@ TEST_F(SessionAccounts, TellOfABan) {
   EXPECT_EQ(a.session->banned->reason, "cheating");
   EXPECT_EQ(a.session->banned->until, "Indefinite");
   EXPECT_FALSE(In(a, [] { return *isPlayerDataReady; }));
+}
+
+TEST_F(SessionAccounts, DoNotInheritTheRevisionOfTheOneBefore) {
+  int forced = 0;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      forced += request.body.find("\"SpecificRevision\":9") != std::string::npos;
+      services.Ask(std::move(request), std::move(done));
+    });
+    PlayFabCommunicator::ForceRevision(9);
+    Auth(a).LogoutAll();
+    a.session->Reset("");
+  });
+  StartAgain(a);
+  EXPECT_EQ(forced, 0);
 }
 
 TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
