@@ -92,6 +92,15 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
+TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
+  Search(a, GameMode::Mirror);
+  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", R"({"handDices":[]})"}}); });
+  Search(b, GameMode::Mirror);
+  SecondsUntil([&] { return failures == 2; });
+  EXPECT_EQ(SceneOf(b), "MainScene");
+}
+
 TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {
   const std::string code = OpenRoom(GameMode::Coop);
   std::shared_ptr<MatchAsyncOperation> join;
