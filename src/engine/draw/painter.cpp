@@ -84,9 +84,9 @@ void Painter::FillRectangle(Box box, Colour colour) {
 
 void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY) {
   if (!sprite) return FillRectangle(box, colour);
+  if (DrawFinished(sprite, box, colour, flipX, flipY)) return;
   SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
-  if (!texture || DrawFinished(sprite, box, colour, flipX, flipY)) return;
-  Copy(texture, WholeOf(texture), box, MannerOf(texture, colour), flipX, flipY);
+  if (texture) Copy(texture, WholeOf(texture), box, MannerOf(texture, colour), flipX, flipY);
 }
 
 /// Small things fade in few steps, so that each step can be kept.
@@ -136,13 +136,13 @@ bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool fl
 }
 
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
-  SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
-  if (!texture) return;
   const Edges edges = sprite.Slice();
   const float shrink =  // smaller than its edges together: they share what there is
       std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
   const Edges rim{edges.left * shrink, edges.top * shrink, edges.right * shrink, edges.bottom * shrink};
   if (DrawFinished(sprite, box, colour, false, false, rim)) return;
+  SDL_Texture* texture = m_textures.Get(sprite.GetPicture());
+  if (!texture) return;
 
   const auto whole = [](float value) { return static_cast<int>(value); };
   const int sourceX[] = {0, whole(edges.left), whole(sprite.Size().x - edges.right), whole(sprite.Size().x)};

@@ -22,15 +22,15 @@ void Textures::Destroy(const Entry& entry) {
 }
 
 SDL_Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
-  const auto [slot, isNew] = m_entries.try_emplace(picture.get(), Entry{picture, nullptr});
-  if (isNew) slot->second.texture = Load(*picture);
-  return slot->second.texture;
+  Entry& entry = m_entries.try_emplace(picture.get(), Entry{picture}).first->second;
+  entry.lastAsked = m_round;
+  if (!std::exchange(entry.isLoaded, true)) entry.texture = Load(*picture);
+  return entry.texture;
 }
 
 SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish) {
-  const auto entry = m_entries.find(picture.get());
-  if (!m_isSlow || entry == m_entries.end()) return nullptr;
-  std::vector<Copy>& copies = entry->second.copies;
+  if (!m_isSlow) return nullptr;
+  std::vector<Copy>& copies = m_entries.try_emplace(picture.get(), Entry{picture}).first->second.copies;
   auto copy = std::ranges::find(copies, finish, &Copy::finish);
   if (copy == copies.end()) {
     if (copies.size() == Finish::kTurns) {
@@ -86,12 +86,14 @@ SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const 
 void Textures::Tidy() {
   ++m_round;
   constexpr unsigned kPatience = 30;
+  const auto isIdle = [&](const auto& asked) { return asked.lastAsked + kPatience <= m_round; };
   for (auto& [picture, entry] : m_entries) {
     std::erase_if(entry.copies, [&](const Copy& copy) {
-      if (copy.lastAsked + kPatience > m_round) return false;
-      SDL_DestroyTexture(copy.texture);
-      return true;
+      if (isIdle(copy)) SDL_DestroyTexture(copy.texture);
+      return isIdle(copy);
     });
+    if (!m_isSlow || !isIdle(entry) || !std::exchange(entry.isLoaded, false)) continue;
+    SDL_DestroyTexture(std::exchange(entry.texture, nullptr));  // its copies are enough
   }
   std::erase_if(m_entries, [](const auto& entry) {
     if (!entry.second.picture.expired()) return false;

@@ -49,8 +49,10 @@ class Textures {
   };
   struct Entry {
     std::weak_ptr<const Picture> picture;  // while it stands here, no other picture gets its address
-    SDL_Texture* texture;
     std::vector<Copy> copies = {};
+    SDL_Texture* texture = nullptr;
+    bool isLoaded = false;
+    unsigned lastAsked = 0;
   };
   static void Destroy(const Entry& entry);
   SDL_Texture* Load(const Picture& picture) const;
