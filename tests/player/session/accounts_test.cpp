@@ -1,5 +1,6 @@
 #include "engine/device/preferences.h"
 #include "online/accounts/account_client.h"
+#include "online/kits/push_service.h"
 #include "player/backend/account_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
@@ -48,6 +49,52 @@ TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
 
   In(a, [&] { Auth(a).LoginFacebook(true); });  // it belongs to the first account, which is entered
   SecondsUntil([&] { return IdOf(a) == id; });
+}
+
+TEST_F(SessionAccounts, AreEnteredByTheProviderThatTheyAreLinkedTo) {
+  const std::string id = IdOf(a);
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  Wait(1);
+  In(a, [&] { Auth(a).LogoutGoogle(); });
+  SecondsUntil([&] { return a.session->isReset; });
+  StartAgain(a);
+  ASSERT_NE(IdOf(a), id);
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return IdOf(a) == id; });
+}
+
+/// The first questions after a sign-in are asked again: nobody waits for the title's alert.
+TEST_F(SessionAccounts, OpenSoonAfterTheServicesWereAwayForAMoment) {
+  std::string asked;
+  bool isAway = true;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      asked += request.body;
+      const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;
+      if (isAway && (isCheck || request.path.ends_with(GetPlayerCombinedInfo::kName)))
+        return done({.status = 0});
+      services.Ask(std::move(request), std::move(done));
+    });
+    a.session->Reset("");
+    a.session->InitAuth(false);
+  });
+  Wait(3);
+  isAway = false;
+  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
+  EXPECT_NE(asked.find("updateAfterLogin"), std::string::npos) << "it counts the days";
+}
+
+TEST_F(SessionAccounts, HearTheirOwnMessagesOnly) {
+  std::string heard;
+  for (const Player* player : {&a, &b})
+    In(*player, [&] {
+      PushService::Instance().messageReceived.Add(player->session,
+                                                  [&, player](auto&) { heard += player->device; });
+    });
+  services.Rooms().Service().Push(IdOf(b), {"Inbox", ""});
+  Wait(0.2);
+  EXPECT_EQ(heard, "device B");
 }
 
 TEST_F(SessionAccounts, UnlinkOneWayAfterAnother) {

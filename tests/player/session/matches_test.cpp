@@ -92,6 +92,26 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
+TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
+  const std::string code = OpenRoom();
+  In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
+  Wait(0.1);
+  In(b, [&] {
+    b.session->FriendMatch({.owner = b.session, .afterFail = [&] { ++failures; }},
+                           {.id = code, .failRetryCount = 2});
+  });
+  const double seconds = SecondsUntil([&] { return failures == 1; });
+  EXPECT_TRUE(seconds > 4.5 && seconds < 5.5) << seconds << ": three times, with a pause after each";
+
+  std::shared_ptr<MatchAsyncOperation> join;
+  In(b, [&] { join = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
+  Wait(2);
+  EXPECT_TRUE(join->StillGoing());
+  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  Wait(1);
+  EXPECT_EQ(join->State, MatchAsyncOperation::Status::NetworkFailed);
+}
+
 TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
   Search(a, GameMode::Mirror);
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
@@ -133,6 +153,11 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   Wait(0.2);
   In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
   EXPECT_EQ(failures, 1) << "there is nothing to come back to";
+  In(b, [&] {
+    SavedGame::Room = "kr-1-GB-gone";
+    b.session->TryToRejoin(b.session, [&] { ++failures; });
+  });
+  EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "nor is it tried again";
 }
 
 TEST_F(Matches, EndWhenTheyAreCancelled) {
