@@ -167,7 +167,7 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
   };
   cancel(a);
   EXPECT_EQ(left, 0) << "nothing was under way";
-  for (const double after : {0.0, 0.1, 1.0, 5.0}) {
+  for (const double after : {0.0, 0.1, 0.14, 0.18, 0.22, 0.26, 0.3, 1.0, 5.0}) {
     Search(a);
     Wait(after);
     cancel(a);
