@@ -323,10 +323,17 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
 
   MirrorModeDeckInfo mirror{.criticalDamage = 500};
   mirror.handDices.emplace_back().VizaType = VizaType::Wind;
-  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", WriteJson(mirror)}}); });
-  publish();
-  EXPECT_EQ(seenByB("hand0_VizaType"), static_cast<int>(VizaType::Wind));
-  EXPECT_EQ(seenByB("critical"), 500);
+  for (const bool isMirror : {false, true}) {
+    if (isMirror) {
+      for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+      Turns();
+      Meet("kr-1-GM-1");
+    }
+    In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", WriteJson(mirror)}}); });
+    publish();
+    EXPECT_EQ(seenByB("hand0_VizaType") == static_cast<int>(VizaType::Wind), isMirror);
+    EXPECT_EQ(seenByB("critical") == 500, isMirror);
+  }
 }
 
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {

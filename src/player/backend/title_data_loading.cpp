@@ -67,15 +67,20 @@ void LoadDevTitleData(const Texts& texts) {
   Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
 }
 
-void SetTitleData(const Texts& texts) {
-  TitleData::instance().Deserialize(texts);
-  const std::string* text = texts.Find("validation");
-  s_validation = text ? ReadJson<Validation>(*text).value_or(Validation()) : Validation();
+/// The player's own revision counts more than that of the version.
+void ForceRevisions() {
   for (const std::string& id : {Application::current->version, *PlayFabAuthService::PlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;
     const auto found = std::ranges::find(forced, id, &ForcedRevision::id);
     if (found != forced.end()) PlayFabCommunicator::ForceRevision(found->revision);
   }
+}
+
+void SetTitleData(const Texts& texts) {
+  TitleData::instance().Deserialize(texts);
+  const std::string* text = texts.Find("validation");
+  s_validation = text ? ReadJson<Validation>(*text).value_or(Validation()) : Validation();
+  ForceRevisions();
   LoadDevTitleData(texts);
 }
 
@@ -110,7 +115,8 @@ bool Take(JsonObject reply, int known) {
 const Validation& PlayFabCommunicator::validation() { return *s_validation; }
 
 void PlayFabCommunicator::LoadTitleData(std::function<void()> onSuccess, std::function<void()> onError) {
-  if (TitleData::instance().HashCode() == 0) LoadSaved();
+  // What is known already may hold a revision for a player who has come since.
+  TitleData::instance().HashCode() == 0 ? LoadSaved() : ForceRevisions();
   const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
   DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));
   JsonObject parameters;

@@ -107,6 +107,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   if (login.EntityToken) PlayFabCommunicator::SetEntityKey(login.EntityToken->Entity);
   const CombinedInfoPayload& info =
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
+  PlayFabCommunicator::ForceRevision(0);  // it may have been another player's
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
   m_titleDataRoutine.Start(WaitForTitleData(login));
 }

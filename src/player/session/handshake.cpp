@@ -86,6 +86,7 @@ Routine OnlineManager::SynchronizePlayers() {
     if (IsMatching()) co_await chooseDress();
   }
   if (!IsMatching()) co_return;
+  if (currentGameMode == GameMode::Mirror && !TakeMirrorDeck()) co_return GiveUpMatch();
   PublishPlayer();
   co_await WaitWhileMatching(
       [](const RoomMember& player) { return IsInited(player) && IsInited(*CurrentRoom()->LocalMember()); });
@@ -185,18 +186,18 @@ Routine OnlineManager::CheckRoomNameChanged() {
 
 // ---- What the other is to know
 
-/// In a mirror game both play the room's deck.
+/// In a mirror game both play the room's deck. False when the other has made none that can be played.
+bool OnlineManager::TakeMirrorDeck() {
+  const auto deck = ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>("gmi"));
+  if (!deck || deck->handDices.size() != Constants::handVizaCount) return false;
+  currentHandDices = deck->handDices;
+  currentKingTowers = {deck->kingTower};
+  currentDeckCriticalDamage = deck->criticalDamage;
+  return true;
+}
+
 void OnlineManager::PublishPlayer() {
   const Room& room = *CurrentRoom();
-  if (const auto* deck = room.Properties().Find("gmi")) {
-    const auto* text = deck->As<std::string>();
-    const auto mirror = text ? ReadJson<MirrorModeDeckInfo>(*text) : std::nullopt;
-    if (mirror) {
-      currentHandDices = mirror->handDices;
-      currentKingTowers = {mirror->kingTower};
-      currentDeckCriticalDamage = mirror->criticalDamage;
-    }
-  }
   const PlayerData& data = PlayerData::instance();
   const bool byMode = currentGameMode == GameMode::Mirror || currentGameMode == GameMode::Dungeon;
   BattleProfile profile{.handDices = currentHandDices,

@@ -162,6 +162,7 @@ class OnlineManager : public RoomCallbacks {
   Routine CheckRoomNameChanged();
   bool IsMatching() const;
   Routine WaitWhileMatching(std::function<bool(const RoomMember& opponent)> test);
+  bool TakeMirrorDeck();
   void PublishPlayer();
   Routine BeginBattle();
   static void LoadLevel();

@@ -1,5 +1,6 @@
 #include "popups/modes/new_nickname.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/format.h"
@@ -9,16 +10,19 @@
 
 namespace Viza {
 
-/// Another player may have the name already, or the service may be busy: then it tries another one.
+/// Another player may have the name already, or the services may be away for a while: then it tries another
+/// one, after longer and longer pauses.
 Routine SetNewNickname() {
-  constexpr int kMostTries = 7;
+  constexpr float kLongestPause = 8;
   const auto isAnswered = std::make_shared<bool>();
-  for (int i = 0; i < kMostTries && PlayerData::instance().player.nickname.size() < 2; ++i) {
+  for (float pause = 0.25f; PlayerData::instance().player.nickname.size() < 2;
+       pause = std::min(2 * pause, kLongestPause)) {
     *isAnswered = false;
     LobbyComponent::BuyChangeNickname(
         Format("Player {0:D6}", RandomIndex(999'999)),
         [isAnswered](const std::string&, bool) { *isAnswered = true; }, [isAnswered] { *isAnswered = true; });
     co_await Until{[isAnswered] { return *isAnswered; }};
+    if (PlayerData::instance().player.nickname.size() < 2) co_await Seconds{pause};
   }
 }
 

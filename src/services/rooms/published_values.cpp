@@ -79,7 +79,10 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct("winStreak", record.streak);
   correct("isPassQuorin", account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
 
-  const auto mirror = ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi"));
+  // In other games the room's creator would give the other side a weak deck, and himself a strong one.
+  const auto mirror = mode == GameMode::Mirror
+                          ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi"))
+                          : std::nullopt;
   const MirrorModeDeckInfo deck = mirror ? *mirror : OwnDeck(account, member, change);
   for (std::size_t slot = 0; slot < deck.handDices.size(); ++slot) {
     const HandViza& tower = deck.handDices[slot];

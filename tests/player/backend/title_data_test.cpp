@@ -70,6 +70,28 @@ TEST_F(TitleDataLoading, AreKeptOnTheDeviceForTheirPlayer) {
   EXPECT_EQ(known, 0);
 }
 
+/// The account can change while the program runs, and the data stay the same.
+TEST_F(TitleDataLoading, ForceARevisionForWhoeverSignsIn) {
+  World world({.virtualUtc = 1'700'000'000});
+  const World::Scope scope(world);
+  std::string last;
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
+    last = request.body;
+    answer({200, request.path.ends_with(LoginWithCustomID::kName)
+                     ? R"({"errorCode":0,"data":{"SessionTicket":"ticket"}})"
+                     : R"x({"errorCode":0,"data":{"FunctionResult":{"success":true,"hashCode":5,"data":{
+                           "validation":"{\"forcedRevisions\":[{\"id\":\"BOB\",\"revision\":7}]}"}}}})x"});
+  });
+  AccountClient::Instance().Send(LoginWithCustomID());
+  for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
+  for (const auto& [player, revision] : {std::pair("ANN", "0"), std::pair("BOB", "7")}) {
+    PlayFabAuthService::PlayFabId = player;
+    PlayFabCommunicator::LoadTitleData({}, {});
+    EXPECT_NE(last.find(R"("SpecificRevision":)" + std::string(revision)), std::string::npos) << last;
+    for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
+  }
+}
+
 TEST_F(TitleDataLoading, ThatAreDamagedAreFetchedAnew) {
   EXPECT_TRUE(Start("ANN", kFull));
   std::string bytes = folder.Read("cache");

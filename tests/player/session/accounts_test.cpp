@@ -1,6 +1,8 @@
 #include "engine/device/preferences.h"
 #include "online/accounts/account_client.h"
+#include "online/kits/push_service.h"
 #include "player/backend/account_component.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
 #include "worlds/two_sessions.h"
 
@@ -49,6 +51,52 @@ TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
   SecondsUntil([&] { return IdOf(a) == id; });
 }
 
+TEST_F(SessionAccounts, AreEnteredByTheProviderThatTheyAreLinkedTo) {
+  const std::string id = IdOf(a);
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  Wait(1);
+  In(a, [&] { Auth(a).LogoutGoogle(); });
+  SecondsUntil([&] { return a.session->isReset; });
+  StartAgain(a);
+  ASSERT_NE(IdOf(a), id);
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return IdOf(a) == id; });
+}
+
+/// The first questions after a sign-in are asked again: nobody waits for the title's alert.
+TEST_F(SessionAccounts, OpenSoonAfterTheServicesWereAwayForAMoment) {
+  std::string asked;
+  bool isAway = true;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      asked += request.body;
+      const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;
+      if (isAway && (isCheck || request.path.ends_with(GetPlayerCombinedInfo::kName)))
+        return done({.status = 0});
+      services.Ask(std::move(request), std::move(done));
+    });
+    a.session->Reset("");
+    a.session->InitAuth(false);
+  });
+  Wait(3);
+  isAway = false;
+  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
+  EXPECT_NE(asked.find("updateAfterLogin"), std::string::npos) << "it counts the days";
+}
+
+TEST_F(SessionAccounts, HearTheirOwnMessagesOnly) {
+  std::string heard;
+  for (const Player* player : {&a, &b})
+    In(*player, [&] {
+      PushService::Instance().messageReceived.Add(player->session,
+                                                  [&, player](auto&) { heard += player->device; });
+    });
+  services.Rooms().Service().Push(IdOf(b), {"Inbox", ""});
+  Wait(0.2);
+  EXPECT_EQ(heard, "device B");
+}
+
 TEST_F(SessionAccounts, UnlinkOneWayAfterAnother) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
@@ -83,6 +131,21 @@ TEST_F(SessionAccounts, TellOfABan) {
   EXPECT_EQ(a.session->banned->reason, "cheating");
   EXPECT_EQ(a.session->banned->until, "Indefinite");
   EXPECT_FALSE(In(a, [] { return *isPlayerDataReady; }));
+}
+
+TEST_F(SessionAccounts, DoNotInheritTheRevisionOfTheOneBefore) {
+  int forced = 0;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      forced += request.body.find("\"SpecificRevision\":9") != std::string::npos;
+      services.Ask(std::move(request), std::move(done));
+    });
+    PlayFabCommunicator::ForceRevision(9);
+    Auth(a).LogoutAll();
+    a.session->Reset("");
+  });
+  StartAgain(a);
+  EXPECT_EQ(forced, 0);
 }
 
 TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {

@@ -2,6 +2,7 @@
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "player/player_data.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -52,12 +53,16 @@ class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> 
 
 TEST_P(CutOff, ForAMomentDelaysTheLobbyOnly) {
   CutFor(3);
-  for (int second = 0; second < 100 && !IsInLobby(); ++second) {
+  int seconds = 0;
+  for (; seconds < 100 && !IsInLobby(); ++seconds) {
     if (Popup* dialog = Dialog())
       if (auto* button = dialog->Object().GetBelow<Button>()) button->Click();
     Wait(1);
   }
   EXPECT_TRUE(IsInLobby());
+  if (!GetParam().accounts) EXPECT_LT(seconds, 10) << "the rooms are found again before the title's alert";
+  for (int second = 0; second < 10 && PlayerData::instance().player.nickname.empty(); ++second) Wait(1);
+  EXPECT_FALSE(PlayerData::instance().player.nickname.empty()) << "no game is open without a name";
 }
 
 TEST_P(CutOff, ForGoodTellsThePlayerUnlessHeIsThrough) {
@@ -73,7 +78,7 @@ TEST_P(CutOff, ForGoodTellsThePlayerUnlessHeIsThrough) {
 INSTANTIATE_TEST_SUITE_P(, CutOff,
                          ::testing::Values(Cut{0, true, true}, Cut{0.1f, true, false},
                                            Cut{0.16f, true, false}, Cut{0.2f, true, true},
-                                           Cut{0.24f, true, false}, Cut{0.28f, true, true},
+                                           Cut{0.24f, true, false}, Cut{0.28f, true, true}, Cut{0.5f, true, false},
                                            Cut{0.1f, false, true}, Cut{0.2f, false, true},
                                            Cut{0.3f, false, true}),
                          [](const auto& test) { return "Case" + std::to_string(test.index); });

@@ -92,6 +92,35 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
+TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
+  const std::string code = OpenRoom();
+  In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
+  Wait(0.1);
+  In(b, [&] {
+    b.session->FriendMatch({.owner = b.session, .afterFail = [&] { ++failures; }},
+                           {.id = code, .failRetryCount = 2});
+  });
+  const double seconds = SecondsUntil([&] { return failures == 1; });
+  EXPECT_TRUE(seconds > 4.5 && seconds < 5.5) << seconds << ": three times, with a pause after each";
+
+  std::shared_ptr<MatchAsyncOperation> join;
+  In(b, [&] { join = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
+  Wait(2);
+  EXPECT_TRUE(join->StillGoing());
+  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  Wait(1);
+  EXPECT_EQ(join->State, MatchAsyncOperation::Status::NetworkFailed);
+}
+
+TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
+  Search(a, GameMode::Mirror);
+  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", R"({"handDices":[]})"}}); });
+  Search(b, GameMode::Mirror);
+  SecondsUntil([&] { return failures == 2; });
+  EXPECT_EQ(SceneOf(b), "MainScene");
+}
+
 TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {
   const std::string code = OpenRoom(GameMode::Coop);
   std::shared_ptr<MatchAsyncOperation> join;
@@ -124,6 +153,11 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   Wait(0.2);
   In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
   EXPECT_EQ(failures, 1) << "there is nothing to come back to";
+  In(b, [&] {
+    SavedGame::Room = "kr-1-GB-gone";
+    b.session->TryToRejoin(b.session, [&] { ++failures; });
+  });
+  EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "nor is it tried again";
 }
 
 TEST_F(Matches, EndWhenTheyAreCancelled) {
@@ -133,7 +167,7 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
   };
   cancel(a);
   EXPECT_EQ(left, 0) << "nothing was under way";
-  for (const double after : {0.0, 0.1, 1.0, 5.0}) {
+  for (const double after : {0.0, 0.1, 0.14, 0.18, 0.22, 0.26, 0.3, 1.0, 5.0}) {
     Search(a);
     Wait(after);
     cancel(a);

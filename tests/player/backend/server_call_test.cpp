@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "online/accounts/account_client.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/player_data.h"
+
+namespace Viza {
+namespace {
+
+TEST(ServerCall, CountsWhatWasDoneBeforeItsCallerHears) {
+  World world({.virtualUtc = 1'700'000'000});
+  const World::Scope scope(world);
+  std::string result;
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
+    answer({200, request.path.ends_with(LoginWithCustomID::kName)
+                     ? R"({"errorCode":0,"data":{"SessionTicket":"ticket"}})"
+                     : R"({"errorCode":0,"data":{"FunctionResult":)" + result + "}}"});
+  });
+  AccountClient::Instance().Send(LoginWithCustomID());
+  const auto frames = [&] {
+    for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
+  };
+  frames();
+
+  for (const auto& [reply, expected] :
+       {std::pair(R"({"success":true,"addedProgress":{"WinCount":2,"Unheard":1}})", "finished 2, done, "),
+        std::pair(R"({"success":false,"errorDetails":"why","addedProgress":{"WinCount":9}})",
+                  "finished 2, why, "),
+        std::pair("{}", "finished 2, , "), std::pair("7", "finished 2, invalid server response, ")}) {
+    result = reply;
+    std::string heard;
+    PlayFabCommunicator::ExecuteCloudScript(
+        {"any"}, {}, [&](const JsonObject&) { heard += "done, "; },
+        [&](const std::string& reason) { heard += reason + ", "; },
+        [&] {
+          heard += "finished " +
+                   std::to_string(PlayerData::instance().gameProgress.GetProgressValue(ProgressType::WinCount)) +
+                   ", ";
+        });
+    frames();
+    EXPECT_EQ(heard, expected);
+  }
+}
+
+}  // namespace
+}  // namespace Viza
