@@ -25,10 +25,12 @@ using namespace Viza;
 static constexpr const char* kUsage =
     "simulate [--duels N] [--seed N] [--threads N] [--set ID] [--config FILE] [--deck FILE]\n"
     "simulate --level N [--brain own|service] …\n"
+    "simulate --trophy N [--person beginner|usual|expert] [--streak N] …\n"
     "simulate --dungeons D001,D002 [--dungeon-level N] [--games N] …\n"
     "simulate --balance CONFIG [--out FILE] …\n"
     "Plays the duels of a set in the configuration file, or with --level decks from all towers, equally "
     "grown.\n"
+    "With --trophy, a person who has won --streak times in a row meets the bot that comes to play alone.\n"
     "The same seed gives the same table. A set may collect play data, a file for each duel in play-data/.\n";
 
 /// What stands behind each option.
@@ -103,7 +105,8 @@ static MakeSides SidesOf(Options& options, SimulatedBattle::Rules& rules) {
   const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.Text("deck", folder + "botDecks.json"));
   if (const int trophy = options.Number("trophy", -1); trophy >= 0) {
     const BotStrategy person = PersonOf(options.Text("person", "usual"));
-    return [=](int duel) { return DrawPersonAndBot(trophy, person, decks, seed + duel); };
+    const int streak = options.Number("streak", 0);
+    return [=](int duel) { return DrawPersonAndBot(trophy, streak, person, decks, seed + duel); };
   }
   const auto config =
       ReadFile<SimulationConfig>(options.Text("config", folder + "default-simulation-config.json"));

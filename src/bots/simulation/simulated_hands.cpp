@@ -9,6 +9,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type_extensions.h"
+#include "services/play/play_service.h"
 
 namespace Viza {
 
@@ -60,13 +61,14 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   return sides;
 }
 
-std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, const BotStrategy& person,
+std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
+  const int botTrophy = PlayService::GetDeckTrophy(trophy, winStreak);
   std::array<SimulatedSide, 2> sides{
       SideOf({.trophy = {trophy}, .strategy = person}, botDecks, 0, random),
-      SideOf({.trophy = {trophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
-  const auto strength = PelkBotDeckInfo::GetStrength(trophy, sides[1].profile.critical);
+      SideOf({.trophy = {botTrophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
+  const auto strength = PelkBotDeckInfo::GetStrength(botTrophy, sides[1].profile.critical);
   sides[1].epsilon = strength.epsilon;
   sides[1].botLevel = strength.botLevel;
   return sides;

@@ -14,8 +14,9 @@ struct SimulationData;
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 
-/// A person with so many trophies, played by a strategy, and the bot that comes when nobody else does.
-std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, const BotStrategy& person,
+/// A person with so many trophies and wins in a row, played by a strategy, and the bot that comes when nobody
+/// else does.
+std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
 /// The same person at its best, and the helper in dungeons.

@@ -76,16 +76,19 @@ static std::string NoteOf(const AlgTotalResult& deck) {
          Format("-{0}{1}-{2}", deck.kingTower.kingTowerType, deck.kingTower.classLevel, deck.criticalDamage);
 }
 
-/// Whoever wins again and again meets a little better ones.
+int PlayService::GetDeckTrophy(int trophy, int winStreak) {
+  constexpr int kForEachWin = 200, kMostWins = 10;
+  return std::clamp(trophy, 0, 1'000'000) + kForEachWin * std::clamp(winStreak, 0, kMostWins);
+}
+
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
-  constexpr int kDecks = 4, kForEachWin = 20, kMostWins = 10;
-  const int trophy = std::clamp(Number(request.query, "trophy", 0), 0, 1'000'000);
+  constexpr int kDecks = 4;
   if (m_botDecks.empty()) return {200, "[]"};
-  const int streak = std::clamp(Number(request.query, "win_streak", 0), 0, kMostWins);
+  const int trophy = GetDeckTrophy(Number(request.query, "trophy", 0), Number(request.query, "win_streak", 0));
   AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
   std::vector<PelkBotDeckInfo::Deck> decks;
   for (int i = 0; i < kDecks; ++i) {
-    const AlgTotalResult deck = AlgExtact::GetDeck(m_botDecks, trophy + kForEachWin * streak, random);
+    const AlgTotalResult deck = AlgExtact::GetDeck(m_botDecks, trophy, random);
     const std::string note = NoteOf(deck);
     decks.push_back({ToHex(m_chance.Bytes(8)), deck.trophy, 1.0f / kDecks, note});
   }

@@ -25,6 +25,10 @@ class PlayService {
   /// What bots are called.
   const std::vector<std::string>& Names() const { return m_names; }
 
+  /// How far grown a deck must be to challenge such a player. Whoever wins again and again meets better ones,
+  /// until he loses.
+  static int GetDeckTrophy(int trophy, int winStreak);
+
  private:
   ServiceReply Play(const ServiceRequest& request);
   ServiceReply OfferDecks(const ServiceRequest& request);

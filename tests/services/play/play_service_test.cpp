@@ -73,6 +73,18 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
   }
 }
 
+TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgain) {
+  const auto trophyOfDecks = [&](const char* streak) {
+    return PelkBotDeckInfo::CreateFromJSON(
+               Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=500&win_streak=") + streak))
+        .decks.at(0)
+        .trophy;
+  };
+  EXPECT_EQ(trophyOfDecks("0"), 500);
+  EXPECT_EQ(trophyOfDecks("-3"), 500);
+  EXPECT_GT(trophyOfDecks("4"), 1000);
+}
+
 TEST_F(PlayServiceTest, RefusesNonsense) {
   EXPECT_EQ(services.Handle({"/play/ai-play/play/x/1/2", {}, "[]", {}}, 0).status, 400);
   EXPECT_EQ(services.Handle({"/play/other", {}, {}, {}}, 0).status, 404);
