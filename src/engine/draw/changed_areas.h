@@ -13,7 +13,7 @@ class ChangedAreas {
   void Begin(int width, int height);
   /// In the order of painting. `what` is the same only for what looks the same.
   void Note(const SDL_Rect& area, std::uint64_t what);
-  /// Whoever paints on a part of it must paint all of it at once.
+  /// Where a tile below it changes, all of the area counts as changed.
   void KeepWhole(const SDL_Rect& area) { m_whole.push_back(area); }
   /// Few rectangles that don't overlap. Keeps this frame for the next comparison.
   const std::vector<SDL_Rect>& Find();

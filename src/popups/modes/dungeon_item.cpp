@@ -4,6 +4,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/backend/dungeon_component.h"
+#include "player/changes/player_data_manager.h"
 #include "popups/rewards/added_results.h"
 #include "texts/texts.h"
 #include "widgets/rewards/reward_looks.h"
@@ -35,6 +36,11 @@ void DungeonItem::SetItem(const DungeonEntry& entry) {
   }
   lockedObject->SetActive(isLocked);
   lockedText->text = entry.locked;
+}
+
+void DungeonItem::OnPlayClicked() {
+  PlayerDataManager::instance().lastDungeonItem = Object().WorldPosition();
+  if (OnPlay) OnPlay(m_entry);
 }
 
 void DungeonItem::OnClaimClicked() {

@@ -19,9 +19,7 @@ class DungeonItem : public Component {
   void SetItem(const DungeonEntry& entry);
 
  private:
-  void OnPlayClicked() {
-    if (OnPlay) OnPlay(m_entry);
-  }
+  void OnPlayClicked();
   void OnClaimClicked();
 
   Ref<Image> background, rewardImage;

@@ -3,6 +3,7 @@
 #include "core/popups/toast_message.h"
 #include "engine/draw/label.h"
 #include "lobby/frame/main_scene.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/modes/dungeon_entries.h"
 #include "popups/modes/dungeon_item.h"
@@ -71,7 +72,9 @@ TEST_F(OtherModes, OfferTheWeeklyDungeonWhileItRunsOrOwes) {
 TEST_F(OtherModes, LeadIntoADungeonForATicket) {
   MainScene::Instance()->OpenQuorinModePopup();
   Wait(0.5f);
+  const Vec2 place = Rows()[1]->Object().WorldPosition();
   CallOperation(*Rows()[1], "OnPlayClicked");
+  EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, place) << "its rewards will fly from there";
   Wait(0.5f);
   EXPECT_EQ(Front(), "PreMatchingPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
