@@ -1,5 +1,6 @@
 #include "core/components/world_text.h"
 
+#include "core/components/sprite_number.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprite.h"
 
@@ -9,17 +10,6 @@ REGISTER_COMPONENT(WorldText);
 
 static constexpr std::string_view kLetters = "0123456789KMBT.+";
 static constexpr float kInk = 13;  // the part of each picture that lies below its neighbour's
-
-std::string ShortNumber(std::int64_t number) {
-  if (number < 1'000) return std::to_string(number);
-  if (number < 1'000'000) return std::to_string(number / 1'000) + "K";
-  constexpr std::array<std::pair<std::int64_t, char>, 3> kUnits{
-      {{1'000'000'000'000, 'T'}, {1'000'000'000, 'B'}, {1'000'000, 'M'}}};
-  const auto [size, letter] =
-      *std::ranges::find_if(kUnits, [&](const auto& unit) { return number >= unit.first; });
-  const std::int64_t tenths = number / (size / 10);
-  return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + letter;
-}
 
 using Letters = std::array<Sprite, kLetters.size()>;
 static Letters PicturesOf(const std::string& folder) {

@@ -6,9 +6,6 @@
 
 namespace Viza {
 
-/// A number in few characters, never rounded up: 999, 12K, 1.2M, 3.4B, 5.6T.
-std::string ShortNumber(std::int64_t number);
-
 /// A number in the field, drawn from digit pictures in one go: hundreds of them change in each frame.
 class WorldText : public SortedGraphic {
  public:

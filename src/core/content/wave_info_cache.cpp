@@ -37,7 +37,7 @@ void WaveInfoCache::Init() {
 void WaveInfoCache::Preload() { m_routine.Start(PreloadAll()); }
 void WaveInfoCache::UpdateHashcodes() { m_routine.Start(RefreshHashcodes()); }
 
-bool WaveInfoCache::CheckDungeon(const std::string& dungeonId) {
+bool WaveInfoCache::IsDungeonReady(const std::string& dungeonId) {
   if (m_cache.Contains(dungeonId)) return true;
   const bool isUnderWay = (m_ongoingJob && m_ongoingJob->dungeonId == dungeonId) ||
                           std::ranges::count(m_jobQueue, dungeonId, &Job::dungeonId) > 0;
@@ -133,7 +133,7 @@ Routine WaveInfoCache::PreloadAll() {
   for (int failed = 0; failed < kPreloadRounds;) {
     Log("[wave_info] checkWaveInfo - " + std::to_string(failed));
     std::size_t ready = 0;
-    for (const std::string& id : ids) ready += CheckDungeon(id);  // asks for every missing one
+    for (const std::string& id : ids) ready += IsDungeonReady(id);  // asks for every missing one
     if (ready < ids.size() && ++failed == kPreloadRounds) break;
     co_await Seconds{1};
     if (ready < ids.size()) continue;

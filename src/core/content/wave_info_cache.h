@@ -21,7 +21,8 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   void UpdateHashcodes();
 
   /// Whether the dungeon's waves are there. If not, they are fetched.
-  bool CheckDungeon(const std::string& dungeonId);
+  bool CheckDungeon(const std::string& dungeonId) { return IsDungeonReady(dungeonId); }
+  bool IsDungeonReady(const std::string& dungeonId);
   /// Null when they are not there.
   std::shared_ptr<const DungeonWaveInfo> GetDungeonWaveInfo(const std::string& dungeonId) const;
 

@@ -22,6 +22,8 @@ void InputManager::UnbindAction(int id) {
                 [=](const InputBindingAction& action) { return action.BindingID == id; });
 }
 
+bool InputManager::IsUIElementSelected() const { return Selection::Current() != nullptr; }
+
 void InputManager::Update() {
   const Input& input = CurrentInput();
   const bool wasTouched = std::exchange(m_wasTouched, !input.touches.empty());

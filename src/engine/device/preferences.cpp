@@ -42,6 +42,7 @@ void SetText(std::string_view key, std::string_view value) { s_file->Set(key, st
 
 bool Has(std::string_view key) { return s_file->Find(key) != nullptr; }
 void Delete(std::string_view key) { s_file->Remove(key); }
+void DeleteAll() { s_file->RemoveAll(); }
 void Save() { s_file->Save(); }
 
 }  // namespace Engine::Preferences

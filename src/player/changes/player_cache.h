@@ -63,6 +63,8 @@ class PlayerCache {
   /// Animates only: AddCrowns changes the crowns.
   void UpdateCrowns(int addAmount, Vec2 from = {}, bool overPopups = false,
                     FlyingType flyingType = FlyingType::None);
+  void UpdateCoinsWithoutFx(int addAmount) { coins += addAmount; }
+  void UpdateDiamondsWithoutFx(int addAmount) { SetDiamonds(_diamonds + addAmount); }
   void AddCrowns(int crowns) { Crowns += crowns; }
   void ResetCrowns() { Crowns = 0; }
   void RenewDungeonHeart() { RewardAmounts = 0; }

@@ -96,6 +96,12 @@ bool IsCompleted(const PlayerData_Dungeon& player, int floor, int level) {
   return CompletedLevel(player, Format("D{0:D3}", floor)) >= level - 1;
 }
 
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return dungeon && Find(player.rewardedDungeonLevels, dungeon->id);
+}
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
+  return dungeon && CountOf(player.rewardedWeekly, dungeon->id) > 0;
+}
 bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
   return dungeon && std::ranges::count(player.rewardedWeeklyFinal, dungeon->id) > 0;
 }

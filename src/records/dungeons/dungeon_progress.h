@@ -32,6 +32,8 @@ bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId);
 bool IsCompleted(const PlayerData_Dungeon& player, int floor, int level);
 
 /// Whether any reward is taken.
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 
 // Up to the last level

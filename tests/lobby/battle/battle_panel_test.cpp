@@ -35,7 +35,7 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
   const int before = PlayerData::instance().BattleTrophy(), coins = PlayerData::instance().Coins();
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().battleTrophy += 30;
-  PlayerCache::instance().coins += 90;
+  PlayerCache::instance().UpdateCoinsWithoutFx(90);
   const int level = player.Level();
   while (player.Level() == level) player.AddProgress(ProgressType::GamePlayed, 1);
   lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
