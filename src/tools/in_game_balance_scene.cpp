@@ -167,7 +167,7 @@ void InGameBalanceScene::DrawField(Box panel) {
   const Box button{panel.x + 0.1f * left, field.y, 0.8f * left, 0.45f * pitch};
   DrawSelectionButtons(button);
   DrawMore({button.x, field.y + 1.7f * pitch, button.width, 1.5f * pitch});
-  const Player* side = Edited();
+  Player* side = Edited();
   for (int row = 0; row < Constants::vizaFieldRow; ++row) {
     for (int column = 0; column < columns; ++column) {
       // The far board is seen from its own side; in a duel that is the opposite one.
@@ -177,7 +177,7 @@ void InGameBalanceScene::DrawField(Box panel) {
                      field.y + gap + pitch * static_cast<float>(row), pitch - gap, pitch - gap};
       DrawPlate(cell,
                 IsSelectedGrid(at) ? (m_editingOtherDeck ? kPlayers : kOthers).WithAlpha(1) : kFieldBack);
-      const VizaField::Slot* slot = side ? const_cast<Player*>(side)->VizaField.FindSlot(at) : nullptr;
+      const VizaField::Slot* slot = side ? side->VizaField.FindSlot(at) : nullptr;
       const Box inner{cell.x + gap * 2, cell.y + gap * 2, cell.width - gap * 4, cell.height - gap * 4};
       if (slot && slot->viza) DrawPicture(inner, UIPools::GetVizaCardSprite(slot->viza->vizaType));
       if (slot && slot->viza)

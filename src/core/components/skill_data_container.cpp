@@ -31,4 +31,10 @@ const std::vector<VimoSkill>* SkillDataContainer::GetKingTowerSkill(KingTowerTyp
   return found == kingTowerToSkillMap.end() ? nullptr : &found->second;
 }
 
+std::span<const VimoSkill> SkillDataContainer::SkillsOf(KingTowerType king) {
+  const SkillDataContainer* container = instance();
+  const std::vector<VimoSkill>* skills = container ? container->GetKingTowerSkill(king) : nullptr;
+  return skills ? std::span(*skills) : std::span<const VimoSkill>();
+}
+
 }  // namespace Viza

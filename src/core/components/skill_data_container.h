@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -20,6 +21,8 @@ class SkillDataContainer : public LazySingletonLoader<SkillDataContainer> {
   const std::map<VimoSkill, BaseSkillDataAsset>& SkillDictionary() const { return skillDictionary; }
   /// Null when the king has none.
   const std::vector<VimoSkill>* GetKingTowerSkill(KingTowerType king) const;
+  /// The same for whoever shows them: empty also where nothing is known of skills.
+  static std::span<const VimoSkill> SkillsOf(KingTowerType king);
 
   void Initialize() override;
 

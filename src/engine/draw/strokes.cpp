@@ -187,6 +187,7 @@ void Strokes::PaintStroke(const Stroke& stroke, const SDL_Rect& seen) {
       if (stroke.texture) {
         SDL_SetTextureColorMod(stroke.texture, 255, 255, 255);
         SDL_SetTextureAlphaMod(stroke.texture, 255);
+        SDL_SetTextureBlendMode(stroke.texture, SDL_BLENDMODE_BLEND);
       }
       SDL_RenderGeometry(m_renderer, stroke.texture, &m_corners[stroke.corners.first],
                          static_cast<int>(stroke.corners.count), &m_triangles[stroke.triangles.first],

@@ -63,7 +63,8 @@ void LoadDevTitleData(const Texts& texts) {
   const std::string* text = texts.Find("dev");
   const auto data = text ? ReadJson<DevData>(*text) : std::nullopt;
   if (!data || data->stdDeck.values.coolTime <= 0) return;
-  const StandardTower& tower = *StandardTower::current = data->stdDeck.values;
+  const StandardTower& tower = data->stdDeck.values;
+  *StandardTower::current = tower;
   Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
 }
 

@@ -11,21 +11,17 @@
 #include "player/backend/lobby_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_item.h"
 #include "popups/modes/pre_matching_popup.h"
 #include "rules/constants.h"
 #include "rules/ranks/trophy_rule.h"
-#include "rules/title_data.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(DungeonList);
-
-static DungeonFacts Facts() {
-  return {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()};
-}
 
 void DungeonList::OnCreated() {
   AuthManager::instance().OnPlayerDataChanged.Add(this, &DungeonList::Refresh);
@@ -35,9 +31,9 @@ void DungeonList::Refresh() {
   const PlayerData& player = PlayerData::instance();
   const auto weekly =
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::QuorinModeWeeklyDungeon);
-  m_entries = ListDungeons(Facts(), {.tier = TrophyRule::GetTier(player.MaxBattleTrophy()),
-                                     .criticalDamage = player.criticalDamage(),
-                                     .hasWeekly = weekly.Confirmed()});
+  m_entries = ListDungeons(CurrentDungeons(), {.tier = TrophyRule::GetTier(player.MaxBattleTrophy()),
+                                               .criticalDamage = player.criticalDamage(),
+                                               .hasWeekly = weekly.Confirmed()});
   while (m_items.size() < m_entries.size()) {
     m_items.emplace_back(Instantiate("popups/dungeons/Item", scroll->content.Get()).Get<DungeonItem>());
     m_items.back()->OnPlay = Play;
@@ -53,7 +49,7 @@ void DungeonList::Open(const std::string& lastPlayed) {
   if (m_entries.empty()) return;
   RebuildLayout(*scroll->content);
   const float each = scroll->content->Size().y / static_cast<float>(m_entries.size());
-  const auto place = static_cast<float>(PlaceToOpen(m_entries, lastPlayed, Facts()));
+  const auto place = static_cast<float>(PlaceToOpen(m_entries, lastPlayed, CurrentDungeons()));
   scroll->SetPosition(std::min(each * place, scroll->Limit()));
 }
 

@@ -44,11 +44,11 @@ void KingTowerInfoPopup::Refresh() {
     kingTowerGauge->SetEmpty();
   }
   ShowNumbers(classLevel, !isMax);
-  const std::vector<VimoSkill>* skills = SkillDataContainer::instance()->GetKingTowerSkill(kingTowerType);
+  const auto skills = SkillDataContainer::SkillsOf(kingTowerType);
   for (std::size_t i = 0; i < skillItems.size(); ++i) {
-    const bool hasSkill = skills && i < skills->size();
+    const bool hasSkill = i < skills.size();
     skillItems[i]->Object().SetActive(hasSkill);
-    if (hasSkill) skillItems[i]->Show((*skills)[i], classLevel);
+    if (hasSkill) skillItems[i]->Show(skills[i], classLevel);
   }
 
   const int cost = KingTowerRule::GetNextCostCoin(rarity, classLevel);

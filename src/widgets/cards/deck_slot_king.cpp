@@ -37,11 +37,10 @@ void DeckSlotKing::ShowKing(int classLevel, bool isUpgradable) {
 }
 
 void DeckSlotKing::SetupSkill() {
-  const SkillDataContainer* container = SkillDataContainer::instance();
-  const std::vector<VimoSkill>* skills = container ? container->GetKingTowerSkill(currentKingTower) : nullptr;
+  const auto skills = SkillDataContainer::SkillsOf(currentKingTower);
   for (std::size_t i = 0; i < simpleSkillIcons.size(); ++i) {
-    if (skills && i < skills->size()) {
-      simpleSkillIcons[i]->SetIconImage((*skills)[i]);
+    if (i < skills.size()) {
+      simpleSkillIcons[i]->SetIconImage(skills[i]);
     } else {
       simpleSkillIcons[i]->SetUnused();
     }
@@ -66,11 +65,10 @@ void CollectionKingTower::SetKingViewNotOwned(KingTowerType type) {
 
 void CollectionKingTower::ShowSkill(int classLevel) {
   if (nameText) nameText->text = Texts::GetKingTextInfo(Type()).fullName;
-  const SkillDataContainer* container = SkillDataContainer::instance();
-  const std::vector<VimoSkill>* skills = container ? container->GetKingTowerSkill(Type()) : nullptr;
   if (!skill) return;
-  skill->Object().SetActive(skills && !skills->empty());
-  if (skills && !skills->empty()) skill->Show(skills->front(), classLevel);
+  const auto skills = SkillDataContainer::SkillsOf(Type());
+  skill->Object().SetActive(!skills.empty());
+  if (!skills.empty()) skill->Show(skills.front(), classLevel);
 }
 
 void CollectionKingTower::SetIsUsingOnDeck() {

@@ -29,15 +29,13 @@ void MainPageDeck::ShowDeck(const Deck& deck) {
 }
 
 void MainPageDeck::ShowSkill(KingTowerType king) {
-  const SkillDataContainer* container = SkillDataContainer::instance();
-  const std::vector<VimoSkill>* skills = container ? container->GetKingTowerSkill(king) : nullptr;
-  const bool hasSkill = skills && !skills->empty();
-  skillSign->SetActive(hasSkill);
+  const auto skills = SkillDataContainer::SkillsOf(king);
+  skillSign->SetActive(!skills.empty());
   skillHover->SetActive(false);
-  if (!hasSkill) return;
+  if (skills.empty()) return;
   const auto owned = PlayerData::instance().GetKing(king);
-  skillIcon->SetIconImage(skills->front());
-  skillText->Show(skills->front(), owned ? owned->ClassLevel : 1);
+  skillIcon->SetIconImage(skills.front());
+  skillText->Show(skills.front(), owned ? owned->ClassLevel : 1);
 }
 
 void MainPageDeck::OnTapped() {
