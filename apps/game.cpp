@@ -21,7 +21,8 @@
 using Arguments = std::vector<std::string>;
 
 static constexpr const char* kUsage =
-    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console] [--scene NAME] [--debug]\n"
+    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console] [--scene NAME] "
+    "[--debug]\n"
     "  --data      where the player's files lie; another folder is another player\n"
     "  --language  en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW for a new player; otherwise the system's\n"
     "  --services  a `services` program that others play on too; otherwise the game answers itself\n"

@@ -7,6 +7,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(SealedCover);
 
-void SealedCover::OnTapped() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_sealedContents()); }
+void SealedCover::OnTapped() {
+  ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_sealedContents());
+}
 
 }  // namespace Viza

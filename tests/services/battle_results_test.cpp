@@ -42,10 +42,8 @@ std::string Difference(const Figures& from, const Figures& to, std::size_t first
 class BattleResultsTest : public TwoWorlds {
  protected:
   BattleResultsTest()
-      : TwoWorlds({.content = ASSETS_SOURCE "/content",
-                   .seed = 1,
-                   .isAnyRoomOpen = true,
-                   .log = NoErrors()}) {
+      : TwoWorlds(
+            {.content = ASSETS_SOURCE "/content", .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
     Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
     Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }
@@ -195,27 +193,27 @@ TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Modes, BattleOutcomes,
-    testing::Values(Battle{"kr-1-GB-7",
-                           {"win+1 streak+1 trophies+32 crowns+3 games+1 ", "coins+100 "},
-                           {"lose+1 streak-5 trophies-22 crowns+2 games+1 ", ""}},
-                    Battle{"kr-1-GBWF-7", {"games+1 ", ""}, {"games+1 ", ""}},
-                    Battle{"kr-1-GC-7",
-                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""},
-                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""}},
-                    Battle{"kr-1-GCWF-7",
-                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""},
-                           {"tickets+38 crowns+2 admissions-1 games+1 ", ""}},
-                    Battle{"kr-1-GM-7",
-                           {"win+1 streak+1 crowns+3 games+1 ", "diamonds+20 "},
-                           {"lose+1 streak-5 crowns+2 games+1 ", ""}},
-                    Battle{"kr-1-GDD001_2-7",
-                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "}},
-                    Battle{"kr-1-GDWFD001_4-7",
-                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                           {"crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+INSTANTIATE_TEST_SUITE_P(Modes, BattleOutcomes,
+                         testing::Values(Battle{"kr-1-GB-7",
+                                                {"win+1 streak+1 trophies+32 crowns+3 games+1 ",
+                                                 "coins+100 "},
+                                                {"lose+1 streak-5 trophies-22 crowns+2 games+1 ", ""}},
+                                         Battle{"kr-1-GBWF-7", {"games+1 ", ""}, {"games+1 ", ""}},
+                                         Battle{"kr-1-GC-7",
+                                                {"tickets+38 crowns+2 admissions-1 games+1 ", ""},
+                                                {"tickets+38 crowns+2 admissions-1 games+1 ", ""}},
+                                         Battle{"kr-1-GCWF-7",
+                                                {"tickets+38 crowns+2 admissions-1 games+1 ", ""},
+                                                {"tickets+38 crowns+2 admissions-1 games+1 ", ""}},
+                                         Battle{"kr-1-GM-7",
+                                                {"win+1 streak+1 crowns+3 games+1 ", "diamonds+20 "},
+                                                {"lose+1 streak-5 crowns+2 games+1 ", ""}},
+                                         Battle{"kr-1-GDD001_2-7",
+                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                                         Battle{"kr-1-GDWFD001_4-7",
+                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
+                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
 
 TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::string bot(Constants::botUserIds[0]);
@@ -226,13 +224,12 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   services.Answering()
       .HostRooms([=] { return time; })
-      .resultWritten(
-          {.room = "kr-1-GB-1",
-           .writer = a.userId,
-           .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
-           .milliseconds = 60'000,
-           .properties = {},
-           .values = result});
+      .resultWritten({.room = "kr-1-GB-1",
+                      .writer = a.userId,
+                      .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
+                      .milliseconds = 60'000,
+                      .properties = {},
+                      .values = result});
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
@@ -318,7 +315,8 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   EXPECT_EQ(seenByB("winStreak"), 0);
   EXPECT_EQ(seenByB("critical"), In(a, [] { return PlayerData::instance().criticalDamage(); }));
   EXPECT_EQ(seenByB("hand0_ClassLevel"), 3);
-  EXPECT_EQ(seenByB("hand1_VizaType"), static_cast<int>(VizaType::Fire)) << "one of his own for one never found";
+  EXPECT_EQ(seenByB("hand1_VizaType"), static_cast<int>(VizaType::Fire))
+      << "one of his own for one never found";
   EXPECT_EQ(seenByB("ready"), 7);
 
   MirrorModeDeckInfo mirror{.criticalDamage = 500};

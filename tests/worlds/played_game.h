@@ -25,7 +25,7 @@ class PlayedGame : public testing::Test {
     SetScreenSize({1080, 1920});
     if (!std::exchange(m_hasBegun, true)) world.GetStage().LoadScene("HomeScene");
     SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
-    Wait(3);  // the lobby prepares
+    Wait(3);                                         // the lobby prepares
     PlayerData::instance().player.nickname = "Ann";  // nobody plays without a name
     ASSERT_TRUE(OnlineManager::instance.Get()->QuickMatch(
         {.gameMode = mode, .dungeonId = dungeon, .owner = OnlineManager::instance.Get().Get()}));
@@ -35,8 +35,7 @@ class PlayedGame : public testing::Test {
   static Battle& GetBattle() { return *GameScene::Instance()->Battle; }
 
   void Turn() {
-    if (playsOn && GameScene::Instance() && GameScene::Instance()->Battle &&
-        GetBattle().Player.photonPlayer)
+    if (playsOn && GameScene::Instance() && GameScene::Instance()->Battle && GetBattle().Player.photonPlayer)
       m_player.Act(GetBattle().Player);
     services.Step(now += 20, world.GetClock().UnixSeconds());
     world.RunFrame(0.02f);
@@ -79,7 +78,8 @@ class PlayedGame : public testing::Test {
   LogSink note = [this](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors.emplace_back(line);
   };
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
+  EmbeddedServices services{
+      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 1, note};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};

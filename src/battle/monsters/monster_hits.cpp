@@ -102,8 +102,9 @@ void Monster::LeaveVirusCloud(const Debuff& virus) {
 }
 
 static int Raised(int sp, const Player& earner) {
-  return earner.AddSPEarningRate > 0 ? static_cast<int>((earner.AddSPEarningRate + 1) * static_cast<float>(sp))
-                                     : sp;
+  return earner.AddSPEarningRate > 0
+             ? static_cast<int>((earner.AddSPEarningRate + 1) * static_cast<float>(sp))
+             : sp;
 }
 
 int Monster::EarnSP(Player& finishedPlayer) {

@@ -141,8 +141,7 @@ void BattlePanel::OnMissionButtonClicked() {
 }
 void BattlePanel::OnLeagueButtonClicked() {
   leaderboardBubble->Close();
-  if (mainScene)
-    mainScene->GoToLeaderboard(LeaderboardTabType::Local, LeaderboardWeeklyTab::Clan, true);
+  if (mainScene) mainScene->GoToLeaderboard(LeaderboardTabType::Local, LeaderboardWeeklyTab::Clan, true);
 }
 
 void BattlePanel::Preview() {

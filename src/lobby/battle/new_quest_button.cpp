@@ -17,7 +17,8 @@ void NewQuestButton::OnCreated() {
 
 void NewQuestButton::Refresh() {
   const auto& quests = PlayerData::instance().quest_daily;
-  const int done = QuestDailyExtension::GetDoneCount(quests), all = QuestDailyExtension::GetQuestCount(quests);
+  const int done = QuestDailyExtension::GetDoneCount(quests),
+            all = QuestDailyExtension::GetQuestCount(quests);
   questProgressText->Object().SetActive(done < all);
   questProgressText->text = Format("{0}/{1}", done, all);
 }

@@ -20,7 +20,8 @@ namespace Viza {
 REGISTER_COMPONENT(TopBar);
 
 static constexpr int minFlyingCount = 1, maxFlyingCount = 20;
-static constexpr Gradient kPassOwner{{1, 0.95f, 0.69f}, {1, 0.95f, 0.69f}, {1, 0.6f, 0.12f}, {1, 0.6f, 0.12f}};
+static constexpr Gradient kPassOwner{
+    {1, 0.95f, 0.69f}, {1, 0.95f, 0.69f}, {1, 0.6f, 0.12f}, {1, 0.6f, 0.12f}};
 
 // ---- What it shows
 

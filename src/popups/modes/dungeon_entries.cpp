@@ -52,7 +52,8 @@ static DungeonEntry ChapterEntry(const Dungeon_Chapter& chapter, DungeonFacts fa
 }
 
 /// Its levels are cleared one after the other, and so are their rewards taken.
-static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts, const DungeonAccess& access) {
+static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
+                               const DungeonAccess& access) {
   const int last = DungeonHelper::GetMaxDungeonLevel(&floor);
   const int completed = DungeonHelper::GetCompletedDungeonLevel(facts.player, &floor);
   const int claimed = DungeonHelper::GetClaimedDungeonLevel(facts.player, &floor);

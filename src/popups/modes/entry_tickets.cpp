@@ -34,7 +34,8 @@ Routine EntryTickets::Follow() {
     const int next = NextRenewal();
     if (next > 0 && TimeHelper::NowTimestamp() >= next) {
       *isAnswered = false;
-      LobbyComponent::RenewTickets([isAnswered] { *isAnswered = true; }, [isAnswered] { *isAnswered = true; });
+      LobbyComponent::RenewTickets([isAnswered] { *isAnswered = true; },
+                                   [isAnswered] { *isAnswered = true; });
       co_await Until{[isAnswered] { return *isAnswered; }};
       Show();
     }

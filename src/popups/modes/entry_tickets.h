@@ -6,8 +6,8 @@ namespace Viza {
 
 DEFINE_ENUM(EntryTicketType, Dungeon, Coop)
 
-/// How many more games of a mode the player has, and when there will be more. They are renewed when their time
-/// has come.
+/// How many more games of a mode the player has, and when there will be more. They are renewed when their
+/// time has come.
 class EntryTickets : public Component {
  public:
   void OnEnabled() override { Start(Follow()); }

@@ -38,7 +38,7 @@ class MatchWithFriendPopup : public Popup {
   Ref<TextField> inputField;
   Ref<Button> confirmButton;
   Ref<Label> modeText, bodyText, confirmText;  // both must have chosen the same mode
-  std::string roomId;  // the code in the field
+  std::string roomId;                          // the code in the field
   GameMode gameMode{};
   std::string dungeonId;
   int dungeonLevel = 0;

@@ -20,7 +20,7 @@ struct PlayerBeforeGame {
 struct GameResultRewards {
   PlayerData_History history;  // with all that was won and lost
   bool isCounted = true;       // a duel with a friend is not
-  int win = 0;  // and lose: of games against an opponent
+  int win = 0;                 // and lose: of games against an opponent
   int lose = 0;
   int winStreak = 0;  // the new one
   int coopAdmission = 0;

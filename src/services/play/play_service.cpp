@@ -84,7 +84,8 @@ int PlayService::GetDeckTrophy(int trophy, int winStreak) {
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   constexpr int kDecks = 4;
   if (m_botDecks.empty()) return {200, "[]"};
-  const int trophy = GetDeckTrophy(Number(request.query, "trophy", 0), Number(request.query, "win_streak", 0));
+  const int trophy =
+      GetDeckTrophy(Number(request.query, "trophy", 0), Number(request.query, "win_streak", 0));
   AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
   std::vector<PelkBotDeckInfo::Deck> decks;
   for (int i = 0; i < kDecks; ++i) {

@@ -46,8 +46,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
     const auto info = std::ranges::find(infos, tower.VizaType, &AdditionalTowerInfo::TowerType);
     if (info != infos.end()) tower.LimitedId = info->LimitedId;
   }
-  deck.kingTower.KingType = OwnKind(kings, &InventoryKingTower::KingType,
-                                    static_cast<KingTowerType>(chosen("king0_KingType")), {});
+  deck.kingTower.KingType =
+      OwnKind(kings, &InventoryKingTower::KingType, static_cast<KingTowerType>(chosen("king0_KingType")), {});
   deck.kingTower.ClassLevel = ClassLevelOf(kings, &InventoryKingTower::KingType, deck.kingTower.KingType);
   deck.criticalDamage = RarityRule::CalcCriticalDamage(towers);
   return deck;
@@ -80,9 +80,8 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct("isPassQuorin", account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
 
   // In other games the room's creator would give the other side a weak deck, and himself a strong one.
-  const auto mirror = mode == GameMode::Mirror
-                          ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi"))
-                          : std::nullopt;
+  const auto mirror =
+      mode == GameMode::Mirror ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi")) : std::nullopt;
   const MirrorModeDeckInfo deck = mirror ? *mirror : OwnDeck(account, member, change);
   for (std::size_t slot = 0; slot < deck.handDices.size(); ++slot) {
     const HandViza& tower = deck.handDices[slot];

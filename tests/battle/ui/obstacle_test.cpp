@@ -40,7 +40,8 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   } first, beside, far;
   HitNumbers numbers;
   const auto hit = [&](const Referable& on, float x, int damage) {
-    numbers.Add({.kind = Cue::Number, .name = "Text/NormalDamage", .at = {x, 0}, .number = damage, .on = &on});
+    numbers.Add(
+        {.kind = Cue::Number, .name = "Text/NormalDamage", .at = {x, 0}, .number = damage, .on = &on});
   };
   const auto due = [&](float now) {
     std::vector<std::int64_t> shown;

@@ -33,9 +33,10 @@ TEST(ServerCall, CountsWhatWasDoneBeforeItsCallerHears) {
         {"any"}, {}, [&](const JsonObject&) { heard += "done, "; },
         [&](const std::string& reason) { heard += reason + ", "; },
         [&] {
-          heard += "finished " +
-                   std::to_string(PlayerData::instance().gameProgress.GetProgressValue(ProgressType::WinCount)) +
-                   ", ";
+          heard +=
+              "finished " +
+              std::to_string(PlayerData::instance().gameProgress.GetProgressValue(ProgressType::WinCount)) +
+              ", ";
         });
     frames();
     EXPECT_EQ(heard, expected);

@@ -78,9 +78,9 @@ TEST_P(CutOff, ForGoodTellsThePlayerUnlessHeIsThrough) {
 INSTANTIATE_TEST_SUITE_P(, CutOff,
                          ::testing::Values(Cut{0, true, true}, Cut{0.1f, true, false},
                                            Cut{0.16f, true, false}, Cut{0.2f, true, true},
-                                           Cut{0.24f, true, false}, Cut{0.28f, true, true}, Cut{0.5f, true, false},
-                                           Cut{0.1f, false, true}, Cut{0.2f, false, true},
-                                           Cut{0.3f, false, true}),
+                                           Cut{0.24f, true, false}, Cut{0.28f, true, true},
+                                           Cut{0.5f, true, false}, Cut{0.1f, false, true},
+                                           Cut{0.2f, false, true}, Cut{0.3f, false, true}),
                          [](const auto& test) { return "Case" + std::to_string(test.index); });
 
 }  // namespace

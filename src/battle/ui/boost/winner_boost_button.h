@@ -26,8 +26,8 @@ class WinnerBoostButton : public Component {
   Ref<Label> timeCountText, boostRewardCoinAmount, boostFactorAmount;
   Ref<WheelOfFortune> wheelOfFortune;
   SafeRoutine timerRoutine{this};
-  COMPONENT(WinnerBoostButton, Component, boostButton, offer, factor, pendingCover,
-            boostRewardCoinObject, timeCountText, boostRewardCoinAmount, boostFactorAmount, OnClick, Preview)
+  COMPONENT(WinnerBoostButton, Component, boostButton, offer, factor, pendingCover, boostRewardCoinObject,
+            timeCountText, boostRewardCoinAmount, boostFactorAmount, OnClick, Preview)
 };
 
 /// The coins of a duel with its boost, by what the boost has added.

@@ -11,8 +11,8 @@ namespace Viza {
 REGISTER_COMPONENT(EffectBase);
 REGISTER_COMPONENT(EffectText);
 
-/// Numbers rise on the board's side of the road, where nobody walks. Great ones stand beyond the others, or above
-/// them where the road goes up or down.
+/// Numbers rise on the board's side of the road, where nobody walks. Great ones stand beyond the others, or
+/// above them where the road goes up or down.
 static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
   constexpr float kAside = 64, kLine = 44;
   const Vec2 along = monster.currentDir, aside{-along.y, along.x};

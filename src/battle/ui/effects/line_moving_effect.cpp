@@ -38,10 +38,10 @@ class LineMovingEffect : public Component {
       streak->SetActive(true);
       streak->SetLocalPosition(from);
       streak->scale = {1, 1};
-      TweenScale(*streak, {1, kLong}, {.seconds = seconds / 2, .ease = Ease::QuadOut, .onEnd = [=] {
-                                         TweenScale(*streak, {1, 1},
-                                                    {.seconds = seconds / 2, .ease = Ease::QuadOut});
-                                       }});
+      TweenScale(*streak, {1, kLong},
+                 {.seconds = seconds / 2, .ease = Ease::QuadOut, .onEnd = [=] {
+                    TweenScale(*streak, {1, 1}, {.seconds = seconds / 2, .ease = Ease::QuadOut});
+                  }});
       TweenPosition(*streak, to, {.seconds = seconds, .ease = Ease::CubicInOut, .onEnd = [=] {
                                     streak->SetActive(false);
                                     onEnd();

@@ -11,7 +11,8 @@ class VirusDebuffSimpleParticle : public SortedGraphic {
  public:
   void Draw(Painter& painter) override {
     static const Sprite bubble("debuff/bubble");
-    static const Curve sizeCurve{{0, 0.2f}, {0.6f, 1}, {1, 1.25f}}, alphaCurve{{0, 0}, {0.2f, 1}, {0.7f, 0.9f}, {1, 0}};
+    static const Curve sizeCurve{{0, 0.2f}, {0.6f, 1}, {1, 1.25f}},
+        alphaCurve{{0, 0}, {0.2f, 1}, {0.7f, 0.9f}, {1, 0}};
     constexpr float m_duration = 0.9f, m_interval = 0.3f, kReach = 30;
     constexpr int kCount = 3;
     for (int i = 0; i < kCount; ++i) {

@@ -10,9 +10,12 @@ namespace Viza {
 
 void PlaySoundOf(const Cue& cue) {
   static constexpr std::pair<std::string_view, const char*> kSounds[] = {
-      {"Text/NormalDamage", "Hit"},         {"Text/CriticalDamage", "HitCritical"},
-      {"Effect/DeadMonsterNormal", "Kill"}, {"Text/GainedSP", "SoulGained"},
-      {"Text/GainedSPBySouler", "SoulGained"}, {"Text/BossHeal", "CureExplosion"},
+      {"Text/NormalDamage", "Hit"},
+      {"Text/CriticalDamage", "HitCritical"},
+      {"Effect/DeadMonsterNormal", "Kill"},
+      {"Text/GainedSP", "SoulGained"},
+      {"Text/GainedSPBySouler", "SoulGained"},
+      {"Text/BossHeal", "CureExplosion"},
   };
   for (const auto& [seen, heard] : kSounds) {
     if (seen != cue.name) continue;

@@ -13,13 +13,15 @@
 
 namespace Viza {
 
-/// In a crowd numbers would cover each other: from the front on, only those show theirs that have room for it.
+/// In a crowd numbers would cover each other: from the front on, only those show theirs that have room for
+/// it.
 static bool HasRoomForNumber(const Monster& monster) {
   constexpr float kWide = 0.42f, kHigh = 0.3f;  // of a number, and of the head before it
   if (monster.monsterType == MonsterType::Boss) return true;
   const float room = std::abs(monster.currentDir.x) > std::abs(monster.currentDir.y) ? kWide : kHigh;
   float taken = std::numeric_limits<float>::max();
-  for (const Monster* other : std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
+  for (const Monster* other :
+       std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
     if (other->distance <= monster.distance) break;
     if (other->IsActive() && taken - other->distance >= room) taken = other->distance;
   }

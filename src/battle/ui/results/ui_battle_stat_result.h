@@ -35,8 +35,8 @@ class UIBattleStatResult : public BattleWidget {
   Ref<Toggle> damageTab, killTab;
   Ref<const Player> currentPlayer, currentOpponent;
   bool playerWinner = false, isFirstOpen = true, stopped = false;
-  COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab, SetMode,
-            Close, PlayGraphBarSound, Stop, Preview)
+  COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab,
+            SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
 /// The tower that has done the most damage in a duel, and how much. Of equal ones it is the last, and the
