@@ -5,12 +5,12 @@
 #include "lobby/frame/main_scene.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "popups/modes/dungeon_entries.h"
 #include "popups/modes/dungeon_item.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/player_dungeon.h"
 #include "rules/dungeons/dungeon.h"
-#include "rules/title_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
@@ -19,11 +19,8 @@ namespace {
 
 class OtherModes : public InTheLobby {
  protected:
-  static DungeonFacts Facts() {
-    return {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()};
-  }
   static DungeonEntry Floor(const std::string& id) {
-    for (const DungeonEntry& entry : ListDungeons(Facts(), {.tier = 2, .criticalDamage = 120}))
+    for (const DungeonEntry& entry : ListDungeons(CurrentDungeons(), {.tier = 2, .criticalDamage = 120}))
       if (entry.id == id) return entry;
     return {};
   }
@@ -55,9 +52,9 @@ TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
 
 TEST_F(OtherModes, OfferTheWeeklyDungeonWhileItRunsOrOwes) {
   PlayerData_Dungeon& player = PlayerData::instance().dungeon;
-  const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(Facts());
+  const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
   const auto rows = [&](int daysFromNow) {
-    DungeonFacts facts = Facts();
+    DungeonFacts facts = CurrentDungeons();
     facts.now += std::chrono::days(daysFromNow);
     const auto entries = ListDungeons(facts, {.tier = 20, .criticalDamage = 999, .hasWeekly = true});
     return std::ranges::count(entries, weekly.id, &DungeonEntry::id);
