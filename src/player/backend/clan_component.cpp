@@ -8,6 +8,12 @@
 
 namespace Viza {
 
+bool ClanComponent::IsMyClan(const std::string& id) {
+  return !id.empty() && Joined() && (*Data)->Key.Id == id;
+}
+bool ClanComponent::IsMyClanByName(const std::string& name) {
+  return !name.empty() && Joined() && (*Data)->Name == name;
+}
 void ClanComponent::RemoveCache() { (*Data).reset(); }
 
 void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> onFailed,
@@ -20,7 +26,7 @@ void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> 
           if (cacheRemoved) cacheRemoved();
         } else {
           const GroupWithRoles& group = membership.Groups.front();
-          Data = ClanData{group.Group, group.GroupName, {}};
+          Data = std::make_shared<ClanData>(group.Group, group.GroupName);
         }
         onSuccess();
       },
