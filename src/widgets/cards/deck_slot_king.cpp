@@ -7,7 +7,7 @@
 #include "texts/texts.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/skills/skill_row.h"
+#include "battle/ui/towers/skill_row.h"
 
 namespace Viza {
 

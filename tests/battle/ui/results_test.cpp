@@ -6,6 +6,8 @@
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/results/result_streak_icon.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
+#include "battle/ui/viza_set.h"
+#include "engine/format.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -71,6 +73,28 @@ TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   statistics.SetMode(static_cast<int>(BattleStatMode::Kill));
   Frames();
   EXPECT_TRUE(Shows(statistics.Object(), "17"));
+}
+
+TEST_F(CanvasTest, TheDecksOfTheResultTellAboutTheirTowersAndKings) {
+  Begin();
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+      {{"hand0_VizaType", static_cast<int>(VizaType::Wind)},
+       {"king0_KingType", static_cast<int>(KingTowerType::Iron)},
+       {"king0_ClassLevel", 4}});
+  battle->Finish(&battle->Player, false);
+  Frames(420);
+  std::vector<Button*> strip;
+  All<VizaSet>().front()->Object().GetAllBelow(strip);
+  const SceneObject& screen = The<ResultScreen>().Object();
+  const std::string king(Texts::GetKingTextInfo(KingTowerType::Iron).fullName),
+      tower(Texts::GetVizaInfo(VizaType::Wind).fullName);
+
+  Tap(strip.back()->Object());
+  EXPECT_TRUE(Shows(screen, king));
+  EXPECT_TRUE(Shows(screen, Format(Texts::classText(), 4)));
+  Tap(strip.front()->Object());
+  EXPECT_FALSE(Shows(screen, king)) << "any touch closes it";
+  EXPECT_TRUE(Shows(screen, tower));
 }
 
 TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {

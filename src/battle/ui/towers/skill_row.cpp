@@ -1,4 +1,4 @@
-#include "widgets/skills/skill_row.h"
+#include "battle/ui/towers/skill_row.h"
 
 #include "battle/towers/normal_tower_base.h"
 #include "core/components/skill_data_container.h"
@@ -8,7 +8,6 @@
 #include "rules/towers/skill_helper.h"
 #include "texts/stat_texts.h"
 #include "texts/texts.h"
-#include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
 
@@ -27,7 +26,7 @@ static std::string Filled(std::string_view description, const TowerSkill::Factor
 }
 
 void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
-  skillIcon->sprite = UIPools::GetNormalTowerSkillSprite(skill.type);
+  skillIcon->sprite = PictureNames::Named("skill", skill.type);
   titleText->text = Texts::GetNormalTowerSkillTitle(skill.type);
   descText->text = Filled(Texts::GetNormalTowerSkillDesc(skill.type), skill.factors);
   levelText->text = Format(Texts::classText(), RarityRule::GetVizaLevel(rarity, skill.classLevel));
