@@ -7,6 +7,8 @@
 #include "battle/ui/results/result_streak_icon.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/viza_set.h"
+#include "core/components/tier_gauge.h"
+#include "core/components/tier_icon.h"
 #include "engine/format.h"
 #include "texts/texts.h"
 
@@ -49,6 +51,18 @@ TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
   Frames(150);
   EXPECT_TRUE(Shows(columns[0]->Object(), std::to_string(500 + won)));
   EXPECT_FALSE(Shows(columns[1]->Object(), "500"));
+}
+
+TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
+  Begin();
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"trophy", 590}});
+  battle->Finish(&battle->Player, false);
+  Frames(600);
+  EXPECT_TRUE(Shows(The<TierIcon>().Object(), "3"));
+  const int trophies = 590 + PlayerCache::instance().lastHistory->trophyDiff;
+  EXPECT_TRUE(Shows(The<TierGauge>().Object(), Format("{0} / 1000", trophies)));
+  The<TierGauge>().ToggleMode();
+  EXPECT_EQ(TextsOf(The<TierGauge>().Object()), std::vector{std::to_string(trophies - 1'000)});
 }
 
 TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
