@@ -58,6 +58,19 @@ TEST_F(ScalingLists, LetWhatIsInTheMiddleGrowAndCountIt) {
   EXPECT_EQ(list->ViewedCount(), 0);
 }
 
+TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
+  const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
+  NextInput().MouseDown(middle);
+  Frames();
+  for (int i = 1; i <= 10; ++i) {
+    NextInput().MouseMove(middle - Vec2{i * 12.0f, 0});
+    Frames();
+  }
+  NextInput().MouseUp(middle - Vec2{120, 0});
+  Frames(100);
+  EXPECT_EQ(Sizes(), "100 130 100 ");
+}
+
 TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
   const Vec2& place = items[0]->BaseRect().GetRect().position;
   Frames(10);

@@ -65,9 +65,19 @@ void FScrollRect::SetFocus(int index) {
   GlideTo(Position() + FromMiddle(*scrollItems[static_cast<std::size_t>(index)]));
 }
 
-int FScrollRect::Nearest() const {
-  const auto distance = [this](const Ref<FScrollItem>& item) { return std::abs(FromMiddle(*item)); };
+int FScrollRect::Nearest(float ahead) const {
+  const auto distance = [=, this](const Ref<FScrollItem>& item) {
+    return std::abs(FromMiddle(*item) - ahead);
+  };
   return static_cast<int>(std::ranges::min_element(scrollItems, {}, distance) - scrollItems.begin());
+}
+
+/// It never rests between two items.
+void FScrollRect::OnDragEnd(PointerEvent& event) {
+  constexpr float kLead = 0.2f;  // seconds that a finger's speed counts
+  const bool wasDragged = IsDragged();
+  ScrollView::OnDragEnd(event);
+  if (wasDragged) SetFocus(Nearest(Velocity() * kLead));
 }
 
 void FScrollRect::OnLateFrame() {

@@ -20,12 +20,13 @@ class FScrollRect : public ScrollView {
   void Clear();
   /// Glides until the item is in the middle.
   void SetFocus(int index);
-  /// The item nearest to the middle.
-  int Nearest() const;
+  /// The item nearest to the middle, or to a place so far on.
+  int Nearest(float ahead = 0) const;
 
   int ViewedCount() const { return m_viewedCount; }
   bool AllItemViewed() const { return m_viewedCount == static_cast<int>(scrollItems.size()); }
 
+  void OnDragEnd(PointerEvent& event) override;
   void OnLateFrame() override;
 
  private:
