@@ -1,7 +1,6 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/sound/play_sound.h"
 #include "player/changes/player_cache.h"
@@ -13,10 +12,13 @@
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/scaling_list/f_scroll_rect.h"
 #include "widgets/scaling_list/temp_direction_item.h"
+#include "widgets/ui_page_controller.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(ChestUnboxingPopup);
+
+static constexpr std::size_t kPerPage = 12;
 
 static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
 
@@ -79,7 +81,7 @@ Routine ChestUnboxingPopup::OpenChest() {
   boxList->Clear();
   m_boxes.clear();
   stage->SetActive(true);
-  cardList->Object().SetActive(false);
+  cardPages->Object().SetActive(false);
   skipButton->SetActive(false);
   remainingCard->SetActive(false);
   nextText->text = Texts::next();
@@ -183,33 +185,35 @@ void ChestUnboxingPopup::ShowResult() {
   nextText->text = Texts::confirm();
   stage->SetActive(false);
   skipButton->SetActive(false);
-  cardList->Object().SetActive(true);
+  cardPages->Object().SetActive(true);
   for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
   m_filled = 0;
   if (all.addedCoins > 0) NextCard().SetAsCurrency(RewardType::Coin, all.addedCoins);
   if (all.addedDiamonds > 0) NextCard().SetAsCurrency(RewardType::Diamond, all.addedDiamonds);
   for (const AddedTower& tower : ByRarity(all.addedTowers)) NextCard().SetAsViza(tower);
   for (const AddedKingTower& king : all.addedKingTowers) NextCard().SetAsKing(king);
-  constexpr float kRoom = 3;  // rows of full size
-  const float rows = std::ceil(static_cast<float>(m_filled) / static_cast<float>(cardList->columns));
-  const float size = std::min(1.0f, kRoom / std::max(rows, 1.0f));
-  cardList->Object().scale = {size, size};
+  const auto& pages = cardPages->Pages();
+  for (std::size_t page = 0; page < pages.size(); ++page) pages[page]->SetActive(page * kPerPage < m_filled);
+  cardPages->SetTarget(0);
 }
 
-/// Each appears a little after the one before.
+/// Those of the first page appear one after the other.
 ResultCard& ChestUnboxingPopup::NextCard() {
   constexpr float kNext = 0.1f;  // seconds
-  if (m_filled == m_cards.size()) {
-    SceneObject& made = Instantiate("cards/ResultCard", &cardList->Object());
-    made.SetActive(false);
-    m_cards.emplace_back(made.Get<ResultCard>());
+  const std::size_t place = m_filled++;
+  if (place == m_cards.size()) {
+    const auto& pages = cardPages->Pages();
+    SceneObject& page = *pages[std::min(place / kPerPage, pages.size() - 1)];
+    m_cards.emplace_back(Instantiate("cards/ResultCard", &page).Get<ResultCard>());
   }
-  const Ref<ResultCard> card = m_cards[m_filled];
-  CallAfter(this, kNext * static_cast<float>(++m_filled), [this, card] {
-    if (!m_isResult) return;  // the popup was closed, and opened again
-    card->Object().SetActive(true);
-    PlaySound("ChestUnboxLand", 0.5f);
-  });
+  const Ref<ResultCard> card = m_cards[place];
+  card->Object().SetActive(place >= kPerPage);
+  if (place < kPerPage)
+    CallAfter(this, kNext * static_cast<float>(place + 1), [this, card] {
+      if (!m_isResult) return;  // the popup was closed, and opened again
+      card->Object().SetActive(true);
+      PlaySound("ChestUnboxLand", 0.5f);
+    });
   return *card;
 }
 

@@ -2,7 +2,6 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "engine/ui/layout.h"
 #include "popups/rewards/collected_rewards.h"
 
 namespace Viza {
@@ -10,6 +9,7 @@ namespace Viza {
 class FScrollRect;
 class ResultCard;
 class TempDirectionItem;
+class UIPageController;
 
 /// Opens chests one after another: the player goes through what lay in each, box by box, and at the end sees
 /// everything together. Coins and diamonds fly to the counters when it closes.
@@ -43,7 +43,7 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<Label> titleText, nextText, remainingText;
   Ref<FScrollRect> boxList;
   Ref<SceneObject> stage, skipButton, remainingCard;
-  Ref<GridGroup> cardList;
+  Ref<UIPageController> cardPages;
   std::vector<Ref<TempDirectionItem>> m_boxes;
   std::vector<Ref<ResultCard>> m_cards;  // pooled, as the popup is
   std::vector<ChestUnboxingContentParam> m_contents;
@@ -52,7 +52,7 @@ class ChestUnboxingPopup : public FullPopup {
   RoutineHandle m_opening;
   Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
-            nextText, remainingText, boxList, stage, skipButton, remainingCard, cardList, OnNextPressed,
+            nextText, remainingText, boxList, stage, skipButton, remainingCard, cardPages, OnNextPressed,
             OnSkipPressed, Preview)
 };
 
