@@ -33,17 +33,20 @@ void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
-void SkillRow::Show(VimoSkill skill, int classLevel) {
+void SkillRow::Show(VimoSkill skill, int classLevel, bool tellsEffect) {
   const BaseSkillDataAsset& data = SkillDataContainer::instance()->SkillDictionary().at(skill);
   const Texts::SkillTextInfo texts = Texts::skillInfos[skill];
   skillIcon->sprite = PictureNames::Named("skill", skill);
   titleText->text = texts.skillName;
   descText->text = Format(texts.skillDesc, ToText(SkillHelper::CaclulateSkillDuration(data, classLevel)),
                           ToText(SkillHelper::CalculateSkillValue(data, classLevel), "N1"));
-  std::string kind(Texts::skillCategoryToStringMap[data.SkillCategory]);
-  if (const float coolTime = SkillHelper::CaclulateSkillCoolTime(data, classLevel); coolTime > 0)
-    kind += ", " + Format(Texts::secondText(), ToText(coolTime));
-  levelText->text = kind;
+  std::string aside;
+  if (tellsEffect) {
+    aside = Texts::skillEffectTypeToStringMap[data.SkillEffectType];
+  } else if (const float coolTime = SkillHelper::CaclulateSkillCoolTime(data, classLevel); coolTime > 0) {
+    aside = Format(Texts::secondText(), ToText(coolTime));
+  }
+  levelText->text = Format("[{0}] {1}", Texts::skillCategoryToStringMap[data.SkillCategory], aside);
   lockObject->SetActive(false);
 }
 
