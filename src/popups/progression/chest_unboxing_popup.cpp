@@ -71,7 +71,7 @@ void ChestUnboxingPopup::Preview() {
 // ---- One chest after the other
 
 Routine ChestUnboxingPopup::OpenChest() {
-  constexpr float kCharge = 0.65f;
+  constexpr float kOpens = 0.6f;  // seconds after it has appeared
   const ChestType type = m_contents[m_chest].chestType;
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
   titleText->text = Texts::chestNames[type];
@@ -85,20 +85,12 @@ Routine ChestUnboxingPopup::OpenChest() {
   skipButton->SetActive(false);
   remainingCard->SetActive(false);
   nextText->text = Texts::next();
-  ShowLid(false);
-  chestAnimator->Play("Charge");
-  PlaySound("UpgradeCharge", 0.6f);
-  co_await Seconds{kCharge};
+  chestAnimator->Play("Open");
+  co_await Seconds{kOpens};
 
-  ShowLid(true);
-  chestAnimator->Play("Burst");
+  PlaySound("ChestOpen");
   Deal(m_contents[m_chest]);
   skipButton->SetActive(m_boxes.size() > 2);
-}
-
-void ChestUnboxingPopup::ShowLid(bool isOpen) {
-  chestLid->Object().SetActive(!isOpen);
-  chestLidOpen->Object().SetActive(isOpen);
 }
 
 /// Legends come last.
@@ -192,9 +184,32 @@ void ChestUnboxingPopup::ShowResult() {
   if (all.addedDiamonds > 0) NextCard().SetAsCurrency(RewardType::Diamond, all.addedDiamonds);
   for (const AddedTower& tower : ByRarity(all.addedTowers)) NextCard().SetAsViza(tower);
   for (const AddedKingTower& king : all.addedKingTowers) NextCard().SetAsKing(king);
-  const auto& pages = cardPages->Pages();
-  for (std::size_t page = 0; page < pages.size(); ++page) pages[page]->SetActive(page * kPerPage < m_filled);
+  PlaceCards();
   cardPages->SetTarget(0);
+}
+
+/// On each page in rows that are about equally long, as large as there is room for.
+void ChestUnboxingPopup::PlaceCards() {
+  constexpr std::size_t kAcross = 4;
+  constexpr Vec2 kCell{240, 276};
+  constexpr float kLargest = 1.3f;
+  const auto& pages = cardPages->Pages();
+  for (std::size_t page = 0; page < pages.size(); ++page) {
+    const std::size_t first = page * kPerPage, count = std::min(kPerPage, std::max(m_filled, first) - first);
+    pages[page]->SetActive(count > 0);
+    if (count == 0) continue;
+    const std::size_t rows = (count + kAcross - 1) / kAcross, across = (count + rows - 1) / rows;
+    for (std::size_t i = 0; i < count; ++i) {
+      const std::size_t row = i / across, ofRow = std::min(across, count - row * across);
+      m_cards[first + i]->Object().SetLocalPosition(
+          kCell * Vec2{static_cast<float>(i % across) - static_cast<float>(ofRow - 1) / 2,
+                       static_cast<float>(rows - 1) / 2 - static_cast<float>(row)});
+    }
+    const Vec2 room = pages[page]->Size(),
+               needed = kCell * Vec2{static_cast<float>(across), static_cast<float>(rows)};
+    const float size = std::min({kLargest, room.x / needed.x, room.y / needed.y});
+    pages[page]->scale = {size, size};
+  }
 }
 
 /// Those of the first page appear one after the other.

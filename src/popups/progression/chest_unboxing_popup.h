@@ -29,13 +29,13 @@ class ChestUnboxingPopup : public FullPopup {
 
  private:
   Routine OpenChest();
-  void ShowLid(bool isOpen);
   void Deal(const ChestUnboxingContentParam& chest);
   TempDirectionItem& NextBox();
   void ShowRemaining();
   void LeaveChest();
   void ShowResult();
   ResultCard& NextCard();
+  void PlaceCards();
   void AddToCounters();
 
   Ref<Image> chestMain, chestLid, chestLidOpen;
