@@ -124,7 +124,7 @@ void ChestUnboxingPopup::OnNextPressed() {
   if (m_isResult) return Close();
   if (m_boxes.empty()) return;  // it is still closed
   const int shown = boxList->Nearest();
-  if (!m_boxes[static_cast<std::size_t>(shown)]->IsOpen()) return;  // nobody misses what lies in it
+  if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;  // nobody misses what lies in it
   if (shown + 1 < static_cast<int>(m_boxes.size())) return boxList->SetFocus(shown + 1);
   LeaveChest();
 }
