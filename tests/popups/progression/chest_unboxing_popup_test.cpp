@@ -55,6 +55,12 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   EXPECT_EQ(player.Coins(), coins + 100);
 }
 
+TEST_F(Chests, NeverHoldThePlayerWhenTheyAreEmpty) {
+  Open({{.chestType = ChestType::Gold}});
+  Wait(1);
+  EXPECT_EQ(Front(), "");
+}
+
 TEST_F(Chests, AreSkippedUpToTheNextLegend) {
   using enum VizaType;
   auto& popup = Open({{.chestType = ChestType::Gold,
