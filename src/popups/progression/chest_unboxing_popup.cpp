@@ -1,7 +1,6 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/images/picture_names.h"
 #include "core/sound/play_sound.h"
@@ -13,6 +12,8 @@
 namespace Viza {
 
 REGISTER_COMPONENT(ChestUnboxingPopup);
+
+static constexpr float kOpens = 0.6f;  // seconds after it has appeared
 
 void ChestUnboxingPopup::OnCreated() {
   FullPopup::OnCreated();
@@ -59,7 +60,12 @@ void ChestUnboxingPopup::Preview() {
 
 void ChestUnboxingPopup::ShowChest() {
   ChestUnboxingContentParam chest = m_contents[m_shown];
-  chestImage->sprite = PictureNames::Chest(chest.chestType);
+  const std::string picture = PictureNames::Chest(chest.chestType);
+  chestImage->sprite = picture + "_main";
+  lid->sprite = picture + "_lid";
+  openLid->sprite = picture + "_lid_open";
+  chestAnimator->Play("Open");
+  CallAfter(this, kOpens, [] { PlaySound("ChestOpen"); });
   titleText->text = Texts::chestNames[chest.chestType];
   for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
   m_filled = 0;
@@ -69,17 +75,33 @@ void ChestUnboxingPopup::ShowChest() {
                            [](const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); });
   for (const AddedTower& tower : chest.addedTowers) NextCard().SetAsViza(tower);
   for (const AddedKingTower& king : chest.addedKingTowers) NextCard().SetAsKing(king);
-  constexpr float kRoom = 3;  // rows of full size
-  const float rows = std::ceil(static_cast<float>(m_filled) / static_cast<float>(cardList->columns));
-  const float size = std::min(1.0f, kRoom / std::max(rows, 1.0f));
-  cardList->Object().scale = {size, size};
+  PlaceCards();
+}
+
+/// In rows that are about equally long, as large as there is room for.
+void ChestUnboxingPopup::PlaceCards() {
+  constexpr std::size_t kAcross = 4;
+  constexpr Vec2 kCell{240, 276};
+  constexpr float kLargest = 1.3f;
+  const std::size_t rows = std::max<std::size_t>(1, (m_filled + kAcross - 1) / kAcross);
+  const std::size_t across = std::max<std::size_t>(1, (m_filled + rows - 1) / rows);
+  for (std::size_t i = 0; i < m_filled; ++i) {
+    const std::size_t row = i / across, ofRow = std::min(across, m_filled - row * across);
+    m_cards[i]->Object().SetLocalPosition(
+        kCell * Vec2{static_cast<float>(i % across) - static_cast<float>(ofRow - 1) / 2,
+                     static_cast<float>(rows - 1) / 2 - static_cast<float>(row)});
+  }
+  const Vec2 room = cardList->Size(),
+             needed = kCell * Vec2{static_cast<float>(across), static_cast<float>(rows)};
+  const float size = std::min({kLargest, room.x / needed.x, room.y / needed.y});
+  cardList->scale = {size, size};
 }
 
 /// Each appears a little after the one before.
 ResultCard& ChestUnboxingPopup::NextCard() {
-  constexpr float kFirst = 0.35f, kNext = 0.12f;  // seconds
+  constexpr float kFirst = kOpens + 0.1f, kNext = 0.12f;  // seconds
   if (m_filled == m_cards.size()) {
-    SceneObject& made = Instantiate("cards/ResultCard", &cardList->Object());
+    SceneObject& made = Instantiate("cards/ResultCard", cardList.Get());
     made.SetActive(false);
     m_cards.emplace_back(made.Get<ResultCard>());
   }

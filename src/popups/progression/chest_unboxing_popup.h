@@ -2,7 +2,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "engine/ui/layout.h"
+#include "engine/motion/animator.h"
 #include "popups/rewards/collected_rewards.h"
 
 namespace Viza {
@@ -25,16 +25,19 @@ class ChestUnboxingPopup : public FullPopup {
  private:
   void ShowChest();
   ResultCard& NextCard();
+  void PlaceCards();
   void AddToCounters();
 
-  Ref<Image> chestImage;
+  Ref<Image> chestImage, lid, openLid;
+  Ref<Animator> chestAnimator;
   Ref<Label> titleText;
-  Ref<GridGroup> cardList;
+  Ref<SceneObject> cardList;
   std::vector<Ref<ResultCard>> m_cards;  // one for each thing in the chest, and those of larger ones
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_shown = 0, m_filled = 0;  // chests and cards
   Vec2 m_effectPosition;
-  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, cardList, OnNextPressed, Preview)
+  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, lid, openLid, chestAnimator, titleText, cardList,
+            OnNextPressed, Preview)
 };
 
 }  // namespace Viza

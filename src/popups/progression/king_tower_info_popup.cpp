@@ -57,6 +57,9 @@ void KingTowerInfoPopup::Refresh() {
   const bool hasButtons = owned && !m_isButtonless,
              canUse = hasButtons && !player.IsOnCurrentDeck(kingTowerType);
   upgradeButton->Object().SetActive(hasButtons && !isMax);
+  const bool hasCards = owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count);
+  upgradeButton->sprite = hasCards ? "button/green" : "button/dark";
+  upgradeButton->pressedSprite = hasCards ? "button/green_pressed" : "button/dark_pressed";
   useButton->Object().SetActive(canUse);
   buttonsObject->SetActive(canUse || (hasButtons && !isMax));
 }

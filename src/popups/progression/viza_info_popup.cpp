@@ -44,6 +44,7 @@ void VizaInfoPopup::Refresh() {
   descriptionText->text = texts.desc;
   familyText->text = Texts::vizaInfoTypes[VizaHelper::GetFamily(type)];
   rarityText->text = Texts::GetRarity(rarity);
+  rarityText->colour = ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(rarity));
 
   if (const auto tower = VizaPool::GetVizaBase(type, owned.ClassLevel)) {
     ShowNumbers(*tower, !RarityRule::IsMaxClassLevel(rarity, owned.ClassLevel));
