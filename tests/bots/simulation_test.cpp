@@ -57,6 +57,8 @@ TEST(Simulation, SetsSayWhoPlays) {
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].strategy.type, "pelk");
 
+  sides[0].profile.handDices.pop_back();
+  EXPECT_ANY_THROW(SimulatedBattle({}, sides)) << "four towers are no hand";
   set.players[0].dices[0].name = "Fier";
   EXPECT_ANY_THROW(DrawSides(set, botDecks, 1));
   const auto config =
