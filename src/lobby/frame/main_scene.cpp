@@ -26,6 +26,7 @@
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "player/clans/chat_manager.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -93,6 +94,7 @@ Routine MainScene::StartUp() {
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+  ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
   PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
 
   const auto unsealed =

@@ -18,7 +18,7 @@
 #include "texts/texts.h"
 #include "widgets/cards/deck_viza.h"
 #include "widgets/pictures/viza_pool.h"
-#include "widgets/skills/skill_row.h"
+#include "battle/ui/towers/skill_row.h"
 
 namespace Viza {
 

@@ -10,7 +10,7 @@
 #include "widgets/cards/simple_viza.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/skills/skill_row.h"
+#include "battle/ui/towers/skill_row.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {
