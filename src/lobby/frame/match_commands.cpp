@@ -109,7 +109,7 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
 
 /// Clans can't play together yet.
 void MainScene::OpenPlayInClan(GameMode, std::string_view, int) {
-  if (!ClanComponent::Data.Get()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
+  if (!ClanComponent::Joined()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
   if (OpenedMatchingUI) OpenedMatchingUI();
   GoToClan();
   ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
