@@ -7,11 +7,13 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
+#include "player/clans/chat_manager.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
 
 /// Brings two friends into one room. One opens it and passes on its code, the other types the code in.
+/// Whoever waits can also invite his clan.
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {
@@ -33,10 +35,13 @@ class MatchWithFriendPopup : public Popup {
   Routine Join();
   void Create();
   void GiveUp(const std::function<void()>& tell);
+  void OnSharedButtonClicked();
+  void EndSharing(void (ChatManager::*end)(GameMode, const std::string& roomId, const std::string& targetId));
+  bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
 
   Ref<TextField> inputField;
-  Ref<Button> confirmButton;
+  Ref<Button> confirmButton, shareButton;
   Ref<Label> modeText, bodyText, confirmText;  // both must have chosen the same mode
   std::string roomId;                          // the code in the field
   GameMode gameMode{};
@@ -44,10 +49,11 @@ class MatchWithFriendPopup : public Popup {
   int dungeonLevel = 0;
   bool isWaiting = false;                                        // a room is being made or joined
   bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
+  std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
   Failures m_failures;
   SafeRoutine m_join{this};
-  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, modeText, bodyText, confirmText,
-            OnConfirm, Preview)
+  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, modeText, bodyText,
+            confirmText, OnConfirm, OnSharedButtonClicked, Preview)
 };
 
 }  // namespace Viza
