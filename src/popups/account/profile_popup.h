@@ -9,6 +9,7 @@ namespace Viza {
 class DisableButton;
 class SimpleViza;
 class StatItem;
+class TierIcon;
 struct PlayerProfileData;
 
 /// What a player has reached, and the deck that he plays with. Another player's deck can be copied.
@@ -24,7 +25,8 @@ class ProfilePopup : public Popup {
   void ShowStats(const PlayerProfileData& profile);
   int MissingTowers() const;
 
-  Ref<Label> nickName, tier, trophy, clanName, criticalDamageLabel;
+  Ref<Label> nickName, trophy, clanName, criticalDamageLabel;
+  Ref<TierIcon> tier;
   Ref<SceneObject> passObject;   // of the season
   Ref<SceneObject> othersPanel;  // on the profiles of others
   Ref<Image> kingTowerImage;

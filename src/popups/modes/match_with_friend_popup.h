@@ -12,6 +12,8 @@
 
 namespace Viza {
 
+class Tags;
+
 /// Brings two friends into one room. One opens it and passes on its code, the other types the code in.
 /// Whoever waits can also invite his clan.
 class MatchWithFriendPopup : public Popup {
@@ -25,7 +27,7 @@ class MatchWithFriendPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
-  void Preview() { SetPopup(GameMode::Battle, "", 0, {}); }
+  void Preview();
 
  private:
   static constexpr std::size_t kCodeLength = 4;
@@ -42,8 +44,9 @@ class MatchWithFriendPopup : public Popup {
 
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;
-  Ref<Label> modeText, bodyText, confirmText;  // both must have chosen the same mode
-  std::string roomId;                          // the code in the field
+  Ref<Label> bodyText, confirmText;
+  Ref<Tags> tags;      // both must have chosen the same mode
+  std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;
   int dungeonLevel = 0;
@@ -52,8 +55,8 @@ class MatchWithFriendPopup : public Popup {
   std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
   Failures m_failures;
   SafeRoutine m_join{this};
-  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, modeText, bodyText,
-            confirmText, OnConfirm, OnSharedButtonClicked, Preview)
+  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
+            OnConfirm, OnSharedButtonClicked, Preview)
 };
 
 }  // namespace Viza
