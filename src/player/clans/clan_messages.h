@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,61 +32,77 @@ struct ClanMessage {
   std::string createdAt;         // the sender's date and time with its offset
   std::string sender, photonId;  // by account, and as the chat knows him
   ClanMessageTypes type{};
-  std::optional<std::string> msg;  // the text, or the emoticon's name
+  std::string msg;  // the text, or the emoticon's name
 
   virtual ~ClanMessage() = default;
   /// The same for everybody who has the message; empty when it tells of no sender.
   std::string GetId() const;
-  std::string Write() const;
+  virtual std::string Write() const = 0;
   /// Null for what is no message.
   static std::shared_ptr<ClanMessage> Parse(std::string_view text);
 };
+BOOST_DESCRIBE_STRUCT(ClanMessage, (), (createdAt, sender, photonId, type, msg))
 using SharedClanMessage = std::shared_ptr<const ClanMessage>;
 
 /// A member's text or emoticon.
 struct MemberMessage : ClanMessage {
   std::string nickname;
+
+  std::string Write() const override;
 };
+BOOST_DESCRIBE_STRUCT(MemberMessage, (ClanMessage), (nickname))
 
 /// Tells the members' games what has happened to the clan.
 struct CommandMessage : ClanMessage {
   CommandMessageTypes commandType{};
-  std::optional<std::vector<std::optional<std::string>>> commandArgs;  // what the games act on
-  std::optional<std::vector<std::string>> textArgs;                    // what fills the text that is shown
+  std::vector<std::string> commandArgs;  // what the games act on
+  std::vector<std::string> textArgs;     // what fills the text that is shown
+
+  /// Whether the message belongs to the history that members read later.
+  bool ForwardAsWebhook() const { return commandType != CommandMessageTypes::ChangedRole; }
+  std::string Write() const override;
 };
+BOOST_DESCRIBE_STRUCT(CommandMessage, (ClanMessage), (commandType, commandArgs, textArgs))
 
 struct ShareGameNormalTowerInfo {
   VizaType type{};
   int classLevel = 0;
   bool limited = false;
 };
+BOOST_DESCRIBE_STRUCT(ShareGameNormalTowerInfo, (), (type, classLevel, limited))
 struct ShareGameTowerInfo {
   KingTowerType kingTower{};
   std::vector<ShareGameNormalTowerInfo> decks;
 };
+BOOST_DESCRIBE_STRUCT(ShareGameTowerInfo, (), (kingTower, decks))
 struct ShareGamePlayer {
   std::string nickname;
   int trophy = 0;
   ShareGameTowerInfo deck;
   bool win = false;
 };
+BOOST_DESCRIBE_STRUCT(ShareGamePlayer, (), (nickname, trophy, deck, win))
 
 struct ContentsMessage : ClanMessage {
   ContentsMessageTypes contentsType{};
-  std::optional<std::string> targetId;  // the invitation that this one ends
+  std::string targetId;  // the invitation that this one ends
 };
+BOOST_DESCRIBE_STRUCT(ContentsMessage, (ClanMessage), (contentsType, targetId))
 
 /// An invitation to a room, or its end.
 struct ShareGameMessage : ContentsMessage {
   std::string nickname;
   ShareContentsStatus status{};
   GameMode gameMode{};
-  std::optional<std::string> roomId;
+  std::string roomId;
   ShareGameTowerInfo deck;
-  std::optional<std::string> dungeonId;  // only for a dungeon
+  std::string dungeonId;  // only for a dungeon
 
   static ShareGameTowerInfo MyDeck();
+  std::string Write() const override;
 };
+BOOST_DESCRIBE_STRUCT(ShareGameMessage, (ContentsMessage),
+                      (nickname, status, gameMode, roomId, deck, dungeonId))
 
 /// How a battle ended that began with an invitation.
 struct ShareGameResultMessage : ContentsMessage {
@@ -96,13 +111,19 @@ struct ShareGameResultMessage : ContentsMessage {
   bool cleared = false;                                             // a dungeon
 
   int ticketCount() const;
+  std::string Write() const override;
 };
+BOOST_DESCRIBE_STRUCT(ShareGameResultMessage, (ContentsMessage),
+                      (sharer, joiner, waveRound, finalWave, winnerSoul, loserSoul, cleared))
 
 struct BoastMessage : ClanMessage {
   BoastMessageTypes boastType{};
   std::string nickname;
   ShareGameNormalTowerInfo tower;  // the new legendary one
   std::string seasonBanner;        // of the pass
+
+  std::string Write() const override;
 };
+BOOST_DESCRIBE_STRUCT(BoastMessage, (ClanMessage), (boastType, nickname, tower, seasonBanner))
 
 }  // namespace Viza

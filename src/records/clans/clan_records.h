@@ -13,7 +13,7 @@
 namespace Viza {
 
 /// The emblems are numbered from 0.
-inline constexpr int kClanEmblems = 20;
+inline constexpr int kClanEmblems = 30;
 
 /// How a clan presents itself, whom it takes, and how busy it is.
 struct ClanInfoObject {
