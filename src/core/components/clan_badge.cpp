@@ -1,11 +1,8 @@
 #include "core/components/clan_badge.h"
 
-<<<<<<< HEAD
-=======
 #include <algorithm>
 #include <cmath>
 
->>>>>>> main
 #include "records/clans/clan_records.h"
 
 namespace Viza {
@@ -17,13 +14,6 @@ Sprite ClanBadge::GetEmblemSprite(int index) {
 }
 
 void ClanBadge::Bind(int emblemIndex, const std::string& emblemColor) {
-<<<<<<< HEAD
-  back->sprite = "clan/panel";
-  emblem->Object().SetActive(true);
-  emblem->sprite =
-      "clan/emblem_" + std::to_string(emblemIndex >= 0 && emblemIndex < kClanEmblems ? emblemIndex : 0);
-  emblem->colour = Colour::FromHtml("#" + emblemColor).value_or(kWhite);
-=======
   Bind(emblemIndex, Colour::FromHtml("#" + emblemColor).value_or(kWhite));
 }
 
@@ -33,7 +23,6 @@ void ClanBadge::Bind(int emblemIndex, Colour colour) {
   emblem->Object().SetActive(true);
   emblem->sprite = GetEmblemSprite(emblemIndex);
   emblem->colour = colour;
->>>>>>> main
 }
 
 void ClanBadge::SetNoClan() {
