@@ -38,12 +38,14 @@ TEST(Simulation, KingsCastTheirSkills) {
 TEST(Simulation, SetsSayWhoPlays) {
   const auto botDecks =
       ReadJson<std::vector<AlgBotDeck>>(ReadAsset("content/bots/botDecks.json").value()).value();
-  SimulationData set{.players = {{.dices = {{"Fire", 2}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
+  SimulationData set{.epsilon = 0.5f,
+                     .players = {{.dices = {{"Fire", 2}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
                                   .kingTowers = {{"Iron", 1}}}}};
   auto sides = DrawSides(set, botDecks, 1);
   EXPECT_EQ(sides[1].profile.handDices[0].VizaType, VizaType::Fire);
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.kingTowers[0].ClassLevel, 2);
+  EXPECT_EQ(sides[0].epsilon, 0.5f);
   EXPECT_GT(sides[1].profile.critical, 0) << "else critical hits would do nothing";
 
   set.stdPlayer = {.trophy = {6000}, .strategy = {.type = "pelk"}};
@@ -55,6 +57,8 @@ TEST(Simulation, SetsSayWhoPlays) {
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].strategy.type, "pelk");
 
+  sides[0].profile.handDices.pop_back();
+  EXPECT_ANY_THROW(SimulatedBattle({}, sides)) << "four towers are no hand";
   set.players[0].dices[0].name = "Fier";
   EXPECT_ANY_THROW(DrawSides(set, botDecks, 1));
   const auto config =

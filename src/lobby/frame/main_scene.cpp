@@ -12,6 +12,7 @@
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
+#include "lobby/counters/flying_unit.h"
 #include "lobby/counters/top_bar.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/daily_contents.h"
@@ -122,6 +123,8 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
     co_await Seconds{0.3f};  // it fades
   }
+  // What the battle has brought is watched first, and a search for the next one isn't disturbed
+  co_await Until{[this] { return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting(); }};
   const auto confirm = [](SealedContentsTypes type) {
     auto& contents = SealedContentsManager::instance();
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);

@@ -53,6 +53,11 @@ class OnlineManager : public RoomCallbacks {
   bool isReset = false;  // it has happened; the first scene reads it
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose
+  /// Before the sign-in: opponents are looked for there, however near other regions are.
+  void SetRegion(const std::string& code) {
+    CustomRegion = code;
+    RegionsList = {{code}};
+  }
 
   struct Banned {
     std::string reason, until;  // UTC, or "Indefinite"

@@ -1,8 +1,13 @@
 #include "popups/modes/match_with_friend_popup.h"
 
+#include "core/content/example_content.h"
+#include "engine/format.h"
+#include "player/lobby/event_mode_checker.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
 #include "popups/modes/dungeon_entries.h"
+#include "popups/modes/tags.h"
 #include "rules/constants.h"
 #include "texts/texts.h"
 
@@ -22,7 +27,11 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   dungeonId = dungeon;
   dungeonLevel = level;
   m_failures = std::move(failures);
-  modeText->text = mode == GameMode::Dungeon ? TitleOfDungeon(dungeon) : Texts::GetGameModeString(mode);
+  tags->ResetTags();
+  tags->AddTag(mode);
+  if (mode == GameMode::Dungeon)
+    tags->AddTag(TitleOfDungeon(dungeon) + " " + Format(Texts::dungeonLevelShortFormat(), level));
+  if (EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId)) tags->AddTag(Tags::MANAGER_TAG);
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   roomId.clear();
   inputField->SetSilently("");
@@ -110,6 +119,11 @@ void MatchWithFriendPopup::CloseByManager() {
   if (std::exchange(isWaiting, false)) OnlineManager::instance->CancelMatch();
   isWaitingForJoiner = false;
   Popup::CloseByManager();
+}
+
+void MatchWithFriendPopup::Preview() {
+  LoadExampleContent();
+  SetPopup(GameMode::Dungeon, "D001", 2, {});
 }
 
 }  // namespace Viza

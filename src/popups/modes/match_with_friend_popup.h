@@ -11,6 +11,8 @@
 
 namespace Viza {
 
+class Tags;
+
 /// Brings two friends into one room. One opens it and passes on its code, the other types the code in.
 class MatchWithFriendPopup : public Popup {
  public:
@@ -23,7 +25,7 @@ class MatchWithFriendPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
-  void Preview() { SetPopup(GameMode::Battle, "", 0, {}); }
+  void Preview();
 
  private:
   static constexpr std::size_t kCodeLength = 4;
@@ -37,8 +39,9 @@ class MatchWithFriendPopup : public Popup {
 
   Ref<TextField> inputField;
   Ref<Button> confirmButton;
-  Ref<Label> modeText, bodyText, confirmText;  // both must have chosen the same mode
-  std::string roomId;                          // the code in the field
+  Ref<Label> bodyText, confirmText;
+  Ref<Tags> tags;      // both must have chosen the same mode
+  std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;
   int dungeonLevel = 0;
@@ -46,8 +49,8 @@ class MatchWithFriendPopup : public Popup {
   bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
   Failures m_failures;
   SafeRoutine m_join{this};
-  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, modeText, bodyText, confirmText,
-            OnConfirm, Preview)
+  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, tags, bodyText, confirmText, OnConfirm,
+            Preview)
 };
 
 }  // namespace Viza

@@ -208,7 +208,8 @@ void LeaderboardPopup::FetchNextPage() {
 // ---- The week's dungeon
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
-  ShowNothing(Texts::leaderboardPendingText());
+  const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
+  ShowNothing(hasNoClan ? Texts::clanError_notClanMember() : Texts::leaderboardPendingText());
   weeklyRank->text = "";
   const Dungeon& content = TitleData::instance().dungeon();
   const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
