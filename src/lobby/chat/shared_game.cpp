@@ -28,7 +28,7 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
   if (join->State == MatchAsyncOperation::Status::JoinFailed)  // nobody needs to try again
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
-  AlertPopup::Open(Texts::failToJoinFriendRoomTitle(), Texts::failToJoinFriendRoomText());
+  AlertPopup::Open(Texts::playInClan(), Texts::notYetTryLater());
 }
 
 static bool HasTicketFor(GameMode mode) {
