@@ -78,6 +78,7 @@ void ClanInformationPopup::ShowActions() {
   applyButton->Object().SetActive(isOffered && mustApply);
   leaveButton->Object().SetActive(!isOffered && IsMine());
   editMenuButton->Object().SetActive(!isOffered && CanManage());
+  if (!CanManage()) CloseEditPanel();
   editInfoButton->interactable = deleteButton->interactable = m_clan->IsAdmin();
 
   const auto& waiting = m_clan->Applications;
