@@ -11,6 +11,7 @@
 #include "rules/constants.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
+#include "services/clans/clan_answers.h"
 #include "services/functions/server_functions.h"
 #include "services/rooms/published_values.h"
 #include "services/service_request.h"
@@ -48,6 +49,7 @@ Services::Services(const ServicesSettings& settings)
   m_roomApi.On<BotDeckInfo::RequestParam, BotDeckInfo>(
       "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
   m_leaderboards.AddTo(m_roomApi);
+  AddClanAnswers(m_roomApi, m_database);
   const World::Scope scope(m_world);
   SetLogSink(settings.log);
   GlobalCommon::production = settings.production;

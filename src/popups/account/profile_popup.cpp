@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/components/disable_button.h"
+#include "core/components/tier_icon.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
@@ -26,7 +27,7 @@ REGISTER_COMPONENT(ProfilePopup);
 void ProfilePopup::SetPopup(const PlayerProfileData& profile) {
   nickName->text = profile.nickname;
   passObject->SetActive(profile.PassQuori);
-  tier->text = ToText(profile.Level);
+  tier->SetTier(profile.Level);
   trophy->text = Texts::GetCommonInt(profile.stats.battle_trophy);
   m_clan = profile.clan;
   ShowClan();

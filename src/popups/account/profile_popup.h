@@ -10,6 +10,7 @@ namespace Viza {
 class DisableButton;
 class SimpleViza;
 class StatItem;
+class TierIcon;
 
 /// What a player has reached, his clan, and the deck that he plays with. Another player's deck can be copied,
 /// and his clan joined.
@@ -29,7 +30,8 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   void ShowStats(const PlayerProfileData& profile);
   int MissingTowers() const;
 
-  Ref<Label> nickName, tier, trophy, clanName, clanExtra, criticalDamageLabel;
+  Ref<Label> nickName, trophy, clanName, clanExtra, criticalDamageLabel;
+  Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
   Ref<SceneObject> passObject;   // of the season
   Ref<SceneObject> othersPanel;  // on the profiles of others

@@ -18,7 +18,7 @@ void ClanMemberView::Bind(int index, const std::string& clanId, const ClanMember
   m_clanId = clanId;
   m_member = member;
   const PlayerData_Player player = member.player.value_or(PlayerData_Player{});
-  background->sprite = RankLooks::Row(CheckItsMe(member));
+  background->sprite = RankLooks::Row(index + 1, CheckItsMe(member));
   numberImage->sprite = RankLooks::Medal(index + 1);
   numberLabel->text = ToText(index + 1);
   nicknameLabel->text = player.nickname;

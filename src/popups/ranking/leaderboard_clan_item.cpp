@@ -19,7 +19,7 @@ void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
       data.weeklyPoint, DungeonHelper::GetCurrentClan(CurrentDungeons()).finalWave);
   rankText->text = Texts::GetCommonInt(rank);
   rankImage->sprite = RankLooks::Medal(rank);
-  back->sprite = RankLooks::Row(ClanComponent::IsMyClanByName(data.name));
+  back->sprite = RankLooks::Row(rank, ClanComponent::IsMyClanByName(data.name));
   rewardImage->sprite = RankLooks::Chest(rank);
   badge->Bind(data.emblemIndex, data.emblemColor);
   nameLabel->text = data.name;

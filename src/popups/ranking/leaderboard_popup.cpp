@@ -208,8 +208,9 @@ void LeaderboardPopup::FetchNextPage() {
 // ---- The week's dungeon
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
-  ShowNothing(Texts::leaderboardPendingText());
-  weeklyRank->text = "";
+  const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
+  ShowNothing(hasNoClan ? Texts::userInfoNoClan() : Texts::leaderboardPendingText());
+  weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
     return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
