@@ -60,14 +60,14 @@ for i, kind in enumerate([KINDS[name][3] for name in EMBLEMS] + HERALDRY):
 
 
 # ---- The colour picker. The game tints the white ones.
-def pill(name, fill, w=480, h=44):
-    picture(f"picker/{name}", w, h, box(0, 0, w, h, h / 2, fill))
+def pill(name, fill, rim=""):
+    picture(f"picker/{name}", 480, 44, box(2, 2, 476, 40, 20, fill, rim))
 
 
 pill("pill", "#FFFFFF")
 pill("fade", across("#FFFFFF", ("#FFFFFF", 0)))
-pill("rainbow", across("#FF0000", "#FFFF00", "#00FF00", "#00FFFF", "#0000FF", "#FF00FF", "#FF0000"))
-picture("picker/rim", 480, 44, box(2, 2, 476, 40, 20, "none", line(4)))
+pill("rainbow", across("#FF0000", "#FFFF00", "#00FF00", "#00FFFF", "#0000FF", "#FF00FF", "#FF0000"), line(4))
+pill("rim", "none", line(4))
 picture("picker/square", 52, 52, box(2, 2, 48, 48, 22, "#FFFFFF", line(4)), (25, 25, 25, 25))
 picture(
     "picker/shades",

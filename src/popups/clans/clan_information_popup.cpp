@@ -20,6 +20,7 @@ REGISTER_COMPONENT(ClanInformationPopup);
 
 void ClanInformationPopup::OpenByManager() {
   Popup::OpenByManager();
+  ClanComponent::Refresh();  // nobody tells of players who apply
   CloseEditPanel();
   SceneEventBus& bus = Spotlight::sceneCommand()->EventBus();
   m_subscribeKeys = {
@@ -79,7 +80,8 @@ void ClanInformationPopup::ShowActions() {
   leaveButton->Object().SetActive(!isOffered && IsMine());
   editMenuButton->Object().SetActive(!isOffered && CanManage());
   if (!CanManage()) CloseEditPanel();
-  editInfoButton->interactable = deleteButton->interactable = m_clan->IsAdmin();
+  leadersMenu->interactable = m_clan->IsAdmin();
+  leadersMenu->alpha = m_clan->IsAdmin() ? 1 : 0.4f;
 
   const auto& waiting = m_clan->Applications;
   const bool hasApplied =
@@ -143,11 +145,7 @@ void ClanInformationPopup::OnDeleteButtonClicked() {
 void ClanInformationPopup::OnManageApplicationsClicked() {
   CloseEditPanel();
   RunClanRequest([](auto... ends) { return ClanComponent::GetApplications(ends...); },
-                 [self = Ref<ClanInformationPopup>(this)](const std::vector<ClanApplicationUser>& users) {
-                   OpenClanApplications(users, [self] {
-                     if (self) self->ShowApplications();
-                   });
-                 });
+                 [](const std::vector<ClanApplicationUser>& users) { OpenClanApplications(users); });
 }
 
 void ClanInformationPopup::OnManageBlocksClicked() {

@@ -54,7 +54,7 @@ class ClanPopups : public OneScene {
     for (const Button* button : buttons) {
       const Label* label = button->Object().GetBelow<Label>();
       const bool isRow = button->Object().GetAbove<RecyclingList>();
-      if (label && !isRow && button->interactable) all += (all.empty() ? "" : ", ") + label->text.Shown();
+      if (label && !isRow && button->IsInteractable()) all += (all.empty() ? "" : ", ") + label->text.Shown();
     }
     std::ranges::replace(all, '\n', ' ');
     return all;
@@ -91,7 +91,7 @@ TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithTheClan) {
 
 TEST_F(ClanPopups, LetACoLeaderManagePeopleButNotTheClan) {
   for (const auto& [viewer, offers] : {std::pair("co", "Leave, Edit, Applications, Bans"),
-                                       {"leader", "Leave, Edit, Edit Clan, Applications, Bans, Delete"}}) {
+                                       {"leader", "Leave, Edit, Applications, Bans, Edit Clan, Delete"}}) {
     LookAs(viewer);
     auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
     CallOperation(popup, "OnEditButtonClicked");
@@ -147,9 +147,9 @@ TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptThemOneByOne) {
     shown.Bind({"", users, [](const ClanManageUser&) {}, "Reject", [](const auto&) {}});
   });
   auto& list = *popup.Object().GetBelow<ClanManageUserScrollList>();
-  list.Toggle(0);
   EXPECT_EQ(Offers(popup), "Select");
   CallOperation(popup, "OnSelectButtonClicked");
+  EXPECT_EQ(Offers(popup), "Cancel");
   list.Toggle(0);
   EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
   for (int i = 1; i < 12; ++i) list.Toggle(i);
