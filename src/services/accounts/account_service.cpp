@@ -416,9 +416,7 @@ void AccountService::AddPlayerData() {
         MakeToken(m_key, PlayFabId(caller.player), application, caller.now + kSessionSeconds)};
   });
   On<ListMembership>([this](auto& caller, auto&) {
-    const Clans clans(m_database);
-    const auto place = clans.PlaceOf(caller.player);
-    const auto clan = place ? clans.Find(place->clan) : std::nullopt;
+    const auto clan = Clans(m_database).ClanOf(caller.player);
     return clan ? ListMembershipResponse{{{clan->Key(), clan->name}}} : ListMembershipResponse();
   });
   On<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {

@@ -1,5 +1,7 @@
 #include "services/clans/clan_answers.h"
 
+#include "services/accounts/account.h"
+#include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 
 namespace Viza {
@@ -32,6 +34,13 @@ void AddClanAnswers(RoomApi& api, Database& database) {
     if (wanted.method != "recommended") return {};
     return {true, clans.Recommend(wanted.requiredTrophies, wanted.language, wanted.exclusiveStartKey)};
   });
+  api.OnUser<GetClanChatResponse::RequestParam, GetClanChatResponse>(
+      "/getclanchat", [&database](auto& user, auto& request, std::int64_t now) -> GetClanChatResponse {
+        const auto account = FindHuman(database, user);
+        const auto place = account ? Clans(database).PlaceOf(account->Player()) : std::nullopt;
+        if (!place || place->clan != request.clanId) return {};
+        return {true, ClanHistory(database).Read(request, now)};
+      });
 }
 
 }  // namespace Viza

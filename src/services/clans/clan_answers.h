@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Lets players look for clans.
+/// Lets players look for clans, and members read what was said in theirs.
 void AddClanAnswers(RoomApi& api, Database& database);
 
 }  // namespace Viza

@@ -29,6 +29,10 @@ CREATE TABLE IF NOT EXISTS clan_outsiders(
   player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, kind INTEGER NOT NULL,
   until INTEGER NOT NULL, PRIMARY KEY(clan, player)) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
+CREATE TABLE IF NOT EXISTS clan_texts(
+  id INTEGER PRIMARY KEY, clan TEXT NOT NULL REFERENCES clans ON DELETE CASCADE, said INTEGER NOT NULL,
+  body TEXT NOT NULL) STRICT;
+CREATE INDEX IF NOT EXISTS clan_texts_by_clan ON clan_texts(clan, id);
 )");
 }
 
@@ -66,6 +70,11 @@ std::optional<ClanPlace> Clans::PlaceOf(std::int64_t player) const {
   Rows rows = m_database.Query("SELECT clan, role FROM clan_members WHERE player=?", player);
   if (!rows.Next()) return std::nullopt;
   return ClanPlace{rows.Text(0), static_cast<ClanRoles>(rows.Int(1))};
+}
+
+std::optional<Clan> Clans::ClanOf(std::int64_t player) const {
+  const auto place = PlaceOf(player);
+  return place ? Find(place->clan) : std::nullopt;
 }
 
 std::vector<ClanMember> Clans::Members(const std::string& clan) const {

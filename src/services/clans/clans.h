@@ -40,6 +40,7 @@ class Clans {
   void End(const std::string& id);
 
   std::optional<ClanPlace> PlaceOf(std::int64_t player) const;
+  std::optional<Clan> ClanOf(std::int64_t player) const;
   /// Without their details, the longest members first.
   std::vector<ClanMember> Members(const std::string& clan) const;
   int CountMembers(const std::string& clan) const;
