@@ -22,6 +22,7 @@ void ClanInformationPopup::OpenByManager() {
   Popup::OpenByManager();
   ClanComponent::Refresh();  // nobody tells of players who apply
   CloseEditPanel();
+  memberScrollList->SetPosition(0);
   SceneEventBus& bus = Spotlight::sceneCommand()->EventBus();
   m_subscribeKeys = {
       bus.Subscribe(EventSourceTypes::UpdatedClan,

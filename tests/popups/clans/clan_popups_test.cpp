@@ -4,6 +4,7 @@
 #include "engine/ui/text_field.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
+#include "popups/account/profile_popup.h"
 #include "popups/clans/clan_information_popup.h"
 #include "popups/clans/clan_manage_user_list.h"
 #include "popups/clans/clan_manage_users_popup.h"
@@ -138,6 +139,20 @@ TEST_F(ClanPopups, ListTheBestMembersFirstAndFollowTheNews) {
   EXPECT_EQ(names(), "co;leader;member;other co;");
   Scene().EventBus().Input(EventSourceTypes::LeftClan);
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
+}
+
+TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
+  for (const auto& [viewer, offers] : {std::pair("stranger", "Join"), {"member", "Leave"}}) {
+    LookAs(viewer);
+    Scene().Cache().Set("clan", clan);
+    auto& profile = Open<ProfilePopup>([](ProfilePopup& shown) {
+      shown.SetPopup({.Id = "co", .clan = PlayerProfileClan{"clan", "Night Watch", {}}});
+    });
+    profile.OnClanButtonClicked();
+    Frames(2);
+    EXPECT_FALSE(Scene().GetPoups<ProfilePopup>().size());
+    EXPECT_EQ(Offers(*Scene().GetCurrentPopup()), offers) << viewer;
+  }
 }
 
 TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptThemOneByOne) {
