@@ -19,7 +19,8 @@ class RemoteBrainTest : public OneWorld {
   RemoteBrainTest() {
     AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, auto reply) {
       requests.push_back(request.address.substr(GlobalCommon::pelkServerEndpoint->size()));
-      if (request.address.find("/init/") != std::string::npos) return reply(200, "p/1");
+      if (request.address.find("/init/") != std::string::npos)
+        return failures-- > 0 ? reply(503, "") : reply(200, "p/1");
       if (request.body) snapshot = ReadJson<PlaySnapshotData>(*request.body).value();
       ownActions += snapshot.player.actions.size();
       otherActions += snapshot.opponent.actions.size();
@@ -55,6 +56,7 @@ class RemoteBrainTest : public OneWorld {
   Player& own = battle->Battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
+  int failures = 0;  // before a play opens
   PlaySnapshotData snapshot;
   std::size_t ownActions = 0, otherActions = 0;  // in all snapshots
 };
@@ -74,6 +76,13 @@ TEST_F(RemoteBrainTest, DoesWhatItIsTold) {
   EXPECT_EQ(snapshot.player.soul, 150);
   EXPECT_EQ(snapshot.player.fieldTowers.size(), 2U);
   EXPECT_EQ(snapshot.opponent.fieldTowers.size(), 0U);
+}
+
+TEST_F(RemoteBrainTest, AsksFiveTimesForAPlay) {
+  failures = 4;
+  Begin(10);
+  Ask(R"({"action":"Summon"})");
+  EXPECT_EQ(own.NormalTowerSummonedCount, 1);
 }
 
 TEST_F(RemoteBrainTest, BeginnersKeepTheirEarnersTenTimes) {

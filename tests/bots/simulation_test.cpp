@@ -7,6 +7,7 @@
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/assets.h"
 #include "engine/json.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -22,6 +23,22 @@ TEST(Simulation, TheSameSeedGivesTheSameTable) {
   EXPECT_EQ(play(1, 3), table);
   EXPECT_NE(play(50, 1), table);
   EXPECT_EQ(table.find("did not end"), std::string::npos);
+}
+
+TEST(Simulation, TheTableCountsWhoHasWon) {
+  DuelReport duel{.winner = 0};
+  duel.sides[0].king = KingTowerType::Frozen;
+  duel.sides[1].king = KingTowerType::Iron;
+  const std::string table = TableOf(std::vector(4, duel));
+  std::string line(table, table.find("\nFrozen") + 1);
+  line.resize(line.find('\n'));
+  EXPECT_TRUE(line.ends_with(" 4   100.0")) << line;
+}
+
+TEST(Simulation, PlayDataIsKept) {
+  const TemporaryFolder folder;
+  SimulatedBattle({.seed = 1, .playData = folder.path / "1.jsonl"}, DrawEqualSides(7, {}, 1)).Play(10);
+  EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40) << "ten in each second of the wave";
 }
 
 TEST(Simulation, KingsCastTheirSkills) {
