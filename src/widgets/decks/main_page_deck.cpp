@@ -40,6 +40,18 @@ void MainPageDeck::ShowSkill(KingTowerType king) {
   skillText->Show(skills.front(), owned ? owned->ClassLevel : 1);
 }
 
+void MainPageDeck::OnSkillPressed() {
+  ++m_skillPresses;
+  skillHover->SetActive(true);
+}
+
+void MainPageDeck::OnSkillReleased() {
+  constexpr float kReadingTime = 2;  // seconds
+  CallAfter(this, kReadingTime, [this, press = m_skillPresses] {
+    if (press == m_skillPresses) skillHover->SetActive(false);
+  });
+}
+
 void MainPageDeck::OnTapped() {
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }
