@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ordered_map.h"
+#include "online/rooms/room_link.h"
 
 namespace Viza {
 
@@ -34,6 +34,9 @@ class ChatListener {
 /// later; a request returns false when it can't be sent now.
 class ChatClient {
  public:
+  /// How the current world's connections are opened; given when the program is put together.
+  static void SetLinks(OpenRoomLink open);
+
   explicit ChatClient(ChatListener& listener);
   ~ChatClient();
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/describe.h"
+#include "records/clans/clan_message_types.h"
 #include "rules/battles/battle_types.h"
 #include "rules/towers/tower_types.h"
 
@@ -12,9 +12,6 @@
 
 namespace Viza {
 
-DEFINE_ENUM(ClanMessageTypes, Member, MemberEmoji, System, Contents, Boast)
-DEFINE_ENUM(CommandMessageTypes, None, Created, MemberJoined, MemberLeft, Kickedout, Deleted, Accepted,
-            ChangedRole)
 DEFINE_ENUM(ShareContentsStatus, Waiting, Cancel, Closed)
 DEFINE_ENUM(BoastMessageTypes, UnlockedLegend, PurchasedPassQuorin)
 enum class ContentsMessageTypes {

@@ -7,6 +7,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
+#include "player/clans/chat_manager.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
@@ -14,6 +15,7 @@ namespace Viza {
 class Tags;
 
 /// Brings two friends into one room. One opens it and passes on its code, the other types the code in.
+/// Whoever waits can also invite his clan.
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {
@@ -35,10 +37,13 @@ class MatchWithFriendPopup : public Popup {
   Routine Join();
   void Create();
   void GiveUp(const std::function<void()>& tell);
+  void OnSharedButtonClicked();
+  void EndSharing(void (ChatManager::*end)(GameMode, const std::string& roomId, const std::string& targetId));
+  bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
 
   Ref<TextField> inputField;
-  Ref<Button> confirmButton;
+  Ref<Button> confirmButton, shareButton;
   Ref<Label> bodyText, confirmText;
   Ref<Tags> tags;      // both must have chosen the same mode
   std::string roomId;  // the code in the field
@@ -47,10 +52,11 @@ class MatchWithFriendPopup : public Popup {
   int dungeonLevel = 0;
   bool isWaiting = false;                                        // a room is being made or joined
   bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
+  std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
   Failures m_failures;
   SafeRoutine m_join{this};
-  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, tags, bodyText, confirmText, OnConfirm,
-            Preview)
+  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
+            OnConfirm, OnSharedButtonClicked, Preview)
 };
 
 }  // namespace Viza

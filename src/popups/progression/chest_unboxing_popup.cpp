@@ -32,6 +32,7 @@ void ChestUnboxingPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
   boxList->OnItemViewed.Add(this, &ChestUnboxingPopup::ShowRemaining);
+  boxList->OnAllItemViewed.Add(this, [this] { skipButton->SetActive(false); });
 }
 
 void ChestUnboxingPopup::SetContent(ChestType chestType, const AddedResult& added) {
@@ -91,15 +92,25 @@ Routine ChestUnboxingPopup::OpenChest() {
   PlaySound("ChestOpen");
   Deal(m_contents[m_chest]);
   skipButton->SetActive(m_boxes.size() > 2);
+  if (m_boxes.empty()) LeaveChest();
+}
+
+/// What the player had before this chest. All of them were granted at once; the purse gets them at the end.
+int ChestUnboxingPopup::OwnedBefore(int ChestUnboxingContentParam::*amount, int owned) const {
+  for (std::size_t i = 0; i < m_contents.size(); ++i) {
+    const bool isCounted = m_contents[i].granted.IsCounted(), isOpened = i < m_chest;
+    if (isCounted != isOpened) owned += isOpened ? m_contents[i].*amount : -(m_contents[i].*amount);
+  }
+  return owned;
 }
 
 /// Legends come last.
 void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
-  const auto deal = [&](RewardType type, int amount, int owned) {
-    if (amount > 0) NextBox().SetAsCurrency(type, amount, owned - (chest.granted.IsCounted() ? amount : 0));
+  const auto deal = [&](RewardType type, int ChestUnboxingContentParam::*amount, int owned) {
+    if (chest.*amount > 0) NextBox().SetAsCurrency(type, chest.*amount, OwnedBefore(amount, owned));
   };
-  deal(RewardType::Coin, chest.addedCoins, PlayerData::instance().Coins());
-  deal(RewardType::Diamond, chest.addedDiamonds, PlayerData::instance().Diamonds());
+  deal(RewardType::Coin, &ChestUnboxingContentParam::addedCoins, PlayerData::instance().Coins());
+  deal(RewardType::Diamond, &ChestUnboxingContentParam::addedDiamonds, PlayerData::instance().Diamonds());
   const auto towers = ByRarity(chest.addedTowers);
   const auto legends = std::ranges::find(towers, Rarity::Legend, RarityOf);
   for (auto tower = towers.begin(); tower != legends; ++tower) NextBox().SetAsViza(*tower);
@@ -124,7 +135,7 @@ void ChestUnboxingPopup::OnNextPressed() {
   if (m_isResult) return Close();
   if (m_boxes.empty()) return;  // it is still closed
   const int shown = boxList->Nearest();
-  if (!m_boxes[static_cast<std::size_t>(shown)]->IsOpen()) return;  // nobody misses what lies in it
+  if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;  // nobody misses what lies in it
   if (shown + 1 < static_cast<int>(m_boxes.size())) return boxList->SetFocus(shown + 1);
   LeaveChest();
 }
@@ -140,7 +151,7 @@ void ChestUnboxingPopup::LeaveChest() {
   if (m_chest + 1 < m_contents.size()) {
     ++m_chest;
     Start(OpenChest(), m_opening);
-  } else if (m_contents.size() == 1 && m_boxes.size() == 1) {
+  } else if (m_contents.size() == 1 && m_boxes.size() <= 1) {
     Close();
   } else {
     ShowResult();

@@ -30,6 +30,7 @@ class ChestUnboxingPopup : public FullPopup {
  private:
   Routine OpenChest();
   void Deal(const ChestUnboxingContentParam& chest);
+  int OwnedBefore(int ChestUnboxingContentParam::*amount, int owned) const;
   TempDirectionItem& NextBox();
   void ShowRemaining();
   void LeaveChest();

@@ -13,6 +13,7 @@ namespace Viza {
 REGISTER_COMPONENT(LeaderboardClanItem);
 
 void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
+  m_data = data;
   const int rank = data.position + 1;
   const auto result = LeaderboardRows::ReadWeeklyPoint(
       data.weeklyPoint, DungeonHelper::GetCurrentClan(CurrentDungeons()).finalWave);

@@ -209,8 +209,8 @@ void LeaderboardPopup::FetchNextPage() {
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
-  ShowNothing(hasNoClan ? Texts::clanError_notClanMember() : Texts::leaderboardPendingText());
-  weeklyRank->text = "";
+  ShowNothing(hasNoClan ? Texts::userInfoNoClan() : Texts::leaderboardPendingText());
+  weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
     return dungeon.startDate.substr(0, dungeon.startDate.find('T'));

@@ -12,6 +12,9 @@
 
 namespace Viza {
 
+/// The emblems are numbered from 0.
+inline constexpr int kClanEmblems = 30;
+
 /// How a clan presents itself, whom it takes, and how busy it is.
 struct ClanInfoObject {
   std::string type = "Public";  // a ClanTypes

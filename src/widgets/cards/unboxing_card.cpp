@@ -18,6 +18,7 @@ static constexpr GaugeCounting kCounting{.duration = 0.5f, .delay = 0.5f};
 void UnboxingCard::SetAsViza(const AddedTower& tower) {
   vizaMain->sprite = UIPools::GetVizaInventorySprite(tower.towerType);
   Show(Texts::GetVizaInfo(tower.towerType).fullName, GainOf(tower));
+  limitedObject->SetActive(tower.limitedId > 0);
 }
 
 void UnboxingCard::SetAsKingTower(const AddedKingTower& king) {
@@ -31,7 +32,8 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
   rarityText->text = "";
   amountText->text = Format("+{0:N0}", amount);
   rarityBack->SetRarity(Rarity::None);
-  for (SceneObject* other : {newObject.Get(), upgradableObject.Get(), &towerGauge->Object()})
+  for (SceneObject* other :
+       {newObject.Get(), upgradableObject.Get(), limitedObject.Get(), &towerGauge->Object()})
     other->SetActive(false);
   invenGauge->SetActive(true);
   const auto show = [=, this](float share) {
@@ -49,6 +51,7 @@ void UnboxingCard::Show(std::string_view name, const GainedCards& gained) {
   rarityBack->SetRarity(gained.rarity);
   newObject->SetActive(gained.IsNew());
   invenGauge->SetActive(false);
+  limitedObject->SetActive(false);
   towerGauge->Object().SetActive(!gained.IsNew());
   if (!gained.IsNew()) {
     GaugeCounting counting = kCounting;

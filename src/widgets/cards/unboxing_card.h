@@ -25,11 +25,11 @@ class UnboxingCard : public Component {
   Ref<Label> nameText, rarityText, amountText;
   Ref<RarityBack> rarityBack;
   Ref<VizaGauge> towerGauge;
-  Ref<SceneObject> newObject, upgradableObject, invenGauge;
+  Ref<SceneObject> newObject, upgradableObject, limitedObject, invenGauge;
   Ref<Image> invenIcon;
   Ref<Label> invenText;
   COMPONENT(UnboxingCard, Component, vizaMain, nameText, rarityText, amountText, rarityBack, towerGauge,
-            newObject, upgradableObject, invenGauge, invenIcon, invenText)
+            newObject, upgradableObject, limitedObject, invenGauge, invenIcon, invenText)
 };
 
 }  // namespace Viza

@@ -1,6 +1,8 @@
 #include "widgets/scaling_list/temp_direction_item.h"
 
 #include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/world.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
 #include "widgets/scaling_list/scroll_item_logics.h"
@@ -32,7 +34,13 @@ void TempDirectionItem::OpenItem() {
   BaseRect().SetActive(false);  // the box
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();
+  m_openedAt = World::Current().GetClock().GameTime();
   PlaySound("ChestUnboxLand");
+}
+
+bool TempDirectionItem::IsSkippable() const {
+  constexpr float kLegend = 0.8f;  // seconds
+  return IsOpen() && World::Current().GetClock().GameTime() - m_openedAt >= (m_isLegend ? kLegend : 0);
 }
 
 }  // namespace Viza

@@ -17,6 +17,8 @@ class TempDirectionItem : public FScrollItem {
   void OpenItem() override;
   bool IsOpen() const { return !BaseRect().OwnActive(); }
   bool IsLegend() const { return m_isLegend; }
+  /// The player has seen what lies in it: a legend takes a moment.
+  bool IsSkippable() const;
 
  protected:
   void SetupLogic() override;
@@ -24,6 +26,7 @@ class TempDirectionItem : public FScrollItem {
  private:
   Ref<UnboxingCard> card;
   bool m_isLegend = false;
+  float m_openedAt = 0;              // of the game's time
   std::function<void()> m_fillCard;  // only then: its numbers count
   COMPONENT(TempDirectionItem, FScrollItem, card)
 };

@@ -39,6 +39,9 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   EXPECT_EQ(Opened(popup), "oo-");
   popup.OnNextPressed();
   Wait(1);
+  popup.OnNextPressed();  // too early: a legend wants to be seen
+  Wait(1);
+  EXPECT_EQ(Opened(popup), "ooo");
   popup.OnNextPressed();
   Wait(2);
   EXPECT_EQ(Opened(popup), "o") << "the second chest";
@@ -50,6 +53,12 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   Wait(2);
   EXPECT_EQ(Front(), "");
   EXPECT_EQ(player.Coins(), coins + 100);
+}
+
+TEST_F(Chests, NeverHoldThePlayerWhenTheyAreEmpty) {
+  Open({{.chestType = ChestType::Gold}});
+  Wait(1);
+  EXPECT_EQ(Front(), "");
 }
 
 TEST_F(Chests, AreSkippedUpToTheNextLegend) {

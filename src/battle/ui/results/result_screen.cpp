@@ -35,6 +35,7 @@ static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBon
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
 
 static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a won duel begin to count
+static constexpr float kBelowRewards = -630, kInTheirPlace = -340;  // the way to the next tier
 
 bool ResultScreen::IsAmongFriends() const {
   const Room* room = RoomClient::Instance().CurrentRoom();
@@ -69,6 +70,7 @@ void ResultScreen::Setup(const RoomTable& result) {
   }
   SetupStreak(first);
   tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends());
+  tierRoot->GetRect().position.y = m_isWin ? kBelowRewards : kInTheirPlace;
   CountTrophies(me.GetTrophy(), me.GetTrophy(), 0);
   reward->Object().SetActive(false);
   if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
