@@ -1,4 +1,5 @@
 // A bot that plays quick matches against whoever comes, one after another, at the services of somebody else.
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <exception>
@@ -13,6 +14,13 @@
 #include "rules/random_number_gen.h"
 
 using namespace Viza;
+
+static constexpr const char* kUsage =
+    "bot [--services http://HOST:PORT] [-id ID] [-config FILE] [-deck FILE]\n"
+    "Plays with what its account has, as any player. The bots that `services` brings have decks of their\n"
+    "opponents' strength.\n"
+    "  -id      which bot of the configuration\n"
+    "  -config  a path, or a file in assets/content/bots/; so is -deck\n";
 
 /// The later its name stands in the list, the stronger it claims to be.
 static void Introduce(BotClient& client, const std::vector<std::string>& names) {
@@ -32,8 +40,10 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
-  BotClient& client = BotClient::Begin("bot " + id);
+  BotClient& client = BotClient::Begin(Application::current->deviceId + " bot " + id);  // nobody can guess it
   client.outfit = std::make_shared<BotOutfit>(knowledge);
+  client.region = knowledge->botData.region;
+  client.accountName = knowledge->botData.initialNickName;
   Introduce(client, knowledge->nickNames);
   for (auto next = steady_clock::now(); !client.HasEnded(); next += kFrame) {
     world.RunFrame(0.02f);
@@ -43,6 +53,10 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
 
 int main(int count, char** arguments) {
   const std::vector<std::string> given(arguments + 1, arguments + count);
+  if (std::ranges::count(given, "--help") > 0) {
+    std::fputs(kUsage, stdout);
+    return 0;
+  }
   const auto option = [&](const char* name, std::string_view otherwise) {
     return std::string(Engine::ArgumentAfter(name, given).value_or(std::string(otherwise)));
   };
@@ -55,8 +69,7 @@ int main(int count, char** arguments) {
       std::this_thread::sleep_for(std::chrono::seconds(5));
     }
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\nbot [--services http://HOST:PORT] [-id ID] [-config FILE] [-deck FILE]\n",
-                 error.what());
+    std::fprintf(stderr, "%s\n%s", error.what(), kUsage);
     return 1;
   }
 }

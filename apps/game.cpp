@@ -12,6 +12,7 @@
 #include "engine/draw/window.h"
 #include "engine/log_file.h"
 #include "engine/stage.h"
+#include "engine/templates.h"
 #include "engine/world.h"
 #include "online/rooms/room_client.h"
 #include "player/session/remote_services.h"
@@ -27,7 +28,8 @@ static constexpr const char* kUsage =
     "  --language  en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW for a new player; otherwise the system's\n"
     "  --services  a `services` program that others play on too; otherwise the game answers itself\n"
     "  --log       what happens, on the console instead of in log.txt in the data folder\n"
-    "  --scene     begins elsewhere than with the title: AuthScene shows and changes the sign-in\n"
+    "  --scene     begins elsewhere than with the title. For developers: InGameBalanceReady (test battles),\n"
+    "              AuthScene (the sign-in), TestRedBadgeScene, TestAttendancePopupScene\n"
     "  --debug     shows in battles who is master and how good the connections are\n";
 
 /// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
@@ -62,6 +64,9 @@ static void Play(const Arguments& arguments) {
   if (services) bots.emplace(*services, 2, log);  // nobody else can come
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
   const Engine::World::Scope scope(world);
+  const std::string scene = Engine::ArgumentAfter("--scene", arguments).value_or("HomeScene");
+  if (!Engine::HasTemplate("scenes/" + scene))
+    throw std::runtime_error("assets/templates/scenes/ has no " + scene);
   Engine::SetLogSink(log);
   Engine::SetDesktop(Engine::SystemDesktop());
   Engine::Window window("Tower Quorin");
@@ -76,8 +81,7 @@ static void Play(const Arguments& arguments) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) StepServices(*services);  // the bot plays on
   };
-  // Developers begin elsewhere: InGameBalanceReady, TowerTestScene …
-  world.GetStage().LoadScene(Engine::ArgumentAfter("--scene", arguments).value_or("HomeScene"));
+  world.GetStage().LoadScene(scene);
   if (std::ranges::count(arguments, "--debug") > 0) Viza::DebugUI::Open();
   window.Run(world);
   if (!services) Engine::FinishForgotten(2);

@@ -18,6 +18,7 @@
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
 #include "engine/read_number.h"
+#include "rules/bots/alg_extact.h"
 #include "rules/towers/viza_helper.h"
 
 using namespace Viza;
@@ -28,9 +29,11 @@ static constexpr const char* kUsage =
     "simulate --trophy N [--person beginner|usual|expert] [--streak N] …\n"
     "simulate --dungeons D001,D002 [--dungeon-level N] [--games N] …\n"
     "simulate --balance CONFIG [--out FILE] …\n"
+    "simulate --show-decks N [--deck FILE] [--seed N]\n"
     "Plays the duels of a set in the configuration file, or with --level decks from all towers, equally "
     "grown.\n"
     "With --trophy, a person who has won --streak times in a row meets the bot that comes to play alone.\n"
+    "--show-decks prints some of the decks that bots get by the deck file, for rising trophy counts.\n"
     "The same seed gives the same table. A set may collect play data, a file for each duel in play-data/.\n";
 
 /// What stands behind each option.
@@ -72,6 +75,11 @@ static T ReadFile(const std::string& path) {
   return std::move(*read);
 }
 
+static const std::string kFolder = ASSETS_SOURCE "/content/bots/";
+static std::vector<AlgBotDeck> ReadDecks(Options& options) {
+  return ReadFile<std::vector<AlgBotDeck>>(options.Text("deck", kFolder + "botDecks.json"));
+}
+
 /// Beginners never power up and keep what they have; experts play like the play service.
 static BotStrategy PersonOf(const std::string& name) {
   BotStrategy person{.skills = {"OnDanger"}};
@@ -95,21 +103,20 @@ static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
 
 static MakeSides SidesOf(Options& options, SimulatedBattle::Rules& rules) {
   const std::int32_t seed = rules.seed;
-  const std::string folder = ASSETS_SOURCE "/content/bots/";
   const int level = options.Number("level", 0);
   if (level > 0) {
     BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
     if (options.Text("brain", "own") == "service") strategy.type = "pelk";
     return [=](int duel) { return DrawEqualSides(level, strategy, seed + duel); };
   }
-  const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.Text("deck", folder + "botDecks.json"));
+  const auto decks = ReadDecks(options);
   if (const int trophy = options.Number("trophy", -1); trophy >= 0) {
     const BotStrategy person = PersonOf(options.Text("person", "usual"));
     const int streak = options.Number("streak", 0);
     return [=](int duel) { return DrawPersonAndBot(trophy, streak, person, decks, seed + duel); };
   }
   const auto config =
-      ReadFile<SimulationConfig>(options.Text("config", folder + "default-simulation-config.json"));
+      ReadFile<SimulationConfig>(options.Text("config", kFolder + "default-simulation-config.json"));
   const SimulationData* set = config.Choose(options.Text("set", ""));
   if (!set) throw std::runtime_error("Fail To Load Config: there is no set");
   Obey(*set, rules);
@@ -122,16 +129,25 @@ static void ShowProgress(int done) {
 }
 static void ShowTable(const std::string& table) { std::printf("\r%s", table.c_str()); }
 
+static void ShowDecks(const std::vector<AlgBotDeck>& decks, int count, std::int32_t seed) {
+  AlgRandomHelper random(seed);
+  for (const int trophy : {300, 1300, 2300, 3300, 4300, 5300})
+    for (int i = 0; i < count; ++i)
+      std::printf("%s\n", WriteJson(AlgExtact::GetDeck(decks, trophy, random)).c_str());
+}
+
 static void MeasureTowers(Options& options, const std::string& path, int threads) {
   const auto config = TowerBalanceConfig::GetConfig(ReadWholeFile(path).value_or(""));
   if (!config) throw std::runtime_error("Fail To Load Config(" + path + ")");
-  std::ofstream out(options.Text("out", "tower_balance_result.csv"));
+  const std::string result = options.Text("out", "tower_balance_result.csv");
+  std::ofstream out(result);
   if (!out) throw std::runtime_error("the result's file cannot be written");
   options.ExpectNoMore();
   const std::time_t now = std::time(nullptr);
   char date[32];
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
   RunTowerBalance(*config, path + " Result : " + date, out, threads, ShowProgress);
+  std::printf("\rThe damage of each pip in a second stands in %s\n", result.c_str());
 }
 
 static void Simulate(Options options) {
@@ -140,14 +156,18 @@ static void Simulate(Options options) {
   const std::int32_t seed = options.Number("seed", 1);
   if (const std::string path = options.Text("balance", ""); !path.empty())
     return MeasureTowers(options, path, threads);
+  if (const int count = options.Number("show-decks", 0); count > 0) {
+    const auto decks = ReadDecks(options);
+    options.ExpectNoMore();
+    return ShowDecks(decks, count, seed);
+  }
   if (const std::string dungeons = options.Text("dungeons", ""); !dungeons.empty()) {
     DungeonTrials trials{
         .trophies = {0, 400, 800, 1500, 2500, 3500, 4500, 6000}, .seed = seed, .threads = threads};
     for (const auto id : std::views::split(dungeons, ',')) trials.dungeons.emplace_back(id.begin(), id.end());
     trials.level = options.Number("dungeon-level", 0);
     trials.games = std::max(1, options.Number("games", trials.games));
-    const auto decks =
-        ReadFile<std::vector<AlgBotDeck>>(options.Text("deck", ASSETS_SOURCE "/content/bots/botDecks.json"));
+    const auto decks = ReadDecks(options);
     options.ExpectNoMore();
     return ShowTable(trials.Table(decks, ShowProgress));
   }
@@ -159,6 +179,10 @@ static void Simulate(Options options) {
 }
 
 int main(int count, char** arguments) {
+  if (count == 2 && std::string_view(arguments[1]) == "--help") {
+    std::fputs(kUsage, stdout);
+    return 0;
+  }
   try {
     Simulate({count, arguments});
   } catch (const std::exception& error) {

@@ -36,6 +36,10 @@ struct Home {
     services.Step(m_now += 17, world.GetClock().UnixSeconds());
     world.RunFrame(kFrame);
   }
+  /// The king and his towers have arrived, and nothing flies any more.
+  void Settle() {
+    for (int i = 0; i < 90; ++i) Frame();
+  }
   static bool IsUsable() {
     const MainScene* scene = MainScene::Instance();
     return scene && scene->CanBeTouched();
@@ -71,12 +75,14 @@ BENCHMARK(LobbyUntilItCanBeTouched)->UseManualTime()->Unit(benchmark::kMilliseco
 
 void LobbyFrameAtRest(benchmark::State& state) {
   Home home;
+  home.Settle();
   for (auto _ : state) home.Frame();
 }
 BENCHMARK(LobbyFrameAtRest)->Unit(benchmark::kMillisecond);
 
 void LobbyFrameWhileAPageTurns(benchmark::State& state) {
   Home home;
+  home.Settle();
   int frame = 0;
   SceneObject& strip = home.world.GetStage().ActiveScene().GetBelow<PageSwiper>()->Object();
   const Vec2 rest = strip.LocalPosition();

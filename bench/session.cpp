@@ -44,7 +44,8 @@ struct Players {
   double TurnUntil(F holds) {
     const std::int64_t start = now;
     while (!holds() && now < start + 120'000) {
-      services.Step(now += 20, 1'700'000'000 + now / 1'000);
+      now += 20;
+      services.Step(now, 1'700'000'000 + now / 1'000);
       for (const Player* player : {&a, &b})
         if (player->world) player->world->RunFrame(0.02f);
     }

@@ -372,6 +372,16 @@ def king_face(kind):
     )
 
 
+def king_lids(kind):
+    """The king's eyes closed, to be laid over his face."""
+    if kind == "soul":
+        lid, lash = oval(0, -10, 17, 22, "#FBEBD3"), "#3A1A8A"
+    else:
+        lid, lash = oval(0, -14, 18, 21, INK) + oval(0, -14, 15, 18, "#F3DFC2"), INK
+    lid += path("M-11,-9 q11,9 22,0", "none", line(5, lash))
+    return at(0, 18, at(-27, 0, lid) + at(27, 0, lid))
+
+
 creature("monster/normal", 96, normal())
 creature("monster/speed", 92, speed())
 creature("monster/big", 130, big())

@@ -8,8 +8,10 @@
 #include "bots/bot_outfit.h"
 #include "bots/session_without_screen.h"
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
@@ -51,11 +53,13 @@ Routine BotClient::Play() {
 
 Routine BotClient::SignIn() {
   bool hasFailed = false;
+  if (!region.empty()) m_session->SetRegion(region);
   AuthManager::instance().SetOnSilentLoginFailed(this, [&] { hasFailed = true; });
   m_session->InitAuth(false);
   co_await Until{[&] { return hasFailed || m_session->banned || m_session->isFullyReady(); }};
   AuthManager::instance().SetOnSilentLoginFailed(nullptr, {});
   if (!m_session->isFullyReady()) throw std::runtime_error("its account is closed");
+  co_await ProcessSetNickName();
   PlayerData& data = PlayerData::instance();
   if (!nickName.empty()) data.player.nickname = nickName;
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
@@ -66,6 +70,20 @@ Routine BotClient::SignIn() {
                                  OnlineManager::GetOpponentPlayer());
   };
   m_session->dress = [this](BattleProfile& profile) { outfit->PutOn(profile); };
+}
+
+/// The first name is free. Another one costs diamonds, which a bot has no other use for.
+Routine BotClient::ProcessSetNickName() {
+  constexpr int kEnough = 500;
+  const PlayerData& data = PlayerData::instance();
+  const std::string& current = data.player.nickname;
+  if (accountName.empty() || current == accountName) co_return;
+  if (current.size() >= 2 && data.Diamonds() < kEnough) co_return;
+  const auto isAnswered = std::make_shared<bool>();
+  LobbyComponent::BuyChangeNickname(
+      accountName, [=](const std::string&, bool) { *isAnswered = true; }, [=] { *isAnswered = true; });
+  co_await Until{[=] { return *isAnswered; }};
+  if (current != accountName) LogWarning("its account cannot be called " + accountName);
 }
 
 Routine BotClient::EnterBattle() {

@@ -20,7 +20,9 @@ class BotClient : public Component {
   static BotClient& Begin(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
-  std::string nickName;  // empty: its account's
+  std::string region;       // where it looks for opponents; empty: the nearest
+  std::string accountName;  // as which its account is to stand in rankings; empty: as it is
+  std::string nickName;     // for its opponents; empty: its account's
   GameModeHelper::DungeonOfRoom dungeon;
   int trophy = 0;                                                // as which it looks for opponents
   float battleSeconds = std::numeric_limits<float>::infinity();  // or until the opponent goes
@@ -36,6 +38,7 @@ class BotClient : public Component {
  private:
   Routine Play();
   Routine SignIn();
+  Routine ProcessSetNickName();
   Routine EnterBattle();
   Routine Battle();
   void AddBrain() const;

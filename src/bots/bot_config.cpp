@@ -3,13 +3,16 @@
 #include <stdexcept>
 
 #include "engine/device/assets.h"
+#include "engine/device/whole_file.h"
 #include "engine/json.h"
 
 namespace Viza {
 
+/// A path, or the name of one of the game's own files.
 template <class T>
 static T ReadFile(const std::string& name) {
-  const auto text = ReadAsset("content/bots/" + name);
+  const bool isPath = name.find('/') != name.npos;
+  const auto text = isPath ? ReadWholeFile(name) : ReadAsset("content/bots/" + name);
   if (!text) throw std::runtime_error("Fail To Load Config: there is no " + name);
   std::string problem;
   auto read = ReadJson<T>(*text, &problem);

@@ -143,11 +143,13 @@ Routine BotOutfit::ResetHandViza(std::string roomName, GameMode gameMode, Ref<Ro
     const PelkBotDeckInfo::Deck& deck = offered.PickDeck();
     Log(Format("selected bot deck : {0} {1}", deck.prob, deck.note));
     PelkBotDeckInfo::MakeBotDeckInfo(gameMode, deck, info->data);
-    deckId = deck.deck_id;
-    Install(info->data, gameMode);
-  } else if (gameMode != GameMode::Mirror) {
-    ResetHandVizaLocal(param.trophy, gameMode);
+    if (info->data.towers.size() == Constants::handVizaCount) {
+      deckId = deck.deck_id;
+      co_return Install(info->data, gameMode);
+    }
+    LogWarning("error : no whole deck");
   }
+  if (gameMode != GameMode::Mirror) ResetHandVizaLocal(param.trophy, gameMode);
 }
 
 // ---- Without them

@@ -1,9 +1,16 @@
 #include "player/my_profile.h"
 
+#include "player/backend/clan_component.h"
 #include "player/player_data.h"
 #include "player/session/play_fab_auth_service.h"
 
 namespace Viza {
+
+static std::optional<PlayerProfileClan> MyClan() {
+  if (!ClanComponent::Joined()) return {};
+  const ClanData& clan = **ClanComponent::Data;
+  return PlayerProfileClan{clan.Key.Id, clan.Name, clan.Info};
+}
 
 PlayerProfileData MyProfileData() {
   const PlayerData& player = PlayerData::instance();
@@ -11,6 +18,7 @@ PlayerProfileData MyProfileData() {
           .nickname = player.player.nickname,
           .PassQuori = player.season.PassQuori,
           .Level = player.Level(),
+          .clan = MyClan(),
           .deck = {.decks = player.decks,
                    .selected_deck = player.selectedDeck,
                    .dices = player.NormalTowers(),

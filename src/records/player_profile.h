@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "records/clans/clan_records.h"
 #include "rules/towers/tower_records.h"
 
 // What players see of each other.
@@ -30,14 +32,23 @@ BOOST_DESCRIBE_STRUCT(PlayerProfileStats, (),
                       (win, lose, win_streak, battle_trophy, max_battle_trophy, max_coop_wave, best_trophy,
                        best_season_trophy))
 
+struct PlayerProfileClan {
+  std::string Id, Name;
+  ClanInfoObject Info;
+
+  EntityKey GetKey() const { return {Id, "group"}; }
+};
+BOOST_DESCRIBE_STRUCT(PlayerProfileClan, (), (Id, Name, Info))
+
 struct PlayerProfileData {
   std::string Id;
   std::string nickname;
   bool PassQuori = false;
   int Level = 0;
+  std::optional<PlayerProfileClan> clan;
   PlayerProfileDecks deck;
   PlayerProfileStats stats;
 };
-BOOST_DESCRIBE_STRUCT(PlayerProfileData, (), (Id, nickname, PassQuori, Level, deck, stats))
+BOOST_DESCRIBE_STRUCT(PlayerProfileData, (), (Id, nickname, PassQuori, Level, clan, deck, stats))
 
 }  // namespace Viza

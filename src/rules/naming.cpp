@@ -6,6 +6,7 @@
 #include "engine/draw/rich_text.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "rules/constants.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza::Naming {
@@ -38,14 +39,33 @@ bool IsProperLength(std::string_view input) {
   return length >= LengthMin && length <= LengthMax;
 }
 
-bool ValidateNickName(std::string_view input) {
-  bool isValid = GetLength(input) <= LengthMax;
-  bool wasSpace = true;  // none at the beginning either
-  for (const char32_t character : ToCharacters(input)) {
+/// Characters that show nothing, or turn the text around them.
+static bool IsInvisible(char32_t character) {
+  return character < 0x20 || (character >= 0x7F && character < 0xA0) || character == 0xAD ||
+         (character >= 0x200B && character <= 0x200F) || (character >= 0x2028 && character <= 0x202E) ||
+         (character >= 0x2060 && character <= 0x206F) || character == 0x3164 || character == 0xFEFF ||
+         character > 0xE0000;
+}
+
+/// One space between words, and none at the beginning.
+static bool HasSingleSpaces(const std::u32string& text) {
+  bool wasSpace = true;
+  for (const char32_t character : text) {
     const bool isSpace = IsSpace(character);
-    if (isSpace && wasSpace) isValid = false;
+    if (isSpace && wasSpace) return false;
     wasSpace = isSpace;
   }
+  return true;
+}
+
+bool ValidateClanName(std::string_view input) {
+  const std::u32string text = ToCharacters(input);
+  return !text.empty() && text.size() <= std::size_t{Constants::ClanNameCharacterLimit} &&
+         HasSingleSpaces(text) && !IsSpace(text.back()) && std::ranges::none_of(text, IsInvisible);
+}
+
+bool ValidateNickName(std::string_view input) {
+  const bool isValid = GetLength(input) <= LengthMax && HasSingleSpaces(ToCharacters(input));
   Log(Format("ValidateNickName {0} {1}", isValid, input));
   return isValid;
 }

@@ -15,6 +15,9 @@ bool IsProperLength(std::string_view input);
 /// Whether this can become a nickname while it is typed: words with one space between them, not too long.
 bool ValidateNickName(std::string_view input);
 
+/// Whether a clan can have this name: words that can be read, at most as many characters as its field takes.
+bool ValidateClanName(std::string_view input);
+
 /// The name of a god of the Greeks or of the Romans.
 std::string AutoGenerate();
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/web.h"
 #include "online/accounts/account_client.h"
+#include "online/chat/chat_client.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
 #include "services/service_request.h"
@@ -19,6 +20,7 @@ void EmbeddedServices::Connect(World& world) {
   AccountClient::Instance().SetTransport(
       [this](ServiceRequest request, auto done) { Ask(std::move(request), std::move(done)); });
   RoomClient::Instance().SetLinks([this] { return m_rooms.Open(); });
+  ChatClient::SetLinks([this] { return m_rooms.Open(); });
   AnswerWebRequests(std::string(GlobalCommon::LocalServices),
                     [this](const WebRequest& request, const WebReplier& reply) {
                       Ask(ToServiceRequest(request, GlobalCommon::LocalServices),

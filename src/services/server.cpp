@@ -12,9 +12,9 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostClients = 1'000;
-static constexpr std::size_t kMostOfOneAddress = 128;
-static constexpr int kLongestSleep = 10;                // milliseconds
+static constexpr std::size_t kMostClients = 2'000;  // a game has two: for its room, and for the chat
+static constexpr std::size_t kMostOfOneAddress = 256;
+static constexpr int kLongestSleep = 10;               // milliseconds
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // until a connection to the rooms stands
 
 static std::int64_t UnixSeconds() {

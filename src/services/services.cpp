@@ -6,11 +6,15 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "records/player_keys.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
+#include "services/clans/clan_answers.h"
+#include "services/clans/clan_history.h"
+#include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 #include "services/rooms/published_values.h"
 #include "services/service_request.h"
@@ -48,6 +52,7 @@ Services::Services(const ServicesSettings& settings)
   m_roomApi.On<BotDeckInfo::RequestParam, BotDeckInfo>(
       "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
   m_leaderboards.AddTo(m_roomApi);
+  AddClanAnswers(m_roomApi, m_database);
   const World::Scope scope(m_world);
   SetLogSink(settings.log);
   GlobalCommon::production = settings.production;
@@ -137,7 +142,22 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
                                      member, change);
                 });
               },
-          .regions = m_regions};
+          .regions = m_regions,
+          .chat = HostChat(std::move(unixSeconds))};
+}
+
+ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
+  return {.person = [this](const std::string& user) -> ChatHost::Person {
+            const auto account = FindHuman(m_database, user);
+            if (!account) return {};
+            return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
+          },
+          .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
+          .keep =
+              [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
+                const std::int64_t now = unixSeconds();
+                InTransaction(now, [&] { ClanHistory(m_database).Keep(clan, text, now); });
+              }};
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {

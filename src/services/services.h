@@ -59,6 +59,7 @@ class Services {
   RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
 
  private:
+  ChatHost HostChat(std::function<std::int64_t()> unixSeconds);
   bool InTransaction(std::int64_t now, const std::function<void()>& act);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   /// Lets the title data keep up with the time, here and for the games.

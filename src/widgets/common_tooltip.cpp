@@ -27,6 +27,13 @@ void CommonTooltip::OnCreated() {
   SetActive(false);
 }
 
+/// Of the popup on top; 0 when there is none.
+static int TopPopupID() {
+  const BaseScene* scene = Spotlight::sceneCommand();
+  const Popup* popup = scene ? scene->GetCurrentPopup() : nullptr;
+  return popup ? popup->ComponentID : 0;
+}
+
 void CommonTooltip::SetActive(bool show) {
   panel->SetActive(show);
   m_shown = show;
@@ -49,6 +56,7 @@ void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::opt
   SetActive(false);  // one that is open springs up anew
   SetActive(true);
   SetCanvasOrder();
+  m_popupID = TopPopupID();
   titleLabel->text = args.RewardName();
   descLabel->text = args.RewardDescription();
   descLabel->Object().SetActive(!args.RewardDescription().empty());
@@ -86,7 +94,7 @@ bool CommonTooltip::IsTouchedOutside() const {
 }
 
 void CommonTooltip::OnFrame() {
-  if (m_shown && IsTouchedOutside()) SetActive(false);
+  if (m_shown && (IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
 }
 
 void CommonTooltip::Preview() { Show({0.2f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500)); }

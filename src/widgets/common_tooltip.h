@@ -26,7 +26,7 @@ class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
 };
 
 /// The game's speech balloon: what a tapped reward is. It stays inside the window, stands above open popups
-/// and goes with the next touch outside it.
+/// and goes with the next touch outside it, or with the popup that it belongs to.
 ///
 ///     CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
 class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
@@ -65,6 +65,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   Ref<Image> up, down;  // the tail
   Ref<Canvas> m_canvas;
   bool m_shown = false;
+  int m_popupID = 0;  // of the popup that its target is in
   COMPONENT(CommonTooltip, SingletonLoaderBase, screenMarginTop, innerMargin, titleLabel, descLabel, panel,
             balloon, up, down, Preview)
 };

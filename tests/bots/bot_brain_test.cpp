@@ -23,13 +23,23 @@ class BotBrainTest : public OneWorld {
     return *m_host;
   }
   Player& own() { return battle().Battle->Player; }
-  void Place(std::initializer_list<std::pair<VizaType, int>> dice) {
+  void Place(const std::vector<std::pair<VizaType, int>>& dice) {
     int place = 0;
     for (const auto& [type, pips] : dice) {
       own().VizaField.PlaceNormalTower({place / 5, place % 5}, type, pips, VizaCreationType::Default);
       ++place;
     }
     Frames(50);  // they take a moment to arrive
+  }
+  /// The level of the first slot after a second with enough points for it, when summons are much cheaper.
+  int PowerUpWithFifteenDice(GameMode mode) {
+    battle(mode);
+    own().SPMine = 1000;
+    Place(std::vector(14, std::pair(Joker, 1)));
+    EXPECT_TRUE(own().Summon());
+    own().SPMine = 100;
+    Play({}, 1);
+    return own().HandPowerUp.At(0);
   }
   int Count() { return own().VizaField.GetTotalVizaCount(); }
 
@@ -70,6 +80,11 @@ TEST_F(BotBrainTest, PowersUpWhatCostsNoMoreThanASummon) {
   EXPECT_EQ(own().HandPowerUp.At(0), 1);
   EXPECT_EQ(own().HandPowerUp.At(1), 2) << "the first slot that it may";
 }
+
+TEST_F(BotBrainTest, PowersUpAtAnyPriceOnceTheBoardIsFull) {
+  EXPECT_EQ(PowerUpWithFifteenDice(GameMode::Battle), 2);
+}
+TEST_F(BotBrainTest, HasRoomForMoreInCoop) { EXPECT_EQ(PowerUpWithFifteenDice(GameMode::Coop), 1); }
 
 TEST_F(BotBrainTest, ANameThatDoesNotExistIsReportedAndTheBotStandsStill) {
   Play({.noMerges = {"Fier"}}, 2);

@@ -7,6 +7,7 @@
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
+#include "player/player_data.h"
 #include "rules/constants.h"
 #include "services/embedded_services.h"
 
@@ -60,6 +61,14 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
 TEST_F(BotsTest, MeetEachOther) {
   person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of somebody else
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15) << "each first waits for the other";
+}
+
+TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
+  person.accountName = "Quorina";
+  person.region = "usw";
+  SecondsUntil([&] { return person.HasBegunBattle(); });
+  EXPECT_EQ(PlayerData::instance().player.nickname, "Quorina");
+  EXPECT_TRUE(RoomClient::Instance().CurrentRoom()->Name().starts_with("usw-"));
 }
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {

@@ -1,7 +1,9 @@
 #include "battle/towers/normal_tower_base.h"
 #include "bots/bot_brain.h"
+#include "core/components/skill_data_container.h"
 #include "engine/device/web.h"
 #include "engine/json.h"
+#include "rules/battles/game_result_information.h"
 #include "rules/global_common.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
@@ -17,14 +19,17 @@ class RemoteBrainTest : public OneWorld {
   RemoteBrainTest() {
     AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, auto reply) {
       requests.push_back(request.address.substr(GlobalCommon::pelkServerEndpoint->size()));
-      if (request.address.find("/init/") != std::string::npos) return reply(200, "p/1");
+      if (request.address.find("/init/") != std::string::npos)
+        return failures-- > 0 ? reply(503, "") : reply(200, "p/1");
       if (request.body) snapshot = ReadJson<PlaySnapshotData>(*request.body).value();
+      ownActions += snapshot.player.actions.size();
+      otherActions += snapshot.opponent.actions.size();
       reply(200, std::exchange(answer, R"({"action":"NoAction"})"));
     });
   }
-  void Begin(int botLevel) {
+  void Begin(int botLevel, bool isOpponent = false) {
     auto& brain = battle->Object().AddChild("Bot").Add<BotBrain>();
-    brain.player = &own;
+    brain.player = isOpponent ? own.other : &own;
     brain.Setup({.strategy = {.type = "pelk"},
                  .revision = "r 1",
                  .version = "7",
@@ -51,7 +56,9 @@ class RemoteBrainTest : public OneWorld {
   Player& own = battle->Battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
+  int failures = 0;  // before a play opens
   PlaySnapshotData snapshot;
+  std::size_t ownActions = 0, otherActions = 0;  // in all snapshots
 };
 
 TEST_F(RemoteBrainTest, DoesWhatItIsTold) {
@@ -71,6 +78,13 @@ TEST_F(RemoteBrainTest, DoesWhatItIsTold) {
   EXPECT_EQ(snapshot.opponent.fieldTowers.size(), 0U);
 }
 
+TEST_F(RemoteBrainTest, AsksFiveTimesForAPlay) {
+  failures = 4;
+  Begin(10);
+  Ask(R"({"action":"Summon"})");
+  EXPECT_EQ(own.NormalTowerSummonedCount, 1);
+}
+
 TEST_F(RemoteBrainTest, BeginnersKeepTheirEarnersTenTimes) {
   own.SPMine = 0;
   Place({Soul, Soul});
@@ -79,6 +93,36 @@ TEST_F(RemoteBrainTest, BeginnersKeepTheirEarnersTenTimes) {
   EXPECT_EQ(own.MergeCount, 0);
   Ask(Merge(0, 1));
   EXPECT_EQ(own.MergeCount, 1);
+}
+
+TEST_F(RemoteBrainTest, BeginnersMergeWhatDealsDamageInsteadOfSummoning) {
+  own.SPMine = 100;
+  Place({Fire, Fire, Soul, Frozen});
+  Begin(3);
+  Ask(R"({"action":"Summon"})");
+  EXPECT_EQ(own.MergeCount, 1);
+  EXPECT_EQ(own.NormalTowerSummonedCount, 0);
+}
+
+TEST_F(RemoteBrainTest, BeginnersForgetTheirKingsSkillTenTimes) {
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  own.VizaField.PlaceKingTower(KingTowerType::Iron);
+  own.VizaField.KingTower()->InitSkillTimeStamp(-100'000);
+  own.SPMine = 0;
+  Begin(2);
+  for (int i = 0; i < 10; ++i) Ask(R"({"action":"UseSkill"})");
+  EXPECT_EQ(own.ActiveSkillUseCount, 0);
+  Ask(R"({"action":"UseSkill"})");
+  EXPECT_EQ(own.ActiveSkillUseCount, 1);
+}
+
+TEST_F(RemoteBrainTest, BothSidesHearOfAnAction) {
+  Begin(10);
+  Begin(10, true);
+  ASSERT_TRUE(own.Summon());
+  Frames(250);
+  EXPECT_EQ(ownActions, 1U);
+  EXPECT_EQ(otherActions, 1U);
 }
 
 TEST_F(RemoteBrainTest, OnlyTheBestPowerUp) {
@@ -107,6 +151,32 @@ TEST_F(RemoteBrainTest, NonsenseChangesNothing) {
     Ask(nonsense);
   EXPECT_EQ(own.VizaField.GetTotalVizaCount(), 2);
   EXPECT_EQ(own.MergeCount, 0);
+}
+
+class DeckReportTest : public OneWorld {};
+
+TEST_F(DeckReportTest, TellsOfThePersonWhoeverHasWon) {
+  std::vector<std::string> reports;
+  AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
+    reports.push_back(request.address.substr(GlobalCommon::pelkServerEndpoint->size()) + *request.body);
+    reply(200, "");
+  });
+  GameResultInformation result;
+  result.isWin = true;
+  result.winnerId = "bot";
+  result.winnerTrophy = 900;
+  result.loserId = "person";
+  result.loserTrophy = 800;
+  result.wave = 4;
+  GameDataBridge::ReportDeckResult("", result);
+  GameDataBridge::ReportDeckResult("d 1", result);
+  result.isWin = false;
+  std::swap(result.winnerId, result.loserId);
+  GameDataBridge::ReportDeckResult("d 1", result);
+  Frames(2);
+  const std::string begin = R"(/bot-deck/tower-quorin/d%201{"player_id":"person","player_trophy":)";
+  EXPECT_EQ(reports, (std::vector{begin + R"(800,"mode":"Battle","bot_win":1,"wave":4})",
+                                  begin + R"(900,"mode":"Battle","bot_win":0,"wave":4})"}));
 }
 
 TEST(GameDataBridge, ReadsAnswers) {

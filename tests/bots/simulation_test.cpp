@@ -7,6 +7,7 @@
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/assets.h"
 #include "engine/json.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -24,6 +25,22 @@ TEST(Simulation, TheSameSeedGivesTheSameTable) {
   EXPECT_EQ(table.find("did not end"), std::string::npos);
 }
 
+TEST(Simulation, TheTableCountsWhoHasWon) {
+  DuelReport duel{.winner = 0};
+  duel.sides[0].king = KingTowerType::Frozen;
+  duel.sides[1].king = KingTowerType::Iron;
+  const std::string table = TableOf(std::vector(4, duel));
+  std::string line(table, table.find("\nFrozen") + 1);
+  line.resize(line.find('\n'));
+  EXPECT_TRUE(line.ends_with(" 4   100.0")) << line;
+}
+
+TEST(Simulation, PlayDataIsKept) {
+  const TemporaryFolder folder;
+  SimulatedBattle({.seed = 1, .playData = folder.path / "1.jsonl"}, DrawEqualSides(7, {}, 1)).Play(10);
+  EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40) << "ten in each second of the wave";
+}
+
 TEST(Simulation, KingsCastTheirSkills) {
   const BotStrategy strategy{.skills = {"OnAlways"}};
   auto sides = DrawEqualSides(7, strategy, 1);
@@ -38,12 +55,14 @@ TEST(Simulation, KingsCastTheirSkills) {
 TEST(Simulation, SetsSayWhoPlays) {
   const auto botDecks =
       ReadJson<std::vector<AlgBotDeck>>(ReadAsset("content/bots/botDecks.json").value()).value();
-  SimulationData set{.players = {{.dices = {{"Fire", 2}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
+  SimulationData set{.epsilon = 0.5f,
+                     .players = {{.dices = {{"Fire", 2}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
                                   .kingTowers = {{"Iron", 1}}}}};
   auto sides = DrawSides(set, botDecks, 1);
   EXPECT_EQ(sides[1].profile.handDices[0].VizaType, VizaType::Fire);
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.kingTowers[0].ClassLevel, 2);
+  EXPECT_EQ(sides[0].epsilon, 0.5f);
   EXPECT_GT(sides[1].profile.critical, 0) << "else critical hits would do nothing";
 
   set.stdPlayer = {.trophy = {6000}, .strategy = {.type = "pelk"}};
@@ -55,6 +74,8 @@ TEST(Simulation, SetsSayWhoPlays) {
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].strategy.type, "pelk");
 
+  sides[0].profile.handDices.pop_back();
+  EXPECT_ANY_THROW(SimulatedBattle({}, sides)) << "four towers are no hand";
   set.players[0].dices[0].name = "Fier";
   EXPECT_ANY_THROW(DrawSides(set, botDecks, 1));
   const auto config =

@@ -2,6 +2,8 @@
 #include "battle/towers/normal_tower_base.h"
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
+#include "rules/global_common.h"
+#include "services/embedded_services.h"
 #include "tools/balance_bridge.h"
 #include "tools/in_game_balance_ready.h"
 #include "tools/test_battles.h"
@@ -71,6 +73,23 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   GameScene::Instance()->Finish(nullptr, true);
   Frames(400);
   EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");
+}
+
+TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
+  AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
+  EmbeddedServices services({.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});  // have the waves
+  services.Connect(world);
+  world.GetStage().LoadScene("LateTest");
+  for (int now = 0; now < 5'000; now += 20) {
+    services.Step(now, world.GetClock().UnixSeconds());
+    Frames();
+  }
+  ASSERT_TRUE(GameScene::Instance());
+  EXPECT_EQ(GameScene::Instance()->Battle->GSM->gameStateInfo.waveRound, 3) << "the next is the fourth";
+  EXPECT_TRUE(GlobalCommon::dungeonLevelEnv);
+  world.GetStage().LoadScene("InGameBalanceReady");
+  Frames(2);
+  EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes show names again";
 }
 
 TEST_F(TestBattleScenes, OnlyTheForcedTowerComes) {

@@ -18,6 +18,12 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   TowerTest grown = wind;
   grown.powerUp = 5;
   EXPECT_GT(MeasureDPS(grown, config), 2 * one);
+  TowerTest old{{.tower = VizaType::Thermo, .testTime = 20}, 100};
+  const float fresh = MeasureDPS(old, config);
+  old.tower.after5m = true;
+  EXPECT_LT(MeasureDPS(old, config), 0.2f * fresh) << "it has cooled down";
+  for (const VizaType type : {VizaType::Laser, VizaType::Landmine, VizaType::Virus})
+    EXPECT_GT(MeasureDPS({{.tower = type, .testTime = 30}, 100}, config), 0) << NameOf(type);
   EXPECT_ANY_THROW(MeasureDPS({}, config));
 }
 

@@ -3,6 +3,7 @@
 #include <boost/pfr/tuple_size.hpp>
 
 #include "engine/json.h"
+#include "records/clans/clan_records.h"
 #include "records/deals.h"
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
@@ -78,7 +79,10 @@ TEST(Records, DescribeAllTheirMembers) {
       PlayerData_QuestLargeAdBox, SevenDaysMission_MissionInfo, SevenDaysMission_MainRewardInfo,
       SevenDaysMission_MainReward, PlayerData_SevenDaysMission, UserGachaInfo, PlayerData_Gacha,
       PlayerData_Guidance, AdvertisementBuff, AdProductPurchaseInfo, PlayerData_InAppAd, ReadNoticeEntry,
-      PlayerData_Notice, PlayerGameProgress, PlayerQuestSaga, PlayerAchievement>();
+      PlayerData_Notice, PlayerGameProgress, PlayerQuestSaga, PlayerAchievement,
+      // clans
+      ClanInfoObject, ClanMember, GetClanResponse, ClanManageUser, CreateClanArgs, ClanLeafletInfo,
+      ClanListStartKey, GetClanListResponse>();
 }
 
 }  // namespace Viza

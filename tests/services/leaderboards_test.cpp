@@ -23,6 +23,12 @@ JsonObject TestWeekly(FunctionCall& call, const TestWave& parameters) {
 }
 SERVER_FUNCTION(testWeekly, TestWeekly)
 
+JsonObject TestClanDungeon(FunctionCall& call, const TestWave& parameters) {
+  ClanDungeons::Count(call, TitleData::instance().dungeon().GetOngoingClan()->id, parameters.wave);
+  return {};
+}
+SERVER_FUNCTION(testClanDungeon, TestClanDungeon)
+
 class LeaderboardsTest : public Customer {
  protected:
   LeaderboardsTest() { Enter("one"); }
@@ -99,6 +105,35 @@ TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   Enter("two");
   Allocate();
   EXPECT_EQ(Letters(), before + 1);
+}
+
+TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
+  const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
+  ASSERT_TRUE(dungeon);
+  Call("testClanDungeon", Number("wave", 50));  // in no clan yet
+  const auto found = [&](const std::string& name) {
+    Earn(RewardType::Coin, 20'000);
+    return Call("createClan", R"({"emblemIndex":4,"name":")" + name + "\"}")
+        .Get<JsonObject>("result")
+        .Get<EntityKey>("groupEntity");
+  };
+  const EntityKey owls = found("Owls");
+  Call("testClanDungeon", Number("wave", 15));
+  Enter("two");
+  Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");
+  Call("testClanDungeon", Number("wave", 20));
+  Enter("three");
+  const EntityKey larks = found("Larks");
+  Call("testClanDungeon", Number("wave", 15));
+  const auto rows =
+      Ask<WeeklyDungeonLeaderboardNet>("/leaderboard/getclan",
+                                       WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(*dungeon)})
+          .data;
+  ASSERT_EQ(rows.size(), 2U);
+  EXPECT_EQ(rows[0].clan_name + " " + rows[0].weekly_point, "Owls 20_35");
+  EXPECT_EQ(rows[1].clan_name + " " + rows[1].weekly_point, "Larks 15_15");
+  EXPECT_EQ(rows[1].clan_id, larks.Id);
+  EXPECT_EQ(rows[1].clan_emblem_index, 4);
 }
 
 TEST_F(LeaderboardsTest, NobodyAsksInAnothersName) {

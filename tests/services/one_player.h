@@ -66,11 +66,6 @@ class OnePlayer : public OneWorld {
     Call("testWrite", WriteJsonText(parameters));
   }
 
-  Services services;
-  std::string ticket;
-  std::int64_t now = 1'700'000'000;
-
- private:
   template <class Request>
   typename Request::Result Ask(const Request& request) {
     const auto reply =
@@ -78,6 +73,10 @@ class OnePlayer : public OneWorld {
     return FromJson<typename Request::Result>(ReadJson<AccountReply>(reply.body)->data)
         .value_or(typename Request::Result{});
   }
+
+  Services services;
+  std::string ticket;
+  std::int64_t now = 1'700'000'000;
 };
 
 }  // namespace Viza

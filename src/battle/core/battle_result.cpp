@@ -1,6 +1,7 @@
 #include "battle/core/battle_result.h"
 
 #include "battle/core/battle.h"
+#include "battle/core/shared_game.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
@@ -56,6 +57,7 @@ static void AddSide(RoomTable& result, const std::string& role, Player& side) {
 
 void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
   Player& loser = *winner.other;
+  const bool isSharedGame = winner.IsSharedGameJoiner() || loser.IsSharedGameJoiner();
   RoomTable result{{"isUnityEditor", false},
                    {"gameMode", std::string(NameOf(battle.gameMode))},
                    {"isSurrender", isSurrender},
@@ -63,11 +65,12 @@ void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
                    {"duration", battle.GSM->gameTotalDurationSec},
                    {"isBattleBoosted", winner.IsBattleBoosted()},
                    {"winningStreak", std::max(0, winner.GetWinStreak()) + 1},
-                   {"isSharedGame", winner.IsSharedGameJoiner() || loser.IsSharedGameJoiner()}};
+                   {"isSharedGame", isSharedGame}};
   AddSide(result, "winner", winner);
   AddSide(result, "loser", loser);
   RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}}, true);
   if (battle.gameType == GameType::Online) GameComponent::GameResult(battle.gameMode, result);
+  if (isSharedGame) ShareResult(battle, winner, isSurrender);
 }
 
 }  // namespace Viza

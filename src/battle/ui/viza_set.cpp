@@ -1,5 +1,7 @@
 #include "battle/ui/viza_set.h"
 
+#include "battle/ui/towers/king_tower_simple_info.h"
+#include "battle/ui/towers/viza_info.h"
 #include "core/images/picture_names.h"
 #include "online/rooms/room.h"
 #include "rules/battles/string_cache.h"
@@ -11,18 +13,40 @@ REGISTER_COMPONENT(VizaSet);
 void VizaSet::Setup(const RoomMember& member) { Setup(member.Properties().ToTable()); }
 
 void VizaSet::Setup(const RoomTable& properties) {
+  m_types.clear();
   for (std::size_t slot = 0; slot < std::min(towers.size(), StringCache::kHand); ++slot) {
     const auto type =
         static_cast<VizaType>(properties.Get<int>(StringCache::handSlotToVizaTypeKeyName[slot]));
+    m_types.push_back(type);
     towers[slot]->sprite = type == VizaType::None ? Sprite() : Sprite(PictureNames::TowerCard(type));
     towers[slot]->Object().SetActive(type != VizaType::None);
     if (slot < limitedTags.size())
       limitedTags[slot]->SetActive(properties.Get<int>(StringCache::handSlotToLimitedKeyName[slot]) != 0);
   }
-  const auto kingType =
-      static_cast<KingTowerType>(properties.Get<int>(StringCache::KingTowerTypePropertyKey));
-  king->Object().SetActive(kingType != KingTowerType::None);
-  if (kingType != KingTowerType::None) king->sprite = PictureNames::King(kingType);
+  m_kingType = static_cast<KingTowerType>(properties.Get<int>(StringCache::KingTowerTypePropertyKey));
+  m_kingClassLevel = std::max(properties.Get<int>(StringCache::KingTowerClassPropertyKey), 1);
+  king->Object().SetActive(m_kingType != KingTowerType::None);
+  if (m_kingType != KingTowerType::None) king->sprite = PictureNames::King(m_kingType);
+}
+
+/// The nearest that is shown: a screen may lie on another that has one too.
+template <class T>
+T* VizaSet::PanelAround() const {
+  for (const SceneObject* around = &Object(); around; around = around->Parent())
+    if (T* panel = around->GetBelow<T>()) return panel;
+  return nullptr;
+}
+
+void VizaSet::OnClick(int slot) {
+  const auto place = static_cast<std::size_t>(slot);
+  const VizaType type = place < m_types.size() ? m_types[place] : VizaType::None;
+  if (VizaInfo* panel = PanelAround<VizaInfo>(); panel && type != VizaType::None)
+    panel->OpenWithTowerInformation(type);
+}
+
+void VizaSet::OnClickKingTower() {
+  if (auto* panel = PanelAround<KingTowerSimpleInfo>(); panel && m_kingType != KingTowerType::None)
+    panel->SetupAndOpen(m_kingType, m_kingClassLevel);
 }
 
 }  // namespace Viza

@@ -7,6 +7,8 @@ namespace Viza {
 class TowerBalanceStateMachine : public GameStateMachine {
  public:
   TowerBalanceStateMachine() { gameStateInfo.gameState = GameState::TowerBalance_Waiting; }
+  /// Else towers that lay, charge or spread something would do nothing.
+  bool IsVizaActiveState() const override { return Is(GameState::TowerBalance_Progress); }
 
  protected:
   void Do() override;

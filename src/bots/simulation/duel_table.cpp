@@ -101,7 +101,7 @@ std::string TableOf(const std::vector<DuelReport>& duels) {
             hasWon, static_cast<double>(side.damage[slot]) / static_cast<double>(all));
       kings[std::string(NameOf(side.king))].Add(hasWon);
       decks[DeckName(side)].Add(hasWon);
-      seats[i == 0 ? "first" : "second"].Add(hasWon);
+      seats[(i == 0 ? "first" : "second") + (side.version.empty() ? "" : ", " + side.version)].Add(hasWon);
     }
   }
   std::string text = Length(duels);

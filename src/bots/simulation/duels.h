@@ -15,6 +15,7 @@ struct DuelReport {
     KingTowerType king{};
     std::array<VizaType, 5> towers{};
     std::array<std::int64_t, 5> damage{};
+    std::string version;
   };
   std::array<Side, 2> sides;
   std::optional<std::size_t> winner;  // none: it did not end

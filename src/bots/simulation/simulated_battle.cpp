@@ -1,5 +1,7 @@
 #include "bots/simulation/simulated_battle.h"
 
+#include <stdexcept>
+
 #include "battle/core/battle_host.h"
 #include "bots/bot_brain.h"
 #include "bots/game_data_collector.h"
@@ -14,6 +16,9 @@ namespace Viza {
 
 /// Both sides lie in the one member of an offline room, the opponent's under names of its own.
 static RoomMember& EnterRoom(const std::array<SimulatedSide, 2>& sides) {
+  for (const SimulatedSide& side : sides)
+    if (side.profile.handDices.size() != Constants::handVizaCount || side.profile.kingTowers.empty())
+      throw std::runtime_error("a simulated player needs five towers and a king");
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom("");

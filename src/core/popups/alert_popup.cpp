@@ -1,5 +1,6 @@
 #include "core/popups/alert_popup.h"
 
+#include "core/scenes/spotlight.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -12,6 +13,13 @@ static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>
   (isPredefined ? rich : plain)->text = text;
   rich->Object().SetActive(isPredefined);
   plain->Object().SetActive(!isPredefined);
+}
+
+void AlertPopup::Open(std::string_view title, std::string_view text) {
+  Spotlight::sceneCommand()->OpenPopup<AlertPopup>([=](AlertPopup& popup) {
+    popup.SetTitle(title);
+    popup.SetText(text);
+  });
 }
 
 void AlertPopup::OnCreated() {

@@ -7,6 +7,8 @@ namespace Viza {
 /// A message with one button. Texts of our own may be rich; free ones, such as a server's reason, are plain.
 class AlertPopup : public Popup {
  public:
+  /// In the current scene, with texts of our own.
+  static void Open(std::string_view title, std::string_view text);
   void SetTitle(std::string_view text, bool isPredefined = true);
   void SetText(std::string_view text, bool isPredefined = true);
   /// After SetTitle, which sets the label too. With an action the popup stays open when it is pressed.

@@ -7,6 +7,7 @@
 namespace Engine {
 
 static constexpr int kMostPasses = 10;  // until rows have told their heights
+static constexpr float kNearEnd = 2;
 
 void RecyclingList::OnCreated() {
   ScrollView::OnCreated();
@@ -19,7 +20,7 @@ SceneObject& RecyclingList::CreateViewsHolder(int) { return Instantiate(row.name
 
 void RecyclingList::ItemsReplaced(int count) {
   m_heights.assign(static_cast<std::size_t>(count), 0);
-  m_isMoved = m_isStale = true;
+  m_isMoved = m_isStale = m_isAtEnd = true;
 }
 
 void RecyclingList::ItemsInserted(int at, int count) {
@@ -27,7 +28,7 @@ void RecyclingList::ItemsInserted(int at, int count) {
   m_heights.insert(m_heights.begin() + at, static_cast<std::size_t>(count), 0);
   for (ViewsHolder& holder : m_holders)
     if (holder.itemIndex >= at) holder.itemIndex += count;
-  if (isAbove && columns == 1) Shift(static_cast<float>(count) * (m_usualSize.y + spacing));
+  if (isAbove && columns == 1 && !growsUp) Shift(static_cast<float>(count) * (m_usualSize.y + spacing));
   m_isMoved = true;
   m_isStale |= columns > 1;
 }
@@ -35,6 +36,9 @@ void RecyclingList::ItemsInserted(int at, int count) {
 void RecyclingList::ItemsRemoved(int at, int count) {
   const auto first = m_heights.begin() + at;
   m_heights.erase(first, first + count);
+  for (ViewsHolder& holder : m_holders)
+    if (holder.itemIndex >= at)
+      holder.itemIndex = holder.itemIndex < at + count ? -1 : holder.itemIndex - count;
   m_isMoved = m_isStale = true;
 }
 
@@ -54,10 +58,24 @@ void RecyclingList::Measure() {
   const int lines = (GetItemsCount() + columns - 1) / columns;
   m_tops.assign(1, padding.top);
   for (int line = 0; line < lines; ++line) m_tops.push_back(m_tops.back() + HeightOfLine(line) + spacing);
-  const float end = m_tops.back() - (lines > 0 ? spacing : 0) + padding.bottom;
+  float end = m_tops.back() - (lines > 0 ? spacing : 0) + padding.bottom;
+  if (const float free = ViewLength() - end; growsUp && free > 0) {  // few rows lie at the end
+    for (float& top : m_tops) top += free;
+    end += free;
+  }
   content->SetSize({content->Size().x, end});
   m_isMoved = false;
+  if (growsUp) HoldPlace();
   if (!IsDragged() && Position() > Limit()) SetPosition(Limit());
+}
+
+/// Whatever has changed above: the end stays in view, or else the lowest row that was seen stays where it
+/// was.
+void RecyclingList::HoldPlace() {
+  if (m_isAtEnd && !IsDragged()) return SetPosition(Limit());
+  const auto lowest = std::find_if(m_holders.rbegin(), m_holders.rend(),
+                                   [](const ViewsHolder& holder) { return holder.itemIndex >= 0; });
+  if (lowest != m_holders.rend()) Shift(TopOf(lowest->itemIndex) + lowest->root->GetRect().position.y);
 }
 
 int RecyclingList::LineAt(float place) const {
@@ -77,6 +95,8 @@ void RecyclingList::ScrollTo(int itemIndex, bool glides) {
 
 void RecyclingList::OnLateFrame() {
   ScrollView::OnLateFrame();
+  m_isAtEnd &= Position() >= m_restedAt;  // else somebody has gone up
+  m_isMoved |= growsUp && std::exchange(m_measuredFor, ViewLength()) != ViewLength();
   for (int pass = 0; pass < kMostPasses; ++pass) {
     if (m_isMoved) Measure();
     if (m_wanted && *m_wanted >= 0 && *m_wanted < GetItemsCount())
@@ -85,6 +105,8 @@ void RecyclingList::OnLateFrame() {
     if (!m_isMoved) break;
   }
   m_wanted.reset();
+  m_restedAt = Position();
+  m_isAtEnd = m_restedAt >= Limit() - kNearEnd;
 }
 
 void RecyclingList::ShowRows() {
@@ -129,7 +151,7 @@ void RecyclingList::Bind(ViewsHolder& holder) {
   known = height;
   if (height == before) return;
   m_isMoved = true;
-  if (columns == 1 && TopOf(holder.itemIndex) < Position()) Shift(height - before);
+  if (columns == 1 && !growsUp && TopOf(holder.itemIndex) < Position()) Shift(height - before);
 }
 
 void RecyclingList::Put(const ViewsHolder& holder) const {

@@ -18,8 +18,8 @@ struct ViewsHolder {
   }
 };
 
-/// A list of any length that has rows only for what is seen. A subclass shows an item in a row; the items are a
-/// `ListItems` in it:
+/// A list of any length that has rows only for what is seen. A subclass shows an item in a row; the items are
+/// a `ListItems` in it:
 ///
 ///     class Names : public RecyclingList {
 ///      public:
@@ -36,9 +36,10 @@ class RecyclingList : public ScrollView {
  public:
   TemplateName row;
   float spacing = 0;
-  Margins padding;       // around all rows
-  int columns = 1;       // more: a grid of equal cells
+  Margins padding;        // around all rows
+  int columns = 1;        // more: a grid of equal cells
   bool fitsRows = false;  // each row is as high as what it holds asks for
+  bool growsUp = false;   // like a chat: it opens at its end, and what comes above moves nothing that is seen
 
   int GetItemsCount() const { return static_cast<int>(m_heights.size()); }
   /// Shows all items in view again: something that their rows tell has changed.
@@ -66,6 +67,7 @@ class RecyclingList : public ScrollView {
   int LineAt(float place) const;
   float TopOf(int itemIndex) const { return m_tops[static_cast<std::size_t>(itemIndex / columns)]; }
   void Measure();
+  void HoldPlace();
   void ShowRows();
   ViewsHolder TakeHolder(int itemIndex);
   void Bind(ViewsHolder& holder);
@@ -75,12 +77,15 @@ class RecyclingList : public ScrollView {
   std::vector<float> m_tops;     // of the lines, and the end of the last
   Vec2 m_usualSize;
   bool m_isStale = false, m_isMoved = true;
-  std::optional<int> m_wanted;                // by ScrollTo
+  bool m_isAtEnd = true;                        // and stays there, if it grows up
+  float m_restedAt = 0, m_measuredFor = 0;      // position and length of the view, the frame before
+  std::optional<int> m_wanted;                  // by ScrollTo
   std::vector<ViewsHolder> m_holders, m_spare;  // in view, by their item; and those that wait
-  COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows)
+  COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows, growsUp)
 };
 
-/// The items of a recycling list. Whatever changes shows in the same frame, and may be set before the list is.
+/// The items of a recycling list. Whatever changes shows in the same frame, and may be set before the list
+/// is.
 template <class T>
 class ListItems {
  public:

@@ -1,7 +1,10 @@
 #include "engine/ui/text_field.h"
 
+#include <algorithm>
+
 #include "engine/clock.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/text_layout.h"
 #include "engine/ui/input.h"
 #include "engine/world.h"
 
@@ -35,6 +38,10 @@ static std::string Fit(std::string_view from, int limit) {
     result += from.substr(at, next - at);
   }
   return result;
+}
+
+int TextField::Length() const {
+  return static_cast<int>(std::ranges::count_if(text, [](char byte) { return !IsInside(byte); }));
 }
 
 void TextField::SetSilently(std::string_view newText) {
@@ -157,20 +164,28 @@ void TextField::OnDisabled() {
   Control::OnDisabled();
 }
 
+/// What stands before the caret breaks into lines as the whole does.
+static TextLayout LayOutAs(const Label& label, std::string text) {
+  return LayOutText({.text = std::move(text),
+                     .fontSize = label.fontSize,
+                     .weight = label.weight,
+                     .characterSpacing = label.characterSpacing,
+                     .width = label.wrap ? label.Object().Size().x : 0});
+}
+
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
   const bool blinks = std::fmod(World::Current().GetClock().RealTime(), 1.0f) > 0.6f;
   if (m_keyboard != KeyboardState::Visible || !m_label || blinks) return;
-  const LabelText whole = m_label->text;
-  const float all = m_label->PreferredSize().x;
-  m_label->text = text.substr(0, m_caret) + m_composing;
-  const float front = m_label->PreferredSize().x;
-  m_label->text = whole;
   const SceneObject& line = m_label->Object();
   const Box box = line.LocalBox();
   const Vec2 at = line.LocalPosition();
-  const float x = at.x + box.x + (box.width - all) * m_label->alignment.x + front;
-  const float height = m_label->fontSize * 1.2f, y = at.y + box.y + (box.height - height) / 2;
+  const Vec2 aligned{m_label->alignment.x, m_label->alignment.y};
+  const TextLayout whole = LayOutAs(*m_label, m_label->text.Shown());
+  const TextLayout::Line end = LayOutAs(*m_label, text.substr(0, m_caret) + m_composing).lines.back();
+  const float x = at.x + box.x + (box.width - whole.lines.back().width) * aligned.x + end.width;
+  const float top = at.y + box.y + whole.size.y + (box.height - whole.size.y) * aligned.y;
+  const float height = m_label->fontSize * 1.2f, y = top - (end.top + end.bottom + height) / 2;
   painter.DrawPicture({}, {x - 3, y, 4, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
 }
 

@@ -10,7 +10,8 @@ struct Typing;
 enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
 DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
 
-/// One line of text that the player types. The label below it shows the text; it makes one if there is none.
+/// A text that the player types, without line ends. The label below it shows the text, in several lines if it
+/// wraps them; the field makes one if there is none.
 class TextField : public Control, public ITapped {
  public:
   LabelText placeholder;
@@ -18,6 +19,7 @@ class TextField : public Control, public ITapped {
   Event<const std::string&> onChanged, onEndEdit;
 
   const std::string& Text() const { return text; }
+  int Length() const;  // in characters
   /// Raises `onChanged` if it is a change.
   void SetText(std::string_view newText);
   void SetSilently(std::string_view newText);

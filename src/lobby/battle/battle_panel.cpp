@@ -99,6 +99,12 @@ void BattlePanel::OnPanelChanged(bool isCurrent) {
   menuBox->HideMenuBox();
 }
 
+bool BattlePanel::CancelWhatIsOpen() {
+  const bool isOpen = menuBox->IsOpen();
+  menuBox->HideMenuBox();
+  return isOpen;
+}
+
 void BattlePanel::OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer*,
                                             DateTime endTime) {
   const BaseScene* scene = Spotlight::sceneCommand();

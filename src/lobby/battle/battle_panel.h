@@ -31,6 +31,7 @@ class BattlePanel : public BasePanel {
   void OnPlayerDataChanged() override;
   void OnTierChanged(int previous, int tier) override;
   void OnPanelChanged(bool isCurrent) override;
+  bool CancelWhatIsOpen() override;
   void Preview();
 
  private:
@@ -53,8 +54,8 @@ class BattlePanel : public BasePanel {
   RoutineHandle sevenDaysMissionBtnTimeRoutine, m_leaderboardRoutine;
   bool isNotLobbyStarted = true;
   COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, sevenDaysMissionButton, sevenDaysTimeText,
-            menuBox, leaderboardBubble, OnQuestButtonClicked, OnMissionButtonClicked,
-            OnLeagueButtonClicked, Preview)
+            menuBox, leaderboardBubble, OnQuestButtonClicked, OnMissionButtonClicked, OnLeagueButtonClicked,
+            Preview)
 };
 
 }  // namespace Viza

@@ -1,11 +1,10 @@
 #include "lobby/clan/clan_list.h"
 
 #include "core/popups/spinner_popup.h"
-#include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "lobby/clan/clan_view.h"
 #include "player/lobby/clan_cache.h"
-#include "texts/texts.h"
+#include "popups/clans/create_clan_popup.h"
 
 namespace Viza {
 
@@ -13,10 +12,11 @@ REGISTER_COMPONENT(ClanScrollList);
 REGISTER_COMPONENT(ClanList);
 
 void ClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {
-  holder.View<ClanView>().Bind(Data[holder.itemIndex]);
+  holder.View<ClanView>().Bind(Data[holder.itemIndex], m_joinClanHandlers);
 }
 
 void ClanList::OnCreated() {
+  scrollList->m_joinClanHandlers = this;
   scrollList->onPullReleased.Add(this, [this](int end) {
     if (end < 0) FetchNextPage();
   });
@@ -60,8 +60,7 @@ void ClanList::FetchNextPage() {
       [] {}));
 }
 
-/// Clans can't be founded yet.
-void ClanList::OnCreateClicked() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
+void ClanList::OnCreateClicked() { Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>(); }
 
 void ClanList::Preview() {
   std::vector<ClanLeafletInfo> clans;

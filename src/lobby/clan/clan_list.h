@@ -1,24 +1,29 @@
 #pragma once
 #include "engine/ui/recycling_list.h"
 #include "engine/ui/text_field.h"
-#include "player/backend/clan_component.h"
+#include "popups/clans/clan_information_popup.h"
+#include "records/clans/clan_records.h"
 
 namespace Viza {
 
 class ClanScrollList : public RecyclingList {
  public:
   ListItems<ClanLeafletInfo> Data{*this};
+  Ref<IJoinClanHandlers> m_joinClanHandlers;  // for all rows
   void UpdateViewsHolder(ViewsHolder& holder) override;
   COMPONENT(ClanScrollList, RecyclingList)
 };
 
 /// For a player without a clan: those that are recommended, and a search by name.
-class ClanList : public Component {
+class ClanList : public Component, public IJoinClanHandlers {
  public:
   /// Lists the recommended clans.
   void Populate();
   void OnSearchClicked();
   void OnCreateClicked();
+  /// The clan's own page comes by itself.
+  void Joined() override {}
+  void Applied() override {}
   void OnCreated() override;
   void Preview();
 
@@ -29,7 +34,8 @@ class ClanList : public Component {
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
   Ref<SceneObject> nothingFound;
-  COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, OnSearchClicked, OnCreateClicked, Preview)
+  COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, OnSearchClicked, OnCreateClicked,
+            Preview)
 };
 
 }  // namespace Viza

@@ -1,15 +1,16 @@
 #pragma once
 #include "core/components/clan_badge.h"
 #include "engine/draw/label.h"
+#include "records/clans/clan_records.h"
 
 namespace Viza {
 
-struct ClanLeafletInfo;
+struct IJoinClanHandlers;
 
 /// A clan in the list of those that a player can join.
 class ClanView : public Component {
  public:
-  void Bind(const ClanLeafletInfo& info);
+  void Bind(const ClanLeafletInfo& info, const Ref<IJoinClanHandlers>& handlers);
   void OnViewClicked();
   void Preview();
 
@@ -17,8 +18,10 @@ class ClanView : public Component {
   Ref<ClanBadge> clanBadge;
   Ref<SceneObject> publicApply;  // the clan decides who may join
   Ref<Label> nameLabel, memberCountLabel, trophyLabel;
-  COMPONENT(ClanView, Component, clanBadge, publicApply, nameLabel, memberCountLabel, trophyLabel, OnViewClicked,
-            Preview)
+  ClanLeafletInfo m_info;
+  Ref<IJoinClanHandlers> m_joinClanHandlers;
+  COMPONENT(ClanView, Component, clanBadge, publicApply, nameLabel, memberCountLabel, trophyLabel,
+            OnViewClicked, Preview)
 };
 
 }  // namespace Viza

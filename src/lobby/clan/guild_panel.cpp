@@ -1,14 +1,54 @@
 #include "lobby/clan/guild_panel.h"
 
+#include "core/scenes/spotlight.h"
 #include "lobby/clan/clan_list.h"
+#include "lobby/clan/clan_main.h"
+#include "player/backend/clan_component.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(GuildPanel);
 
+void GuildPanel::OnCreated() {
+  BasePanel::OnCreated();
+  ShowClan();
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  m_subscribeKeys = {
+      scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [this](const std::any&) { ShowClan(); }),
+      scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
+        ShowClan();
+        if (active) OnPanelChanged(true);
+      })};
+}
+
+void GuildPanel::OnDestroyed() {
+  BaseScene* scene = Spotlight::sceneCommand();
+  for (const SceneEventSubscribeKey& key : m_subscribeKeys)
+    if (scene) scene->EventBus().Unsubscribe(key);
+}
+
+void GuildPanel::ShowClan() {
+  const bool isJoined = ClanComponent::Joined();
+  clanList->Object().SetActive(!isJoined);
+  clanMain->Object().SetActive(isJoined);
+  if (isJoined) clanMain->Bind(ClanComponent::Data);
+}
+
 void GuildPanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
+  if (ClanComponent::Joined()) return clanMain->Focused(isCurrent);
   if (isCurrent) clanList->Populate();
+}
+
+void GuildPanel::PlayInClan(GameMode gameMode) {
+  if (ClanComponent::Joined()) clanMain->PlayInClan(gameMode);
+}
+
+void GuildPanel::Preview() {
+  clanList->Object().SetActive(false);
+  clanMain->Object().SetActive(true);
+  clanMain->Preview();
 }
 
 }  // namespace Viza

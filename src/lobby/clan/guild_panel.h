@@ -1,19 +1,34 @@
 #pragma once
+#include <vector>
+
+#include "core/scenes/scene_event_bus.h"
 #include "lobby/frame/base_panel.h"
+#include "rules/battles/battle_types.h"
 
 namespace Viza {
 
 class ClanList;
+class ClanMain;
 
-/// The clan's page: for a player without one, the clans that can be joined.
+/// The clan's page: the player's clan, or those that he can join.
 class GuildPanel : public BasePanel {
  public:
   GuildPanel() : BasePanel(PageType::Guild) {}
+  /// Opens a room for a member of the clan.
+  void PlayInClan(GameMode gameMode);
+
   void OnPanelChanged(bool isCurrent) override;
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void Preview();
 
  private:
+  void ShowClan();
+
   Ref<ClanList> clanList;
-  COMPONENT(GuildPanel, BasePanel, clanList)
+  Ref<ClanMain> clanMain;
+  std::vector<SceneEventSubscribeKey> m_subscribeKeys;
+  COMPONENT(GuildPanel, BasePanel, clanList, clanMain, Preview)
 };
 
 }  // namespace Viza

@@ -52,6 +52,11 @@ FlyingUnit* FlyingUnit::Of(AddAmountType type) {
   return found == s_units->rend() ? nullptr : *found;
 }
 
+bool FlyingUnit::IsAnyCounting() {
+  return std::ranges::any_of(
+      s_units.Get(), [](const FlyingUnit* unit) { return unit->queuePlaying || !unit->flyingQueue.empty(); });
+}
+
 void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
   if (change.addAmount != 0) return flyingQueue.push(change);
   if (targetUnitText) Flying::ShowNumber(*targetUnitText, change.finalAmount);

@@ -21,6 +21,8 @@ class FlyingUnit : public Component {
 
   /// The last one in view that counts this; none when nothing does.
   static FlyingUnit* Of(AddAmountType type);
+  /// Whether something still flies to one in view, or waits for its turn.
+  static bool IsAnyCounting();
 
   /// Without a place where it was earned, the number just counts.
   void UpdateUnit(const PlayerDataChangeArgument& change);

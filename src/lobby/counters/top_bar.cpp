@@ -55,8 +55,8 @@ void TopBar::BindInfo() {
 }
 
 void TopBar::SetClanInfo() {
-  const std::optional<ClanData>& clan = ClanComponent::Data;
-  clanBadge->Object().SetActive(clan.has_value());
+  const SharedClan& clan = ClanComponent::Data;
+  clanBadge->Object().SetActive(clan != nullptr);
   if (clan) clanBadge->Bind(clan->Info.emblemIndex, clan->Info.emblemColor);
 }
 

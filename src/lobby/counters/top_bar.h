@@ -19,6 +19,8 @@ class TopBar : public ISubscribePlayerData {
 
   /// It goes up and out of the way.
   void SetHide(bool hide) { m_animator->SetBool("Hide", hide); }
+  /// Coins or diamonds still fly in.
+  bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
   void BindInfo();
   void SetClanInfo();
 

@@ -160,7 +160,15 @@ void DeckPanel::FocusSlotAt(Vec2 place) {
 
 // ----
 
-void DeckPanel::OnCancelClick() { emoticonTab->CancelUse(); }
+bool DeckPanel::CancelWhatIsOpen() {
+  if (emoticonTab->IsSelected()) {
+    emoticonTab->CancelUse();
+    return true;
+  }
+  const bool isPlacing = IsUseViza();
+  if (isPlacing) OnClickCancelUse();
+  return isPlacing;
+}
 
 void DeckPanel::OnPanelVisible(bool isVisible) {
   BasePanel::OnPanelVisible(isVisible);

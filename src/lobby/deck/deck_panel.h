@@ -39,7 +39,7 @@ class DeckPanel : public BasePanel {
   void OnStarted() override;
   void OnPlayerDataChanged() override;
   void OnSelectDeckIndexChanged(int index) override;
-  void OnCancelClick() override;
+  bool CancelWhatIsOpen() override;
   void OnPanelVisible(bool isVisible) override;
   void Preview();
 

@@ -19,6 +19,7 @@ class EmoticonTab : public Component {
   void Refresh();
   void OnUsePressed();
   void CancelUse();
+  bool IsSelected() const { return selectedObject->OwnActive(); }  // one of the collection
 
   void OnCreated() override;
   void OnDestroyed() override;

@@ -17,6 +17,7 @@ class ScrollTargetContent;
 class BasePanel : public Component, public ITapped, public ITouchDown {
  public:
   Viza::PageType PageType() const { return m_pageType; }
+  bool IsCurrent() const { return active; }
 
   /// A page calls it once it wants to hear of the player's record.
   virtual void Init();
@@ -29,7 +30,9 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   virtual void OnTierChanged(int, int) {}
   virtual void OnLevelChanged(int, int) {}
   virtual void OnTrophyRoadChanged() {}
-  virtual void OnCancelClick() {}  // a tap beside everything on the page
+  /// Gives up what is under way on the page; false when there is nothing.
+  virtual bool CancelWhatIsOpen() { return false; }
+  void OnCancelClick() { CancelWhatIsOpen(); }  // a tap beside everything on the page
   virtual void OnPanelChanged(bool isCurrent) { active = isCurrent; }
   virtual void OnPanelVisible(bool isVisible);
 

@@ -77,9 +77,16 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
   panelHolder->SetActiveClanMessageReddot(hasNewMessage);
 }
 
+/// What lies open on top goes first: a popup, then what is under way on the page.
 void MainScene::OnEscapeButtonClicked() {
   Popup* popup = GetCurrentPopup();
-  if (!popup) return OpenExitPopup();
+  if (!popup) {
+    const auto cancels = [](const Ref<BasePanel>& panel) {
+      return panel->IsCurrent() && panel->CancelWhatIsOpen();
+    };
+    if (!std::ranges::any_of(panels, cancels)) OpenExitPopup();
+    return;
+  }
   popup == exitPopup.Get() ? popup->Close() : popup->OnEscapeButtonClicked();
 }
 

@@ -12,6 +12,7 @@
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
+#include "lobby/counters/flying_unit.h"
 #include "lobby/counters/top_bar.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/daily_contents.h"
@@ -25,6 +26,7 @@
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "player/clans/chat_manager.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -92,6 +94,7 @@ Routine MainScene::StartUp() {
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+  ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
   PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
 
   const auto unsealed =
@@ -120,6 +123,8 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
     co_await Seconds{0.3f};  // it fades
   }
+  // What the battle has brought is watched first, and a search for the next one isn't disturbed
+  co_await Until{[this] { return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting(); }};
   const auto confirm = [](SealedContentsTypes type) {
     auto& contents = SealedContentsManager::instance();
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);

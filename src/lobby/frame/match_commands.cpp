@@ -6,9 +6,9 @@
 #include "core/kits/tracking_manager.h"
 #include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
-#include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/format.h"
+#include "lobby/clan/guild_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/main_server_checker.h"
 #include "player/backend/clan_component.h"
@@ -107,12 +107,13 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
   if (OpenedMatchingUI) OpenedMatchingUI();
 }
 
-/// Clans can't play together yet.
-void MainScene::OpenPlayInClan(GameMode, std::string_view, int) {
-  if (!ClanComponent::Data.Get()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
+/// A clan plays one dungeon at a time: its page knows which.
+void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
+  if (!ClanComponent::Joined()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
+  AppService::Tracking().EventPlayInClanButton(gameMode);
   if (OpenedMatchingUI) OpenedMatchingUI();
   GoToClan();
-  ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
+  if (GuildPanel* page = GetPanel<GuildPanel>()) page->PlayInClan(gameMode);
 }
 
 // ---- The other game modes

@@ -8,6 +8,7 @@ namespace Viza {
 class MenuBox : public Component {
  public:
   bool IsShown() const { return menu->ActiveInScene(); }
+  bool IsOpen() const { return m_isOpen; }
   void Show(bool shown);
   void OnToggleMenu() { Show(!m_isOpen); }
   void HideMenuBox() {

@@ -85,8 +85,17 @@ void TrophyRoadButton::BindTrophyReward() {
     if (StateOf(reward, m_maxTrophy) == TrophyRewardButtonState::Earnable) claimable = &reward;
   leftRewardBalloon->SetActive(claimable != nullptr);
   rightRewardBalloon->SetActive(next != nullptr);
+  PlaceGauge();
   BindRewardButton(leftRewardButton, claimable);
   BindRewardButton(rightRewardButton, next);
+}
+
+/// It takes the room of a reward that isn't there.
+void TrophyRoadButton::PlaceGauge() {
+  constexpr float kNarrow = 198, kWide = 76;  // margins
+  const float left = leftRewardBalloon->OwnActive() ? kNarrow : kWide;
+  const float right = rightRewardBalloon->OwnActive() ? kNarrow : kWide;
+  gauge->GetRect().SetMargins(left, 0, right, 0);
 }
 
 void TrophyRoadButton::BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward) {

@@ -32,16 +32,17 @@ class TrophyRoadButton : public Component {
   void AnimateGauge(const Move& move, std::function<void()> onFinal);
   void ShowPart(int previousTrophy);
   void BindTrophyReward();
+  void PlaceGauge();
   void BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward);
   void OpenTrophyRoadPopup(int targetTrophy);
 
-  Ref<SceneObject> leftRewardBalloon, rightRewardBalloon;
+  Ref<SceneObject> gauge, leftRewardBalloon, rightRewardBalloon;
   Ref<TrophyRewardButton> leftRewardButton, rightRewardButton;
   Ref<Slider> gaugeSlider;
   Ref<Label> gaugeText;
   int m_trophy = 0, m_maxTrophy = -1;  // -1: nothing was shown yet
   Tween m_animation;
-  COMPONENT(TrophyRoadButton, Component, leftRewardBalloon, rightRewardBalloon, leftRewardButton,
+  COMPONENT(TrophyRoadButton, Component, gauge, leftRewardBalloon, rightRewardBalloon, leftRewardButton,
             rightRewardButton, gaugeSlider, gaugeText, OpenTrophyRoad)
 };
 

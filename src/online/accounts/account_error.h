@@ -28,12 +28,14 @@ enum class AccountErrorCode {
   GoogleOAuthNotConfiguredForTitle = 1270,
   GoogleOAuthError = 1271,
   GoogleOAuthNoIdTokenIncludedInResponse = 1275,
+  GroupNameNotAvailable = 1368,
 };
 DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidRequest, AccountNotFound,
               InvalidLogin, NameNotAvailable, LastLink, AccountBanned, AccountAlreadyLinked,
               LinkedAccountAlreadyClaimed, InvalidFacebookToken, InvalidGoogleToken, UnknownError,
               FacebookAPIError, LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId,
-              GoogleOAuthNotConfiguredForTitle, GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse)
+              GoogleOAuthNotConfiguredForTitle, GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse,
+              GroupNameNotAvailable)
 
 /// Why a call to the account service failed.
 struct AccountError {

@@ -4,63 +4,62 @@
 #include <string>
 #include <vector>
 
-#include "engine/describe.h"
 #include "engine/routine.h"
 #include "engine/world.h"
-#include "online/accounts/account_calls.h"
+#include "player/clans/clan_data.h"
 
 namespace Viza {
 
-/// How a clan presents itself, and how busy it is.
-struct ClanInfoObject {
-  int emblemIndex = 0;
-  std::string emblemColor;
-  int activePoints = 0;
-};
-BOOST_DESCRIBE_STRUCT(ClanInfoObject, (), (emblemIndex, emblemColor, activePoints))
+struct CloudScriptError;
 
-/// The player's own clan.
-struct ClanData {
-  EntityKey Key;
-  std::string Name;
-  ClanInfoObject Info;
-};
-BOOST_DESCRIBE_STRUCT(ClanData, (), (Key, Name, Info))
-
-/// A clan as the list shows it.
-struct ClanLeafletInfo {
-  std::string Id, Name, Type;
-  int EmblemIndex = 0;
-  std::string EmblemColor;
-  int MemberCount = 0, RequiredTrophies = 0;
-  std::string Language;
-  std::int64_t UpdatedAt = 0, CreatedAt = 0;
-};
-BOOST_DESCRIBE_STRUCT(ClanLeafletInfo, (),
-                      (Id, Name, Type, EmblemIndex, EmblemColor, MemberCount, RequiredTrophies, Language,
-                       UpdatedAt, CreatedAt))
-
-/// Where the next page of a list begins.
-struct ClanListStartKey {
-  std::string id;
-  int unique = 0, members = 0;
-};
-BOOST_DESCRIBE_STRUCT(ClanListStartKey, (), (id, unique, members))
-
-struct GetClanListResponse {
-  ClanListStartKey ExclusiveStartKey;  // without an id on the last page
-  std::vector<ClanLeafletInfo> Data;
-};
-BOOST_DESCRIBE_STRUCT(GetClanListResponse, (), (ExclusiveStartKey, Data))
-
+/// The player's clan, and all that can be done in, with and to clans.
+///
+/// The operations run in the caller's routine and end with exactly one of the callbacks. After a success the
+/// player's clan has changed, the scene has heard of it, and the other members' games are told by the chat.
 namespace ClanComponent {
 
-/// The player's own clan; nothing outside of clans.
-inline PerWorld<std::optional<ClanData>> Data;
+using OnClanFailed = std::function<void(const CloudScriptError&)>;
+
+/// The player's own clan; null outside of clans.
+inline PerWorld<SharedClan> Data;
+inline bool Joined() { return *Data && !(*Data)->Key.Id.empty(); }
+bool IsMyClan(const std::string& id);
+bool IsMyClanByName(const std::string& name);
+
 /// Reads it after a sign-in. `cacheRemoved` comes first when there is none.
 void Load(std::function<void()> onSuccess, std::function<void()> onFailed,
           std::function<void()> cacheRemoved = {});
 void RemoveCache();
+
+/// Another look at one clan; the player's own stays as it was. Its name isn't asked for.
+Routine GetClanAsync(EntityKey clan, std::string name, std::function<void(SharedClan)> onSuccess,
+                     OnClanFailed onFailed);
+/// Brings the player's own up to date, in the background.
+void Refresh();
+/// The player is out: an administrator has ended it.
+void DeletedByAdmin();
+
+Routine Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Edit(EditClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Join(EntityKey clan, std::string name, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Leave(std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Delete(std::function<void()> onSuccess, OnClanFailed onFailed);
+
+// For those who manage the clan.
+Routine GetApplications(std::function<void(std::vector<ClanApplicationUser>)> onSuccess,
+                        OnClanFailed onFailed);
+Routine Accept(ClanApplicationUser user, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Rejects(std::vector<ClanApplicationUser> users, std::function<void()> onSuccess,
+                OnClanFailed onFailed);
+Routine GetBlocks(std::function<void(std::vector<ClanBlockUser>)> onSuccess, OnClanFailed onFailed);
+Routine Unblocks(std::vector<ClanBlockUser> users, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Ban(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Kickout(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine MemberToCo_admin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
+/// Hands the clan over.
+Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 
 /// A page of the clans whose names are like the text, or of those recommended to the player when it is empty.
 Routine GetList(std::string text, std::optional<ClanListStartKey> next,

@@ -16,7 +16,7 @@ struct BattleProfile {
   std::string nickName;
   int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0, critical = 0;
   bool battleBoostTriggered = false, passQuorinPurchased = false;
-  std::optional<ClanData> clanData;
+  SharedClan clanData;  // null outside of clans
   std::string countryCode;
   bool sharedGameJoiner = false;
   std::vector<AdvertisementBuff> adBuff;

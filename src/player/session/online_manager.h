@@ -53,6 +53,11 @@ class OnlineManager : public RoomCallbacks {
   bool isReset = false;  // it has happened; the first scene reads it
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose
+  /// Before the sign-in: opponents are looked for there, however near other regions are.
+  void SetRegion(const std::string& code) {
+    CustomRegion = code;
+    RegionsList = {{code}};
+  }
 
   struct Banned {
     std::string reason, until;  // UTC, or "Indefinite"
@@ -85,6 +90,8 @@ class OnlineManager : public RoomCallbacks {
   bool IsRejoining() const { return isRejoining; }
   /// The match has its connection: losing it ends the match.
   bool needToCheckPhotonConnectionForMatchPopup = false;
+  /// The player waits on the clan's page for a member to join him: no other invitation can be taken up.
+  static inline PerWorld<bool> IsWaitingForJoinerInClanMain;
 
   // ---- Back into a room
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);

@@ -5,6 +5,7 @@
 #include "engine/device/web.h"
 #include "engine/read_number.h"
 #include "online/accounts/account_client.h"
+#include "online/chat/chat_client.h"
 #include "online/rooms/network_link.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
@@ -36,7 +37,9 @@ void ConnectToServices(const std::string& address) {
       done({reply.status, reply.bytes});
     });
   });
-  RoomClient::Instance().SetLinks([host, port] { return OpenNetworkLink(host, port); });
+  const OpenRoomLink openLink = [host, port] { return OpenNetworkLink(host, port); };
+  RoomClient::Instance().SetLinks(openLink);
+  ChatClient::SetLinks(openLink);
 }
 
 }  // namespace Viza

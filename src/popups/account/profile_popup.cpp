@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "core/components/disable_button.h"
+#include "core/components/tier_icon.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
 #include "records/player_profile.h"
@@ -25,13 +27,23 @@ REGISTER_COMPONENT(ProfilePopup);
 void ProfilePopup::SetPopup(const PlayerProfileData& profile) {
   nickName->text = profile.nickname;
   passObject->SetActive(profile.PassQuori);
-  tier->text = ToText(profile.Level);
+  tier->SetTier(profile.Level);
   trophy->text = Texts::GetCommonInt(profile.stats.battle_trophy);
-  clanName->text = Texts::userInfoNoClan();
+  m_clan = profile.clan;
+  ShowClan();
   ShowDeck(profile);
   ShowStats(profile);
   othersPanel->SetActive(!PlayerData::IsMe(profile.Id));
   copyDeckButton->SetAbleState(MissingTowers() == 0);
+}
+
+void ProfilePopup::ShowClan() {
+  clanName->text = m_clan ? std::string_view(m_clan->Name) : Texts::userInfoNoClan();
+  clanExtra->Object().SetActive(!m_clan);
+  if (m_clan)
+    clanBadge->Bind(m_clan->Info.emblemIndex, m_clan->Info.emblemColor);
+  else
+    clanBadge->SetNoClan();
 }
 
 /// How strong the towers of others are stays their secret.
@@ -64,6 +76,18 @@ void ProfilePopup::ShowStats(const PlayerProfileData& profile) {
       Format(Texts::deckPanelCriticalDamageFormat(), RarityRule::CalcCriticalDamage(profile.deck.dices));
 }
 
+// ---- The clan
+
+void ProfilePopup::OnClanButtonClicked() {
+  if (!m_clan) return;
+  for (const ClanInformationPopup* open : Spotlight::sceneCommand()->GetPoups<ClanInformationPopup>())
+    if (open->Clan()->Key.Id == m_clan->Id) return Close();  // the player has come from there
+  const Ref<IJoinClanHandlers> handlers = ClanComponent::Joined() ? nullptr : this;
+  OpenClan(m_clan->GetKey(), m_clan->Name, handlers, [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
+}
+
+void ProfilePopup::Joined() { Spotlight::sceneCommand()->CloseAllPopups(); }
+
 // ---- Copying the deck
 
 int ProfilePopup::MissingTowers() const {
@@ -86,6 +110,7 @@ void ProfilePopup::Preview() {
             .nickname = "Mira",
             .PassQuori = true,
             .Level = 12,
+            .clan = PlayerProfileClan{"night", "Night Watch", {.emblemIndex = 3, .emblemColor = "FF4D6D"}},
             .deck = {.decks = {{KingTowerType::Frozen, {Fire, Electric, Wind, Speed, SolarWind}}}},
             .stats = {.win = 312, .lose = 204, .battle_trophy = 1'284, .max_battle_trophy = 1'350}});
 }

@@ -1,39 +1,49 @@
 #pragma once
+#include "core/components/clan_badge.h"
 #include "core/popups/popup.h"
-#include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "rules/towers/tower_records.h"
+#include "popups/clans/clan_information_popup.h"
+#include "records/player_profile.h"
 
 namespace Viza {
 
 class DisableButton;
 class SimpleViza;
 class StatItem;
-struct PlayerProfileData;
+class TierIcon;
 
-/// What a player has reached, and the deck that he plays with. Another player's deck can be copied.
-class ProfilePopup : public Popup {
+/// What a player has reached, his clan, and the deck that he plays with. Another player's deck can be copied,
+/// and his clan joined.
+class ProfilePopup : public Popup, public IJoinClanHandlers {
  public:
   void SetPopup(const PlayerProfileData& profile);
   void OnCopyDeckButtonClicked();
+  void OnClanButtonClicked();
+  void Joined() override;
+  void Applied() override {}
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:
+  void ShowClan();
   void ShowDeck(const PlayerProfileData& profile);
   void ShowStats(const PlayerProfileData& profile);
   int MissingTowers() const;
 
-  Ref<Label> nickName, tier, trophy, clanName, criticalDamageLabel;
+  Ref<Label> nickName, trophy, clanName, clanExtra, criticalDamageLabel;
+  Ref<TierIcon> tier;
+  Ref<ClanBadge> clanBadge;
   Ref<SceneObject> passObject;   // of the season
   Ref<SceneObject> othersPanel;  // on the profiles of others
   Ref<Image> kingTowerImage;
   std::vector<Ref<SimpleViza>> dices;
   std::vector<Ref<StatItem>> statItems;
   Ref<DisableButton> copyDeckButton;
+  std::optional<PlayerProfileClan> m_clan;
   Deck m_deck;
-  COMPONENT(ProfilePopup, Popup, nickName, tier, trophy, clanName, criticalDamageLabel, passObject,
-            othersPanel, kingTowerImage, dices, statItems, copyDeckButton, OnCopyDeckButtonClicked, Preview)
+  COMPONENT(ProfilePopup, Popup, nickName, tier, trophy, clanName, clanExtra, criticalDamageLabel, clanBadge,
+            passObject, othersPanel, kingTowerImage, dices, statItems, copyDeckButton,
+            OnCopyDeckButtonClicked, OnClanButtonClicked, Preview)
 };
 
 /// Fetches another player's profile, or the player's own, and opens it.

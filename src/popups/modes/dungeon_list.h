@@ -14,12 +14,13 @@ class DungeonList : public Component {
  public:
   /// Opens at the dungeon that was played last, when there is one.
   void Open(const std::string& lastPlayed);
+  /// For a player without dungeon hearts.
+  static void OfferTickets();
   void OnCreated() override;
 
  private:
   void Refresh();
   static void Play(const DungeonEntry& entry);
-  static void OfferTickets();
 
   Ref<ScrollView> scroll;
   std::vector<Ref<DungeonItem>> m_items;

@@ -1,8 +1,14 @@
 #include "popups/modes/match_with_friend_popup.h"
 
+#include "core/content/example_content.h"
+#include "engine/format.h"
+#include "player/backend/clan_component.h"
+#include "player/lobby/event_mode_checker.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
 #include "popups/modes/dungeon_entries.h"
+#include "popups/modes/tags.h"
 #include "rules/constants.h"
 #include "texts/texts.h"
 
@@ -22,7 +28,11 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   dungeonId = dungeon;
   dungeonLevel = level;
   m_failures = std::move(failures);
-  modeText->text = mode == GameMode::Dungeon ? TitleOfDungeon(dungeon) : Texts::GetGameModeString(mode);
+  tags->ResetTags();
+  tags->AddTag(mode);
+  if (mode == GameMode::Dungeon)
+    tags->AddTag(TitleOfDungeon(dungeon) + " " + Format(Texts::dungeonLevelShortFormat(), level));
+  if (EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId)) tags->AddTag(Tags::MANAGER_TAG);
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   roomId.clear();
   inputField->SetSilently("");
@@ -41,6 +51,8 @@ void MatchWithFriendPopup::ResetText() {
   bodyText->text = isWaitingForJoiner    ? Texts::playWithFriendCreatingBodyText()
                    : isWaitingForCreater ? Texts::playWithFriendJoiningBodyText()
                                          : Texts::playWithFriendDefaultBodyText();
+  shareButton->Object().SetActive(CanBeShared());
+  confirmButton->Object().SetActive(!CanBeShared());
 }
 
 void MatchWithFriendPopup::OnFrame() {
@@ -73,11 +85,12 @@ void MatchWithFriendPopup::Create() {
     isWaitingForJoiner = true;
     ResetText();
   };
-  const OnlineManager::FriendRoom room{.create = true,
-                                       .id = {},
-                                       .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
-                                       .afterCreateRoomSuccess = created,
-                                       .afterSuccess = {}};
+  const OnlineManager::FriendRoom room{
+      .create = true,
+      .id = {},
+      .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
+      .afterCreateRoomSuccess = created,
+      .afterSuccess = [this] { EndSharing(&ChatManager::SendShareGameClose); }};
   if (!OnlineManager::instance->FriendMatch(match, room)) GiveUp(m_failures.onNetworkFail);
 }
 
@@ -99,17 +112,42 @@ Routine MatchWithFriendPopup::Join() {
 /// The code stays in the field of who joins: it may only need a letter mended.
 void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (!isWaiting) return;
+  EndSharing(&ChatManager::SendShareGameCancel);
   if (isWaitingForJoiner) OnValueChanged(""), inputField->SetSilently("");
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   ResetText();
   if (tell) tell();
 }
 
+// ---- The clan is invited too
+
+bool MatchWithFriendPopup::CanBeShared() const {
+  const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;
+  return isWaitingForJoiner && isForClans && ClanComponent::Joined() && !m_sharedMessage;
+}
+
+void MatchWithFriendPopup::OnSharedButtonClicked() {
+  m_sharedMessage = ChatManager::instance()->SendShareGame(gameMode, roomId);
+  ResetText();
+}
+
+void MatchWithFriendPopup::EndSharing(void (ChatManager::*end)(GameMode, const std::string&,
+                                                               const std::string&)) {
+  if (const auto invitation = std::exchange(m_sharedMessage, nullptr))
+    (ChatManager::instance()->*end)(invitation->gameMode, invitation->roomId, invitation->GetId());
+}
+
 void MatchWithFriendPopup::CloseByManager() {
+  EndSharing(&ChatManager::SendShareGameCancel);
   m_join.Stop();
   if (std::exchange(isWaiting, false)) OnlineManager::instance->CancelMatch();
   isWaitingForJoiner = false;
   Popup::CloseByManager();
+}
+
+void MatchWithFriendPopup::Preview() {
+  LoadExampleContent();
+  SetPopup(GameMode::Dungeon, "D001", 2, {});
 }
 
 }  // namespace Viza

@@ -7,11 +7,15 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
+#include "player/clans/chat_manager.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
 
+class Tags;
+
 /// Brings two friends into one room. One opens it and passes on its code, the other types the code in.
+/// Whoever waits can also invite his clan.
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {
@@ -23,7 +27,7 @@ class MatchWithFriendPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
-  void Preview() { SetPopup(GameMode::Battle, "", 0, {}); }
+  void Preview();
 
  private:
   static constexpr std::size_t kCodeLength = 4;
@@ -33,21 +37,26 @@ class MatchWithFriendPopup : public Popup {
   Routine Join();
   void Create();
   void GiveUp(const std::function<void()>& tell);
+  void OnSharedButtonClicked();
+  void EndSharing(void (ChatManager::*end)(GameMode, const std::string& roomId, const std::string& targetId));
+  bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
 
   Ref<TextField> inputField;
-  Ref<Button> confirmButton;
-  Ref<Label> modeText, bodyText, confirmText;  // both must have chosen the same mode
-  std::string roomId;                          // the code in the field
+  Ref<Button> confirmButton, shareButton;
+  Ref<Label> bodyText, confirmText;
+  Ref<Tags> tags;      // both must have chosen the same mode
+  std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;
   int dungeonLevel = 0;
   bool isWaiting = false;                                        // a room is being made or joined
   bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
+  std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
   Failures m_failures;
   SafeRoutine m_join{this};
-  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, modeText, bodyText, confirmText,
-            OnConfirm, Preview)
+  COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
+            OnConfirm, OnSharedButtonClicked, Preview)
 };
 
 }  // namespace Viza

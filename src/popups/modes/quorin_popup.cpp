@@ -8,6 +8,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_list.h"
+#include "popups/modes/event_private_mirror_mode.h"
 #include "popups/modes/pre_matching_popup.h"
 #include "rules/constants.h"
 #include "rules/title_data.h"
@@ -44,6 +45,7 @@ void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
   ShowTickets();
   price->text = std::to_string(Constants::randomMirrorModeEntranceFee);
   prizeDiamondAmount->text = std::to_string(Constants::randomMirrorModePrizeDiamonds);
+  privateMirrorMode->UpdateContent();
   tabGroup->SetTabs(0);
   dungeons->Open(flow.LastPlayedDungeonId);
 }

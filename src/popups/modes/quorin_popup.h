@@ -6,6 +6,7 @@
 namespace Viza {
 
 class DungeonList;
+class EventPrivateMirrorMode;
 class TabGroup;
 
 /// The other game modes: the dungeons on one tab; co-op games, mirror duels and games with a friend on the
@@ -30,11 +31,12 @@ class QuorinPopup : public Popup {
 
   Ref<TabGroup> tabGroup;
   Ref<DungeonList> dungeons;
+  Ref<EventPrivateMirrorMode> privateMirrorMode;
   Ref<Label> titleText, quorinChestTicketLabel;
   Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // of mirror duels
-  COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, titleText, quorinChestTicketLabel, holdingTicketCount,
-            price, prizeDiamondAmount, OnCoop, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest, OnInventory,
-            Preview)
+  COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
+            holdingTicketCount, price, prizeDiamondAmount, OnCoop, OnMirror, OnMirrorInfo, OnFriend,
+            OnQuorinChest, OnInventory, Preview)
 };
 
 }  // namespace Viza

@@ -1,22 +1,38 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include <algorithm>
-#include <cmath>
 
-#include "core/images/picture_names.h"
 #include "core/sound/play_sound.h"
 #include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "rules/rewards/chest_type_helper.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 #include "widgets/cards/result_card.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/scaling_list/f_scroll_rect.h"
+#include "widgets/scaling_list/temp_direction_item.h"
+#include "widgets/ui_page_controller.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(ChestUnboxingPopup);
 
+static constexpr std::size_t kPerPage = 12;
+
+static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
+
+/// The most precious come last.
+static std::vector<AddedTower> ByRarity(std::vector<AddedTower> towers) {
+  std::ranges::stable_sort(towers, {}, RarityOf);
+  return towers;
+}
+
 void ChestUnboxingPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
+  boxList->OnItemViewed.Add(this, &ChestUnboxingPopup::ShowRemaining);
+  boxList->OnAllItemViewed.Add(this, [this] { skipButton->SetActive(false); });
 }
 
 void ChestUnboxingPopup::SetContent(ChestType chestType, const AddedResult& added) {
@@ -25,9 +41,10 @@ void ChestUnboxingPopup::SetContent(ChestType chestType, const AddedResult& adde
 
 void ChestUnboxingPopup::SetContents(std::vector<ChestUnboxingContentParam> contents) {
   m_contents = std::move(contents);
-  m_shown = 0;
+  m_chest = 0;
+  m_isResult = false;
   onClose.Add(this, &ChestUnboxingPopup::AddToCounters);
-  ShowChest();
+  Start(OpenChest(), m_opening);
 }
 
 void ChestUnboxingPopup::AddToCounters() {
@@ -42,11 +59,6 @@ void ChestUnboxingPopup::AddToCounters() {
   }
 }
 
-void ChestUnboxingPopup::OnNextPressed() {
-  if (++m_shown < m_contents.size()) return ShowChest();
-  Close();
-}
-
 void ChestUnboxingPopup::Preview() {
   SetContents({{.chestType = ChestType::KingsDeath,
                 .addedTowers = {{.towerType = VizaType::Sniper, .amount = 12},
@@ -57,38 +69,177 @@ void ChestUnboxingPopup::Preview() {
                 .addedDiamonds = 30}});
 }
 
-void ChestUnboxingPopup::ShowChest() {
-  ChestUnboxingContentParam chest = m_contents[m_shown];
-  chestImage->sprite = PictureNames::Chest(chest.chestType);
-  titleText->text = Texts::chestNames[chest.chestType];
-  for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
-  m_filled = 0;
-  if (chest.addedCoins > 0) NextCard().SetAsCurrency(RewardType::Coin, chest.addedCoins);
-  if (chest.addedDiamonds > 0) NextCard().SetAsCurrency(RewardType::Diamond, chest.addedDiamonds);
-  std::ranges::stable_sort(chest.addedTowers, {},  // the most precious comes last
-                           [](const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); });
-  for (const AddedTower& tower : chest.addedTowers) NextCard().SetAsViza(tower);
-  for (const AddedKingTower& king : chest.addedKingTowers) NextCard().SetAsKing(king);
-  constexpr float kRoom = 3;  // rows of full size
-  const float rows = std::ceil(static_cast<float>(m_filled) / static_cast<float>(cardList->columns));
-  const float size = std::min(1.0f, kRoom / std::max(rows, 1.0f));
-  cardList->Object().scale = {size, size};
+// ---- One chest after the other
+
+Routine ChestUnboxingPopup::OpenChest() {
+  constexpr float kOpens = 0.6f;  // seconds after it has appeared
+  const ChestType type = m_contents[m_chest].chestType;
+  const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
+  titleText->text = Texts::chestNames[type];
+  chestMain->sprite = UIPools::GetImageSprite(box, "_main");
+  chestLid->sprite = UIPools::GetImageSprite(box, "_lid");
+  chestLidOpen->sprite = UIPools::GetImageSprite(box, "_lid_open");
+  boxList->Clear();
+  m_boxes.clear();
+  stage->SetActive(true);
+  cardPages->Object().SetActive(false);
+  skipButton->SetActive(false);
+  remainingCard->SetActive(false);
+  nextText->text = Texts::next();
+  chestAnimator->Play("Open");
+  co_await Seconds{kOpens};
+
+  PlaySound("ChestOpen");
+  Deal(m_contents[m_chest]);
+  skipButton->SetActive(m_boxes.size() > 2);
+  if (m_boxes.empty()) LeaveChest();
 }
 
-/// Each appears a little after the one before.
-ResultCard& ChestUnboxingPopup::NextCard() {
-  constexpr float kFirst = 0.35f, kNext = 0.12f;  // seconds
-  if (m_filled == m_cards.size()) {
-    SceneObject& made = Instantiate("cards/ResultCard", &cardList->Object());
-    made.SetActive(false);
-    m_cards.emplace_back(made.Get<ResultCard>());
+/// What the player had before this chest. All of them were granted at once; the purse gets them at the end.
+int ChestUnboxingPopup::OwnedBefore(int ChestUnboxingContentParam::*amount, int owned) const {
+  for (std::size_t i = 0; i < m_contents.size(); ++i) {
+    const bool isCounted = m_contents[i].granted.IsCounted(), isOpened = i < m_chest;
+    if (isCounted != isOpened) owned += isOpened ? m_contents[i].*amount : -(m_contents[i].*amount);
   }
-  const Ref<ResultCard> card = m_cards[m_filled];
-  CallAfter(this, kFirst + kNext * static_cast<float>(m_filled++), [this, card, shown = m_shown] {
-    if (shown != m_shown) return;
-    card->Object().SetActive(true);
-    PlaySound("ChestUnboxLand", 0.5f);
-  });
+  return owned;
+}
+
+/// Legends come last.
+void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
+  const auto deal = [&](RewardType type, int ChestUnboxingContentParam::*amount, int owned) {
+    if (chest.*amount > 0) NextBox().SetAsCurrency(type, chest.*amount, OwnedBefore(amount, owned));
+  };
+  deal(RewardType::Coin, &ChestUnboxingContentParam::addedCoins, PlayerData::instance().Coins());
+  deal(RewardType::Diamond, &ChestUnboxingContentParam::addedDiamonds, PlayerData::instance().Diamonds());
+  const auto towers = ByRarity(chest.addedTowers);
+  const auto legends = std::ranges::find(towers, Rarity::Legend, RarityOf);
+  for (auto tower = towers.begin(); tower != legends; ++tower) NextBox().SetAsViza(*tower);
+  for (const AddedKingTower& king : chest.addedKingTowers) NextBox().SetAsKingTower(king);
+  for (auto tower = legends; tower != towers.end(); ++tower) NextBox().SetAsViza(*tower);
+  boxList->Init();
+  ShowRemaining();
+}
+
+void ChestUnboxingPopup::ShowRemaining() {
+  const int remaining = static_cast<int>(m_boxes.size()) - boxList->ViewedCount();
+  remainingCard->SetActive(remaining > 0);
+  remainingText->text = std::to_string(remaining);
+}
+
+TempDirectionItem& ChestUnboxingPopup::NextBox() {
+  return *m_boxes.emplace_back(
+      Instantiate("cards/BoxedReward", boxList->content.Get()).Get<TempDirectionItem>());
+}
+
+void ChestUnboxingPopup::OnNextPressed() {
+  if (m_isResult) return Close();
+  if (m_boxes.empty()) return;  // it is still closed
+  const int shown = boxList->Nearest();
+  if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;  // nobody misses what lies in it
+  if (shown + 1 < static_cast<int>(m_boxes.size())) return boxList->SetFocus(shown + 1);
+  LeaveChest();
+}
+
+void ChestUnboxingPopup::OnSkipPressed() {
+  const auto next =
+      std::ranges::find_if(m_boxes, [](const auto& box) { return box->IsLegend() && !box->IsOpen(); });
+  if (next != m_boxes.end()) return boxList->SetFocus(static_cast<int>(next - m_boxes.begin()));
+  LeaveChest();
+}
+
+void ChestUnboxingPopup::LeaveChest() {
+  if (m_chest + 1 < m_contents.size()) {
+    ++m_chest;
+    Start(OpenChest(), m_opening);
+  } else if (m_contents.size() == 1 && m_boxes.size() <= 1) {
+    Close();
+  } else {
+    ShowResult();
+  }
+}
+
+// ---- All together
+
+/// What lay in all chests, as if it had been one.
+static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentParam>& chests) {
+  ChestUnboxingContentParam all;
+  const auto add = [](auto& rewards, const auto& reward, auto kind) {
+    const auto same = std::ranges::find(rewards, reward.*kind, kind);
+    if (same == rewards.end()) {
+      rewards.push_back(reward);
+    } else {
+      same->amount += reward.amount;
+    }
+  };
+  for (const ChestUnboxingContentParam& chest : chests) {
+    all.addedCoins += chest.addedCoins;
+    all.addedDiamonds += chest.addedDiamonds;
+    for (const AddedTower& tower : chest.addedTowers) add(all.addedTowers, tower, &AddedTower::towerType);
+    for (const AddedKingTower& king : chest.addedKingTowers)
+      add(all.addedKingTowers, king, &AddedKingTower::kingTowerType);
+  }
+  return all;
+}
+
+void ChestUnboxingPopup::ShowResult() {
+  const ChestUnboxingContentParam all = Merged(m_contents);
+  m_isResult = true;
+  titleText->text = Texts::gainedItem();
+  nextText->text = Texts::confirm();
+  stage->SetActive(false);
+  skipButton->SetActive(false);
+  cardPages->Object().SetActive(true);
+  for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
+  m_filled = 0;
+  if (all.addedCoins > 0) NextCard().SetAsCurrency(RewardType::Coin, all.addedCoins);
+  if (all.addedDiamonds > 0) NextCard().SetAsCurrency(RewardType::Diamond, all.addedDiamonds);
+  for (const AddedTower& tower : ByRarity(all.addedTowers)) NextCard().SetAsViza(tower);
+  for (const AddedKingTower& king : all.addedKingTowers) NextCard().SetAsKing(king);
+  PlaceCards();
+  cardPages->SetTarget(0);
+}
+
+/// On each page in rows that are about equally long, as large as there is room for.
+void ChestUnboxingPopup::PlaceCards() {
+  constexpr std::size_t kAcross = 4;
+  constexpr Vec2 kCell{240, 276};
+  constexpr float kLargest = 1.3f;
+  const auto& pages = cardPages->Pages();
+  for (std::size_t page = 0; page < pages.size(); ++page) {
+    const std::size_t first = page * kPerPage, count = std::min(kPerPage, std::max(m_filled, first) - first);
+    pages[page]->SetActive(count > 0);
+    if (count == 0) continue;
+    const std::size_t rows = (count + kAcross - 1) / kAcross, across = (count + rows - 1) / rows;
+    for (std::size_t i = 0; i < count; ++i) {
+      const std::size_t row = i / across, ofRow = std::min(across, count - row * across);
+      m_cards[first + i]->Object().SetLocalPosition(
+          kCell * Vec2{static_cast<float>(i % across) - static_cast<float>(ofRow - 1) / 2,
+                       static_cast<float>(rows - 1) / 2 - static_cast<float>(row)});
+    }
+    const Vec2 room = pages[page]->Size(),
+               needed = kCell * Vec2{static_cast<float>(across), static_cast<float>(rows)};
+    const float size = std::min({kLargest, room.x / needed.x, room.y / needed.y});
+    pages[page]->scale = {size, size};
+  }
+}
+
+/// Those of the first page appear one after the other.
+ResultCard& ChestUnboxingPopup::NextCard() {
+  constexpr float kNext = 0.1f;  // seconds
+  const std::size_t place = m_filled++;
+  if (place == m_cards.size()) {
+    const auto& pages = cardPages->Pages();
+    SceneObject& page = *pages[std::min(place / kPerPage, pages.size() - 1)];
+    m_cards.emplace_back(Instantiate("cards/ResultCard", &page).Get<ResultCard>());
+  }
+  const Ref<ResultCard> card = m_cards[place];
+  card->Object().SetActive(place >= kPerPage);
+  if (place < kPerPage)
+    CallAfter(this, kNext * static_cast<float>(place + 1), [this, card] {
+      if (!m_isResult) return;  // the popup was closed, and opened again
+      card->Object().SetActive(true);
+      PlaySound("ChestUnboxLand", 0.5f);
+    });
   return *card;
 }
 

@@ -2,39 +2,59 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "engine/ui/layout.h"
 #include "popups/rewards/collected_rewards.h"
 
 namespace Viza {
 
+class FScrollRect;
 class ResultCard;
+class TempDirectionItem;
+class UIPageController;
 
-/// Shows chests one after another with what lay in them. Their coins and diamonds fly to the counters when it
-/// closes.
+/// Opens chests one after another: the player goes through what lay in each, box by box, and at the end sees
+/// everything together. Coins and diamonds fly to the counters when it closes.
 class ChestUnboxingPopup : public FullPopup {
  public:
   void SetContent(ChestType chestType, const AddedResult& added);
   void SetContents(std::vector<ChestUnboxingContentParam> contents);
   /// Where they fly from; kept until the next call.
   void SetEffectPosition(Vec2 position) { m_effectPosition = position; }
-  void OnCreated() override;
-  /// The next chest; after the last one the popup closes.
+
+  /// The next box, the next chest, all together, and then it closes.
   void OnNextPressed();
+  /// On to the next legend, or past what is left in the chest.
+  void OnSkipPressed();
+  void OnCreated() override;
   void Preview();
 
  private:
-  void ShowChest();
+  Routine OpenChest();
+  void Deal(const ChestUnboxingContentParam& chest);
+  int OwnedBefore(int ChestUnboxingContentParam::*amount, int owned) const;
+  TempDirectionItem& NextBox();
+  void ShowRemaining();
+  void LeaveChest();
+  void ShowResult();
   ResultCard& NextCard();
+  void PlaceCards();
   void AddToCounters();
 
-  Ref<Image> chestImage;
-  Ref<Label> titleText;
-  Ref<GridGroup> cardList;
-  std::vector<Ref<ResultCard>> m_cards;  // one for each thing in the chest, and those of larger ones
+  Ref<Image> chestMain, chestLid, chestLidOpen;
+  Ref<Animator> chestAnimator;
+  Ref<Label> titleText, nextText, remainingText;
+  Ref<FScrollRect> boxList;
+  Ref<SceneObject> stage, skipButton, remainingCard;
+  Ref<UIPageController> cardPages;
+  std::vector<Ref<TempDirectionItem>> m_boxes;
+  std::vector<Ref<ResultCard>> m_cards;  // pooled, as the popup is
   std::vector<ChestUnboxingContentParam> m_contents;
-  std::size_t m_shown = 0, m_filled = 0;  // chests and cards
+  std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
+  bool m_isResult = false;
+  RoutineHandle m_opening;
   Vec2 m_effectPosition;
-  COMPONENT(ChestUnboxingPopup, FullPopup, chestImage, titleText, cardList, OnNextPressed, Preview)
+  COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
+            nextText, remainingText, boxList, stage, skipButton, remainingCard, cardPages, OnNextPressed,
+            OnSkipPressed, Preview)
 };
 
 }  // namespace Viza

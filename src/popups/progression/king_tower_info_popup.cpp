@@ -1,9 +1,7 @@
 #include "popups/progression/king_tower_info_popup.h"
 
-#include "battle/towers/king_tower_base.h"
-#include "battle/ui/towers/info_item.h"
+#include "battle/ui/towers/ui_king_tower_info.h"
 #include "core/app_service.h"
-#include "core/components/skill_data_container.h"
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
@@ -12,11 +10,9 @@
 #include "popups/progression/tower_upgrade.h"
 #include "popups/progression/upgrade_popup.h"
 #include "rules/towers/king_tower_rule.h"
-#include "texts/stat_texts.h"
 #include "texts/texts.h"
 #include "widgets/cards/deck_slot_king.h"
 #include "widgets/cards/viza_gauge.h"
-#include "widgets/skills/skill_row.h"
 
 namespace Viza {
 
@@ -43,13 +39,7 @@ void KingTowerInfoPopup::Refresh() {
   } else {
     kingTowerGauge->SetEmpty();
   }
-  ShowNumbers(classLevel, !isMax);
-  const auto skills = SkillDataContainer::SkillsOf(kingTowerType);
-  for (std::size_t i = 0; i < skillItems.size(); ++i) {
-    const bool hasSkill = i < skills.size();
-    skillItems[i]->Object().SetActive(hasSkill);
-    if (hasSkill) skillItems[i]->Show(skills[i], classLevel);
-  }
+  kingTowerInfo->Setup(kingTowerType, classLevel, !isMax);
 
   const int cost = KingTowerRule::GetNextCostCoin(rarity, classLevel);
   coinCostValueText->text = ToText(cost, "N0");
@@ -57,23 +47,11 @@ void KingTowerInfoPopup::Refresh() {
   const bool hasButtons = owned && !m_isButtonless,
              canUse = hasButtons && !player.IsOnCurrentDeck(kingTowerType);
   upgradeButton->Object().SetActive(hasButtons && !isMax);
+  const bool hasCards = owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count);
+  upgradeButton->sprite = hasCards ? "button/green" : "button/dark";
+  upgradeButton->pressedSprite = hasCards ? "button/green_pressed" : "button/dark_pressed";
   useButton->Object().SetActive(canUse);
   buttonsObject->SetActive(canUse || (hasButtons && !isMax));
-}
-
-void KingTowerInfoPopup::ShowNumbers(int classLevel, bool canGrow) {
-  KingTowerBase king;
-  king.classLevel = classLevel;
-  const TowerStats stats = king.Stats();
-  const auto gain = [&](auto step, Common::Unit unit) {
-    return canGrow ? VizaHelper::GetText(static_cast<float>(step), unit, true) : std::string();
-  };
-  using Common::Unit;
-  detailItems[0]->SetItem("stat/attack_damage", Texts::vizaInfoBasicDamage(),
-                          ToText(king.GetDefaultDamage(), "N0"), gain(stats.ClassLevelDamage, Unit::Integer));
-  detailItems[1]->SetItem("stat/attack_speed", Texts::vizaInfoAttackSpeed(),
-                          VizaHelper::GetText(king.GetCoolTime(1), Unit::FireInterval, false),
-                          gain(stats.ClassLevelCoolTime, Unit::Float));
 }
 
 void KingTowerInfoPopup::Upgrade() {

@@ -7,8 +7,7 @@
 namespace Viza {
 
 class CollectionKingTower;
-class InfoItem;
-class SkillRow;
+class UIKingTowerInfo;
 class VizaGauge;
 
 /// Tells all about a king: his shots, his skill, and what his next level adds. From here he is upgraded, or
@@ -28,21 +27,19 @@ class KingTowerInfoPopup : public Popup {
 
  private:
   void Refresh();
-  void ShowNumbers(int classLevel, bool canGrow);
 
   Ref<CollectionKingTower> kingTowerView;
   Ref<VizaGauge> kingTowerGauge;
   Ref<Label> towerNameText, coinCostValueText;
-  std::vector<Ref<InfoItem>> detailItems;
-  std::vector<Ref<SkillRow>> skillItems;
+  Ref<UIKingTowerInfo> kingTowerInfo;
   Ref<SceneObject> buttonsObject;
   Ref<Button> upgradeButton, useButton;
 
   KingTowerType kingTowerType{};
   bool m_isButtonless = false;
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingTowerGauge, towerNameText, coinCostValueText,
-            detailItems, skillItems, buttonsObject, upgradeButton, useButton, Upgrade, Use,
-            OnCloseButtonPressed, Preview)
+            kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use, OnCloseButtonPressed,
+            Preview)
 };
 
 }  // namespace Viza

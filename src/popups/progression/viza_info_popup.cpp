@@ -18,7 +18,7 @@
 #include "texts/texts.h"
 #include "widgets/cards/deck_viza.h"
 #include "widgets/pictures/viza_pool.h"
-#include "widgets/skills/skill_row.h"
+#include "battle/ui/towers/skill_row.h"
 
 namespace Viza {
 
@@ -44,6 +44,7 @@ void VizaInfoPopup::Refresh() {
   descriptionText->text = texts.desc;
   familyText->text = Texts::vizaInfoTypes[VizaHelper::GetFamily(type)];
   rarityText->text = Texts::GetRarity(rarity);
+  rarityText->colour = ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(rarity));
 
   if (const auto tower = VizaPool::GetVizaBase(type, owned.ClassLevel)) {
     ShowNumbers(*tower, !RarityRule::IsMaxClassLevel(rarity, owned.ClassLevel));

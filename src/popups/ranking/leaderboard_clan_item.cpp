@@ -13,13 +13,13 @@ namespace Viza {
 REGISTER_COMPONENT(LeaderboardClanItem);
 
 void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
+  m_data = data;
   const int rank = data.position + 1;
-  const auto& mine = ClanComponent::Data.Get();
   const auto result = LeaderboardRows::ReadWeeklyPoint(
       data.weeklyPoint, DungeonHelper::GetCurrentClan(CurrentDungeons()).finalWave);
   rankText->text = Texts::GetCommonInt(rank);
   rankImage->sprite = RankLooks::Medal(rank);
-  back->sprite = RankLooks::Row(mine && mine->Name == data.name);
+  back->sprite = RankLooks::Row(rank, ClanComponent::IsMyClanByName(data.name));
   rewardImage->sprite = RankLooks::Chest(rank);
   badge->Bind(data.emblemIndex, data.emblemColor);
   nameLabel->text = data.name;

@@ -2,15 +2,16 @@
 #include "core/components/clan_badge.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "popups/clans/clan_information_popup.h"
+#include "records/leaderboard_records.h"
 
 namespace Viza {
-
-struct LeaderboardClan;
 
 /// A clan in the leaderboard of the week's dungeon.
 class LeaderboardClanItem : public Component {
  public:
   void SetData(const LeaderboardClan& data);
+  void OnTapped() { OpenClan({m_data.id, "group"}, m_data.name); }
   void Preview();
 
  private:
@@ -18,8 +19,9 @@ class LeaderboardClanItem : public Component {
   Ref<Label> rankText, nameLabel, waveLabel, pointLabel;
   Ref<ClanBadge> badge;
   Ref<SceneObject> completedObject;
+  LeaderboardClan m_data;
   COMPONENT(LeaderboardClanItem, Component, rankImage, back, rewardImage, rankText, nameLabel, waveLabel,
-            pointLabel, badge, completedObject, Preview)
+            pointLabel, badge, completedObject, OnTapped, Preview)
 };
 
 }  // namespace Viza

@@ -30,7 +30,7 @@ void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bo
   const int rank = data.position + 1;
   rankText->text = Texts::GetCommonInt(rank);
   rankImage->sprite = RankLooks::Medal(rank);
-  back->sprite = RankLooks::Row(data.me());
+  back->sprite = RankLooks::Row(rank, data.me());
   flag->sprite = PictureNames::Flag(ToLower(data.country));
   playerName->text = data.name;
   clanName->text = data.clanName.empty() ? std::string(Texts::userInfoNoClan()) : data.clanName;

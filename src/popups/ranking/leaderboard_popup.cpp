@@ -208,8 +208,9 @@ void LeaderboardPopup::FetchNextPage() {
 // ---- The week's dungeon
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
-  ShowNothing(Texts::leaderboardPendingText());
-  weeklyRank->text = "";
+  const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
+  ShowNothing(hasNoClan ? Texts::userInfoNoClan() : Texts::leaderboardPendingText());
+  weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
     return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
@@ -242,10 +243,8 @@ void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboa
   for (const WeeklyDungeonLeaderboardRow& row : rows)
     clans.push_back({row.position, row.registered_time, row.clan_name, row.clan_emblem_index,
                      row.clan_emblem_color, row.weekly_point, row.clan_id});
-  const auto mine = std::ranges::find_if(clans, [](const LeaderboardClan& clan) {
-    const auto& mine = ClanComponent::Data.Get();
-    return mine && mine->Name == clan.name;
-  });
+  const auto mine = std::ranges::find_if(
+      clans, [](const LeaderboardClan& clan) { return ClanComponent::IsMyClanByName(clan.name); });
   if (mine != clans.end()) weeklyRank->text = Texts::GetOridinalRank(mine->position + 1);
   notYetText->Object().SetActive(false);
   clanList->Object().SetActive(true);

@@ -26,7 +26,8 @@ void LocalLeaderboard::BindText() {
   const int boost = player.battleArena.GetBoostValue();
   boostValue->text = Format("{0}%", boost);
   boostGauge->SetSilently(static_cast<float>(boost) / 100);
-  prevValue->text = ToText(player.battleArena.prev_rank);
+  const int previous = player.battleArena.prev_rank;
+  prevValue->text = previous > 0 ? ToText(previous) : "-";
   SetDetailed(false);
 }
 

@@ -30,9 +30,11 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
 
   seasonRank->Object().SetActive(rank > 0);
   seasonRank->text = Texts::GetOridinalRank(rank);
-  seasonJoinCondition->Object().SetActive(!isBeginner && isCurrent && season.ongoing() &&
-                                          player.BattleTrophy() < kExpertTrophies);
-  seasonJoinCondition->text = Format(Texts::leaderboardSeasonCondition(), kExpertTrophies);
+  const bool isOver = isCurrent && !season.ongoing();
+  const bool mustRise = !isBeginner && isCurrent && !isOver && player.BattleTrophy() < kExpertTrophies;
+  seasonJoinCondition->Object().SetActive(isOver || mustRise);
+  seasonJoinCondition->text = isOver ? std::string(Texts::leaderboardSeasonEnd())
+                                     : Format(Texts::leaderboardSeasonCondition(), kExpertTrophies);
 
   const std::string picture = "leaderboard_title_" + std::to_string(seasonNumber);
   if (!m_titleBinder) m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());

@@ -41,6 +41,7 @@ void SeasonTierItem::Refresh(const SeasonTierInformation& information) {
       m_tier.index == information.ongoingEarnIndex && m_tier.index + 1 < information.tiersCount;
   const bool canPass = information.earnableIndex + 1 < information.cooltimingIndex;
   maxUnlockedPanel->SetActive(isLastReached);
+  reachedRoad->SetActive(m_tier.index <= information.ongoingEarnIndex);
   ableDiamond->SetActive(canPass);
   unableDiamond->SetActive(!canPass);
   minEarnablePanel->SetActive(IsNextToEarn(m_tier.index, information, season));

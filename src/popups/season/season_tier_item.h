@@ -27,12 +27,13 @@ class SeasonTierItem : public Component {
   void ShowCooltime(const SeasonTierInformation& information);
 
   Ref<Label> titleLabel, remainLabel;
-  Ref<SceneObject> minEarnablePanel, maxUnlockedPanel, cooltimingPanel, ableDiamond, unableDiamond;
+  Ref<SceneObject> minEarnablePanel, maxUnlockedPanel, cooltimingPanel, reachedRoad, ableDiamond,
+      unableDiamond;
   Ref<SeasonRewardButton> quoriRewardButton, freeRewardButton;
   Ref<SeasonPopup> m_popup;
   SeasonTier m_tier;
   COMPONENT(SeasonTierItem, Component, titleLabel, remainLabel, minEarnablePanel, maxUnlockedPanel,
-            cooltimingPanel, ableDiamond, unableDiamond, quoriRewardButton, freeRewardButton,
+            cooltimingPanel, reachedRoad, ableDiamond, unableDiamond, quoriRewardButton, freeRewardButton,
             OnPassTierClicked)
 };
 

@@ -1,7 +1,9 @@
 #include "popups/trophies/trophy_graph.h"
 
+#include "core/components/tier_icon.h"
 #include "popups/trophies/trophy_graph_unit.h"
 #include "records/trophy_road.h"
+#include "rules/ranks/trophy_rule.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -29,6 +31,7 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
   maxGauge->SetSize({maxGauge->Size().x, lengthTo(maxTrophy)});
   trophyText->text = Texts::GetCommonInt(trophy);
   maxTrophyText->text = Texts::GetCommonInt(maxTrophy);
+  tierIcon->SetTier(TrophyRule::GetTier(trophy));
   Refresh();
 
   scroll->content->SetSize({scroll->content->Size().x, length + 2 * kFree});

@@ -7,6 +7,7 @@
 
 namespace Viza {
 
+class TierIcon;
 class TrophyGraphUnit;
 
 /// The trophy road: its rewards from below upwards, with a bar for the player's trophies and one for the
@@ -22,11 +23,13 @@ class TrophyGraph : public Component {
   void Refresh();
 
   Ref<Label> trophyText, maxTrophyText;
+  Ref<TierIcon> tierIcon;
   Ref<ScrollView> scroll;
   Ref<SceneObject> road, gauge, maxGauge;
   std::vector<Ref<TrophyGraphUnit>> m_units;
   int m_maxTrophy = 0;
-  COMPONENT(TrophyGraph, Component, unitTemplate, trophyText, maxTrophyText, scroll, road, gauge, maxGauge)
+  COMPONENT(TrophyGraph, Component, unitTemplate, trophyText, maxTrophyText, tierIcon, scroll, road, gauge,
+            maxGauge)
 };
 
 }  // namespace Viza

@@ -27,6 +27,11 @@ std::string Account::PlayFabId() const {
   return rows.Next() ? rows.Text(0) : std::string();
 }
 
+EntityKey Account::Key() const {
+  Rows rows = m_database.Query("SELECT title_id FROM players WHERE id=?", m_player);
+  return {rows.Next() ? rows.Text(0) : std::string(), std::string(kPlayerAccount)};
+}
+
 void Account::Clear() {
   m_database.Run("DELETE FROM documents WHERE player=?", m_player);
   m_database.Run("DELETE FROM currencies WHERE player=?", m_player);

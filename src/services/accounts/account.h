@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/json.h"
+#include "online/accounts/account_calls.h"
 #include "records/progress.h"
 #include "services/database.h"
 
@@ -10,6 +11,9 @@ namespace Viza {
 
 /// Begins the keys of records that are the services' own: clients see them in replies only.
 inline constexpr char kOwnRecordMark = '.';
+
+/// The type of the keys that stand for players.
+inline constexpr std::string_view kPlayerAccount = "title_player_account";
 
 /// Whether clients may write this record of the player's data themselves.
 bool IsWritableByClient(std::string_view key);
@@ -22,6 +26,8 @@ class Account {
   std::int64_t Player() const { return m_player; }
   /// The id by which clients know the player.
   std::string PlayFabId() const;
+  /// The key by which others address the player in a clan.
+  EntityKey Key() const;
   /// For what compares players.
   Database& Storage() const { return m_database; }
   /// Another player's account, by the id that clients know.

@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
+#include "services/clans/clans.h"
 #include "services/secrets.h"
 
 namespace Viza {
@@ -53,6 +54,7 @@ CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) S
 
 AccountService::AccountService(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.RunScript(kSchema);
+  Clans::MakeTables(m_database);
   m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING",
                  ToHex(Crypto::RandomBytes(32)));
   Rows rows = m_database.Query("SELECT value FROM secrets WHERE name='tokens'");
@@ -189,12 +191,8 @@ LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, b
                                     const InfoRequestParameters& wanted) {
   if (const auto ban = BanOf(player, caller.now)) throw *ban;
   LoginResult result{.NewlyCreated = isNew};
-  {
-    Rows rows = m_database.Query("SELECT playfab_id, title_id FROM players WHERE id=?", player);
-    rows.Next();
-    result.PlayFabId = rows.Text(0);
-    result.EntityToken = {{rows.Text(1), "title_player_account"}};
-  }
+  result.PlayFabId = PlayFabId(player);
+  result.EntityToken = {Account(m_database, player).Key()};
   result.SessionTicket = MakeToken(m_key, result.PlayFabId, kSession, caller.now + kSessionSeconds);
   result.InfoResultPayload = GetInfo(player, wanted);
   return result;
@@ -417,8 +415,10 @@ void AccountService::AddPlayerData() {
     return PhotonAuthenticationToken{
         MakeToken(m_key, PlayFabId(caller.player), application, caller.now + kSessionSeconds)};
   });
-  // Nobody is in a group as long as there are no clans.
-  On<ListMembership>([](auto&, auto&) { return ListMembershipResponse(); });
+  On<ListMembership>([this](auto& caller, auto&) {
+    const auto clan = Clans(m_database).ClanOf(caller.player);
+    return clan ? ListMembershipResponse{{{clan->Key(), clan->name}}} : ListMembershipResponse();
+  });
   On<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
     const std::string body = WriteJsonText(call.Body);
     if (call.EventName.size() > 64 || body.size() > kLongestRecord)

@@ -10,7 +10,8 @@ Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData,
       m_titleData(titleData),
       m_chance(chance),
       m_league(database, names),
-      m_weekly(database) {}
+      m_weekly(database),
+      m_clans(database) {}
 
 void Leaderboards::AddTo(RoomApi& api) {
   api.On<GroupLeaderboardInfo::RequestParam, JsonObject>(
@@ -21,9 +22,9 @@ void Leaderboards::AddTo(RoomApi& api) {
   api.On<WeeklyDungeonLeaderboardNet::RequestParam, WeeklyDungeonLeaderboardNet>(
       "/leaderboard/getweekly", [this](auto& request, std::int64_t) { return Weekly(request); });
   api.On<WeeklyDungeonLeaderboardNet::RequestParam, WeeklyDungeonLeaderboardNet>(
-      "/leaderboard/getclan", [](auto&, std::int64_t) {
-        return WeeklyDungeonLeaderboardNet{.success = true};
-      });  // no clan has played
+      "/leaderboard/getclan", [this](auto& request, std::int64_t) {
+        return WeeklyDungeonLeaderboardNet{true, m_clans.Best(request.group_key)};
+      });
 }
 
 JsonObject Leaderboards::Allocate(const std::string& user, std::int64_t now) {

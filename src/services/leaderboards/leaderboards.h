@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "services/leaderboards/clan_dungeons.h"
 #include "services/leaderboards/daily_league.h"
 #include "services/leaderboards/weekly_dungeons.h"
 
@@ -26,6 +27,7 @@ class Leaderboards {
   Chance& m_chance;
   DailyLeague m_league;
   WeeklyDungeons m_weekly;
+  ClanDungeons m_clans;
 };
 
 }  // namespace Viza

@@ -4,6 +4,10 @@
 
 namespace Viza {
 
+struct Clan;
+
+void ShowClan(const Clan& clan, GroupLeaderboardRow& row);
+
 /// What a leaderboard shows of a player, without points. `reader` is the one who asks for it.
 GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader);
 

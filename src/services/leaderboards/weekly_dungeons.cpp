@@ -18,7 +18,7 @@ WeeklyDungeons::WeeklyDungeons(Database& database) : m_database(database) {
       "CREATE INDEX IF NOT EXISTS best_of_week ON weekly_dungeons(week, wave DESC, points DESC, reached)");
 }
 
-static std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon) {
+std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon) {
   return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
 }
 

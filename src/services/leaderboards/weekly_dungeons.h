@@ -7,6 +7,11 @@
 
 namespace Viza {
 
+struct Dungeon_WeeklyDungeon;
+
+/// Names the week of a dungeon.
+std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
+
 /// How far players get in the dungeon of the week.
 class WeeklyDungeons {
  public:

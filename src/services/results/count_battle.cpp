@@ -16,6 +16,7 @@
 #include "services/functions/grants.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
+#include "services/leaderboards/clan_dungeons.h"
 #include "services/leaderboards/daily_league.h"
 #include "services/leaderboards/weekly_dungeons.h"
 #include "services/results/finished_battle.h"
@@ -86,8 +87,10 @@ void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
 
 void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game) {
   if (game.gameMode == GameMode::Battle && game.isWin) DailyLeague::CountWin(call);
-  if (game.gameMode == GameMode::Dungeon)
-    WeeklyDungeons::Count(call, GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id, game.wave);
+  if (game.gameMode != GameMode::Dungeon) return;
+  const std::string dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id;
+  WeeklyDungeons::Count(call, dungeon, game.wave);
+  ClanDungeons::Count(call, dungeon, game.wave);
 }
 
 /// The prize of a mirror game is paid for with a ticket; those that a host opens are free.

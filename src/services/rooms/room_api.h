@@ -35,13 +35,23 @@ class RoomApi {
   /// Adds the answer to a path. A record that names the user must name the caller.
   template <class Request, class Reply>
   void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
+    OnUser<Request, Reply>(
+        std::move(path),
+        [answer = std::move(answer)](const std::string& user, const Request& request, std::int64_t now) {
+          bool isAllowed = true;
+          if constexpr (requires { request.uid; }) isAllowed = request.uid == user;
+          if constexpr (requires { request.playfab_id; }) isAllowed = request.playfab_id == user;
+          return isAllowed ? answer(request, now) : Reply();
+        });
+  }
+  /// The same where the answer depends on who asks.
+  template <class Request, class Reply>
+  void OnUser(std::string path,
+              std::function<Reply(const std::string& user, const Request&, std::int64_t now)> answer) {
     m_answers[std::move(path)] = [answer = std::move(answer)](const std::string& user, const JsonValue& json,
                                                               std::int64_t now) {
       const auto request = FromJson<Request>(json);
-      bool isAllowed = request.has_value();
-      if constexpr (requires { request->uid; }) isAllowed = isAllowed && request->uid == user;
-      if constexpr (requires { request->playfab_id; }) isAllowed = isAllowed && request->playfab_id == user;
-      return WriteJson(isAllowed ? answer(*request, now) : Reply());
+      return WriteJson(request ? answer(user, *request, now) : Reply());
     };
   }
 

@@ -13,10 +13,12 @@ static constexpr std::uint8_t kMostPlayers = 8;
 static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)
-    : m_host(std::move(host)), m_send(std::move(send)) {}
+    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, m_host.chat, m_send) {}
 RoomService::~RoomService() = default;
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
+  if (!message.empty() && message.front() == kChatMark)
+    return m_chat.Receive(connection, message.subspan(1), now);
   Ask::Any ask;
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
@@ -25,6 +27,7 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
 }
 
 void RoomService::Lost(int connection, std::int64_t now) {
+  m_chat.Lost(connection);
   const auto session = m_sessions.extract(connection);
   if (session && session.mapped().room)
     TurnAway(*session.mapped().room, *session.mapped().member, Presence::Inactive, now);

@@ -8,6 +8,7 @@
 
 #include "online/rooms/room_link.h"
 #include "online/rooms/room_messages.h"
+#include "services/chat/chat_service.h"
 
 namespace Viza {
 
@@ -43,12 +44,13 @@ struct RoomServiceHost {
                      const RoomTable& member, RoomTable& change)>
       correct;
   RoomTexts regions = {"asia", "kr", "usw"};
+  ChatHost chat = {};
 };
 
 /// Answers the realtime clients: keeps the rooms, their members, properties and events.
 ///
 /// It knows connections by number only; how bytes travel is the host's affair. All times are milliseconds of
-/// one clock that never runs backwards.
+/// one clock that never runs backwards. Connections of the chat come here too, and are passed on.
 class RoomService {
  public:
   using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
@@ -102,6 +104,7 @@ class RoomService {
 
   RoomServiceHost m_host;
   Send m_send;
+  ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
   std::int64_t m_nextExpiry = 0;

@@ -1,5 +1,6 @@
 #include "widgets/cards/deck_slot_king.h"
 
+#include "battle/ui/towers/skill_row.h"
 #include "core/components/skill_data_container.h"
 #include "engine/format.h"
 #include "player/player_data.h"
@@ -7,7 +8,6 @@
 #include "texts/texts.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/skills/skill_row.h"
 
 namespace Viza {
 

@@ -1,7 +1,7 @@
 #include "widgets/cards/rarity_back.h"
 
-#include "rules/color_helper.h"
 #include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/effect_legend_back.h"
 
 namespace Viza {
 
@@ -10,12 +10,7 @@ REGISTER_COMPONENT(RarityBack);
 void RarityBack::SetRarity(Rarity rarity) {
   Image* image = rarityBackImage ? rarityBackImage.Get() : Object().Get<Image>();
   if (image) image->sprite = UIPools::GetTowerFrameSprite(rarity);
-  if (legend) legend->SetActive(rarity == Rarity::Legend);
-  if (title && rarity != Rarity::None) title->colour = ColorHelper::GetRarityColor(rarity);
-}
-
-void RarityBack::SetText(std::string_view text) {
-  if (title) title->text = text;
+  if (legendBack) legendBack->SetRarity(rarity);
 }
 
 }  // namespace Viza

@@ -1,6 +1,6 @@
 #include "widgets/cards/result_card.h"
 
-#include "texts/texts.h"
+#include "engine/format.h"
 #include "widgets/cards/gained_cards.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/pictures/ui_pools.h"
@@ -24,7 +24,7 @@ void ResultCard::SetAsCurrency(RewardType type, int amount) {
 
 void ResultCard::Show(const Sprite& picture, const GainedCards& gained) {
   vizaMain->sprite = picture;
-  amountText->text = Texts::GetCommonInt(gained.amount);
+  amountText->text = Format(gained.rarity == Rarity::None ? "+{0:N0}" : "x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
   newLabel->SetActive(gained.IsNew());
   upgradableLabel->SetActive(gained.IsUpgradable());

@@ -7,14 +7,18 @@
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/reward_looks.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(UnboxingCard);
 
+static constexpr GaugeCounting kCounting{.duration = 0.5f, .delay = 0.5f};
+
 void UnboxingCard::SetAsViza(const AddedTower& tower) {
   vizaMain->sprite = UIPools::GetVizaInventorySprite(tower.towerType);
   Show(Texts::GetVizaInfo(tower.towerType).fullName, GainOf(tower));
+  limitedObject->SetActive(tower.limitedId > 0);
 }
 
 void UnboxingCard::SetAsKingTower(const AddedKingTower& king) {
@@ -22,17 +26,38 @@ void UnboxingCard::SetAsKingTower(const AddedKingTower& king) {
   Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, GainOf(king));
 }
 
+void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
+  vizaMain->sprite = invenIcon->sprite = RewardLooks::Picture(type);
+  nameText->text = type == RewardType::Coin ? Texts::shopBunchOfCoins() : Texts::shopBunchOfDiamonds();
+  rarityText->text = "";
+  amountText->text = Format("+{0:N0}", amount);
+  rarityBack->SetRarity(Rarity::None);
+  for (SceneObject* other :
+       {newObject.Get(), upgradableObject.Get(), limitedObject.Get(), &towerGauge->Object()})
+    other->SetActive(false);
+  invenGauge->SetActive(true);
+  const auto show = [=, this](float share) {
+    invenText->text = Texts::GetCommonInt(before + static_cast<int>(static_cast<float>(amount) * share));
+  };
+  show(0);
+  TweenValue(*invenGauge, 0, 1, show, {.seconds = kCounting.duration, .delay = kCounting.delay});
+}
+
 void UnboxingCard::Show(std::string_view name, const GainedCards& gained) {
   nameText->text = name;
   rarityText->text = Texts::GetRarity(gained.rarity);
   rarityText->colour = ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(gained.rarity));
-  amountText->text = Format("× {0:N0}", gained.amount);
+  amountText->text = Format("x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
   newObject->SetActive(gained.IsNew());
+  invenGauge->SetActive(false);
+  limitedObject->SetActive(false);
   towerGauge->Object().SetActive(!gained.IsNew());
-  if (!gained.IsNew())
-    towerGauge->SetGauge(gained.Towards(), gained.nextCost,
-                         {.gained = gained.amount, .duration = 0.5f, .delay = 0.5f});
+  if (!gained.IsNew()) {
+    GaugeCounting counting = kCounting;
+    counting.gained = gained.amount;
+    towerGauge->SetGauge(gained.Towards(), gained.nextCost, counting);
+  }
   upgradableObject->SetActive(gained.IsUpgradable());
 }
 

@@ -9,12 +9,14 @@ class RarityBack;
 class VizaGauge;
 struct GainedCards;
 
-/// A tower or king that the player has just been given: whether it is his first, or how far its cards bring
-/// him towards the next upgrade. His record holds them already.
+/// What the player has just been given. Of a tower or king it tells whether it is his first, or how far its
+/// cards bring him towards the next upgrade; his record holds them already.
 class UnboxingCard : public Component {
  public:
   void SetAsViza(const AddedTower& tower);
   void SetAsKingTower(const AddedKingTower& king);
+  /// Coins or diamonds: the purse counts up from what lay in it before.
+  void SetAsCurrency(RewardType type, int amount, int before);
 
  private:
   void Show(std::string_view name, const GainedCards& gained);
@@ -23,9 +25,11 @@ class UnboxingCard : public Component {
   Ref<Label> nameText, rarityText, amountText;
   Ref<RarityBack> rarityBack;
   Ref<VizaGauge> towerGauge;
-  Ref<SceneObject> newObject, upgradableObject;
+  Ref<SceneObject> newObject, upgradableObject, limitedObject, invenGauge;
+  Ref<Image> invenIcon;
+  Ref<Label> invenText;
   COMPONENT(UnboxingCard, Component, vizaMain, nameText, rarityText, amountText, rarityBack, towerGauge,
-            newObject, upgradableObject)
+            newObject, upgradableObject, limitedObject, invenGauge, invenIcon, invenText)
 };
 
 }  // namespace Viza

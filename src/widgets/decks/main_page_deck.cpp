@@ -1,6 +1,7 @@
 #include "widgets/decks/main_page_deck.h"
 
 #include "core/components/skill_data_container.h"
+#include "core/images/picture_names.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
@@ -9,7 +10,7 @@
 #include "widgets/cards/simple_viza.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/skills/skill_row.h"
+#include "battle/ui/towers/skill_row.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {
@@ -24,6 +25,7 @@ void MainPageDeck::ShowDeck(const Deck& deck) {
     dices[slot]->SetLimited(player.IsLimited(type));
   }
   kingIcon->sprite = UIPools::GetKingHeroSprite(deck.KingTower);
+  if (kingLids) kingLids->sprite = PictureNames::King(deck.KingTower) + "_lids";
   if (skillSign) ShowSkill(deck.KingTower);
   criticalText->text = Format(Texts::deckPanelCriticalDamageFormat(), player.criticalDamage());
 }

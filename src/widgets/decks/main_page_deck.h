@@ -26,12 +26,12 @@ class MainPageDeck : public BaseDeck {
   void ShowSkill(KingTowerType king);
 
   std::vector<Ref<SimpleViza>> dices;
-  Ref<Image> kingIcon;
+  Ref<Image> kingIcon, kingLids;  // he blinks; the lids are absent where the deck is shown small
   Ref<Label> criticalText;
   Ref<SceneObject> skillSign, skillHover;  // absent where the deck is shown small
   Ref<UIDeckSkillIcon> skillIcon;
   Ref<SkillRow> skillText;
-  COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, criticalText, skillSign, skillHover, skillIcon,
+  COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, kingLids, criticalText, skillSign, skillHover, skillIcon,
             skillText, OnTapped, OnSkillPressed, OnSkillReleased)
 };
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "player/player_progress.h"
-#include "records/dungeons/dungeon_access.h"
 #include "rules/title_data.h"
 
 namespace Viza::RankLooks {
@@ -15,7 +13,11 @@ static int BandOf(const std::vector<LeaderboardGroupItem>& table, int rank) {
 }
 
 std::string Medal(int rank) { return rank > 3 ? "rank/other" : "rank/" + std::to_string(std::max(rank, 1)); }
-std::string Row(bool me) { return me ? "panel/toast" : "panel/dark"; }
+std::string Row(int rank, bool me) {
+  if (me) return "panel/toast";
+  constexpr const char* kBest[] = {"panel/first", "panel/second", "panel/third"};
+  return rank >= 1 && rank <= 3 ? kBest[rank - 1] : "panel/dark";
+}
 
 std::string Chest(int rank) {
   if (rank < 0) return "";
@@ -26,12 +28,6 @@ std::string Chest(int rank) {
 std::string SeasonChest(int rank) {
   const int band = BandOf(TitleData::instance().leaderboard().season.reward, rank);
   return band < 0 ? "" : "pool/rank_chest_" + std::to_string(std::min(band, 3) + 1);
-}
-
-std::string DungeonChest(int rank) {
-  const std::string& id = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId;
-  const int band = BandOf(TitleData::instance().leaderboard().GetWeeklyReward(id).reward, rank);
-  return "pool/dungeon_chest_" + std::to_string(std::min(band + 1, 4));
 }
 
 }  // namespace Viza::RankLooks

@@ -2,6 +2,8 @@
 
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
+#include "engine/motion/tween.h"
+#include "rules/random_number_gen.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/rewards/shop.h"
@@ -39,6 +41,29 @@ void UIRewardFrame::UpdateRewardFrame(RewardRarity rarity) {
   if (rarity == RewardRarity::None) return;
   rewardFrame->sprite = PictureNames::Named("card", RewardFrameHelper::ConvertToRarity(rarity));
   EngineExtensions::SetActiveSafetly(legendaryBack, rarity == RewardRarity::Legend);
+  OnShinyEffect(rarity >= RewardRarity::Legend);
+}
+
+void UIRewardFrame::OnEnabled() { OnShinyEffect(shinyEffect && shinyEffect->OwnActive()); }
+
+void UIRewardFrame::OnShinyEffect(bool on) {
+  EngineExtensions::SetActiveSafetly(shinyEffect, on);
+  if (!on) return m_shine.Stop();
+  if (shinyEffect && !m_shine.IsRunning()) Start(Shine(), m_shine);
+}
+
+/// Several beside each other must not shine in step.
+Routine UIRewardFrame::Shine() {
+  constexpr float kSeconds = 0.6f;
+  SceneObject& light = *shinyEffect->Child(0);
+  const float way = shinyEffect->Size().x;
+  light.SetLocalPosition({-way, 0});
+  co_await Seconds{static_cast<float>(RandomNumberGen::Next(0, 30)) / 10};
+  while (true) {
+    light.SetLocalPosition({-way, 0});
+    TweenPosition(light, {way, 0}, {.seconds = kSeconds, .ease = Ease::QuadIn});
+    co_await Seconds{kSeconds + static_cast<float>(RandomNumberGen::Next(25, 35)) / 10};
+  }
 }
 
 }  // namespace Viza

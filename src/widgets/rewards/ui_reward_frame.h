@@ -10,7 +10,8 @@ struct MailReward;
 struct RewardItem;
 struct TrophyReward;
 
-/// The frame of a reward, whose rim tells how precious it is. Behind something legendary it shines.
+/// The frame of a reward, whose rim tells how precious it is. Behind something legendary it glows, and now
+/// and then a light goes over it.
 class UIRewardFrame : public Component {
  public:
   void Show(const RewardItem& reward);
@@ -23,10 +24,16 @@ class UIRewardFrame : public Component {
   void SetupChest(ChestType chest);
   void UpdateRewardFrame(RewardRarity rarity);
 
+  void OnEnabled() override;
+
  private:
+  void OnShinyEffect(bool on);
+  Routine Shine();
+
   Ref<Image> rewardFrame;
-  Ref<SceneObject> legendaryBack;
-  COMPONENT(UIRewardFrame, Component, rewardFrame, legendaryBack)
+  Ref<SceneObject> legendaryBack, shinyEffect;  // the latter holds the light; both may be absent
+  RoutineHandle m_shine;
+  COMPONENT(UIRewardFrame, Component, rewardFrame, legendaryBack, shinyEffect)
 };
 
 }  // namespace Viza

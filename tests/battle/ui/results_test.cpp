@@ -6,6 +6,10 @@
 #include "battle/ui/results/result_screen.h"
 #include "battle/ui/results/result_streak_icon.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
+#include "battle/ui/viza_set.h"
+#include "core/components/tier_gauge.h"
+#include "core/components/tier_icon.h"
+#include "engine/format.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -49,6 +53,18 @@ TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
   EXPECT_FALSE(Shows(columns[1]->Object(), "500"));
 }
 
+TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
+  Begin();
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"trophy", 590}});
+  battle->Finish(&battle->Player, false);
+  Frames(600);
+  EXPECT_TRUE(Shows(The<TierIcon>().Object(), "3"));
+  const int trophies = 590 + PlayerCache::instance().lastHistory->trophyDiff;
+  EXPECT_TRUE(Shows(The<TierGauge>().Object(), Format("{0} / 1000", trophies)));
+  The<TierGauge>().ToggleMode();
+  EXPECT_EQ(TextsOf(The<TierGauge>().Object()), std::vector{std::to_string(trophies - 1'000)});
+}
+
 TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
   Begin("battle/GameUICanvas", GameMode::Battle, "GBWF1");
   battle->Finish(&battle->Player, false);
@@ -71,6 +87,28 @@ TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   statistics.SetMode(static_cast<int>(BattleStatMode::Kill));
   Frames();
   EXPECT_TRUE(Shows(statistics.Object(), "17"));
+}
+
+TEST_F(CanvasTest, TheDecksOfTheResultTellAboutTheirTowersAndKings) {
+  Begin();
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+      {{"hand0_VizaType", static_cast<int>(VizaType::Wind)},
+       {"king0_KingType", static_cast<int>(KingTowerType::Iron)},
+       {"king0_ClassLevel", 4}});
+  battle->Finish(&battle->Player, false);
+  Frames(420);
+  std::vector<Button*> strip;
+  All<VizaSet>().front()->Object().GetAllBelow(strip);
+  const SceneObject& screen = The<ResultScreen>().Object();
+  const std::string king(Texts::GetKingTextInfo(KingTowerType::Iron).fullName),
+      tower(Texts::GetVizaInfo(VizaType::Wind).fullName);
+
+  Tap(strip.back()->Object());
+  EXPECT_TRUE(Shows(screen, king));
+  EXPECT_TRUE(Shows(screen, Format(Texts::classText(), 4)));
+  Tap(strip.front()->Object());
+  EXPECT_FALSE(Shows(screen, king)) << "any touch closes it";
+  EXPECT_TRUE(Shows(screen, tower));
 }
 
 TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {

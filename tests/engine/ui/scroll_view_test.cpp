@@ -129,7 +129,8 @@ class RecyclingLists : public Scrolling {
  protected:
   Numbers& Make(const std::string& attributes = "") {
     AddTemplate("Row", R"x(<Object size="600 100"/>)x");
-    AddTemplate("Page", R"x(<Canvas><Numbers name="list" size="600 600" row="Row" )x" + attributes + "/></Canvas>");
+    AddTemplate("Page",
+                R"x(<Canvas><Numbers name="list" size="600 600" row="Row" )x" + attributes + "/></Canvas>");
     return *Instantiate("Page").Find("list")->Get<Numbers>();
   }
   static std::vector<int> From(int first, int count, int step = 1) {
@@ -191,6 +192,32 @@ TEST_F(RecyclingLists, StandRowsOfDifferentHeightsUnderEachOther) {
   Frames();
   EXPECT_EQ(list.Holders().back().root->name, "440");
   EXPECT_EQ(list.Position(), list.Limit());
+}
+
+TEST_F(RecyclingLists, HoldWhatIsReadWhileTheyGrowUp) {
+  Numbers& list = Make(R"(fits-rows="true" grows-up="true")");
+  const auto lowest = [&] {
+    SceneObject& row = *list.Holders().back().root;
+    return std::pair(row.name, -row.GetRect().position.y - list.Position());
+  };
+  list.Data.ResetItems({50, 60});
+  Frames();
+  EXPECT_EQ(lowest(), std::pair(std::string("60"), 540.0f));  // few rows lie at the end
+  list.Data.InsertItems(0, From(100, 20, 10));
+  list.Data.Append(70);
+  Frames();
+  EXPECT_EQ(lowest(), std::pair(std::string("70"), 530.0f));  // whoever is at the end stays there
+
+  list.SetPosition(list.Position() - 700);
+  Frames();
+  const auto read = lowest();
+  list.Data.InsertItems(0, From(30, 20));
+  list.Data.Append(80);
+  Frames();
+  EXPECT_EQ(lowest(), read);
+  list.Data.RemoveItems(0, 5);
+  Frames();
+  EXPECT_EQ(lowest(), read);
 }
 
 TEST_F(RecyclingLists, FillTheLinesOfAGrid) {

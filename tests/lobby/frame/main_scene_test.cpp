@@ -6,6 +6,8 @@
 #include "engine/device/screen.h"
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
+#include "lobby/deck/deck_panel.h"
+#include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
@@ -165,6 +167,27 @@ TEST_F(Lobby, AsksBeforeTheGameEnds) {
   }
   dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
   EXPECT_TRUE(world.GetStage().Quits());
+}
+
+TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
+  auto& menu = *Scene().Object().GetBelow<MenuBox>();
+  auto& deck = *Scene().GetPanel<DeckPanel>();
+  const std::pair<std::function<void()>, std::function<bool()>> cases[] = {
+      {[&] { menu.Show(true); }, [&] { return menu.IsOpen(); }},
+      {[&] {
+         Scene().GoToInventory();
+         deck.OnClickUseViza(VizaType::Fire);
+       },
+       [&] { return deck.IsUseViza(); }},
+  };
+  for (const auto& [open, isOpen] : cases) {
+    open();
+    ASSERT_TRUE(isOpen());
+    NextInput().escapeReleased = true;
+    Wait(0.4f);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(Front(), "");
+  }
 }
 
 /// A lobby that opens in the background gets the focus without ever having lost it.

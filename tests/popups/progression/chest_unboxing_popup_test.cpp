@@ -2,22 +2,88 @@
 
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/viza_pool.h"
+#include "widgets/scaling_list/temp_direction_item.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
-using Chests = InTheLobby;
+class Chests : public InTheLobby {
+ protected:
+  ChestUnboxingPopup& Open(std::vector<ChestUnboxingContentParam> chests) {
+    auto& popup = Spotlight::sceneCommand()->OpenPopup<ChestUnboxingPopup>(
+        [&](ChestUnboxingPopup& shown) { shown.SetContents(std::move(chests)); });
+    Wait(2);
+    return popup;
+  }
+  static std::size_t Cards(const ChestUnboxingPopup& popup) {
+    return AllIn<ResultCard>(popup.Object()).size();
+  }
+  static std::string Opened(const ChestUnboxingPopup& popup) {
+    std::string boxes;
+    for (const auto* box : AllIn<TempDirectionItem>(popup.Object())) boxes += box->IsOpen() ? 'o' : '-';
+    return boxes;
+  }
+};
+
+TEST_F(Chests, AreGoneThroughBoxByBox) {
+  using enum VizaType;
+  auto& popup =
+      Open({{.chestType = ChestType::Gold, .addedTowers = {{SolarWind, 1}, {Fire, 5}}, .addedCoins = 100},
+            {.chestType = ChestType::Gold, .addedTowers = {{Fire, 5}}}});
+  const int coins = player.Coins();
+  EXPECT_EQ(Opened(popup), "o--");
+  popup.OnNextPressed();
+  popup.OnNextPressed();  // too early: the second box is closed
+  Wait(1);
+  EXPECT_EQ(Opened(popup), "oo-");
+  popup.OnNextPressed();
+  Wait(1);
+  popup.OnNextPressed();  // too early: a legend wants to be seen
+  Wait(1);
+  EXPECT_EQ(Opened(popup), "ooo");
+  popup.OnNextPressed();
+  Wait(2);
+  EXPECT_EQ(Opened(popup), "o") << "the second chest";
+  popup.OnNextPressed();
+  Wait(1);
+  EXPECT_EQ(Cards(popup), 3u) << "the coins and two kinds of towers";
+  EXPECT_EQ(Front(), "ChestUnboxingPopup");
+  popup.OnNextPressed();
+  Wait(2);
+  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(player.Coins(), coins + 100);
+}
+
+TEST_F(Chests, NeverHoldThePlayerWhenTheyAreEmpty) {
+  Open({{.chestType = ChestType::Gold}});
+  Wait(1);
+  EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Chests, AreSkippedUpToTheNextLegend) {
+  using enum VizaType;
+  auto& popup = Open({{.chestType = ChestType::Gold,
+                       .addedTowers = {{SolarWind, 1}, {Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
+  popup.OnSkipPressed();
+  Wait(1);
+  EXPECT_TRUE(Opened(popup).ends_with("o"));
+  EXPECT_EQ(Cards(popup), 0u);
+  popup.OnSkipPressed();
+  Wait(1);
+  EXPECT_EQ(Cards(popup), 5u);
+}
 
 TEST_F(Chests, ShowEverythingThatLayInThem) {
   AddedResult added{.coin = 100};
   for (const VizaType type : VizaPool::GetCollectibleTypes()) added.towers.push_back({type, 2});
-  auto& popup = Spotlight::sceneCommand()->OpenPopup<ChestUnboxingPopup>(
-      [&](ChestUnboxingPopup& shown) { shown.SetContent(ChestType::Gold, added); });
+  auto& popup = Open({{ChestType::Gold, added.towers, {}, added.coin}});
+  popup.OnSkipPressed();
+  Wait(1);
+  popup.OnSkipPressed();
+  for (int legends = 0; legends < 30 && Cards(popup) == 0; ++legends, Wait(1)) popup.OnSkipPressed();
   Wait(8);
-  std::vector<ResultCard*> cards;
-  popup.Object().GetAllBelow(cards);
-  EXPECT_EQ(cards.size(), added.towers.size() + 1);
+  EXPECT_EQ(Cards(popup), added.towers.size() + 1);
 }
 
 }  // namespace

@@ -10,6 +10,8 @@
 #include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_rank_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
+#include "core/components/tier_gauge.h"
+#include "core/components/tier_icon.h"
 #include "core/images/picture_names.h"
 #include "core/sound/background_music.h"
 #include "core/sound/play_sound.h"
@@ -22,6 +24,7 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants.h"
 #include "rules/player_types.h"
+#include "rules/ranks/trophy_rule.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -30,6 +33,9 @@ REGISTER_COMPONENT(ResultScreen);
 
 static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBonus),
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
+
+static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a won duel begin to count
+static constexpr float kBelowRewards = -630, kInTheirPlace = -340;  // the way to the next tier
 
 bool ResultScreen::IsAmongFriends() const {
   const Room* room = RoomClient::Instance().CurrentRoom();
@@ -63,6 +69,9 @@ void ResultScreen::Setup(const RoomTable& result) {
     loser->HideTrophies();
   }
   SetupStreak(first);
+  tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends());
+  tierRoot->GetRect().position.y = m_isWin ? kBelowRewards : kInTheirPlace;
+  CountTrophies(me.GetTrophy(), me.GetTrophy(), 0);
   reward->Object().SetActive(false);
   if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
   king->colour = m_isWin ? kWhite : Colour::Bytes(0x9A, 0x8F, 0xB8);
@@ -108,15 +117,31 @@ void ResultScreen::ShowDetail() {
   }
   winner->SetTrophyDiff(m_trophies, Format("+{0}", m_trophies));
   loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
+  CountTrophies(me.GetTrophy(), me.GetTrophy() + (m_isWin ? m_trophies : lost), m_isWin ? kWonDelay : 0);
   m_isCounting = true;
   showDetailStartTime = World::Current().GetClock().GameTime();
+}
+
+/// Where the next tier begins; the last has none.
+static int GoalOf(int tier) { return tier < TrophyRule::MaxTier ? TrophyRule::GetNextTrophy(tier) : 0; }
+
+/// The player's way to the next tier. The badge turns over when he has reached another.
+void ResultScreen::CountTrophies(int from, int to, float delay) {
+  const int before = TrophyRule::GetTier(from), tier = TrophyRule::GetTier(to);
+  tierIcon->SetTier(before);
+  tierGauge->SetGaugeAnimated(from, to, GoalOf(before), to - GoalOf(before), delay, [=, this] {
+    if (tier == before) return;
+    tierIcon->SetTierAnimated(before, tier);
+    tierGauge->SetGauge(to, GoalOf(tier), to - GoalOf(tier));
+    if (tier > before) PlaySound("MainQuestBtn2");
+  });
 }
 
 void ResultScreen::OnFrame() {
   if (!m_isCounting) return;
   constexpr float kWonASecond = 25, kLostASecond = 15;
   const float since = World::Current().GetClock().GameTime() - showDetailStartTime;
-  if (since < (m_isWin ? 1.25f : 0.0f)) return;
+  if (since < (m_isWin ? kWonDelay : 0)) return;
   if (since >= (m_isWin ? 2.75f : 0.5f)) ShowConfirm();
   const bool winnerCounts = winner->CountOn(kWonASecond), loserCounts = loser->CountOn(-kLostASecond);
   if (!winnerCounts && !loserCounts) return;
@@ -172,6 +197,7 @@ void ResultScreen::Preview() {
   resultDetailText->text = Texts::winBySurrenderText();
   streakLabel->text = Format(Texts::winStreak(), 12);
   reward->Setup(120, 30, 2);
+  CountTrophies(1'284, 1'314, 1);
   animator->SetTrigger("Win");
   animator->SetTrigger("ShowReward");
   ShowConfirm();

@@ -9,6 +9,8 @@ namespace Viza {
 class ResultColumn;
 class RewardSet;
 class RoomTable;
+class TierGauge;
+class TierIcon;
 class UIBattleRankResult;
 class UIBattleStatResult;
 class WheelOfFortune;
@@ -38,12 +40,15 @@ class ResultScreen : public BattleWidget {
   void Setup(const RoomTable& result);
   void SetupStreak(const Player& winner);
   void SetupBoost(bool isOffered);
+  void CountTrophies(int from, int to, float delay);
   bool IsAmongFriends() const;
 
   Ref<ResultColumn> winner, loser;
   Ref<Label> resultText, resultDetailText, streakLabel, streakTrophyCount;
   Ref<Image> king, ribbon;
-  Ref<SceneObject> streakRoot, nextButton;
+  Ref<SceneObject> streakRoot, tierRoot, nextButton;
+  Ref<TierIcon> tierIcon;
+  Ref<TierGauge> tierGauge;
   Ref<RewardSet> reward;
   Ref<WinnerBoostButton> winnerBoost;
   Ref<WheelOfFortune> wheelOfFortune;
@@ -57,9 +62,9 @@ class ResultScreen : public BattleWidget {
   int m_trophies = 0;  // that the winner has won, buffs included
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
-            streakTrophyCount, streakRoot, nextButton, king, ribbon, reward, winnerBoost, wheelOfFortune,
-            statResult, rankResult, animator, PlayWinMusic, PlayLoseMusic, ShowDetail, ShowBoosted,
-            ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave, Preview)
+            streakTrophyCount, streakRoot, tierRoot, tierIcon, tierGauge, nextButton, king, ribbon, reward,
+            winnerBoost, wheelOfFortune, statResult, rankResult, animator, PlayWinMusic, PlayLoseMusic,
+            ShowDetail, ShowBoosted, ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave, Preview)
 };
 
 }  // namespace Viza

@@ -6,6 +6,7 @@
 #include "records/player_season.h"
 #include "rules/constants.h"
 #include "rules/ranks/exp_rule.h"
+#include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {
@@ -40,6 +41,11 @@ PlayerProfileStats StatsOf(const PlayerData_Player& player) {
           .best_season_trophy = player.best_season_trophy};
 }
 
+std::optional<PlayerProfileClan> ClanOf(const Account& account) {
+  const auto clan = Clans(account.Storage()).ClanOf(account.Player());
+  return clan ? std::optional(PlayerProfileClan{clan->id, clan->name, clan->info}) : std::nullopt;
+}
+
 JsonObject GetProfile(FunctionCall& call, const Parameters& parameters) {
   const auto target = call.account.FindOther(parameters.targetUserId);
   if (!target) throw Refused("no such player");
@@ -51,6 +57,7 @@ JsonObject GetProfile(FunctionCall& call, const Parameters& parameters) {
       .nickname = player.nickname,
       .PassQuori = target->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori,
       .Level = ExpRule::GetLevel(games),
+      .clan = ClanOf(*target),
       .deck = DecksOf(*target),
       .stats = StatsOf(player)};
   JsonObject reply;

@@ -1,4 +1,4 @@
-#include "widgets/skills/skill_row.h"
+#include "battle/ui/towers/skill_row.h"
 
 #include "battle/towers/normal_tower_base.h"
 #include "core/components/skill_data_container.h"
@@ -8,7 +8,6 @@
 #include "rules/towers/skill_helper.h"
 #include "texts/stat_texts.h"
 #include "texts/texts.h"
-#include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
 
@@ -27,24 +26,27 @@ static std::string Filled(std::string_view description, const TowerSkill::Factor
 }
 
 void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
-  skillIcon->sprite = UIPools::GetNormalTowerSkillSprite(skill.type);
+  skillIcon->sprite = PictureNames::Named("skill", skill.type);
   titleText->text = Texts::GetNormalTowerSkillTitle(skill.type);
   descText->text = Filled(Texts::GetNormalTowerSkillDesc(skill.type), skill.factors);
   levelText->text = Format(Texts::classText(), RarityRule::GetVizaLevel(rarity, skill.classLevel));
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
-void SkillRow::Show(VimoSkill skill, int classLevel) {
+void SkillRow::Show(VimoSkill skill, int classLevel, bool tellsEffect) {
   const BaseSkillDataAsset& data = SkillDataContainer::instance()->SkillDictionary().at(skill);
   const Texts::SkillTextInfo texts = Texts::skillInfos[skill];
   skillIcon->sprite = PictureNames::Named("skill", skill);
   titleText->text = texts.skillName;
   descText->text = Format(texts.skillDesc, ToText(SkillHelper::CaclulateSkillDuration(data, classLevel)),
                           ToText(SkillHelper::CalculateSkillValue(data, classLevel), "N1"));
-  std::string kind(Texts::skillCategoryToStringMap[data.SkillCategory]);
-  if (const float coolTime = SkillHelper::CaclulateSkillCoolTime(data, classLevel); coolTime > 0)
-    kind += ", " + Format(Texts::secondText(), ToText(coolTime));
-  levelText->text = kind;
+  std::string aside;
+  if (tellsEffect) {
+    aside = Texts::skillEffectTypeToStringMap[data.SkillEffectType];
+  } else if (const float coolTime = SkillHelper::CaclulateSkillCoolTime(data, classLevel); coolTime > 0) {
+    aside = Format(Texts::secondText(), ToText(coolTime));
+  }
+  levelText->text = Format("[{0}] {1}", Texts::skillCategoryToStringMap[data.SkillCategory], aside);
   lockObject->SetActive(false);
 }
 

@@ -13,8 +13,8 @@ class SkillRow : public Component {
  public:
   /// Of a tower; below the skill's level it is still locked.
   void Show(const TowerSkill& skill, Rarity rarity, int classLevel);
-  /// Of a king.
-  void Show(VimoSkill skill, int classLevel);
+  /// Of a king. Beside its title stands how long it loads, or else what sort of effect it has.
+  void Show(VimoSkill skill, int classLevel, bool tellsEffect = false);
 
  private:
   Ref<Image> skillIcon;

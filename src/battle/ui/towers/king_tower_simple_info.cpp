@@ -1,0 +1,30 @@
+#include "battle/ui/towers/king_tower_simple_info.h"
+
+#include "battle/ui/towers/ui_king_tower_info.h"
+#include "core/images/picture_names.h"
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "engine/ui/input.h"
+#include "engine/world.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(KingTowerSimpleInfo);
+
+void KingTowerSimpleInfo::SetupAndOpen(KingTowerType type, int classLevel) {
+  m_openedAt = World::Current().GetClock().RealTime();
+  panel->SetActive(true);
+  kingImage->sprite = PictureNames::King(type);
+  towerNameText->text = Texts::GetKingTextInfo(type).fullName;
+  towerLevelText->text = Format(Texts::classText(), classLevel);
+  kingTowerInfo->Setup(type, classLevel, false);
+}
+
+void KingTowerSimpleInfo::Close() { panel->SetActive(false); }
+
+void KingTowerSimpleInfo::OnFrame() {
+  if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) Close();
+}
+
+}  // namespace Viza

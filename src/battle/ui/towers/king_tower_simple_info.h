@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+class UIKingTowerInfo;
+
+/// Tells about the king of somebody's deck. Any touch closes it.
+class KingTowerSimpleInfo : public Component {
+ public:
+  void SetupAndOpen(KingTowerType type, int classLevel);
+  void Close();
+
+  void OnFrame() override;
+  void Preview() { SetupAndOpen(KingTowerType::Frozen, 4); }
+
+ private:
+  Ref<SceneObject> panel;
+  Ref<Image> kingImage;
+  Ref<Label> towerNameText, towerLevelText;
+  Ref<UIKingTowerInfo> kingTowerInfo;
+  float m_openedAt = -1;  // real time: the touch that opens it must not close it
+  COMPONENT(KingTowerSimpleInfo, Component, panel, kingImage, towerNameText, towerLevelText, kingTowerInfo,
+            Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,17 @@
+#include "core/components/fitting_in_parent_canvas.h"
+
+#include "engine/draw/canvas.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(FittingInParentCanvas);
+
+void FittingInParentCanvas::OnLateFrame() {
+  const Canvas* canvas = Object().GetAbove<Canvas>();
+  while (canvas && !canvas->IsOutermost()) canvas = canvas->Object().Parent()->GetAbove<Canvas>();
+  if (!canvas) return;
+  const float width = canvas->Object().Size().x + 2 * beyond;
+  if (Object().Size().x != width) Object().SetSize({width, Object().Size().y});
+}
+
+}  // namespace Viza

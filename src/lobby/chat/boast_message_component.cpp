@@ -1,0 +1,29 @@
+#include "lobby/chat/boast_message_component.h"
+
+#include "texts/texts.h"
+#include "widgets/cards/simple_viza.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(BoastMessageComponent);
+
+void BoastMessageComponent::OnCreated() {
+  m_banner = std::make_unique<CloudSpriteBinder>(this, seasonBannerImage.Get());
+}
+
+void BoastMessageComponent::Show(const ClanMessage& message) {
+  const auto& boast = static_cast<const BoastMessage&>(message);
+  const bool isTower = boast.boastType == BoastMessageTypes::UnlockedLegend;
+  senderLabel->text = boast.nickname;
+  descText->text =
+      isTower ? Texts::clanChatMessage_UnlockedLegend() : Texts::clanChatMessage_PurchasedPassQuorin();
+  normalTower->Object().SetActive(isTower);
+  passQuorin->SetActive(!isTower);
+  seasonBannerImage->Object().SetActive(false);
+  if (!isTower) return m_banner->Bind(boast.seasonBanner);
+  normalTower->SetViza(boast.tower.type, 1);
+  normalTower->SetLevelActive(true, Texts::GetRarity(Rarity::Legend));
+  normalTower->SetLimited(boast.tower.limited);
+}
+
+}  // namespace Viza

@@ -1,0 +1,164 @@
+#include "lobby/chat/chat_message_scroll_list.h"
+
+#include <algorithm>
+
+#include "core/scenes/spotlight.h"
+#include "lobby/chat/chat_message_view.h"
+#include "lobby/clan/clan_room.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/clans/chat_manager.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ChatMessageScrollList);
+
+/// The channel of the player's clan; null while it can't be read.
+static const ClanChannel* CurrentChannel() {
+  return ClanComponent::Joined() ? ChatManager::instance()->WatchingChannel((*ClanComponent::Data)->Key.Id)
+                                 : nullptr;
+}
+
+void ChatMessageScrollList::OnCreated() {
+  RecyclingList::OnCreated();
+  ChatManager& chat = *ChatManager::instance();
+  chat.Subscribed.Add(this, &ChatMessageScrollList::OnSubscribed);
+  chat.MessageReceived.Add(this, &ChatMessageScrollList::OnMessageReceived);
+  if (BaseScene* scene = Spotlight::sceneCommand())
+    m_subscribeKey = scene->EventBus().Subscribe(
+        EventSourceTypes::RemovedContents,
+        [this](const std::any& id) { OnRemovedContents(std::any_cast<std::string>(id)); });
+}
+
+void ChatMessageScrollList::OnDestroyed() {
+  if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Unsubscribe(m_subscribeKey);
+}
+
+/// Another clan may be the next to be shown.
+void ChatMessageScrollList::OnDisabled() {
+  RecyclingList::OnDisabled();
+  Data.Clear();
+}
+
+// ---- What there is to read
+
+/// Whoever has invited to a room and is gone waits there no longer. Nor does the player, in any room but his
+/// present one: his game may have ended there.
+static bool IsStale(const ClanMessage& message) {
+  const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
+  if (!invitation) return false;
+  if (invitation->sender == PlayFabCommunicator::TitlePlayerAccount->Id)
+    return !ClanRoom::Current() || !ClanRoom::Current()->HasInvited(invitation->GetId());
+  const auto online = ChatManager::instance()->Subscribers((*ClanComponent::Data)->Key.Id);
+  return std::ranges::find(online, invitation->photonId) == online.end();
+}
+
+/// Those who read it later needn't find out again.
+static void TellOfStale(const ShareGameMessage& invitation) {
+  ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
+}
+
+static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessage>& messages) {
+  std::vector<SharedClanMessage> readable;
+  for (const SharedClanMessage& message : messages) {
+    if (IsStale(*message)) {
+      TellOfStale(static_cast<const ShareGameMessage&>(*message));
+    } else if (ChatMessageView::IsReadable(*message)) {
+      readable.push_back(message);
+    }
+  }
+  return readable;
+}
+
+void ChatMessageScrollList::OnSubscribed() {
+  const ClanChannel* channel = CurrentChannel();
+  Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
+  m_isFetchingItems = false;
+  ShowWhetherEmpty();
+}
+
+/// The player sees what he has said himself, wherever he was reading.
+void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) {
+  if (!IsActiveAndEnabled() || !ChatMessageView::IsReadable(*message)) return;
+  Data.Append(message);
+  if (message->sender == PlayFabCommunicator::TitlePlayerAccount->Id) ScrollTo(Data.Count() - 1);
+  ShowWhetherEmpty();
+}
+
+void ChatMessageScrollList::OnRemovedContents(const std::string& id) {
+  const auto& all = Data.All();
+  const auto found = std::ranges::find_if(all, [&](const auto& message) { return message->GetId() == id; });
+  if (found != all.end()) Data.RemoveItems(static_cast<int>(found - all.begin()));
+  ShowWhetherEmpty();
+}
+
+// ---- Rows, and the pages before
+
+void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
+  constexpr int kNearStart = 5;
+  holder.View<ChatMessageView>().Bind(Data[holder.itemIndex]);
+  if (holder.itemIndex <= kNearStart && !m_isFetchingItems) FetchItems();
+}
+
+void ChatMessageScrollList::FetchItems() {
+  const ClanChannel* channel = CurrentChannel();
+  m_isFetchingItems = true;
+  if (!channel || channel->ExclusiveStartKey.clanId.empty()) return;
+  const Ref<ChatMessageScrollList> self = this;
+  m_channelRoutine.Start(ChatManager::instance()->GetClanChat(
+      channel->Name,
+      [self](const std::vector<SharedClanMessage>& page) {
+        if (!self) return;
+        const auto readable = Readable(page);
+        self->Data.InsertItems(0, readable);
+        self->m_isFetchingItems = false;
+        if (readable.empty()) self->FetchItems();
+      },
+      [self] {
+        if (self) self->m_isFetchingItems = false;
+      }));
+}
+
+void ChatMessageScrollList::Preview() {
+  const auto sent = [](auto message, ClanMessageTypes type, const char* sender = "other") {
+    message.createdAt = "2023-11-14T20:10:00Z";
+    message.sender = sender;
+    message.type = type;
+    return std::make_shared<const decltype(message)>(std::move(message));
+  };
+  const ShareGameTowerInfo deck{KingTowerType::Frozen,
+                                {{VizaType::Fire, 7},
+                                 {VizaType::Electric, 5},
+                                 {VizaType::Wind, 9, true},
+                                 {VizaType::Speed, 3},
+                                 {VizaType::Soul, 2}}};
+  CommandMessage joined;
+  joined.commandType = CommandMessageTypes::MemberJoined;
+  joined.textArgs = {"Mira"};
+  MemberMessage text, emoji;
+  text.nickname = emoji.nickname = "Captain Quill";
+  text.msg =
+      "Anybody up for the clan's dungeon tonight? Floor 30 must fall at last, and I have three hearts left!";
+  emoji.msg = "emo_3";
+  MemberMessage answer;
+  answer.msg = "In ten minutes!";
+  ShareGameMessage invitation;
+  invitation.nickname = "Captain Quill";
+  invitation.gameMode = GameMode::Dungeon;
+  invitation.contentsType = ContentsMessageTypes::ShareWeeklyDungeon;
+  invitation.deck = deck;
+  ShareGameResultMessage result;
+  result.contentsType = ContentsMessageTypes::ShareBattleResult;
+  result.sharer = {"Mira", 1'284, deck, true};
+  result.joiner = {"Captain Quill", 3'020, deck, false};
+  BoastMessage boast;
+  boast.nickname = "Captain Quill";
+  boast.tower = {VizaType::SolarWind, 0, false};
+  Data.ResetItems({sent(boast, ClanMessageTypes::Boast), sent(joined, ClanMessageTypes::System),
+                   sent(text, ClanMessageTypes::Member), sent(answer, ClanMessageTypes::Member, ""),
+                   sent(emoji, ClanMessageTypes::MemberEmoji), sent(result, ClanMessageTypes::Contents),
+                   sent(invitation, ClanMessageTypes::Contents)});
+  ShowWhetherEmpty();
+}
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+
+#include "core/objects/safe_routine.h"
+#include "core/scenes/scene_event_bus.h"
+#include "engine/ui/recycling_list.h"
+#include "player/clans/clan_messages.h"
+
+namespace Viza {
+
+/// What is said in the player's clan, the newest at the foot. Older pages come as he goes up.
+class ChatMessageScrollList : public RecyclingList {
+ public:
+  ListItems<SharedClanMessage> Data{*this};
+  void UpdateViewsHolder(ViewsHolder& holder) override;
+
+  void OnCreated() override;
+  void OnEnabled() override { OnSubscribed(); }
+  void OnDisabled() override;
+  void OnDestroyed() override;
+  void Preview();
+
+ private:
+  void OnSubscribed();
+  void OnMessageReceived(const SharedClanMessage& message);
+  void OnRemovedContents(const std::string& id);
+  void FetchItems();
+  void ShowWhetherEmpty() { emptyObject->SetActive(Data.Count() == 0); }
+
+  Ref<SceneObject> emptyObject;  // invites to say the first word
+  std::optional<SceneEventSubscribeKey> m_subscribeKey;
+  SafeRoutine m_channelRoutine{this};
+  bool m_isFetchingItems = false;  // or there are no older ones
+  COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview)
+};
+
+}  // namespace Viza

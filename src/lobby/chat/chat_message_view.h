@@ -1,0 +1,24 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/component_type.h"
+#include "player/clans/clan_messages.h"
+
+namespace Viza {
+
+class ClanMessageComponent;
+
+/// A row of the chat. It gets the parts for a kind of message when it first shows one.
+class ChatMessageView : public Component {
+ public:
+  void Bind(const SharedClanMessage& message);
+  /// Some messages only speak to the members' games.
+  static bool IsReadable(const ClanMessage& message);
+
+ private:
+  std::map<std::string, Ref<ClanMessageComponent>, std::less<>> m_kinds;  // by their templates
+  COMPONENT(ChatMessageView, Component)
+};
+
+}  // namespace Viza

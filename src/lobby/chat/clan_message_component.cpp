@@ -1,0 +1,32 @@
+#include "lobby/chat/clan_message_component.h"
+
+#include "player/backend/play_fab_communicator.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+bool ClanMessageComponent::IsMine(const ClanMessage& message) {
+  return message.sender == PlayFabCommunicator::TitlePlayerAccount->Id;
+}
+
+void ClanMessageComponent::Bind(const SharedClanMessage& message) {
+  m_message = message;
+  Show(*message);
+  ShowTime();
+}
+
+void ClanMessageComponent::ShowTime() {
+  if (timeLabel && m_message)
+    timeLabel->text =
+        TimeHelper::ClanMessage::ToLastTime(TimeHelper::ToDateTimeIso8601Format(m_message->createdAt));
+}
+
+Routine ClanMessageComponent::FollowTime() {
+  constexpr float m_interval = 60;
+  while (true) {
+    ShowTime();
+    co_await Seconds{m_interval};
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,20 @@
+#pragma once
+#include "lobby/chat/clan_message_component.h"
+
+namespace Viza {
+
+/// Something has happened to the clan.
+class CommandMessageComponent : public ClanMessageComponent {
+ public:
+  /// Empty for what members needn't read.
+  static std::string ToText(const CommandMessage& message);
+
+ protected:
+  void Show(const ClanMessage& message) override;
+
+ private:
+  Ref<Label> messageLabel;
+  COMPONENT(CommandMessageComponent, ClanMessageComponent, messageLabel)
+};
+
+}  // namespace Viza

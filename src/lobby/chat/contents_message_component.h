@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/ui/button.h"
+#include "lobby/chat/clan_message_component.h"
+
+namespace Viza {
+
+class ShareGamePlayerDeck;
+
+/// An invitation to a battle, to a co-op game or into the clan's dungeon. One tap joins.
+class ContentsMessageComponent : public ClanMessageComponent {
+ protected:
+  void Show(const ClanMessage& message) override;
+
+ private:
+  void ShowDungeon();
+  void OnJoinClicked();
+
+  Ref<Image> modeImage;
+  Ref<Label> nicknameLabel, descText, joinText, finalWaveText, heartCountText;
+  Ref<SceneObject> dungeonInfo;
+  Ref<Button> joinButton;
+  Ref<ShareGamePlayerDeck> deck;
+  ShareGameMessage m_invitation;
+  COMPONENT(ContentsMessageComponent, ClanMessageComponent, modeImage, nicknameLabel, descText, joinText,
+            finalWaveText, heartCountText, dungeonInfo, joinButton, deck, OnJoinClicked)
+};
+
+}  // namespace Viza

@@ -1,0 +1,44 @@
+#include "lobby/chat/member_message_component.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/layout.h"
+#include "player/backend/clan_component.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MemberMessageComponent);
+
+static bool HasPassQuorin(const ClanMessage& message) {
+  const SharedClan& clan = ClanComponent::Data;
+  const ClanMember* member = clan ? clan->Members.Find(message.sender) : nullptr;
+  return member && member->PassQuori;
+}
+
+void MemberMessageComponent::Show(const ClanMessage& message) {
+  const bool isMine = IsMine(message), isEmoji = message.type == ClanMessageTypes::MemberEmoji;
+  Object().Get<VerticalGroup>()->alignment.x = isMine ? 1 : 0;
+  nickNameLabel->Object().SetActive(!isMine);
+  nickNameLabel->text = static_cast<const MemberMessage&>(message).nickname;
+  passQuorin->SetActive(!isMine && HasPassQuorin(message));
+  emoji->Object().SetActive(isEmoji);
+  bubble->Object().SetActive(!isEmoji);
+  if (isEmoji) {
+    emoji->sprite = UIPools::GetEmoticonSprite(message.msg);
+  } else {
+    ShowText(message.msg, isMine);
+  }
+}
+
+/// As wide as its text, which turns into further lines where the row ends.
+void MemberMessageComponent::ShowText(const std::string& text, bool isMine) {
+  constexpr float kWidest = 720;
+  static const Colour kMine = *Colour::FromHtml("#D2BBFF");
+  messageLabel->text = text;
+  messageLabel->Object().SetSize({std::ceil(std::min(kWidest, messageLabel->PreferredSize().x)), 0});
+  bubble->colour = isMine ? kMine : kWhite;
+}
+
+}  // namespace Viza

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "core/popups/ui_component.h"
+#include "engine/ui/button.h"
+#include "widgets/emoticons/ui_emoticon.h"
+
+namespace Viza {
+
+/// Pages through the emoticons that the player can send, those at hand in battles first.
+class ClanEmoticonSelector : public UIComponent {
+ public:
+  std::function<void(Emoticon::Types)> OnEmojiClicked;
+
+  void SetActive(bool active);
+  void Toggle() { SetActive(!root->OwnActive()); }
+  /// A page without an emoticon is no page to go to.
+  void SetPage(int page);
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnDisabled() override { SetActive(false); }
+  void Preview() { SetActive(true); }
+
+ private:
+  void OnPrevButtonClicked() { SetPage(m_page - 1); }
+  void OnNextButtonClicked() { SetPage(m_page + 1); }
+
+  Ref<SceneObject> root;
+  std::vector<Ref<UIEmoticon>> uiEmoticons;
+  Ref<Button> prevButton, nextButton;
+  std::vector<Emoticon::Types> m_emoticons;
+  int m_page = 0;
+  COMPONENT(ClanEmoticonSelector, UIComponent, root, uiEmoticons, prevButton, nextButton, Toggle,
+            OnPrevButtonClicked, OnNextButtonClicked, Preview)
+};
+
+}  // namespace Viza

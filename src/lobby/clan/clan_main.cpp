@@ -1,0 +1,140 @@
+#include "lobby/clan/clan_main.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "lobby/chat/chat_message_scroll_list.h"
+#include "lobby/clan/clan_emoticon_selector.h"
+#include "lobby/clan/clan_room.h"
+#include "lobby/clan/create_clan_room_button.h"
+#include "player/backend/clan_component.h"
+#include "player/clans/chat_manager.h"
+#include "player/player_data.h"
+#include "popups/clans/clan_information_popup.h"
+#include "popups/modes/dungeon_list.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ClanMain);
+
+void ClanMain::OnCreated() {
+  inputField->onEndEdit.Add(this, [this](const std::string&) { OnEndEdit(); });
+  inputField->onChanged.Add(this, [this](const std::string& text) { sendButton->SetActive(!text.empty()); });
+  emojiSelector->OnEmojiClicked = [](Emoticon::Types type) {
+    ChatManager::instance()->SendEmoji(std::string(NameOf(type)));
+  };
+  createClanRoomButton->Chosen = [this](GameMode mode) { PlayInClan(mode); };
+}
+
+void ClanMain::Bind(const SharedClan& clan) {
+  m_clan = clan;
+  badge->Bind(clan->Info.emblemIndex, clan->Info.emblemColor);
+  nameLabel->text = clan->Name;
+}
+
+void ClanMain::Focused(bool active) {
+  if (active) return ChatManager::instance()->Read();
+  inputField->EndEdit(KeyboardState::LostFocus);
+  emojiSelector->SetActive(false);
+}
+
+void ClanMain::OpenInformationPopup() {
+  Spotlight::sceneCommand()->OpenPopup<ClanInformationPopup>(
+      [this](ClanInformationPopup& popup) { popup.Bind(m_clan); });
+}
+
+// ---- The chat
+
+static std::string Dots() {
+  constexpr float m_animateInterval = 0.3f;
+  const int step = static_cast<int>(World::Current().GetClock().GameTime() / m_animateInterval) % 8;
+  return std::string(static_cast<std::size_t>(step < 5 ? step + 1 : 9 - step), '.');
+}
+
+/// Who is there, and whether anything can be said now.
+Routine ClanMain::FollowChat() {
+  constexpr float kPause = 0.1f;
+  while (true) {
+    const ChatManager& chat = *ChatManager::instance();
+    const bool isConnected = ClanComponent::Joined() && chat.status() == ChatManager::Status::Connected;
+    entry->interactable = isConnected;
+    onlineStatusLabel->text = isConnected ? Format(Texts::clanMain_connectingMembers(),
+                                                   chat.Subscribers((*ClanComponent::Data)->Key.Id).size())
+                                          : Dots();
+    co_await Seconds{kPause};
+  }
+}
+
+void ClanMain::SendText() {
+  ChatManager::instance()->SendMemberMessage(inputField->Text());
+  inputField->SetText("");
+}
+
+/// Only Enter sends; what is left unfinished waits in the field.
+void ClanMain::OnEndEdit() {
+  if (inputField->Keyboard() != KeyboardState::Done) return;
+  SendText();
+  inputField->Edit();
+}
+
+// ---- A room for a member of the clan
+
+void ClanMain::PlayInClan(GameMode gameMode) {
+  if (gameMode == GameMode::Dungeon) return PlayDungeon();
+  if (gameMode != GameMode::Battle && gameMode != GameMode::Coop) return;
+  if (gameMode == GameMode::Coop && PlayerData::instance().CoopAdmissionTickets() < 1)
+    return AlertPopup::Open(Texts::popupPreMatchingTitleCoopMode(), Texts::alertPopupFailedWithTicket());
+  OpenRoom(gameMode, {});
+}
+
+void ClanMain::PlayDungeon() {
+  const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
+  if (!dungeon)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
+  if (PlayerData::instance().DungeonHearts() < 1) return DungeonList::OfferTickets();
+  OpenRoom(GameMode::Dungeon, dungeon->id);
+}
+
+void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId) {
+  if (m_createRoomRoutine.IsRunning()) return;
+  shareText->text = Format("{0}\n{1}", Texts::GetGameModeString(gameMode), Texts::waitForFriendText());
+  m_createRoomRoutine.Start(WaitForJoiner(gameMode, std::move(dungeonId)));
+}
+
+/// Cancelling stops it wherever it stands, and so does whatever takes the page away: a battle, too.
+Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId) {
+  constexpr float kPause = 1;
+  using States = ClanRoom::States;
+  ClanRoom room(gameMode, std::move(dungeonId));
+  while (true) {
+    if (room.Open()) {
+      co_await Until{[&room] { return room.State() != States::Opening || room.IsLost(); }};
+      if (room.State() == States::Waiting) room.Invite();
+      co_await Until{[&room] { return room.State() == States::Failed || room.IsLost(); }};
+    }
+    if (room.State() == States::Failed) break;
+    co_await Seconds{kPause};  // the connection may come back, or the player's name
+  }
+  AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), Texts::failToCreateFriendRoomText());
+}
+
+void ClanMain::OnFrame() {
+  const ClanRoom* room = ClanRoom::Current();
+  createClanRoomButton->Object().SetActive(!room);
+  shareCoverLeaflet->SetActive(room);
+  sharePendingPanel->SetActive(room && room->State() != ClanRoom::States::Waiting);
+}
+
+void ClanMain::Preview() {
+  const auto clan = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
+  clan->Info.emblemIndex = 3;
+  clan->Info.emblemColor = "FF4D6D";
+  Bind(clan);
+  chatList->Preview();
+}
+
+}  // namespace Viza

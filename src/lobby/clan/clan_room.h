@@ -1,0 +1,44 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/ref.h"
+#include "engine/world.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+struct ShareGameMessage;
+
+/// A room that waits for a member of the clan. While it exists the lobby stays on the clan's page. Whatever
+/// ends it sets the lobby free, gives up the match and takes back the invitation.
+class ClanRoom : public Referable {
+ public:
+  ClanRoom(GameMode gameMode, std::string dungeonId);
+  ~ClanRoom() override;
+
+  /// The player's own, or null.
+  static const ClanRoom* Current() { return s_current.Get().Get(); }
+
+  enum class States { Opening, Waiting, Begun, Failed };
+  States State() const { return m_state; }
+  /// Opens it, again with the same id when it was lost. False when the player's deck or name allows no game.
+  bool Open();
+  /// It is gone, though nobody has ended it.
+  bool IsLost() const;
+  /// Tells the clan of it, instead of what was told before.
+  void Invite();
+  bool HasInvited(const std::string& messageId) const;
+
+ private:
+  void WithdrawInvitation();
+  static inline PerWorld<Ref<ClanRoom>> s_current;
+
+  const GameMode m_gameMode;
+  const std::string m_dungeonId;
+  std::string m_roomId;
+  States m_state = States::Opening;
+  std::shared_ptr<ShareGameMessage> m_invitation;
+};
+
+}  // namespace Viza

@@ -1,0 +1,18 @@
+#include "lobby/clan/create_clan_room_button.h"
+
+#include "lobby/clan/touched_elsewhere.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(CreateClanRoomButton);
+
+void CreateClanRoomButton::OnFrame() {
+  if (menuPanel->OwnActive() && TouchedElsewhere(Object())) Close();
+}
+
+void CreateClanRoomButton::OnMode(GameMode mode) {
+  Close();
+  if (Chosen) Chosen(mode);
+}
+
+}  // namespace Viza

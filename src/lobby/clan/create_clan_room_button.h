@@ -1,0 +1,27 @@
+#pragma once
+#include <functional>
+
+#include "core/popups/ui_component.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// Opens the choice of what to play with the clan.
+class CreateClanRoomButton : public UIComponent {
+ public:
+  std::function<void(GameMode)> Chosen;
+
+  void Close() { menuPanel->SetActive(false); }
+  void Toggle() { menuPanel->SetActive(!menuPanel->OwnActive()); }
+
+  void OnFrame() override;
+  void OnDisabled() override { Close(); }
+
+ private:
+  void OnMode(GameMode mode);
+
+  Ref<SceneObject> menuPanel;
+  COMPONENT(CreateClanRoomButton, UIComponent, menuPanel, Toggle, OnMode)
+};
+
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#pragma once
+#include "online/rooms/room_codec.h"
+
+// What clients and the chat service say to each other. It travels like the messages of rooms, to the same
+// place; a mark in front of what clients say tells them apart.
+
+namespace Viza {
+
+inline constexpr std::uint8_t kChatMark = 0xFF;
+inline constexpr std::size_t kLongestChatText = 4'096;
+
+namespace ChatAsk {
+struct Hello {
+  std::string user, token;
+};
+BOOST_DESCRIBE_STRUCT(Hello, (), (user, token))
+struct Subscribe {
+  std::string channel;
+};
+BOOST_DESCRIBE_STRUCT(Subscribe, (), (channel))
+struct Unsubscribe {
+  std::string channel;
+};
+BOOST_DESCRIBE_STRUCT(Unsubscribe, (), (channel))
+struct Publish {
+  std::string channel, text;
+  bool forward;  // also to those who read it later
+};
+BOOST_DESCRIBE_STRUCT(Publish, (), (channel, text, forward))
+using Any = std::variant<Hello, Subscribe, Unsubscribe, Publish>;
+}  // namespace ChatAsk
+
+namespace ChatNews {
+struct Welcome {};
+BOOST_DESCRIBE_STRUCT(Welcome, (), ())
+struct Refused {};  // wrong user id or token
+BOOST_DESCRIBE_STRUCT(Refused, (), ())
+struct Subscribed {
+  std::string channel;
+  std::vector<std::string> users;
+};
+BOOST_DESCRIBE_STRUCT(Subscribed, (), (channel, users))
+/// Asked for or not: the channel is closed to the user.
+struct Unsubscribed {
+  std::string channel;
+};
+BOOST_DESCRIBE_STRUCT(Unsubscribed, (), (channel))
+struct UserChanged {
+  std::string channel, user;
+  bool isThere;
+};
+BOOST_DESCRIBE_STRUCT(UserChanged, (), (channel, user, isThere))
+struct Said {
+  std::string channel, text;
+};
+BOOST_DESCRIBE_STRUCT(Said, (), (channel, text))
+using Any = std::variant<Welcome, Refused, Subscribed, Unsubscribed, UserChanged, Said>;
+}  // namespace ChatNews
+
+}  // namespace Viza

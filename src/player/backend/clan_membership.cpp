@@ -1,0 +1,95 @@
+// Founding a clan, coming into one and leaving it.
+#include "core/scenes/spotlight.h"
+#include "engine/json.h"
+#include "engine/outcome.h"
+#include "player/backend/clan_calls.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/clans/chat_manager.h"
+#include "player/player_data.h"
+
+namespace Viza {
+
+static void Announce(CommandMessageTypes news, std::vector<std::string> textArgs,
+                     std::vector<std::string> commandArgs) {
+  ChatManager::instance()->SendCommandMessage(news, std::move(textArgs), std::move(commandArgs));
+}
+
+Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
+  args.titlePlayerAccount = PlayFabCommunicator::TitlePlayerAccount;
+  const auto answer = std::make_shared<ClanAnswer>();
+  const Outcome entered;
+  co_await AskClanFunction("createClan", std::get<JsonObject>(ToJson(args)), answer,
+                           [name = args.name, entered](const JsonObject& result) {
+                             EnterClan(result.Get<EntityKey>("groupEntity"), name, [=] {
+                               Announce(CommandMessageTypes::Created, {name}, {});
+                               entered.Success()();
+                             });
+                           });
+  if (answer->error) co_return onFailed(*answer->error);
+  co_await entered;
+  onSuccess();
+}
+
+Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void()> onSuccess,
+                            OnClanFailed onFailed) {
+  JsonObject parameters = ForGroup(clan);
+  parameters.Add("clanName", name);
+  const auto answer = std::make_shared<ClanAnswer>();
+  const Outcome entered;
+  co_await AskClanFunction("joinClan", std::move(parameters), answer, [=](const JsonObject&) {
+    EnterClan(clan, name, [=] {
+      Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname}, {clan.Id});
+      entered.Success()();
+    });
+  });
+  if (answer->error) co_return onFailed(*answer->error);
+  co_await entered;
+  onSuccess();
+}
+
+Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed) {
+  const auto follow = [clan](const JsonObject&) {
+    clan->AddApplication(PlayFabCommunicator::TitlePlayerAccount->Id);
+  };
+  co_await RunClanFunction("applyClan", ForGroup(clan->Key), follow, onSuccess, onFailed);
+}
+
+Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
+  const auto follow = [args](const JsonObject&) {
+    if (!IsMyClan(args.groupKey.Id)) return;
+    ClanInfoObject& info = (*Data)->Info;
+    info.type = args.type;
+    info.notice = args.notice;
+    info.emblemIndex = args.emblemIndex;
+    info.emblemColor = args.emblemColor;
+    info.requiredTrophies = args.requiredTrophies;
+    info.language = args.language;
+    NotifyUpdate(Data);
+  };
+  co_await RunClanFunction("editClan", std::get<JsonObject>(ToJson(args)), follow, onSuccess, onFailed);
+}
+
+/// The others hear of it before the player is out of the channel.
+static Routine Part(std::string function, CommandMessageTypes news, std::vector<std::string> textArgs,
+                    std::string commandArg, std::function<void()> onSuccess,
+                    ClanComponent::OnClanFailed onFailed) {
+  if (!ClanComponent::Joined()) co_return onFailed({});
+  const EntityKey clan = (*ClanComponent::Data)->Key;
+  const auto follow = [=](const JsonObject&) {
+    Announce(news, textArgs, {commandArg});
+    ChatManager::instance()->LeaveChannel(clan.Id);
+    ClanComponent::DeletedByAdmin();
+  };
+  co_await RunClanFunction(std::move(function), ForGroup(clan), follow, onSuccess, onFailed);
+}
+
+Routine ClanComponent::Leave(std::function<void()> onSuccess, OnClanFailed onFailed) {
+  return Part("leaveClan", CommandMessageTypes::MemberLeft, {PlayerData::instance().player.nickname},
+              PlayFabCommunicator::TitlePlayerAccount->Id, std::move(onSuccess), std::move(onFailed));
+}
+Routine ClanComponent::Delete(std::function<void()> onSuccess, OnClanFailed onFailed) {
+  return Part("deleteClan", CommandMessageTypes::Deleted, {}, Joined() ? (*Data)->Key.Id : "",
+              std::move(onSuccess), std::move(onFailed));
+}
+
+}  // namespace Viza

@@ -1,0 +1,113 @@
+#include "player/clans/chat_manager.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/debug_extension.h"
+#include "core/scenes/spotlight.h"
+#include "engine/json.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/room_service_request.h"
+#include "player/clans/clan_commands.h"
+
+namespace Viza {
+
+const ClanChannel* ChatManager::WatchingChannel(const std::string& clanId) const {
+  return m_channel && m_channel->Name == clanId ? &*m_channel : nullptr;
+}
+
+std::vector<std::string> ChatManager::Subscribers(const std::string&) const { return {}; }
+
+static void Tell(EventSourceTypes event, const std::string& user) {
+  if (BaseScene* scene = Spotlight::sceneCommand()) {
+    scene->EventBus().Input(EventSourceTypes::UpdatedSubscribers);
+    scene->EventBus().Input(event, user);
+  }
+}
+void ChatManager::OnUserSubscribed(const std::string&, const std::string& user) {
+  Tell(EventSourceTypes::AddSubscribers, user);
+}
+void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user) {
+  Tell(EventSourceTypes::RemoveSubscribers, user);
+}
+
+// ---- What is said
+
+void ChatManager::OnGetMessage(const std::string& channel, const std::string& text) {
+  const SharedClanMessage message = ClanMessage::Parse(text);
+  if (!message || !WatchingChannel(channel) || !ExecuteCommandIn(*message)) return;
+  if (m_channel->Append(message)) {
+    NoticeNewMessage(*message);
+    MessageReceived.Raise(message);
+  } else if (BaseScene* scene = Spotlight::sceneCommand()) {
+    scene->EventBus().Input(EventSourceTypes::RemovedContents,
+                            static_cast<const ContentsMessage&>(*message).targetId);
+  }
+}
+
+// ---- What was said before
+
+Routine ChatManager::GetClanChat(std::string clanId,
+                                 std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+                                 std::function<void()> onFailed) {
+  const bool hasMore = WatchingChannel(clanId) && !m_channel->ExclusiveStartKey.clanId.empty();
+  if (!hasMore) co_return onFailed();
+  co_await LoadPage(clanId, onSuccess, onFailed);
+}
+
+static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField data) {
+  std::ranges::stable_sort(data.Data, {}, &GetClanChatResponse::ClanChat::RegisteredAt_user);
+  std::vector<SharedClanMessage> page;
+  for (const auto& row : data.Data)
+    if (SharedClanMessage message = ClanMessage::Parse(row.Body)) page.push_back(std::move(message));
+  return page;
+}
+
+Routine ChatManager::LoadPage(std::string clanId,
+                              std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+                              std::function<void()> onFailed) {
+  constexpr int kOldest = 28 * 24 * 60 * 60;
+  const auto underWay = m_pageRequest;
+  const GetClanChatResponse::RequestParam request{
+      .clanId = clanId,
+      .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kOldest),
+      .exclusiveStartKey = m_channel->ExclusiveStartKey};
+  const WebCall call = SendWebRequest(RoomServiceRequest("/getclanchat", WriteJson(request), 180));
+  co_await call;
+  const auto reply = ReadJson<GetClanChatResponse>(call.Reply().bytes);
+  if (call.Reply().IsError()) DebugExtension::LogChat(call.Reply().error);
+  if (call.Reply().IsError() || !reply || !reply->success || !WatchingChannel(clanId)) co_return onFailed();
+  m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
+  onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
+}
+
+// ---- What is new
+
+void ChatManager::SetHasNewMessage(bool hasNewMessage) {
+  m_hasNewMessage = hasNewMessage;
+  AppService::UINotification().Publish(NotificationType::NewClanMessage, 0, hasNewMessage ? 1 : 0);
+  if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(hasNewMessage);
+}
+
+/// Whoever has the chat before his eyes, or writes himself, has read it.
+void ChatManager::NoticeNewMessage(const ClanMessage& message) {
+  if (!m_lastReadMessageId) return;
+  m_lastReadMessageId = message.GetId();
+  const BaseScene* scene = Spotlight::sceneCommand();
+  const bool isReading = scene && scene->CurrentPage() == PageType::Guild;
+  SetHasNewMessage(!isReading && message.sender != m_accountId);
+}
+
+/// What had been said before the game started counts as read; what was missed by a lost connection doesn't.
+void ChatManager::OnNewestPageLoaded() {
+  if (m_channel->Messages.empty()) {
+    if (!m_lastReadMessageId) m_lastReadMessageId.emplace();
+    return;
+  }
+  const ClanMessage& last = *m_channel->Messages.back();
+  if (m_lastReadMessageId && *m_lastReadMessageId != last.GetId()) NoticeNewMessage(last);
+  m_lastReadMessageId = last.GetId();
+}
+
+}  // namespace Viza

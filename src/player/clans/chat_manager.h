@@ -1,0 +1,107 @@
+#pragma once
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/objects/persistent_singleton.h"
+#include "engine/event.h"
+#include "engine/routine.h"
+#include "online/chat/chat_client.h"
+#include "player/clans/clan_channel.h"
+#include "player/clans/clan_messages.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+/// The chat of the player's clan: connects by itself, keeps what has been said, and sends.
+///
+/// Whatever is sent waits until the clan's channel can be used; without a clan it is dropped.
+class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
+ public:
+  /// NotJoined: connected, but the player is in no clan.
+  enum class Status { Disconnected, Connecting, NotJoined, Connected };
+
+  Status status() const { return m_status; }
+  /// The clan's channel, or null until it has been subscribed.
+  const ClanChannel* WatchingChannel(const std::string& clanId) const;
+  /// The users who are in the channel now.
+  std::vector<std::string> Subscribers(const std::string& clanId) const;
+
+  Event<> Subscribed;  // the channel's newest page has come, or could not be had
+  Event<const SharedClanMessage&> MessageReceived;
+
+  bool HasNewMessage() const { return m_hasNewMessage; }
+  void Read() { SetHasNewMessage(false); }
+  /// The next older page of the channel: what of it is to be read, the oldest first.
+  Routine GetClanChat(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+                      std::function<void()> onFailed);
+  /// The player leaves: what he has said before still arrives.
+  void LeaveChannel(const std::string& clanId);
+
+  // ---- What the player says
+  void SendMemberMessage(const std::string& text);
+  void SendEmoji(const std::string& emojiKey);
+  void SendUnlockedLegendMessage(VizaType vizaType, bool limited);
+  void SendPurchasedPassQuorinMessage();
+
+  // ---- What his game says for him
+  void SendCommandMessage(CommandMessageTypes commandType, std::vector<std::string> textArgs,
+                          std::vector<std::string> commandArgs);
+  /// Invitations to a room. Keep the message: closing or cancelling the invitation names it.
+  std::shared_ptr<ShareGameMessage> SendShareGame(GameMode gameMode, const std::string& roomId);
+  std::shared_ptr<ShareGameMessage> SendShareWeeklyDungeon(const std::string& roomId,
+                                                           const std::string& dungeonId);
+  void SendShareGameClose(GameMode gameMode, const std::string& roomId, const std::string& targetId);
+  void SendShareGameCancel(GameMode gameMode, const std::string& roomId, const std::string& targetId);
+  /// The battle tells both players and the figures.
+  void SendShareGameResult(ShareGameResultMessage result);
+
+ private:
+  // ---- The connection
+  bool ReconnectIfNeeded();
+  void ForgetAccount();
+  void Connect();
+  void OnConnected() override;
+  void OnDisconnected(bool isRefused) override;
+
+  // ---- The clan's channel
+  void OnSubscribed(const std::string& channel) override;
+  void OnUserSubscribed(const std::string& channel, const std::string& user) override;
+  void OnUserUnsubscribed(const std::string& channel, const std::string& user) override;
+  void OnGetMessage(const std::string& channel, const std::string& text) override;
+  Routine LoadPage(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+                   std::function<void()> onFailed);
+  void OnNewestPageLoaded();
+  void NoticeNewMessage(const ClanMessage& message);
+  void SetHasNewMessage(bool hasNewMessage);
+
+  // ---- Sending
+  struct PublishMessageInfo {
+    std::string ChannelName, Json;
+    bool ForwardAsWebhook;
+  };
+  void Sign(ClanMessage& message);
+  void Enqueue(const ClanMessage& message, bool forwardAsWebhook = true);
+  void SendMemberMessage(ClanMessageTypes type, const std::string& text);
+  void SendBoast(BoastMessage boast);
+  std::shared_ptr<ShareGameMessage> SendShareGame(ShareGameMessage invitation);
+  void EndShareGame(ShareContentsStatus status, GameMode gameMode, const std::string& roomId,
+                    const std::string& targetId);
+
+  Status m_status = Status::Disconnected;
+  std::string m_accountId;  // whose chat this is
+  std::string m_token;      // opens the chat to him; empty until it has been asked for
+  float m_nextTry = 0;      // game time; what has been asked for may take that long
+
+  std::optional<ClanChannel> m_channel;
+  std::deque<PublishMessageInfo> m_queue;
+  std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is on its way
+  DateTime m_lastSent;
+  bool m_hasNewMessage = false;
+  std::optional<std::string> m_lastReadMessageId;  // absent until the first page has come
+};
+
+}  // namespace Viza

@@ -1,0 +1,145 @@
+// What the player and his game say in the clan's chat.
+#include "engine/device/zoned_time.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/clans/chat_manager.h"
+#include "player/player_data.h"
+#include "player/session/play_fab_auth_service.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+/// Its time is a part of a message's name, and several can leave within a frame: each gets its own
+/// millisecond.
+void ChatManager::Sign(ClanMessage& message) {
+  ZonedTime now = ZonedTime::Now();
+  now.utc = m_lastSent = std::max(now.utc, m_lastSent + std::chrono::milliseconds(1));
+  message.createdAt = ToIso8601(now);
+  message.sender = PlayFabCommunicator::TitlePlayerAccount->Id;
+  message.photonId = PlayFabAuthService::PlayFabId;
+}
+
+void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {
+  if (!ClanComponent::Joined()) return;
+  m_queue.push_back({(*ClanComponent::Data)->Key.Id, message.Write(), forwardAsWebhook});
+}
+
+static const std::string& Nickname() { return PlayerData::instance().player.nickname; }
+
+// ---- Texts and boasts
+
+void ChatManager::SendMemberMessage(ClanMessageTypes type, const std::string& text) {
+  if (text.empty()) return;
+  MemberMessage message;
+  message.type = type;
+  message.msg = text;
+  message.nickname = Nickname();
+  Sign(message);
+  Enqueue(message);
+}
+void ChatManager::SendMemberMessage(const std::string& text) {
+  SendMemberMessage(ClanMessageTypes::Member, text);
+}
+void ChatManager::SendEmoji(const std::string& emojiKey) {
+  SendMemberMessage(ClanMessageTypes::MemberEmoji, emojiKey);
+}
+
+void ChatManager::SendBoast(BoastMessage boast) {
+  boast.type = ClanMessageTypes::Boast;
+  boast.nickname = Nickname();
+  Sign(boast);
+  Enqueue(boast);
+}
+void ChatManager::SendUnlockedLegendMessage(VizaType vizaType, bool limited) {
+  BoastMessage boast;
+  boast.boastType = BoastMessageTypes::UnlockedLegend;
+  boast.tower = {.type = vizaType, .limited = limited};
+  SendBoast(std::move(boast));
+}
+void ChatManager::SendPurchasedPassQuorinMessage() {
+  const Season& season = TitleData::instance().season();
+  if (!season.ongoing()) return;
+  BoastMessage boast;
+  boast.boastType = BoastMessageTypes::PurchasedPassQuorin;
+  boast.seasonBanner = season.banner.lobby;
+  SendBoast(std::move(boast));
+}
+
+// ---- What happens to the clan
+
+void ChatManager::SendCommandMessage(CommandMessageTypes commandType, std::vector<std::string> textArgs,
+                                     std::vector<std::string> commandArgs) {
+  CommandMessage message;
+  message.type = ClanMessageTypes::System;
+  message.commandType = commandType;
+  message.textArgs = std::move(textArgs);
+  message.commandArgs = std::move(commandArgs);
+  Sign(message);
+  Enqueue(message, message.ForwardAsWebhook());
+}
+
+// ---- Games that are shared
+
+static ContentsMessageTypes GetContentsMessageTypes(GameMode gameMode) {
+  switch (gameMode) {
+    case GameMode::Dungeon:
+      return ContentsMessageTypes::ShareWeeklyDungeon;
+    case GameMode::Coop:
+      return ContentsMessageTypes::ShareCoop;
+    default:
+      return ContentsMessageTypes::ShareBattle;
+  }
+}
+
+std::shared_ptr<ShareGameMessage> ChatManager::SendShareGame(ShareGameMessage invitation) {
+  invitation.type = ClanMessageTypes::Contents;
+  invitation.contentsType = GetContentsMessageTypes(invitation.gameMode);
+  invitation.nickname = Nickname();
+  invitation.deck = ShareGameMessage::MyDeck();
+  Sign(invitation);
+  Enqueue(invitation);
+  return std::make_shared<ShareGameMessage>(std::move(invitation));
+}
+std::shared_ptr<ShareGameMessage> ChatManager::SendShareGame(GameMode gameMode, const std::string& roomId) {
+  ShareGameMessage invitation;
+  invitation.gameMode = gameMode;
+  invitation.roomId = roomId;
+  return SendShareGame(std::move(invitation));
+}
+std::shared_ptr<ShareGameMessage> ChatManager::SendShareWeeklyDungeon(const std::string& roomId,
+                                                                      const std::string& dungeonId) {
+  ShareGameMessage invitation;
+  invitation.gameMode = GameMode::Dungeon;
+  invitation.roomId = roomId;
+  invitation.dungeonId = dungeonId;
+  return SendShareGame(std::move(invitation));
+}
+
+void ChatManager::EndShareGame(ShareContentsStatus status, GameMode gameMode, const std::string& roomId,
+                               const std::string& targetId) {
+  const bool canBeShared =
+      gameMode == GameMode::Battle || gameMode == GameMode::Coop || gameMode == GameMode::Dungeon;
+  if (!canBeShared || targetId.empty()) return;
+  ShareGameMessage end;
+  end.status = status;
+  end.gameMode = gameMode;
+  end.roomId = roomId;
+  end.targetId = targetId;
+  SendShareGame(std::move(end));
+}
+void ChatManager::SendShareGameClose(GameMode gameMode, const std::string& roomId,
+                                     const std::string& targetId) {
+  EndShareGame(ShareContentsStatus::Closed, gameMode, roomId, targetId);
+}
+void ChatManager::SendShareGameCancel(GameMode gameMode, const std::string& roomId,
+                                      const std::string& targetId) {
+  EndShareGame(ShareContentsStatus::Cancel, gameMode, roomId, targetId);
+}
+
+void ChatManager::SendShareGameResult(ShareGameResultMessage result) {
+  result.type = ClanMessageTypes::Contents;
+  Sign(result);
+  Enqueue(result);
+}
+
+}  // namespace Viza

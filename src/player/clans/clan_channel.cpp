@@ -1,0 +1,39 @@
+#include "player/clans/clan_channel.h"
+
+#include <algorithm>
+
+namespace Viza {
+
+bool ClanChannel::EndsInvitation(const ClanMessage& message) {
+  const auto* share = dynamic_cast<const ShareGameMessage*>(&message);
+  if (!share || share->status == ShareContentsStatus::Waiting) return false;
+  m_ended.insert(share->targetId);
+  return true;
+}
+
+/// What is said while a page is on its way can be on it too.
+bool ClanChannel::IsKnown(const ClanMessage& message) const {
+  const std::string id = message.GetId();
+  return !id.empty() &&
+         std::ranges::any_of(Messages, [&](const auto& other) { return other->GetId() == id; });
+}
+
+bool ClanChannel::Append(const SharedClanMessage& message) {
+  if (!EndsInvitation(*message)) {
+    Messages.push_back(message);
+    return true;
+  }
+  std::erase_if(Messages, [&](const auto& other) { return m_ended.contains(other->GetId()); });
+  return false;
+}
+
+std::vector<SharedClanMessage> ClanChannel::InsertPage(const std::vector<SharedClanMessage>& page) {
+  std::vector<SharedClanMessage> news;
+  for (const SharedClanMessage& message : page)
+    if (!EndsInvitation(*message) && !IsKnown(*message)) news.push_back(message);
+  std::erase_if(news, [&](const auto& message) { return m_ended.contains(message->GetId()); });
+  Messages.insert(Messages.begin(), news.begin(), news.end());
+  return news;
+}
+
+}  // namespace Viza

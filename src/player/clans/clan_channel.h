@@ -1,0 +1,32 @@
+#pragma once
+#include <set>
+#include <string>
+#include <vector>
+
+#include "player/clans/clan_messages.h"
+#include "records/clans/clan_chat_records.h"
+
+namespace Viza {
+
+/// A clan's channel as far as it has been read. Invitations that are over don't stay in it.
+class ClanChannel {
+ public:
+  std::string Name;
+  std::vector<SharedClanMessage> Messages;  // the oldest first
+  GetClanChatResponse::PageKey ExclusiveStartKey;
+
+  explicit ClanChannel(std::string name) : Name(std::move(name)) {}
+
+  /// False when the message only ends an invitation, which then goes.
+  bool Append(const SharedClanMessage& message);
+  /// An older page goes in front. Returns what of it is new and to be read.
+  std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
+
+ private:
+  bool EndsInvitation(const ClanMessage& message);
+  bool IsKnown(const ClanMessage& message) const;
+
+  std::set<std::string> m_ended;  // ids of invitations; pages come backwards, so an end is read first
+};
+
+}  // namespace Viza

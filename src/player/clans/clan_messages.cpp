@@ -1,0 +1,108 @@
+#include "player/clans/clan_messages.h"
+
+#include <algorithm>
+
+#include "core/debug_extension.h"
+#include "engine/device/zoned_time.h"
+#include "engine/json.h"
+#include "player/player_data.h"
+#include "rules/battles/coop_rule.h"
+#include "rules/dungeons/dungeon_rule.h"
+
+namespace Viza {
+
+// ---- Writing
+
+/// Enumerations travel as numbers, and null stands for what a message doesn't have.
+template <class Message>
+static JsonObject WriteMembers(const Message& message) {
+  JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnums::Numbers));
+  for (auto& [name, value] : object.members)
+    if (value == JsonValue(std::string()) || value == JsonValue(JsonList())) value = {};
+  return object;
+}
+
+std::string MemberMessage::Write() const { return WriteJsonText(WriteMembers(*this)); }
+std::string ShareGameMessage::Write() const { return WriteJsonText(WriteMembers(*this)); }
+std::string BoastMessage::Write() const { return WriteJsonText(WriteMembers(*this)); }
+std::string CommandMessage::Write() const {
+  JsonObject object = WriteMembers(*this);
+  object.Add("ForwardAsWebhook", ForwardAsWebhook());
+  return WriteJsonText(std::move(object));
+}
+std::string ShareGameResultMessage::Write() const {
+  JsonObject object = WriteMembers(*this);
+  object.Add("ticketCount", std::int64_t{ticketCount()});
+  return WriteJsonText(std::move(object));
+}
+
+// ---- Reading
+
+template <class Message>
+static std::shared_ptr<ClanMessage> Read(const JsonObject& json) {
+  std::optional<Message> message = FromJson<Message>(json);
+  if (!message || !FromIso8601(message->createdAt)) return nullptr;
+  return std::make_shared<Message>(*std::move(message));
+}
+
+static std::shared_ptr<ClanMessage> ReadContents(const JsonObject& json) {
+  const auto kind = json.Get<ContentsMessageTypes>("contentsType");
+  const bool isResult = kind >= ContentsMessageTypes::ShareBattleResult &&
+                        kind <= ContentsMessageTypes::ShareWeeklyDungeonResult;
+  return isResult ? Read<ShareGameResultMessage>(json) : Read<ShareGameMessage>(json);
+}
+
+static std::shared_ptr<ClanMessage> ReadAnyKind(const JsonObject& json) {
+  switch (json.Get<ClanMessageTypes>("type")) {
+    case ClanMessageTypes::System:
+      return Read<CommandMessage>(json);
+    case ClanMessageTypes::Contents:
+      return ReadContents(json);
+    case ClanMessageTypes::Boast:
+      return NameOf(json.Get<BoastMessageTypes>("boastType")).empty() ? nullptr : Read<BoastMessage>(json);
+    default:
+      return Read<MemberMessage>(json);
+  }
+}
+
+std::shared_ptr<ClanMessage> ClanMessage::Parse(std::string_view text) {
+  const ParsedJson parsed = ParseJson(text);
+  const auto* json = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
+  std::shared_ptr<ClanMessage> message = json ? ReadAnyKind(*json) : nullptr;
+  if (!message) DebugExtension::LogChat(text);
+  return message;
+}
+
+std::string ClanMessage::GetId() const {
+  const auto time = FromIso8601(createdAt);
+  if (photonId.empty() || !time) return {};
+  const auto since1970 = std::chrono::duration_cast<std::chrono::milliseconds>(time->utc.time_since_epoch());
+  return std::to_string(since1970.count()) + "_" + photonId;
+}
+
+// ---- What follows from the members
+
+ShareGameTowerInfo ShareGameMessage::MyDeck() {
+  const PlayerData& player = PlayerData::instance();
+  const Deck* current = player.CurrentDeck();
+  if (!current) return {};
+  ShareGameTowerInfo deck{.kingTower = current->KingTower, .decks = {}};
+  for (const VizaType type : current->Dices) {
+    const auto tower = player.GetViza(type);
+    deck.decks.push_back({type, tower ? tower->ClassLevel : 0, player.IsLimited(type)});
+  }
+  return deck;
+}
+
+int ShareGameResultMessage::ticketCount() const {
+  switch (contentsType) {
+    case ContentsMessageTypes::ShareCoopResult:
+      return CoopRule::wonTicket(waveRound);
+    case ContentsMessageTypes::ShareWeeklyDungeonResult:
+      return DungeonRule::wonTicket(waveRound, finalWave, waveRound == finalWave);
+    default:
+      return 0;
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,74 @@
+#include "popups/account/lang_selection_popup.h"
+
+#include <algorithm>
+
+#include "core/popups/spinner_popup.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/device/preferences.h"
+#include "engine/format.h"
+#include "player/backend/lobby_component.h"
+#include "player/player_data.h"
+#include "player/session/online_manager.h"
+#include "texts/localization_manager.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LanguageButton);
+REGISTER_COMPONENT(LangSelectionPopup);
+
+void LanguageButton::SetLanguage(VimoLanguage language) {
+  m_language = language;
+  buttonText->text = LocalizationManager::GetLanguageText(language);
+}
+
+std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine) {
+  using enum VimoLanguage;
+  std::vector languages{English, German,     French,      Spanish, Portuguese,
+                        Russian, Simplified, Traditional, Korean,  Japanese};
+  const auto isChinese = [](VimoLanguage one) { return one == Simplified || one == Traditional; };
+  if (isChinese(ofMachine)) std::ranges::stable_partition(languages, isChinese);
+  std::ranges::stable_partition(languages, [=](VimoLanguage one) { return one == ofMachine; });
+  return languages;
+}
+
+void LangSelectionPopup::OnCreated() {
+  Popup::OnCreated();
+  const auto languages = MakeLanguageOrders(LocalizationManager::CurrentSystemLanguage());
+  for (std::size_t i = 0; i < std::min(buttons.size(), languages.size()); ++i) {
+    buttons[i]->SetLanguage(languages[i]);
+    buttons[i]->onClick.Add(this, [language = languages[i]] { OnClickLanguage(language); });
+  }
+}
+
+void LangSelectionPopup::OnEnabled() {
+  for (const Ref<LanguageButton>& button : buttons)
+    button->interactable = button->LangType() != PlayerData::instance().Language();
+}
+
+void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([=](YesNoPopup& popup) {
+    popup.SetPopup(Texts::langSelection(),
+                   Format(Texts::langSelectionDesc(), LocalizationManager::GetLanguageText(language)));
+    popup.onYes.Add(&popup, [=] { Change(language); });
+  });
+}
+
+/// What the lobby has written already would stay in the old language, so the game begins anew, also when the
+/// server could not be told.
+void LangSelectionPopup::Change(VimoLanguage language) {
+  PlayerData& player = PlayerData::instance();
+  const std::string reason =
+      Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(player.Language()), NameOf(language));
+  Preferences::SetText(LocalizationManager::PrefsKey, NameOf(language));
+  player.SetLanguage(language);
+  const Ref<SpinnerPopup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const auto restart = [=] {
+    CloseSafely(spinner.Get());
+    if (OnlineManager* online = OnlineManager::instance.Get().Get()) online->LoadResetScene(reason);
+  };
+  LobbyComponent::UpdateSetting(restart, restart);
+}
+
+}  // namespace Viza

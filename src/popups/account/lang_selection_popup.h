@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "rules/language.h"
+
+namespace Viza {
+
+/// A language by its own name.
+class LanguageButton : public Button {
+ public:
+  void SetLanguage(VimoLanguage language);
+  VimoLanguage LangType() const { return m_language; }
+
+ private:
+  Ref<Label> buttonText;
+  VimoLanguage m_language{};
+  COMPONENT(LanguageButton, Button, buttonText)
+};
+
+/// Lets the player choose the language of the game, which then starts anew.
+class LangSelectionPopup : public Popup {
+ public:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnEscapeButtonClicked() override { Close(); }
+
+ private:
+  static void OnClickLanguage(VimoLanguage language);
+  static void Change(VimoLanguage language);
+
+  std::vector<Ref<LanguageButton>> buttons;
+  COMPONENT(LangSelectionPopup, Popup, buttons)
+};
+
+/// The languages in the order in which they are offered: first the player's own, as far as the machine tells.
+std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine);
+
+}  // namespace Viza

@@ -1,0 +1,91 @@
+#include "popups/clans/badge_color_picker.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/draw/camera.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(BadgeColorPicker);
+
+static constexpr std::array kParts{&Colour::r, &Colour::g, &Colour::b};
+
+// ---- Hues
+
+HSV HSV::Of(Colour colour) {
+  const auto [r, g, b, a] = colour;
+  const float most = std::max({r, g, b}), range = most - std::min({r, g, b});
+  HSV hsv{0, most > 0 ? range / most : 0, most};
+  if (range <= 0) return hsv;  // a grey has no hue
+  const float sixths = most == r ? (g - b) / range : most == g ? 2 + (b - r) / range : 4 + (r - g) / range;
+  hsv.H = 60 * (sixths < 0 ? sixths + 6 : sixths);
+  return hsv;
+}
+
+Colour HSV::ToColour() const {
+  const auto part = [this](float sixthsAway) {
+    const float k = std::fmod(sixthsAway + H / 60, 6.0f);
+    return V * (1 - S * std::clamp(std::min(k, 4 - k), 0.0f, 1.0f));
+  };
+  return {part(5), part(3), part(1), 1};
+}
+
+/// As it is saved.
+static Colour InBytes(Colour colour) {
+  for (const auto part : kParts) colour.*part = std::round(colour.*part * 255) / 255;
+  return colour;
+}
+
+// ---- The player's choice
+
+void BadgeColorPicker::OnCreated() {
+  hue->onChanged.Add(this, [this](float degrees) { ChooseHSV({degrees, m_hsv.S, m_hsv.V}); });
+  for (const Ref<Slider>& part : parts) part->onChanged.Add(this, [this](float) { ChooseParts(); });
+}
+
+void BadgeColorPicker::ChooseShade(const PointerEvent& event) {
+  const SceneObject& square = shades->Object();
+  const Box box = square.LocalBox();
+  const Vec2 at = Camera::Main().ScreenToObject(event.position, square);
+  const auto share = [](float way, float length) { return std::clamp(way / length, 0.0f, 1.0f); };
+  ChooseHSV({m_hsv.H, share(at.x - box.x, box.width), share(at.y - box.y, box.height)});
+}
+
+void BadgeColorPicker::ChooseHSV(HSV hsv) {
+  m_hsv = hsv;
+  m_colour = InBytes(hsv.ToColour());
+  Show();
+  ChangedColor.Raise();
+}
+
+void BadgeColorPicker::ChooseParts() {
+  for (std::size_t i = 0; i < kParts.size(); ++i) m_colour.*kParts[i] = parts[i]->Value() / 255;
+  m_hsv = HSV::Of(m_colour);
+  Show();
+  ChangedColor.Raise();
+}
+
+// ---- What is shown
+
+void BadgeColorPicker::Populate(Colour colour) {
+  m_colour = InBytes(colour);
+  m_hsv = HSV::Of(m_colour);
+  Show();
+}
+
+void BadgeColorPicker::Show() {
+  hue->SetSilently(m_hsv.H);
+  shades->colour = HSV{m_hsv.H}.ToColour();
+  Rect& chosen = chosenShade->GetRect();
+  chosen.anchorMin = chosen.anchorMax = {m_hsv.S, m_hsv.V};
+  for (std::size_t i = 0; i < kParts.size(); ++i) {
+    parts[i]->SetSilently(m_colour.*kParts[i] * 255);
+    least[i]->colour = most[i]->colour = m_colour;
+    least[i]->colour.*kParts[i] = 0;
+    most[i]->colour.*kParts[i] = 1;
+  }
+}
+
+}  // namespace Viza

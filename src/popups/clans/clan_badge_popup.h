@@ -1,0 +1,67 @@
+#pragma once
+#include "core/components/clan_badge.h"
+#include "core/popups/popup.h"
+#include "engine/ui/recycling_list.h"
+
+namespace Viza {
+
+class BadgeColorPicker;
+
+/// All emblems, of which one is selected.
+class ClanEmblemScrollList : public RecyclingList {
+ public:
+  Event<int> Selected;
+
+  int SelectedEmblemIndex() const { return m_selected; }
+  void Select(int emblemIndex);
+  void OnCreated() override;
+  void UpdateViewsHolder(ViewsHolder& holder) override;
+
+ private:
+  int m_selected = 0;
+  COMPONENT(ClanEmblemScrollList, RecyclingList)
+};
+
+class ClanEmblemView : public Component {
+ public:
+  void Bind(int index, ClanEmblemScrollList& list);
+  void OnTapped() {
+    if (m_list) m_list->Select(m_index);
+  }
+
+ private:
+  Ref<Image> image;
+  Ref<SceneObject> selectedIcon;
+  Ref<ClanEmblemScrollList> m_list;
+  int m_index = 0;
+  COMPONENT(ClanEmblemView, Component, image, selectedIcon, OnTapped)
+};
+
+/// Chooses a badge's emblem and its colour: one of a few, or any.
+class ClanBadgePopup : public Popup {
+ public:
+  Event<int, Colour> Saved;  // the emblem and its colour; listeners go at each closing
+
+  /// The badge as it is now.
+  void SetPrevious(const ClanBadge& previous);
+
+  void OnCreated() override;
+  void CloseByManager() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void ShowBadge();
+  void OnPreviewColorClicked(int swatch);
+  void OnSavedButtonClicked();
+
+  Ref<ClanBadge> badge;
+  Ref<ClanEmblemScrollList> emblemScrollList;
+  Ref<BadgeColorPicker> colorPicker;
+  std::vector<Ref<Image>> swatches;
+  std::vector<Ref<SceneObject>> swatchMarks;  // one for each
+  COMPONENT(ClanBadgePopup, Popup, badge, emblemScrollList, colorPicker, swatches, swatchMarks,
+            OnPreviewColorClicked, OnSavedButtonClicked, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/ui/text_field.h"
+#include "records/clans/clan_records.h"
+
+namespace Viza {
+
+class UIToggleSelector;
+
+/// What a leader decides about his clan when he founds it, and may change later.
+class ClanChoices : public Component {
+ public:
+  void Show(const ClanInfoObject& info);
+  /// Whether anything differs from what was shown.
+  bool Changed() const;
+  void WriteTo(CreateClanArgs& args) const;
+
+  void OnCreated() override;
+  void Preview() { Show({.notice = "We play every evening.", .requiredTrophies = 1'000}); }
+
+ private:
+  void OnNoticeFieldValueChanged();
+
+  Ref<TextField> noticeField;
+  Ref<Label> noticeCharCountLabel;
+  Ref<UIToggleSelector> typeToggle, requiredTrophiesToggle, languageToggle;
+  CreateClanArgs m_shown;
+  COMPONENT(ClanChoices, Component, noticeField, noticeCharCountLabel, typeToggle, requiredTrophiesToggle,
+            languageToggle, OnNoticeFieldValueChanged, Preview)
+};
+
+/// Tells how much of a field is filled: "(7/20)".
+void ShowLength(const TextField& field, Label& label);
+
+}  // namespace Viza

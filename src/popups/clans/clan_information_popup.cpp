@@ -1,0 +1,196 @@
+#include "popups/clans/clan_information_popup.h"
+
+#include <algorithm>
+
+#include "engine/format.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/lobby/clan_cache.h"
+#include "popups/clans/clan_manage_users_popup.h"
+#include "popups/clans/clan_member_list.h"
+#include "popups/clans/clan_request.h"
+#include "popups/clans/edit_clan_popup.h"
+#include "rules/constants.h"
+#include "texts/localization_manager.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ClanInformationPopup);
+
+// ---- What is shown
+
+void ClanInformationPopup::OpenByManager() {
+  Popup::OpenByManager();
+  CloseEditPanel();
+  SceneEventBus& bus = Spotlight::sceneCommand()->EventBus();
+  m_subscribeKeys = {
+      bus.Subscribe(EventSourceTypes::UpdatedClan,
+                    [this](const std::any& news) {
+                      const auto* clan = std::any_cast<SharedClan>(&news);
+                      if (clan && m_clan && (*clan)->Key.Id == m_clan->Key.Id)
+                        Bind(*clan, m_joinClanHandlers);
+                    }),
+      bus.Subscribe(EventSourceTypes::RemovedClanMember,
+                    [this](const std::any& news) {
+                      const auto* memberId = std::any_cast<std::string>(&news);
+                      if (!memberId) return;
+                      memberScrollList->RemoveMember(*memberId);
+                      ShowMemberCount();
+                    }),
+      bus.Subscribe(EventSourceTypes::UpdatedSubscribers, [this] { memberScrollList->Refresh(); }),
+      bus.Subscribe(EventSourceTypes::LeftClan, [this] { Close(); }),
+  };
+}
+
+void ClanInformationPopup::CloseByManager() {
+  Popup::CloseByManager();
+  for (const SceneEventSubscribeKey& key : m_subscribeKeys)
+    Spotlight::sceneCommand()->EventBus().Unsubscribe(key);
+  m_subscribeKeys.clear();
+}
+
+void ClanInformationPopup::Bind(const SharedClan& clan, const Ref<IJoinClanHandlers>& handlers) {
+  m_clan = clan;
+  m_joinClanHandlers = handlers;
+  const ClanInfoObject& info = clan->Info;
+  badge->Bind(info.emblemIndex, info.emblemColor);
+  nameLabel->text = clan->Name;
+  noticeLabel->text = info.notice;
+  const VimoLanguage language = ValueOf<VimoLanguage>(info.language).value_or(VimoLanguage::None);
+  l10nLabel->text = language == VimoLanguage::None ? "All" : LocalizationManager::GetLanguageText(language);
+  requiredTrophiesLabel->text = Texts::GetCommonInt(info.requiredTrophies);
+  activePointsLabel->text = Texts::GetCommonInt(info.activePoints);
+  memberScrollList->Bind(*clan);
+  ShowMemberCount();
+  ShowActions();
+  ShowApplications();
+}
+
+void ClanInformationPopup::ShowMemberCount() {
+  memberCountLabel->text = Format("{0:N0}/{1:N0}", memberScrollList->Data.Count(), Constants::MaxClanMembers);
+}
+
+bool ClanInformationPopup::IsMine() const { return m_clan && ClanComponent::IsMyClan(m_clan->Key.Id); }
+
+void ClanInformationPopup::ShowActions() {
+  const bool isOffered = bool(m_joinClanHandlers);
+  const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
+  joinButton->Object().SetActive(isOffered && !mustApply);
+  applyButton->Object().SetActive(isOffered && mustApply);
+  leaveButton->Object().SetActive(!isOffered && IsMine());
+  editMenuButton->Object().SetActive(!isOffered && CanManage());
+  editInfoButton->interactable = deleteButton->interactable = m_clan->IsAdmin();
+
+  const auto& waiting = m_clan->Applications;
+  const bool hasApplied =
+      std::ranges::find(waiting, PlayFabCommunicator::TitlePlayerAccount->Id) != waiting.end();
+  applyButton->interactable = !hasApplied;
+  applyText->text = hasApplied ? Texts::clan_manageUserPopup_applied() : Texts::clan_manageUserPopup_apply();
+}
+
+void ClanInformationPopup::ShowApplications() {
+  for (const Ref<SceneObject>& dot : applicationReddots) dot->SetActive(!m_clan->Applications.empty());
+}
+
+// ---- Joining and leaving
+
+void ClanInformationPopup::OnJoinButtonClicked() {
+  RunClanRequest([this](auto... ends) { return ClanComponent::Join(m_clan->Key, m_clan->Name, ends...); },
+                 [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
+                   ClanCache::instance()->Reset();  // the clans have other members now
+                   if (handlers) handlers->Joined();
+                   CloseSafely(self.Get());
+                 });
+}
+
+void ClanInformationPopup::OnApplyButtonClicked() {
+  RunClanRequest([this](auto... ends) { return ClanComponent::Apply(m_clan, ends...); },
+                 [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
+                   if (handlers) handlers->Applied();
+                   if (self) self->ShowActions();
+                 });
+}
+
+void ClanInformationPopup::OnLeaveButtonClicked() {
+  AskAboutClan(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
+    RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); },
+                   [self = Ref<Popup>(this)] { CloseSafely(self.Get()); },
+                   {{ClanErrorCode::AdminDenied, Texts::clanError_leaveAdminNotAvailable}});
+  });
+}
+
+// ---- Managing the clan
+
+void ClanInformationPopup::OnEditButtonClicked() {
+  if (CanManage()) editPanel->SetActive(!editPanel->OwnActive());
+}
+void ClanInformationPopup::CloseEditPanel() { editPanel->SetActive(false); }
+
+void ClanInformationPopup::OnEditInformationButtonClicked() {
+  CloseEditPanel();
+  Spotlight::sceneCommand()->OpenPopup<EditClanPopup>([this](EditClanPopup& popup) { popup.Bind(*m_clan); });
+}
+
+void ClanInformationPopup::OnDeleteButtonClicked() {
+  CloseEditPanel();
+  AskAboutClan(Texts::clan_Popup_deleteClanTitle(), Texts::clan_Popup_deleteClanBody(), this, [this] {
+    RunClanRequest([](auto... ends) { return ClanComponent::Delete(ends...); },
+                   [self = Ref<Popup>(this)] { CloseSafely(self.Get()); },
+                   {{ClanErrorCode::MembersDenied, Texts::clanError_membersCannotDelete}});
+  });
+}
+
+void ClanInformationPopup::OnManageApplicationsClicked() {
+  CloseEditPanel();
+  RunClanRequest([](auto... ends) { return ClanComponent::GetApplications(ends...); },
+                 [self = Ref<ClanInformationPopup>(this)](const std::vector<ClanApplicationUser>& users) {
+                   OpenClanApplications(users, [self] {
+                     if (self) self->ShowApplications();
+                   });
+                 });
+}
+
+void ClanInformationPopup::OnManageBlocksClicked() {
+  CloseEditPanel();
+  RunClanRequest([](auto... ends) { return ClanComponent::GetBlocks(ends...); },
+                 [](const std::vector<ClanBlockUser>& users) { OpenClanBlocks(users); });
+}
+
+// ---- Opening
+
+void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinClanHandlers>& handlers,
+              const std::function<void()>& onOpened) {
+  const auto open = [=](const SharedClan& found) {
+    Spotlight::sceneCommand()->OpenPopup<ClanInformationPopup>(
+        [&](ClanInformationPopup& popup) { popup.Bind(found, handlers); });
+    if (onOpened) onOpened();
+  };
+  SceneCache& cache = Spotlight::sceneCommand()->Cache();
+  if (ClanComponent::IsMyClan(clan.Id)) return open(ClanComponent::Data);
+  if (SharedClan known; cache.TryGet(clan.Id, known)) return open(known);
+  RunClanRequest([&](auto... ends) { return ClanComponent::GetClanAsync(clan, name, ends...); },
+                 [=](const SharedClan& found) {
+                   Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
+                   open(found);
+                 });
+}
+
+void ClanInformationPopup::Preview() {
+  const auto clan = std::make_shared<ClanData>(EntityKey{"night", "group"}, "Night Watch");
+  clan->Info = {
+      .notice = "We play every evening. New players are welcome: ask, and we'll show you the towers.",
+      .emblemIndex = 3,
+      .emblemColor = "FF4D6D",
+      .requiredTrophies = 1'000,
+      .activePoints = 12'850};
+  for (const char* name : {"Mira", "Jun", "Αλέξης", "Würfelkönigin", "Олег", "Noé"}) {
+    const int place = static_cast<int>(clan->Members.Size());
+    clan->Members[name] = {.Entity = {name, ""},
+                           .RoleId = std::string(NameOf(static_cast<ClanRoles>(std::min(place, 2)))),
+                           .player = {{.nickname = name, .battle_trophy = 2'400 - 310 * place}},
+                           .PassQuori = place == 1};
+  }
+  Bind(clan);
+  for (Button* shown : {leaveButton.Get(), editMenuButton.Get()}) shown->Object().SetActive(true);
+}
+
+}  // namespace Viza

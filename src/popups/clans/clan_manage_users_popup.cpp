@@ -1,0 +1,115 @@
+#include "popups/clans/clan_manage_users_popup.h"
+
+#include "popups/clans/clan_manage_user_list.h"
+#include "popups/clans/clan_request.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ClanManageUsersPopup);
+
+void ClanManageUsersPopup::Bind(Args args) {
+  m_args = std::move(args);
+  titleLabel->text = m_args.title;
+  deleteLabel->text = m_args.deleteTitle;
+  userScrollList->SetPosition(0);
+  userScrollList->Data.ResetItems(m_args.users);
+  userScrollList->ChangedSelection.RemoveAll();
+  userScrollList->ChangedSelection.Add(this, &ClanManageUsersPopup::ShowButtons);
+  SetEditMode(false);
+}
+
+void ClanManageUsersPopup::Deleted(const Users& users) {
+  for (const ClanManageUser& user : users) userScrollList->Remove(user.Entity.Id);
+  SetEditMode(userScrollList->EditMode() && userScrollList->Data.Count() > 0);
+}
+
+void ClanManageUsersPopup::SetEditMode(bool on) { userScrollList->SetEditMode(on); }
+
+void ClanManageUsersPopup::ShowButtons() {
+  const int count = userScrollList->Data.Count();
+  const auto selected = userScrollList->SelectedUsers().size();
+  const bool isSelecting = userScrollList->EditMode();
+  usersLabel->text = Texts::GetCommonInt(count);
+  nobody->SetActive(count == 0);
+  selectButton->Object().SetActive(!isSelecting);
+  selectButton->interactable = count > 0;
+  cancelButton->Object().SetActive(isSelecting);
+  acceptButton->Object().SetActive(selected > 0 && m_args.onAccepted);
+  acceptButton->interactable = selected == 1;
+  deleteButton->Object().SetActive(selected > 0);
+}
+
+void ClanManageUsersPopup::OnAccept() { m_args.onAccepted(userScrollList->SelectedUsers().at(0)); }
+void ClanManageUsersPopup::OnDelete() { m_args.onDeleted(userScrollList->SelectedUsers()); }
+
+// ---- What it is opened for
+
+/// As an operation of the ClanComponent takes them.
+template <class User>
+static std::vector<User> As(const std::vector<ClanManageUser>& users) {
+  std::vector<User> result(users.size());
+  for (std::size_t i = 0; i < users.size(); ++i) static_cast<ClanManageUser&>(result[i]) = users[i];
+  return result;
+}
+
+void OpenClanApplications(const std::vector<ClanApplicationUser>& users,
+                          const std::function<void()>& onChanged) {
+  using Users = ClanManageUsersPopup::Users;
+  Spotlight::sceneCommand()->OpenPopup<ClanManageUsersPopup>([&](ClanManageUsersPopup& popup) {
+    const auto done = [=, self = Ref<ClanManageUsersPopup>(&popup)](const Users& gone) {
+      onChanged();
+      if (self) self->Deleted(gone);
+    };
+    const auto accept = [done](const ClanManageUser& user) {
+      RunClanRequest(
+          [&](auto... ends) {
+            return ClanComponent::Accept(As<ClanApplicationUser>({user}).front(), ends...);
+          },
+          [=] { done({user}); });
+    };
+    const auto reject = [done, asker = &popup](const Users& selected) {
+      AskAboutClan(Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(), asker,
+                   [=] {
+                     RunClanRequest(
+                         [&](auto... ends) {
+                           return ClanComponent::Rejects(As<ClanApplicationUser>(selected), ends...);
+                         },
+                         [=] { done(selected); });
+                   });
+    };
+    popup.Bind({Texts::clan_manageUserPopup_applicationTitle(), Users(users.begin(), users.end()), accept,
+                Texts::clan_manageUserPopup_reject(), reject});
+  });
+}
+
+void OpenClanBlocks(const std::vector<ClanBlockUser>& users) {
+  using Users = ClanManageUsersPopup::Users;
+  Spotlight::sceneCommand()->OpenPopup<ClanManageUsersPopup>([&](ClanManageUsersPopup& popup) {
+    const auto unblock = [self = Ref<ClanManageUsersPopup>(&popup)](const Users& selected) {
+      RunClanRequest(
+          [&](auto... ends) { return ClanComponent::Unblocks(As<ClanBlockUser>(selected), ends...); },
+          [=] {
+            if (self) self->Deleted(selected);
+          });
+    };
+    popup.Bind({Texts::clan_manageUserPopup_banTitle(),
+                Users(users.begin(), users.end()),
+                {},
+                Texts::clanInfo_delete(),
+                unblock});
+  });
+}
+
+void ClanManageUsersPopup::Preview() {
+  Users users;
+  for (const char* name : {"Mira", "Jun", "Αλέξης", "Würfelkönigin", "Олег"})
+    users.push_back(
+        {.Entity = {name, ""},
+         .player = {{.nickname = name, .battle_trophy = 900 + 120 * static_cast<int>(users.size())}}});
+  Bind({Texts::clan_manageUserPopup_applicationTitle(), users, [](const ClanManageUser&) {},
+        Texts::clan_manageUserPopup_reject(), [](const Users&) {}});
+  SetEditMode(true);
+  userScrollList->Toggle(1);
+}
+
+}  // namespace Viza

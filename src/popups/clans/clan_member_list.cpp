@@ -1,0 +1,31 @@
+#include "popups/clans/clan_member_list.h"
+
+#include <algorithm>
+
+#include "popups/clans/clan_member_view.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ClanMemberScrollList);
+
+static int TrophiesOf(const ClanMember& member) { return member.player ? member.player->battle_trophy : 0; }
+
+void ClanMemberScrollList::Bind(const ClanData& clan) {
+  m_clanId = clan.Key.Id;
+  std::vector<ClanMember> members;
+  for (const auto& [id, member] : clan.Members) members.push_back(member);
+  std::ranges::stable_sort(members, std::ranges::greater(), TrophiesOf);
+  Data.ResetItems(std::move(members));
+}
+
+void ClanMemberScrollList::RemoveMember(const std::string& memberId) {
+  const auto& members = Data.All();
+  const auto gone = std::ranges::find(members, memberId, [](const ClanMember& m) { return m.Entity.Id; });
+  if (gone != members.end()) Data.RemoveItems(static_cast<int>(gone - members.begin()));
+}
+
+void ClanMemberScrollList::UpdateViewsHolder(ViewsHolder& holder) {
+  holder.View<ClanMemberView>().Bind(holder.itemIndex, m_clanId, Data[holder.itemIndex]);
+}
+
+}  // namespace Viza

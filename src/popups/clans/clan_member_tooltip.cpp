@@ -1,0 +1,102 @@
+#include "popups/clans/clan_member_tooltip.h"
+
+#include <algorithm>
+
+#include "engine/format.h"
+#include "engine/ui/layout.h"
+#include "popups/account/profile_popup.h"
+#include "popups/clans/clan_request.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ClanMemberTooltip);
+
+void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition) {
+  m_member = member;
+  nickNameLabel->text = member.player ? member.player->nickname : "";
+  for (const auto& [label, role] :
+       {std::pair(toMemberText, ClanRoles::members), std::pair(toCo_adminText, ClanRoles::co_admins),
+        std::pair(toAdminText, ClanRoles::admins)})
+    label->text = Format(Texts::clanInfo_members_toRole(), Texts::GetClanRole(role));
+
+  // Only those above him may send him away, and only the leader gives roles.
+  const ClanRoles his = member.GetRole();
+  const ClanRoles mine =
+      ClanComponent::IsMyClan(clanId) ? (*ClanComponent::Data)->MyRole() : ClanRoles::members;
+  const bool isLeader = mine == ClanRoles::admins;
+  kickoutObject->SetActive(mine != ClanRoles::members && mine < his);
+  toMemberButton->SetActive(isLeader && his == ClanRoles::co_admins);
+  toAdminButton->SetActive(isLeader && his == ClanRoles::co_admins);
+  toCo_adminButton->SetActive(isLeader && his == ClanRoles::members);
+  PlaceAt(rowPosition);
+}
+
+/// At the height of the row, as far as the window allows.
+void ClanMemberTooltip::PlaceAt(Vec2 rowPosition) {
+  SceneObject& panel = Object();
+  RebuildLayout(panel);
+  panel.SetWorldPosition({panel.WorldPosition().x, rowPosition.y});
+  const Box window = panel.Parent()->LocalBox();
+  const float half = panel.Size().y / 2, lowest = window.y + half, highest = window.y + window.height - half;
+  const Vec2 place = panel.LocalPosition();
+  panel.SetLocalPosition({place.x, std::clamp(place.y, lowest, std::max(lowest, highest))});
+}
+
+void ClanMemberTooltip::OnProfileButtonClicked() {
+  Close();
+  OpenProfile(m_member.MasterId);
+}
+
+// ---- Sending somebody away
+
+void ClanMemberTooltip::OnKickoutButtonClicked() {
+  SendAway(Texts::clan_Popup_kickoutTitle(), Texts::clan_Popup_kickoutBody(), ClanComponent::Kickout);
+}
+void ClanMemberTooltip::OnBanButtonClicked() {
+  SendAway(Texts::clan_Popup_banTitle(), Texts::clan_Popup_banBody(), ClanComponent::Ban);
+}
+
+void ClanMemberTooltip::SendAway(std::string_view title, std::string_view question, Operation operation) {
+  AskAboutClan(title, Format(question, nickNameLabel->text.Shown()), this, [=, this] {
+    RunClanRequest([=, this](auto... ends) { return operation(m_member, ends...); },
+                   [self = Ref<Popup>(this), id = m_member.Entity.Id] {
+                     Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::RemovedClanMember, id);
+                     CloseSafely(self.Get());
+                   },
+                   {{ClanErrorCode::MembersDenied, Texts::clanError_membersCannotKickout},
+                    {ClanErrorCode::AdminDenied, Texts::clanError_kickoutAdminNotAvailable}});
+  });
+}
+
+// ---- Roles
+
+void ClanMemberTooltip::OnToMemberButtonClicked() {
+  ChangeRole(ClanRoles::members, ClanComponent::Co_adminToMember);
+}
+void ClanMemberTooltip::OnToCo_adminButtonClicked() {
+  ChangeRole(ClanRoles::co_admins, ClanComponent::MemberToCo_admin);
+}
+void ClanMemberTooltip::OnToAdminButtonClicked() {
+  ChangeRole(ClanRoles::admins, ClanComponent::Co_adminToAdmin);
+}
+
+void ClanMemberTooltip::ChangeRole(ClanRoles to, Operation operation) {
+  std::string question = Format(Texts::clan_Popup_changeRoleBody(), nickNameLabel->text.Shown(),
+                                Texts::GetClanRole(m_member.GetRole()), Texts::GetClanRole(to));
+  if (to == ClanRoles::admins)  // a clan has one leader
+    question += "\n(" +
+                Format(Texts::clan_Popup_warning_handOverAdmin(), Texts::GetClanRole(ClanRoles::co_admins)) +
+                ")";
+  AskAboutClan(Texts::clan_Popup_changeRoleTitle(), question, this, [=, this] {
+    RunClanRequest([=, this](auto... ends) { return operation(m_member, ends...); },
+                   [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
+  });
+}
+
+void ClanMemberTooltip::Preview() {
+  Bind("", {.RoleId = "co_admins", .player = {{.nickname = "Mira"}}}, Object().WorldPosition());
+  for (SceneObject* shown : {kickoutObject.Get(), toMemberButton.Get(), toAdminButton.Get()})
+    shown->SetActive(true);
+}
+
+}  // namespace Viza

@@ -1,0 +1,39 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "player/backend/clan_component.h"
+
+namespace Viza {
+
+/// What can be done with a member of a clan. It opens beside the member's row.
+class ClanMemberTooltip : public Popup {
+ public:
+  void Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  /// An operation of the ClanComponent on a member.
+  using Operation = Routine (*)(ClanMember, std::function<void()>, ClanComponent::OnClanFailed);
+
+  void PlaceAt(Vec2 rowPosition);
+  void OnProfileButtonClicked();
+  void OnKickoutButtonClicked();
+  void OnBanButtonClicked();
+  void OnToMemberButtonClicked();
+  void OnToCo_adminButtonClicked();
+  void OnToAdminButtonClicked();
+  /// Asks whether the member shall go, and lets him.
+  void SendAway(std::string_view title, std::string_view question, Operation operation);
+  void ChangeRole(ClanRoles to, Operation operation);
+
+  Ref<Label> nickNameLabel, toMemberText, toCo_adminText, toAdminText;
+  Ref<SceneObject> kickoutObject, toMemberButton, toCo_adminButton, toAdminButton;
+  ClanMember m_member;
+  COMPONENT(ClanMemberTooltip, Popup, nickNameLabel, toMemberText, toCo_adminText, toAdminText, kickoutObject,
+            toMemberButton, toCo_adminButton, toAdminButton, OnProfileButtonClicked, OnKickoutButtonClicked,
+            OnBanButtonClicked, OnToMemberButtonClicked, OnToCo_adminButtonClicked, OnToAdminButtonClicked,
+            Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "player/clans/clan_data.h"
+
+namespace Viza {
+
+/// A member in the list of a clan. A tap tells what can be done with him.
+class ClanMemberView : public Component {
+ public:
+  void Bind(int index, const std::string& clanId, const ClanMember& member);
+  void OnTapped();
+  void Preview();
+
+ private:
+  bool IsOnline() const;
+  void ShowLastLogin(int days);
+
+  Ref<Image> background, numberImage, lastLoginPanel;
+  Ref<Label> numberLabel, nicknameLabel, roleLabel, trophyLabel, lastLoginLabel;
+  Ref<SceneObject> passQuorinObject, onlineIcon;
+  std::string m_clanId;
+  ClanMember m_member;
+  COMPONENT(ClanMemberView, Component, background, numberImage, lastLoginPanel, numberLabel, nicknameLabel,
+            roleLabel, trophyLabel, lastLoginLabel, passQuorinObject, onlineIcon, OnTapped, Preview)
+};
+
+}  // namespace Viza

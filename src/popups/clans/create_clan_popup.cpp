@@ -1,0 +1,64 @@
+#include "popups/clans/create_clan_popup.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "popups/clans/clan_badge_popup.h"
+#include "popups/clans/clan_choices.h"
+#include "popups/clans/clan_request.h"
+#include "rules/constants.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(CreateClanPopup);
+
+void CreateClanPopup::OnCreated() {
+  Popup::OnCreated();
+  nameField->limit = Constants::ClanNameCharacterLimit;
+}
+
+void CreateClanPopup::OpenByManager() {
+  Popup::OpenByManager();
+  m_setupBadge = false;
+  badge->Bind(0, kWhite);
+  nameField->SetSilently("");
+  OnNameFieldValueChanged();
+  choices->Show({});
+  coinCostLabel->text = Texts::GetCommonInt(Constants::CreateClanCost);
+}
+
+void CreateClanPopup::OnNameFieldValueChanged() { ShowLength(*nameField, *nameCharCountLabel); }
+
+void CreateClanPopup::OnEditBadgeButtonClicked() {
+  Spotlight::sceneCommand()->OpenPopup<ClanBadgePopup>([this](ClanBadgePopup& popup) {
+    m_setupBadge = true;
+    popup.SetPrevious(*badge);
+    popup.Saved.Add(this, [this](int emblemIndex, Colour colour) { badge->Bind(emblemIndex, colour); });
+  });
+}
+
+void CreateClanPopup::OnCreateButtonClicked() {
+  ToastMessage& toast = *ToastMessage::instance();
+  if (nameField->Text().empty()) return toast.ShowMessageWithSound(Texts::toastInputClanName());
+  if (!m_setupBadge) return toast.ShowMessageWithSound(Texts::toastSetupClanBadge());
+  if (PlayerData::instance().Coins() < Constants::CreateClanCost) {
+    Spotlight::sceneCommand()->OpenPopup<AlertPopup>([](AlertPopup& popup) {
+      popup.SetTitle(Texts::clan_Popup_failedCreateTitle());
+      popup.SetText(Texts::alertPopupFailedWithCoin());
+    });
+    return;
+  }
+  CreateClanArgs args;
+  choices->WriteTo(args);
+  args.name = nameField->Text();
+  args.emblemIndex = badge->EmblemIndex();
+  args.emblemColor = badge->EmblemColor();
+  RunClanRequest([&](auto... ends) { return ClanComponent::Create(args, ends...); },
+                 [self = Ref<Popup>(this)] {
+                   PlayerCache::instance().UpdateCoins(-Constants::CreateClanCost);
+                   CloseSafely(self.Get());
+                 });
+}
+
+}  // namespace Viza

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/components/clan_badge.h"
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "player/clans/clan_data.h"
+
+namespace Viza {
+
+class ClanChoices;
+
+/// Changes what the leader has decided about his clan. Its name and its badge stay.
+class EditClanPopup : public Popup {
+ public:
+  void Bind(const ClanData& clan);
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void OnEditButtonClicked();
+
+  Ref<Label> titleText;
+  Ref<ClanBadge> badge;
+  Ref<ClanChoices> choices;
+  Ref<Button> editButton;
+  EntityKey m_groupKey;
+  COMPONENT(EditClanPopup, Popup, titleText, badge, choices, editButton, OnEditButtonClicked, Preview)
+};
+
+}  // namespace Viza

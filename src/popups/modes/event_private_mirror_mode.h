@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// The card of an event whose hosts invite players to mirror duels: it counts down to the start, then to the
+/// end, and is gone at other times.
+class EventPrivateMirrorMode : public Component {
+ public:
+  /// Looks whether there is one. While it is shown the card follows the event by itself.
+  void UpdateContent();
+  void OnEnabled() override { Start(Follow()); }
+
+ private:
+  Routine Follow();
+  void Show(int secondsShown);
+  void OnPlay();
+  void OnLink();
+
+  Ref<Label> remainingText, messageText;
+  std::vector<Ref<SceneObject>> showAtPreparing, showAtProcessing;
+  COMPONENT(EventPrivateMirrorMode, Component, remainingText, messageText, showAtPreparing, showAtProcessing,
+            OnPlay, OnLink)
+};
+
+}  // namespace Viza

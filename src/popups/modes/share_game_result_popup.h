@@ -1,0 +1,39 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "player/clans/clan_messages.h"
+
+namespace Viza {
+
+class ShareGamePlayerDeck;
+
+/// One of the two players of a shared game: who, how good, and with what.
+class ShareGamePlayerInfo : public Component {
+ public:
+  void Show(const ShareGamePlayer& player, bool isDuel);
+
+ private:
+  Ref<Label> nicknameLabel, tierLabel, trophyLabel;
+  Ref<SceneObject> winPanel;
+  Ref<ShareGamePlayerDeck> deck;
+  COMPONENT(ShareGamePlayerInfo, Component, nicknameLabel, tierLabel, trophyLabel, winPanel, deck)
+};
+
+/// How a game ended that two members of the clan had agreed on in the chat.
+class ShareGameResultPopup : public Popup {
+ public:
+  void SetResult(const ShareGameResultMessage& result);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<Label> titleText, waveCountLabel, ticketCountLabel;
+  Ref<SceneObject> waves, cleared, failed;
+  Ref<ShareGamePlayerInfo> sharerInfo, joinerInfo;
+  COMPONENT(ShareGameResultPopup, Popup, titleText, waveCountLabel, ticketCountLabel, waves, cleared, failed,
+            sharerInfo, joinerInfo, Preview)
+};
+
+}  // namespace Viza

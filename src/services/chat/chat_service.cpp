@@ -1,0 +1,118 @@
+#include "services/chat/chat_service.h"
+
+#include <algorithm>
+
+#include "services/chat/chat_texts.h"
+
+namespace Viza {
+
+// Ten texts at once, then one a second.
+static constexpr std::int64_t kTextTakes = 1'000, kPatience = 10'000;
+
+void ChatService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
+  ChatAsk::Any ask;
+  if (!ReadRoomMessage(message, ask)) return;
+  Session& session = m_sessions[connection];
+  if (session.user.empty() != std::holds_alternative<ChatAsk::Hello>(ask)) return;
+  std::visit([&](auto& item) { On(connection, session, item, now); }, ask);
+}
+
+void ChatService::Lost(int connection) {
+  auto session = m_sessions.extract(connection);
+  if (session) Leave(session.mapped());
+}
+
+void ChatService::On(int connection, Session& session, ChatAsk::Hello& ask, std::int64_t) {
+  if (ask.user.empty() || !m_isUser(ask.user, ask.token)) return Tell(connection, ChatNews::Refused{});
+  session.user = std::move(ask.user);
+  Tell(connection, ChatNews::Welcome{});
+}
+
+// ---- Channels
+
+bool ChatService::IsThere(const std::string& channel, const std::string& user) const {
+  return std::ranges::any_of(m_sessions, [&](const auto& entry) {
+    return entry.second.channel == channel && entry.second.user == user;
+  });
+}
+
+/// Somebody can be there with two games.
+void ChatService::Leave(Session& session) {
+  const std::string channel = std::exchange(session.channel, {});
+  if (!channel.empty() && !IsThere(channel, session.user))
+    TellAll(channel, ChatNews::UserChanged{channel, session.user, false});
+}
+
+void ChatService::On(int connection, Session& session, ChatAsk::Subscribe& ask, std::int64_t) {
+  Leave(session);
+  const std::vector<ClanMember> members = m_host.members(ask.channel);
+  if (std::ranges::find(members, session.user, &ClanMember::MasterId) == members.end())
+    return Tell(connection, ChatNews::Unsubscribed{ask.channel});
+  if (!IsThere(ask.channel, session.user))
+    TellAll(ask.channel, ChatNews::UserChanged{ask.channel, session.user, true});
+  session.channel = ask.channel;
+  ChatNews::Subscribed news{ask.channel, {}};
+  for (const ClanMember& member : members)
+    if (IsThere(ask.channel, member.MasterId)) news.users.push_back(member.MasterId);
+  Tell(connection, news);
+}
+
+void ChatService::On(int connection, Session& session, ChatAsk::Unsubscribe& ask, std::int64_t) {
+  if (session.channel == ask.channel) Leave(session);
+  Tell(connection, ChatNews::Unsubscribed{ask.channel});
+}
+
+// ---- Texts
+
+void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask, std::int64_t now) {
+  const std::int64_t busyUntil = std::max(session.busyUntil, now) + kTextTakes;
+  if (session.channel != ask.channel || ask.text.size() > kLongestChatText || busyUntil > now + kPatience)
+    return;
+  session.busyUntil = busyUntil;
+  const ChatSpeaker speaker{session.user, m_host.person(session.user), ask.channel,
+                            m_host.members(ask.channel)};
+  const auto command = JudgeChatText(speaker, ask.text);
+  if (!command) {
+    if (!speaker.Self()) TurnOut(connection);
+    return;
+  }
+  if (ask.forward && !speaker.members.empty()) m_host.keep(ask.channel, ask.text);
+  Spread(speaker, *command, ChatNews::Said{ask.channel, std::move(ask.text)});
+}
+
+/// Who was sent away stays until a command comes, most likely the one that tells him so.
+void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command,
+                         const ChatNews::Said& news) {
+  const bool isCommand = command != CommandMessageTypes::None;
+  std::vector<int> outside;
+  for (const auto& [connection, other] : m_sessions) {
+    if (other.channel != speaker.clan) continue;
+    const bool isMember =
+        std::ranges::find(speaker.members, other.user, &ClanMember::MasterId) != speaker.members.end();
+    if (isMember || isCommand) Tell(connection, news);
+    if (!isMember && isCommand) outside.push_back(connection);
+  }
+  for (const int connection : outside) TurnOut(connection);
+  if (command == CommandMessageTypes::MemberLeft && !speaker.members.empty())  // perhaps the leader
+    TellAll(speaker.clan, ChatNews::Said{speaker.clan, LeaderCommand(speaker.members)});
+}
+
+void ChatService::TurnOut(int connection) {
+  Session& session = m_sessions[connection];
+  Tell(connection, ChatNews::Unsubscribed{session.channel});
+  Leave(session);
+}
+
+template <class Kind>
+void ChatService::Tell(int connection, const Kind& news) {
+  Bytes message;
+  if (WriteRoomMessage<ChatNews::Any>(news, message)) m_send(connection, message, Delivery::Sure);
+}
+
+template <class Kind>
+void ChatService::TellAll(const std::string& channel, const Kind& news) {
+  for (const auto& [connection, session] : m_sessions)
+    if (session.channel == channel) Tell(connection, news);
+}
+
+}  // namespace Viza

@@ -1,0 +1,70 @@
+#pragma once
+#include <functional>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "online/chat/chat_messages.h"
+#include "online/rooms/room_link.h"
+#include "records/clans/clan_message_types.h"
+#include "records/clans/clan_records.h"
+
+namespace Viza {
+
+struct ChatSpeaker;
+
+/// What the chat needs to know of clans. A channel has the id of its clan.
+struct ChatHost {
+  struct Person {
+    std::string account, nickname;
+  };
+  std::function<Person(const std::string& user)> person;
+  std::function<std::vector<ClanMember>(const std::string& clan)> members;
+  /// Keeps a text for those who read it later.
+  std::function<void(const std::string& clan, const std::string& text)> keep;
+};
+
+/// Passes texts on between the members of a clan, and sees to it that nobody speaks for another.
+///
+/// Who belongs to the clan is asked anew with every text. A player who has left it, or was sent away, hears
+/// nothing more than the command that tells him so.
+class ChatService {
+ public:
+  using IsUser = std::function<bool(const std::string& user, const std::string& token)>;
+  using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
+
+  ChatService(IsUser isUser, ChatHost host, Send send)
+      : m_isUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
+
+  /// Whatever makes no sense, or may not be said, is dropped. The time is in milliseconds.
+  void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
+  void Lost(int connection);
+
+ private:
+  struct Session {
+    std::string user, channel;  // empty until they are known
+    std::int64_t busyUntil = 0;
+  };
+
+  void On(int connection, Session& session, ChatAsk::Hello& ask, std::int64_t now);
+  void On(int connection, Session& session, ChatAsk::Subscribe& ask, std::int64_t now);
+  void On(int connection, Session& session, ChatAsk::Unsubscribe& ask, std::int64_t now);
+  void On(int connection, Session& session, ChatAsk::Publish& ask, std::int64_t now);
+
+  void Spread(const ChatSpeaker& speaker, CommandMessageTypes command, const ChatNews::Said& news);
+  void Leave(Session& session);
+  void TurnOut(int connection);
+  bool IsThere(const std::string& channel, const std::string& user) const;
+  template <class Kind>
+  void Tell(int connection, const Kind& news);
+  template <class Kind>
+  void TellAll(const std::string& channel, const Kind& news);
+
+  IsUser m_isUser;
+  ChatHost m_host;
+  Send m_send;
+  std::unordered_map<int, Session> m_sessions;
+};
+
+}  // namespace Viza

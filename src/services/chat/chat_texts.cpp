@@ -1,0 +1,88 @@
+#include "services/chat/chat_texts.h"
+
+#include <algorithm>
+
+#include "services/request_json.h"
+
+namespace Viza {
+namespace {
+
+/// What is looked at in a message.
+struct ChatText {
+  std::string sender, photonId;
+  std::optional<std::string> nickname;
+  ClanMessageTypes type{};
+  CommandMessageTypes commandType{};
+  std::vector<std::string> commandArgs, textArgs;
+
+  std::string Arg(std::size_t i) const { return i < commandArgs.size() ? commandArgs[i] : std::string(); }
+};
+BOOST_DESCRIBE_STRUCT(ChatText, (), (sender, photonId, nickname, type, commandType, commandArgs, textArgs))
+
+/// Readers differ in which of two members of one name they take.
+bool HasMemberTwice(const JsonObject& json) {
+  std::vector<std::string_view> names;
+  for (const JsonMember& member : json.members) names.push_back(member.name);
+  std::ranges::sort(names);
+  return std::ranges::adjacent_find(names) != names.end();
+}
+
+/// A command follows what was done to the clan, so it can be compared with how things are.
+bool IsTrue(const ChatText& text, const ChatSpeaker& speaker) {
+  const ClanMember* self = speaker.Self();
+  const bool isManager = self && self->GetRole() != ClanRoles::members;
+  const bool namesSelf = !text.textArgs.empty() && text.textArgs[0] == speaker.person.nickname;
+  switch (text.commandType) {
+    case CommandMessageTypes::Created:
+      return self && self->GetRole() == ClanRoles::admins;
+    case CommandMessageTypes::MemberJoined:
+      return self && namesSelf;
+    case CommandMessageTypes::MemberLeft:
+      return !self && namesSelf && text.Arg(0) == speaker.person.account;
+    case CommandMessageTypes::Kickedout:
+      return isManager && !speaker.Find(text.Arg(0)) && text.Arg(1) == speaker.clan;
+    case CommandMessageTypes::Deleted:
+      return speaker.members.empty() && text.Arg(0) == speaker.clan;
+    case CommandMessageTypes::Accepted:
+      return isManager && namesSelf;
+    case CommandMessageTypes::ChangedRole: {
+      const ClanMember* member = speaker.Find(text.Arg(0));
+      return self && member && member->RoleId == text.Arg(1);
+    }
+    case CommandMessageTypes::None:
+      break;
+  }
+  return false;
+}
+
+}  // namespace
+
+const ClanMember* ChatSpeaker::Find(const std::string& account) const {
+  const auto member = std::ranges::find(members, account, [](auto& other) { return other.Entity.Id; });
+  return member == members.end() ? nullptr : &*member;
+}
+
+std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string_view json) {
+  const ParsedJson parsed = ParseRequest(json);
+  const auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
+  const auto text = object && !HasMemberTwice(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
+  const bool isOwn = text && text->sender == speaker.person.account && text->photonId == speaker.user &&
+                     text->nickname.value_or(speaker.person.nickname) == speaker.person.nickname;
+  if (!isOwn) return std::nullopt;
+  if (text->type != ClanMessageTypes::System)
+    return speaker.Self() ? std::optional(CommandMessageTypes::None) : std::nullopt;
+  return IsTrue(*text, speaker) ? std::optional(text->commandType) : std::nullopt;
+}
+
+std::string LeaderCommand(const std::vector<ClanMember>& members) {
+  const std::string role(NameOf(ClanRoles::admins));
+  const auto leader = std::ranges::find(members, role, &ClanMember::RoleId);
+  if (leader == members.end()) return {};
+  JsonObject command;
+  command.Add("type", static_cast<std::int64_t>(ClanMessageTypes::System));
+  command.Add("commandType", static_cast<std::int64_t>(CommandMessageTypes::ChangedRole));
+  command.Add("commandArgs", JsonList{leader->Entity.Id, role});
+  return WriteJsonText(command);
+}
+
+}  // namespace Viza

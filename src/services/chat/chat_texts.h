@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+
+#include "services/chat/chat_service.h"
+
+namespace Viza {
+
+/// Who says something, and where he stands.
+struct ChatSpeaker {
+  std::string user;
+  ChatHost::Person person;
+  std::string clan;
+  std::vector<ClanMember> members;  // of the clan, now
+
+  const ClanMember* Find(const std::string& account) const;
+  /// Null for whoever is out of the clan.
+  const ClanMember* Self() const { return Find(person.account); }
+};
+
+/// What a text is, if the speaker may say it: it must name him as its sender, and a command must be true.
+std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string_view text);
+
+/// Tells games who leads the clan.
+std::string LeaderCommand(const std::vector<ClanMember>& members);
+
+}  // namespace Viza

@@ -1,0 +1,217 @@
+#include "services/clans/clans.h"
+
+#include <limits>
+
+#include "engine/device/zoned_time.h"
+#include "engine/json.h"
+#include "engine/letters.h"
+#include "rules/constants.h"
+#include "services/accounts/account.h"
+
+namespace Viza {
+
+static constexpr int kPage = 20;
+static constexpr int kMostFound = 50;
+
+void Clans::MakeTables(Database& database) {
+  database.RunScript(R"(
+CREATE TABLE IF NOT EXISTS clans(
+  id TEXT PRIMARY KEY, name TEXT NOT NULL, folded TEXT UNIQUE NOT NULL, info TEXT NOT NULL,
+  version INTEGER NOT NULL DEFAULT 1, created INTEGER NOT NULL, updated INTEGER NOT NULL,
+  trophies INTEGER AS (info->>'requiredTrophies') STORED, language TEXT AS (info->>'language') STORED) STRICT;
+CREATE TABLE IF NOT EXISTS clan_members(
+  player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE,
+  clan TEXT NOT NULL REFERENCES clans ON DELETE CASCADE, role INTEGER NOT NULL,
+  joined INTEGER NOT NULL) STRICT;
+CREATE INDEX IF NOT EXISTS clan_members_by_clan ON clan_members(clan, role, joined);
+CREATE TABLE IF NOT EXISTS clan_outsiders(
+  clan TEXT NOT NULL REFERENCES clans ON DELETE CASCADE,
+  player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, kind INTEGER NOT NULL,
+  until INTEGER NOT NULL, PRIMARY KEY(clan, player)) STRICT, WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
+CREATE TABLE IF NOT EXISTS clan_texts(
+  id INTEGER PRIMARY KEY, clan TEXT NOT NULL REFERENCES clans ON DELETE CASCADE, said INTEGER NOT NULL,
+  body TEXT NOT NULL) STRICT;
+CREATE INDEX IF NOT EXISTS clan_texts_by_clan ON clan_texts(clan, id);
+)");
+}
+
+static std::int64_t Number(auto value) { return static_cast<std::int64_t>(value); }
+
+// ---- Clans
+
+std::optional<Clan> Clans::Find(const std::string& id) const {
+  Rows rows = m_database.Query("SELECT name, info, version FROM clans WHERE id=?", id);
+  if (!rows.Next()) return std::nullopt;
+  Clan clan{id, rows.Text(0), {}, static_cast<int>(rows.Int(2))};
+  FillFromJson(clan.info, rows.Text(1));
+  return clan;
+}
+
+bool Clans::Found(const Clan& clan, std::int64_t founder, std::int64_t now) {
+  const std::string folded = ToLower(clan.name);
+  if (m_database.Query("SELECT 1 FROM clans WHERE folded=?", folded).Next()) return false;
+  m_database.Run("INSERT INTO clans(id, name, folded, info, created, updated) VALUES(?,?,?,?,?5,?5)", clan.id,
+                 clan.name, folded, WriteJson(clan.info), now);
+  Enter(clan.id, founder, ClanRoles::admins, now);
+  return true;
+}
+
+void Clans::Change(const std::string& id, const ClanInfoObject& info, std::int64_t now) {
+  m_database.Run("UPDATE clans SET info=?, updated=?, version=version+1 WHERE id=?", WriteJson(info), now,
+                 id);
+}
+
+void Clans::End(const std::string& id) { m_database.Run("DELETE FROM clans WHERE id=?", id); }
+
+// ---- Members
+
+std::optional<ClanPlace> Clans::PlaceOf(std::int64_t player) const {
+  Rows rows = m_database.Query("SELECT clan, role FROM clan_members WHERE player=?", player);
+  if (!rows.Next()) return std::nullopt;
+  return ClanPlace{rows.Text(0), static_cast<ClanRoles>(rows.Int(1))};
+}
+
+std::optional<Clan> Clans::ClanOf(std::int64_t player) const {
+  const auto place = PlaceOf(player);
+  return place ? Find(place->clan) : std::nullopt;
+}
+
+std::vector<ClanMember> Clans::Members(const std::string& clan) const {
+  std::vector<ClanMember> members;
+  Rows rows = m_database.Query(
+      "SELECT playfab_id, title_id, role FROM clan_members JOIN players ON players.id=player WHERE clan=? "
+      "ORDER BY joined, player",
+      clan);
+  while (rows.Next())
+    members.push_back({.MasterId = rows.Text(0),
+                       .Entity = {rows.Text(1), std::string(kPlayerAccount)},
+                       .RoleId = std::string(NameOf(static_cast<ClanRoles>(rows.Int(2))))});
+  return members;
+}
+
+int Clans::CountMembers(const std::string& clan) const {
+  Rows rows = m_database.Query("SELECT count(*) FROM clan_members WHERE clan=?", clan);
+  return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
+}
+
+void Clans::Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now) {
+  m_database.Run("INSERT INTO clan_members(player, clan, role, joined) VALUES(?,?,?,?)", player, clan,
+                 Number(role), now);
+  m_database.Run("DELETE FROM clan_outsiders WHERE player=? AND kind=?", player,
+                 Number(ClanOutsider::Applied));
+}
+
+void Clans::Leave(std::int64_t player) {
+  const auto place = PlaceOf(player);
+  if (!place) return;
+  m_database.Run("DELETE FROM clan_members WHERE player=?", player);
+  std::int64_t next = 0;
+  {
+    Rows rows = m_database.Query(
+        "SELECT player FROM clan_members WHERE clan=? ORDER BY role, joined, player LIMIT 1", place->clan);
+    if (rows.Next()) next = rows.Int(0);
+  }
+  if (next == 0)
+    End(place->clan);
+  else if (place->role == ClanRoles::admins)
+    GiveRole(next, ClanRoles::admins);
+}
+
+void Clans::GiveRole(std::int64_t player, ClanRoles role) {
+  m_database.Run("UPDATE clan_members SET role=? WHERE player=?", Number(role), player);
+}
+
+// ---- Those outside
+
+std::vector<ClanApplicationUser> Clans::Outsiders(const std::string& clan, ClanOutsider kind,
+                                                  std::int64_t now) const {
+  std::vector<ClanApplicationUser> users;
+  Rows rows = m_database.Query(
+      "SELECT playfab_id, title_id, until FROM clan_outsiders JOIN players ON players.id=player "
+      "WHERE clan=? AND kind=? AND until>? ORDER BY until, player",
+      clan, Number(kind), now);
+  while (rows.Next()) {
+    ClanApplicationUser& user = users.emplace_back();
+    user.MasterId = rows.Text(0);
+    user.Entity = {rows.Text(1), std::string(kPlayerAccount)};
+    user.Expires = ToIso8601({decltype(ZonedTime::utc)(std::chrono::seconds(rows.Int(2)))});
+  }
+  return users;
+}
+
+bool Clans::IsOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind,
+                       std::int64_t now) const {
+  return m_database
+      .Query("SELECT 1 FROM clan_outsiders WHERE clan=? AND player=? AND kind=? AND until>?", clan, player,
+             Number(kind), now)
+      .Next();
+}
+
+void Clans::Add(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until) {
+  m_database.Run("INSERT OR REPLACE INTO clan_outsiders(clan, player, kind, until) VALUES(?,?,?,?)", clan,
+                 player, Number(kind), until);
+}
+
+void Clans::Forget(const std::string& clan, std::int64_t player, ClanOutsider kind) {
+  m_database.Run("DELETE FROM clan_outsiders WHERE clan=? AND player=? AND kind=?", clan, player,
+                 Number(kind));
+}
+
+std::int64_t PlayerOf(Database& database, const EntityKey& account) {
+  Rows rows = database.Query("SELECT id FROM players WHERE title_id=?", account.Id);
+  return rows.Next() ? rows.Int(0) : 0;
+}
+
+// ---- Lists
+
+static constexpr std::string_view kLeaflet =
+    "SELECT id, name, info, created, updated, (SELECT count(*) FROM clan_members WHERE clan=id) AS members";
+
+static ClanLeafletInfo ReadLeaflet(const Rows& rows) {
+  ClanInfoObject info;
+  FillFromJson(info, rows.Text(2));
+  return {.Id = rows.Text(0),
+          .Name = rows.Text(1),
+          .Type = info.type,
+          .EmblemIndex = info.emblemIndex,
+          .EmblemColor = info.emblemColor,
+          .MemberCount = static_cast<int>(rows.Int(5)),
+          .RequiredTrophies = info.requiredTrophies,
+          .Language = info.language,
+          .UpdatedAt = rows.Int(4),
+          .CreatedAt = rows.Int(3)};
+}
+
+/// In the key, `unique` tells whether the page's last clan speaks the player's language.
+GetClanListResponse Clans::Recommend(int trophies, const std::string& language,
+                                     ClanListStartKey after) const {
+  if (after.id.empty()) after.unique = after.members = std::numeric_limits<int>::max();
+  static const std::string kQuery =
+      std::string(kLeaflet) +
+      ", language IN ('All', ?1) AS fits FROM clans WHERE trophies<=?2 AND members<?3 "
+      "AND (fits, members, id) < (?4, ?5, ?6) ORDER BY fits DESC, members DESC, id DESC LIMIT ?7";
+  GetClanListResponse page;
+  Rows rows = m_database.Query(kQuery, language, trophies, Constants::MaxClanMembers, after.unique,
+                               after.members, after.id, kPage + 1);
+  while (rows.Next()) {
+    if (page.Data.size() == kPage) {
+      page.ExclusiveStartKey = after;
+      break;
+    }
+    const ClanLeafletInfo& clan = page.Data.emplace_back(ReadLeaflet(rows));
+    after = {clan.Id, static_cast<int>(rows.Int(6)), clan.MemberCount};
+  }
+  return page;
+}
+
+GetClanListResponse Clans::Search(const std::string& name) const {
+  static const std::string kQuery =
+      std::string(kLeaflet) + " FROM clans WHERE instr(folded, ?) ORDER BY members DESC, id LIMIT ?";
+  GetClanListResponse found;
+  Rows rows = m_database.Query(kQuery, ToLower(name), kMostFound);
+  while (rows.Next()) found.Data.push_back(ReadLeaflet(rows));
+  return found;
+}
+
+}  // namespace Viza

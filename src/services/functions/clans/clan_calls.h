@@ -1,0 +1,35 @@
+#pragma once
+#include "services/clans/clans.h"
+#include "services/functions/server_functions.h"
+
+// What the functions of clans have in common. They answer in a member "result", and refuse with a code.
+
+namespace Viza {
+
+inline Refused ClanRefusal(ClanErrorCode code) {
+  JsonObject error, details;
+  error.Add("errorCode", static_cast<std::int64_t>(code));
+  details.Add("clanErrorInfo", std::move(error));
+  return Refused(std::move(details));
+}
+
+template <class Record>
+JsonObject ClanResult(std::string_view member, const Record& record) {
+  JsonObject result, reply;
+  result.Add(std::string(member), ToJson(record));
+  reply.Add("result", std::move(result));
+  return reply;
+}
+
+struct ClanParameters {
+  EntityKey groupKey;
+};
+BOOST_DESCRIBE_STRUCT(ClanParameters, (), (groupKey))
+
+/// The caller's own place: refuses when it isn't in this clan, or not high enough.
+ClanPlace RequirePlace(const FunctionCall& call, const EntityKey& clan, ClanRoles least);
+
+/// What others may see of a player's record.
+PlayerData_Player ShownRecord(const Account& account);
+
+}  // namespace Viza

@@ -1,0 +1,79 @@
+#include <algorithm>
+
+#include "engine/device/encoding.h"
+#include "engine/draw/rich_text.h"
+#include "engine/letters.h"
+#include "online/accounts/account_error.h"
+#include "rules/constants.h"
+#include "rules/language.h"
+#include "rules/naming.h"
+#include "services/functions/clans/clan_calls.h"
+#include "services/functions/grants.h"
+
+// Founding, changing and ending a clan.
+
+namespace Viza {
+namespace {
+
+constexpr int kMostRequiredTrophies = 8'000;
+
+bool IsColour(std::string_view text) {
+  return text.size() == 6 && text.find_first_not_of("0123456789ABCDEF") == text.npos;
+}
+bool IsLanguage(std::string_view name) {
+  return name == "All" || ValueOf<VimoLanguage>(name).value_or(VimoLanguage::None) != VimoLanguage::None;
+}
+
+ClanInfoObject ReadInfo(const CreateClanArgs& args) {
+  const bool isGood = ValueOf<ClanTypes>(args.type) && IsLanguage(args.language) &&
+                      IsColour(args.emblemColor) && args.emblemIndex >= 0 &&
+                      args.emblemIndex < kClanEmblems && args.requiredTrophies >= 0 &&
+                      args.requiredTrophies <= kMostRequiredTrophies &&
+                      ToCharacters(args.notice).size() <= std::size_t{Constants::ClanNoticeCharacterLimit};
+  if (!isGood) throw ClanRefusal(ClanErrorCode::FailedSetInfoObject);
+  return {args.type, args.notice, args.emblemIndex, args.emblemColor, args.requiredTrophies, args.language};
+}
+
+/// The client tells this refusal by the code of the account service.
+Refused NameRefusal() {
+  JsonObject error, info, details;
+  error.Add("errorCode", static_cast<std::int64_t>(AccountErrorCode::GroupNameNotAvailable));
+  error.Add("errorMessage", "The name is taken, or no name at all");
+  info.Add("apiError", std::move(error));
+  details.Add("apiErrorInfo", std::move(info));
+  return Refused(std::move(details));
+}
+
+JsonObject CreateClan(FunctionCall& call, const CreateClanArgs& args) {
+  Clans clans(call.account.Storage());
+  if (clans.PlaceOf(call.account.Player())) throw ClanRefusal(ClanErrorCode::JoinedAlready);
+  const std::string name(Trim(args.name));
+  if (name.empty()) throw ClanRefusal(ClanErrorCode::NeedClanName);
+  if (!Naming::ValidateClanName(name)) throw NameRefusal();
+  const Clan clan{ToHex(call.chance.Bytes(8)), name, ReadInfo(args)};
+  if (!clans.Found(clan, call.account.Player(), call.now)) throw NameRefusal();
+  Pay(call, PriceType::Coin, Constants::CreateClanCost);
+  call.account.CountProgress(ProgressType::CreateClan, 1);
+  return ClanResult("groupEntity", clan.Key());
+}
+SERVER_FUNCTION(createClan, CreateClan)
+
+JsonObject EditClan(FunctionCall& call, const EditClanArgs& args) {
+  RequirePlace(call, args.groupKey, ClanRoles::admins);
+  Clans clans(call.account.Storage());
+  ClanInfoObject info = ReadInfo(args);
+  info.activePoints = clans.Find(args.groupKey.Id)->info.activePoints;
+  clans.Change(args.groupKey.Id, info, call.now);
+  return ClanResult("Info", info);
+}
+SERVER_FUNCTION(editClan, EditClan)
+
+JsonObject DeleteClan(FunctionCall& call, const ClanParameters& parameters) {
+  RequirePlace(call, parameters.groupKey, ClanRoles::admins);
+  Clans(call.account.Storage()).End(parameters.groupKey.Id);
+  return {};
+}
+SERVER_FUNCTION(deleteClan, DeleteClan)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#include "records/player_keys.h"
+#include "rules/constants.h"
+#include "services/functions/clans/clan_calls.h"
+
+// The ways into a clan and out of it, as whoever goes them asks for them.
+
+namespace Viza {
+namespace {
+
+constexpr int kApplicationLasts = 7 * 86'400;
+constexpr std::size_t kMostApplications = 100;  // that wait at a time
+
+/// The clan, when it would take the player.
+Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {
+  const Clans clans(call.account.Storage());
+  const std::int64_t player = call.account.Player();
+  if (clans.PlaceOf(player)) throw ClanRefusal(ClanErrorCode::JoinedAlready);
+  const auto clan = clans.Find(key.Id);
+  if (!clan) throw ClanRefusal(ClanErrorCode::ApplicationNotAllowed);
+  if (clans.IsOutsider(clan->id, player, ClanOutsider::Blocked, call.now))
+    throw ClanRefusal(ClanErrorCode::Banned);
+  if (call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy < clan->info.requiredTrophies)
+    throw ClanRefusal(ClanErrorCode::NotEnoughTrophies);
+  if (clans.CountMembers(clan->id) >= Constants::MaxClanMembers)
+    throw ClanRefusal(ClanErrorCode::MembersAreFull);
+  return *clan;
+}
+
+JsonObject JoinClan(FunctionCall& call, const ClanParameters& parameters) {
+  const Clan clan = RequireWelcome(call, parameters.groupKey);
+  if (clan.info.GetClanType() != ClanTypes::Public) throw ClanRefusal(ClanErrorCode::ApplicationIsNeeded);
+  Clans(call.account.Storage()).Enter(clan.id, call.account.Player(), ClanRoles::members, call.now);
+  call.account.CountProgress(ProgressType::JoinClan, 1);
+  return {};
+}
+SERVER_FUNCTION(joinClan, JoinClan)
+
+JsonObject ApplyClan(FunctionCall& call, const ClanParameters& parameters) {
+  const Clan clan = RequireWelcome(call, parameters.groupKey);
+  Clans clans(call.account.Storage());
+  if (clans.IsOutsider(clan.id, call.account.Player(), ClanOutsider::Applied, call.now))
+    throw ClanRefusal(ClanErrorCode::AlreadyApplied);
+  if (clan.info.GetClanType() != ClanTypes::PublicApply ||
+      clans.Outsiders(clan.id, ClanOutsider::Applied, call.now).size() >= kMostApplications)
+    throw ClanRefusal(ClanErrorCode::ApplicationNotAllowed);
+  clans.Add(clan.id, call.account.Player(), ClanOutsider::Applied, call.now + kApplicationLasts);
+  return {};
+}
+SERVER_FUNCTION(applyClan, ApplyClan)
+
+JsonObject LeaveClan(FunctionCall& call, const ClanParameters& parameters) {
+  RequirePlace(call, parameters.groupKey, ClanRoles::members);
+  Clans(call.account.Storage()).Leave(call.account.Player());
+  call.account.CountProgress(ProgressType::LeaveClan, 1);
+  return {};
+}
+SERVER_FUNCTION(leaveClan, LeaveClan)
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "records/leaderboard_requests.h"
+#include "services/functions/server_functions.h"
+
+namespace Viza {
+
+/// How far the members of clans get together in their dungeon of the week.
+class ClanDungeons {
+ public:
+  explicit ClanDungeons(Database& database);
+
+  /// The best of a week, named by its first day.
+  std::vector<WeeklyDungeonLeaderboardRow> Best(const std::string& week) const;
+
+  static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
+
+ private:
+  Database& m_database;
+};
+
+}  // namespace Viza

@@ -1,0 +1,51 @@
+// Where a developer tries parts of the interface that no player's screen holds: `game --scene
+// TestInterfaceScene`.
+#include "core/scenes/base_scene.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/label.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/ui/input.h"
+#include "online/accounts/account_client.h"
+#include "player/session/online_manager.h"
+#include "start/loader.h"
+#include "tools/legged_pin.h"
+
+namespace Viza {
+
+/// A pin whose leg follows the mouse, and a button that asks the server.
+class TestInterfaceScene : public BaseScene {
+ public:
+  void OnCreated() override {
+    BaseScene::OnCreated();
+    if (!Loader::Loaded()) Instantiate("loader");
+  }
+  void OnStarted() override {
+    OnlineManager::instance->resetScene = "TestInterfaceScene";
+    OnlineManager::instance->InitAuth(false);
+  }
+  void OnFrame() override { pin->SetTarget(Camera::Main().ScreenToWorld(CurrentInput().mouse)); }
+
+ private:
+  Ref<LeggedPin> pin;
+  COMPONENT(TestInterfaceScene, BaseScene, pin)
+};
+REGISTER_COMPONENT(TestInterfaceScene);
+
+/// Calls a server function as it is, past everything that the game does around such a call.
+class TestCloudScript : public Component {
+ private:
+  void OnClick() {
+    static constexpr const char* kFunction = "testRoomCreate";
+    resultText->text = kFunction;
+    AccountClient::Instance().Send(
+        ExecuteCloudScript{.FunctionName = kFunction},
+        [](const ExecuteCloudScriptResult& result) { Log(WriteJson(result)); },
+        [](const AccountError& error) { Log(error.GenerateErrorReport()); });
+  }
+  Ref<Label> resultText;
+  COMPONENT(TestCloudScript, Component, resultText, OnClick)
+};
+REGISTER_COMPONENT(TestCloudScript);
+
+}  // namespace Viza

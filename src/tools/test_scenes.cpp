@@ -1,0 +1,68 @@
+// Scenes in which a developer tries one thing at a time: `game --scene TestRedBadgeScene`.
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/scenes/base_scene.h"
+#include "engine/log.h"
+#include "engine/templates.h"
+#include "player/session/auth_manager.h"
+#include "player/session/online_manager.h"
+#include "start/loader.h"
+
+namespace Viza {
+
+/// Red badges that count one thing, all of its indices, or none, and buttons that change the counts.
+class TestRedBadgeScene : public BaseScene {
+ public:
+  void OnStarted() override {
+    using enum NotificationType;
+    for (const int index : {0, 1}) AppService::UINotification().Publish(DungeonHeartAvailable, index, 1);
+    AppService::UINotification().Publish(TowerUpgradeable, 0, 1);
+  }
+
+ private:
+  static void ShowOnly(int index) {
+    AppService::UINotification().Clear(NotificationType::DungeonHeartAvailable);
+    AppService::UINotification().Publish(NotificationType::DungeonHeartAvailable, index, 1);
+  }
+  void OnClickBtn2() { ShowOnly(0); }
+  void OnClickBtn3() { ShowOnly(1); }
+  COMPONENT(TestRedBadgeScene, BaseScene, OnClickBtn2, OnClickBtn3)
+};
+REGISTER_COMPONENT(TestRedBadgeScene);
+
+/// Signs in and opens the attendance popup, without the way through the lobby.
+class TestAttendancePopupScene : public BaseScene {
+ public:
+  void OnCreated() override {
+    BaseScene::OnCreated();
+    if (!Loader::Loaded()) Instantiate("loader");
+  }
+  void OnStarted() override {
+    OnlineManager& session = **OnlineManager::instance;
+    session.resetScene = "TestAttendancePopupScene";
+    AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
+      Log("the player's record has come");
+      showAttendancePopupBtn->SetActive(true);
+    });
+    session.InitAuth(false);
+  }
+
+ private:
+  void OnClickShowAttendancePopup() {
+    static constexpr std::string_view kPopup = "AttendancePopup";
+    if (HasTemplate("popups/" + std::string(kPopup))) {
+      OpenPopup<Popup>(kPopup);
+    } else {
+      OpenPopup<AlertPopup>([](AlertPopup& popup) {
+        popup.SetTitle(kPopup);
+        popup.SetText("There is no such popup yet.");
+      });
+    }
+  }
+  Ref<SceneObject> showAttendancePopupBtn;
+  COMPONENT(TestAttendancePopupScene, BaseScene, showAttendancePopupBtn, OnClickShowAttendancePopup)
+};
+REGISTER_COMPONENT(TestAttendancePopupScene);
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#include "widgets/decks/share_game_player_deck.h"
+
+#include "engine/format.h"
+#include "rules/towers/rarity_rule.h"
+#include "widgets/cards/simple_viza.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShareGamePlayerDeck);
+
+void ShareGamePlayerDeck::SetDeck(const ShareGameTowerInfo& deck) {
+  kingTowerImage->sprite = UIPools::GetKingCardSprite(deck.kingTower);
+  for (std::size_t i = 0; i < normalTowers.size(); ++i) {
+    const bool isThere = i < deck.decks.size();
+    normalTowers[i]->Object().SetActive(isThere);
+    if (!isThere) continue;
+    const auto& [type, classLevel, limited] = deck.decks[i];
+    normalTowers[i]->SetViza(type, classLevel);
+    normalTowers[i]->SetLevelActive(
+        true, ToText(RarityRule::GetVizaLevel(RarityRule::GetRarity(type), classLevel)));
+    normalTowers[i]->SetLimited(limited);
+  }
+}
+
+}  // namespace Viza

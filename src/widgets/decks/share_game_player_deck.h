@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/image.h"
+#include "player/clans/clan_messages.h"
+
+namespace Viza {
+
+class SimpleViza;
+
+/// The deck of a player who has told the clan of it: a king and his towers.
+class ShareGamePlayerDeck : public Component {
+ public:
+  void SetDeck(const ShareGameTowerInfo& deck);
+
+ private:
+  Ref<Image> kingTowerImage;
+  std::vector<Ref<SimpleViza>> normalTowers;
+  COMPONENT(ShareGamePlayerDeck, Component, kingTowerImage, normalTowers)
+};
+
+}  // namespace Viza

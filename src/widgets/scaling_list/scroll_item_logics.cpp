@@ -1,0 +1,49 @@
+#include "widgets/scaling_list/scroll_item_logics.h"
+
+#include <cmath>
+
+#include "engine/clock.h"
+#include "engine/motion/animator.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+void ScrollScaleLogic::OnUpdate(float factor) {
+  const float size = std::lerp(MINSCALE, MAXSCALE, factor);
+  scrollItem.Object().scale = {size, size};
+}
+
+void TriggerEventLogic::Trigger() {
+  if (!std::exchange(m_hasBegun, true)) scrollItem.Start(Run());
+}
+
+Routine TriggerEventLogic::Run() {
+  while (true) {
+    if (nextLogic && nextLogic->CheckTriggerCondition(*this)) nextLogic->Trigger();
+    progressingTime += World::Current().GetClock().FrameTime();
+    if (!LogicTick()) co_return;
+    co_await NextFrame{};
+  }
+}
+
+bool AnimationTriggerEventLogic::LogicTick() {
+  if (auto* animator = scrollItem.Object().Get<Animator>()) animator->SetTrigger(triggerStr);
+  return false;
+}
+
+bool OpenTowerEventLogic::LogicTick() {
+  scrollItem.OpenItem();
+  return false;
+}
+
+bool ShakeEventLogic::LogicTick() {
+  constexpr float kAmount = 20, kTurn = 2.4f;  // canvas units, and radians that look like chance
+  const bool isOver = Share() >= 1;
+  const float amount = isOver ? 0 : kAmount * (1 - 3 * Share());
+  m_angle += kTurn;
+  const Vec2 shift = Vec2{std::cos(m_angle), std::sin(m_angle)} * amount;
+  scrollItem.BaseRect().GetRect().position += shift - std::exchange(m_shift, shift);
+  return !isOver;
+}
+
+}  // namespace Viza

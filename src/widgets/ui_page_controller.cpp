@@ -1,0 +1,26 @@
+#include "widgets/ui_page_controller.h"
+
+#include <algorithm>
+
+#include "widgets/ui_target_follower.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UIPageController);
+
+void UIPageController::OnCreated() {
+  targetFollower->targetRectTransform = &Object();
+  Refresh();
+}
+
+void UIPageController::SetTarget(int index) {
+  const auto isUsed = [](const Ref<SceneObject>& page) { return page->OwnActive(); };
+  const int last = static_cast<int>(std::ranges::count_if(pages, isUsed)) - 1;
+  m_targetPageIndex = std::clamp(index, 0, std::max(last, 0));
+  targetFollower->anchorRectTransform =
+      last < 0 ? nullptr : pages[static_cast<std::size_t>(m_targetPageIndex)].Get();
+  leftArrow->SetActive(m_targetPageIndex > 0);
+  rightArrow->SetActive(m_targetPageIndex < last);
+}
+
+}  // namespace Viza

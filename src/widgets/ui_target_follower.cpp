@@ -1,0 +1,26 @@
+#include "widgets/ui_target_follower.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UITargetFollower);
+REGISTER_COMPONENT(UITargetFollowerAsAnchor);
+
+void UITargetFollower::Follow(const SceneObject& anchor) {
+  constexpr float kTooLittle = 0.000001f;  // squared, in the world's units
+  if (!targetRectTransform) return;
+  const float share = std::clamp(smoothSpeed * World::Current().GetClock().FrameTime(), 0.0f, 1.0f);
+  const Vec2 way = (targetRectTransform->WorldPosition() - anchor.WorldPosition()) * share;
+  if (way.x * way.x + way.y * way.y >= kTooLittle) Object().SetWorldPosition(Object().WorldPosition() + way);
+}
+
+void UITargetFollower::OnLateFrame() { Follow(Object()); }
+
+void UITargetFollowerAsAnchor::OnLateFrame() {
+  if (anchorRectTransform) Follow(*anchorRectTransform);
+}
+
+}  // namespace Viza

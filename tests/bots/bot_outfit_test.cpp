@@ -1,0 +1,73 @@
+#include "bots/bot_outfit.h"
+
+#include "engine/device/web.h"
+#include "online/rooms/room_client.h"
+#include "rules/global_common.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+/// A bot that dresses for the only member of a room.
+class BotOutfitTest : public OneWorld {
+ protected:
+  BattleProfile Dress(GameMode mode) {
+    RoomClient& client = RoomClient::Instance();
+    client.SetOffline(true);
+    client.CreateRoom("");
+    auto& host = NewObject("Bot").Add<Component>();
+    host.Start(outfit.ResetHandViza("room", mode, client.CurrentRoom()->LocalMember()));
+    Frames(300);
+    BattleProfile profile{.nickName = "own"};
+    outfit.PutOn(profile);
+    return profile;
+  }
+  void Offer(const std::string& note) {
+    AnswerWebRequests(*GlobalCommon::roomServerEndpoint, [](const WebRequest&, auto reply) {
+      reply(200, R"({"success":true,"data":{"trophy":1200,"nickname":"Wren"}})");
+    });
+    AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [note](const WebRequest&, auto reply) {
+      reply(200, R"([{"deck_id":"7","trophy":1200,"prob":1,"note":")" + note + R"("}])");
+    });
+  }
+  static constexpr const char* kNote = "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130";
+  BotOutfit outfit{BotKnowledge::Read()};
+};
+
+TEST_F(BotOutfitTest, WearsWhatTheServicesOffer) {
+  Offer(kNote);
+  const BattleProfile profile = Dress(GameMode::Battle);
+  EXPECT_EQ(profile.nickName, "Wren");
+  ASSERT_EQ(profile.handDices.size(), 5U);
+  EXPECT_EQ(profile.handDices[0].VizaType, VizaType::Fire) << "the first deck of all keeps its order";
+  EXPECT_EQ(profile.handDices[0].ClassLevel, 3);
+  EXPECT_EQ(profile.kingTowers[0].ClassLevel, 5);
+  EXPECT_EQ(outfit.deckId, "7");
+  EXPECT_EQ(outfit.botLevel, 6);
+}
+
+TEST_F(BotOutfitTest, KeepsTheDeckOfAMirrorGame) {
+  Offer(kNote);
+  const BattleProfile profile = Dress(GameMode::Mirror);
+  EXPECT_EQ(profile.nickName, "Wren");
+  EXPECT_TRUE(profile.handDices.empty());
+  EXPECT_EQ(outfit.deckId, "");
+  EXPECT_EQ(outfit.botLevel, 6);
+}
+
+TEST_F(BotOutfitTest, DrawsADeckWhenNoWholeOneIsOffered) {
+  Offer("Fire3-Iron5-130");
+  EXPECT_EQ(Dress(GameMode::Battle).handDices.size(), 5U);
+  EXPECT_EQ(outfit.deckId, "");
+  EXPECT_EQ(outfit.botLevel, 10);
+}
+
+TEST_F(BotOutfitTest, HelpsInDungeonsWithTheFirstDeck) {
+  Offer(kNote);
+  const BattleProfile profile = Dress(GameMode::Dungeon);
+  EXPECT_EQ(profile.nickName, "Supporter");
+  EXPECT_EQ(profile.handDices[0].ClassLevel, 1);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,29 @@
+#include "core/components/grayscale.h"
+
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+TEST_F(OneWorld, WhatLiesOnAControlIsGreyWhileThatRefuses) {
+  AddTemplate("Page",
+              R"x(<Canvas><Button size="100 100"><Label colour="#FF0000"><Add component="Grayscale"/></Label>
+                          </Button></Canvas>)x");
+  const SceneObject& page = Instantiate("Page");
+  auto* button = page.GetBelow<Button>();
+  const auto* label = page.GetBelow<Label>();
+  const Colour red = label->colour;
+  Frames();
+  EXPECT_EQ(label->colour, red);
+  button->interactable = false;
+  Frames();
+  EXPECT_NE(label->colour, red);
+  button->interactable = true;
+  Frames();
+  EXPECT_EQ(label->colour, red);
+}
+
+}  // namespace
+}  // namespace Viza

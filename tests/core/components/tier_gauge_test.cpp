@@ -1,0 +1,29 @@
+#include "core/components/tier_gauge.h"
+
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+TEST_F(OneWorld, ATierGaugeCountsBothItsNumbersToTheirEnds) {
+  TierGauge& gauge = *Instantiate("battle/TierProgress").Get<TierGauge>();
+  const auto shown = [&] {
+    std::vector<Label*> labels;
+    gauge.Object().GetAllBelow(labels, true);
+    const auto* bar = gauge.Object().GetBelow<Slider>();
+    return labels[0]->text.Shown() + " | " + labels[1]->text.Shown() + " | " +
+           std::to_string(std::lround(bar->Value() * 100));
+  };
+  int done = 0;
+  gauge.SetGaugeAnimated(100, 200, 400, 60, 0.5f, [&] { ++done; });
+  Frames(20);
+  EXPECT_EQ(shown(), "100 / 400 | -40 | 25") << "it waits first";
+  Frames(60);
+  EXPECT_EQ(shown(), "200 / 400 | 60 | 50");
+  EXPECT_EQ(done, 1);
+  gauge.SetGauge(9'000, 0, 1);
+  EXPECT_EQ(shown(), "9<size=70%>,<size=100%>000 | 1 | 100") << "there is nothing left to reach";
+}
+
+}  // namespace
+}  // namespace Viza

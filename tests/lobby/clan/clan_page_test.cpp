@@ -1,0 +1,84 @@
+#include "lobby/clan/clan_list.h"
+#include "lobby/clan/clan_main.h"
+#include "lobby/clan/clan_room.h"
+#include "lobby/clan/guild_panel.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/frame/page_swiper.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/clan_component.h"
+#include "player/player_progress.h"
+#include "records/player_keys.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// A member of a clan on its page.
+class ClanPage : public InTheLobby {
+ protected:
+  ClanPage() {
+    PlayerGameProgress progress;
+    progress.Set(ProgressType::GamePlayed, 20);
+    Change(PlayerDataKey::gameProgress, progress);
+    world.GetStage().LoadScene("MainScene");
+    Wait(1);
+    ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"clan", "group"}, "Night Watch");
+    NotifyUpdate(ClanComponent::Data);
+    scene().GoToClan();
+    Wait(1);
+  }
+
+  static MainScene& scene() { return *MainScene::Instance(); }
+  static ClanMain& Page() { return *scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanMain>(true); }
+  static bool IsSwipingLocked() { return scene().Object().GetBelow<PageSwiper>(true)->lockSwipe; }
+  /// Nothing holds the player or his connection any more.
+  void ExpectFreedom() {
+    Wait(1);
+    EXPECT_FALSE(ClanRoom::Current());
+    EXPECT_FALSE(IsSwipingLocked());
+    EXPECT_FALSE(RoomClient::Instance().IsInRoom());
+    EXPECT_EQ(Front(), "");
+  }
+};
+
+TEST_F(ClanPage, LetsWhoeverWaitsForAJoinerGoAtAnyTime) {
+  for (const float waited : {0.02f, 0.3f, 1.0f, 5.0f}) {
+    SCOPED_TRACE(waited);
+    Page().PlayInClan(GameMode::Battle);
+    EXPECT_TRUE(IsSwipingLocked());
+    Wait(waited);
+    Tap(*Page().Object().Find("Waiting/Cancel"));
+    ExpectFreedom();
+  }
+}
+
+TEST_F(ClanPage, WaitsInARoomThatComesBackWhenItIsLost) {
+  Page().PlayInClan(GameMode::Coop);
+  Wait(2);
+  EXPECT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Waiting);
+  RoomClient::Instance().Disconnect();
+  Wait(4);
+  EXPECT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Waiting);
+  EXPECT_TRUE(RoomClient::Instance().IsInRoom());
+}
+
+TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
+  player.player.nickname = "";
+  Page().PlayInClan(GameMode::Battle);
+  Wait(5);
+  EXPECT_TRUE(IsSwipingLocked()) << "he may still get a name";
+  Page().OnCancelButtonClicked();
+  ExpectFreedom();
+}
+
+TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
+  Page().PlayInClan(GameMode::Battle);
+  Wait(2);
+  ClanComponent::DeletedByAdmin();
+  ExpectFreedom();
+  EXPECT_FALSE(Page().Object().ActiveInScene());
+  EXPECT_TRUE(scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>());
+}
+
+}  // namespace
+}  // namespace Viza

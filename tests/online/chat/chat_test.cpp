@@ -1,0 +1,224 @@
+#include <algorithm>
+
+#include "engine/device/encoding.h"
+#include "engine/json.h"
+#include "online/chat/chat_client.h"
+#include "online/chat/chat_messages.h"
+#include "records/clans/clan_chat_records.h"
+#include "records/clans/clan_message_types.h"
+#include "records/clans/clan_records.h"
+#include "records/player_keys.h"
+#include "rules/rewards/reward_records.h"
+#include "worlds/two_worlds.h"
+
+namespace Viza {
+namespace {
+
+/// A player in the chat, who writes down what he hears.
+struct Chatter : ChatListener {
+  std::string name, ticket, id, token, heard;
+  EntityKey key;
+  ChatClient client{*this};
+
+  void OnConnected() override { heard += "connected "; }
+  void OnDisconnected(bool isRefused) override { heard += isRefused ? "refused " : "lost "; }
+  void OnSubscribed(const std::string&) override { heard += "in "; }
+  void OnUnsubscribed(const std::string&) override { heard += "out "; }
+  void OnUserSubscribed(const std::string&, const std::string&) override { heard += "+ "; }
+  void OnUserUnsubscribed(const std::string&, const std::string&) override { heard += "- "; }
+  void OnGetMessage(const std::string&, const std::string& text) override {
+    const auto json = std::get<JsonObject>(ParseJson(text).value);
+    const auto command = json.Get<CommandMessageTypes>("commandType");
+    heard +=
+        command == CommandMessageTypes::None ? json.Get<std::string>("msg") : std::string(NameOf(command));
+    heard += " ";
+  }
+
+  /// A message of this player's.
+  std::string Text(const std::string& members) const {
+    return R"({"sender":")" + key.Id + R"(","photonId":")" + id + R"(",)" + members + "}";
+  }
+  std::string Command(CommandMessageTypes type, const std::vector<std::string>& arguments,
+                      const std::vector<std::string>& texts = {}) const {
+    return Text(R"("type":2,"commandType":)" + std::to_string(static_cast<int>(type)) + R"(,"commandArgs":)" +
+                WriteJson(arguments) + R"(,"textArgs":)" + WriteJson(texts));
+  }
+};
+
+/// Ann leads a clan, whose only other member is Ben. Both are in its chat; Cid is in no clan.
+class ChatTest : public TwoWorlds {
+ protected:
+  ChatTest() : m_scope(a.world) {
+    for (Chatter* chatter : {&ann, &ben, &cid}) SignIn(*chatter);
+    Call(ann, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+    clan =
+        Call(ann, "createClan", R"({"name":"Owls"})").Get<JsonObject>("result").Get<EntityKey>("groupEntity");
+    Call(ben, "joinClan", About());
+    for (Chatter* chatter : {&ann, &ben}) {
+      chatter->client.Connect(chatter->id, chatter->token);
+      Heard();
+      chatter->client.Subscribe(clan.Id);
+      Heard();
+    }
+  }
+
+  void SignIn(Chatter& chatter) {
+    chatter.name = &chatter == &ann ? "Ann" : &chatter == &ben ? "Ben" : "Cid";
+    const auto login = Ask(chatter, LoginWithCustomID{.CustomId = chatter.name, .CreateAccount = true});
+    chatter.ticket = login.SessionTicket;
+    chatter.id = login.PlayFabId;
+    chatter.key = login.EntityToken->Entity;
+    chatter.token = Ask(chatter, GetPhotonAuthenticationToken{"chat"}).PhotonCustomAuthenticationToken;
+    JsonObject record;
+    record.Add("key", std::string(PlayerDataKey::player));
+    record.Add("value", WriteJson(PlayerData_Player{.nickname = chatter.name}));
+    Call(chatter, "testWrite", WriteJsonText(record));
+  }
+  ServiceReply Ask(const Chatter& chatter, const std::string& path, const std::string& body) {
+    return services.Answering().Handle({path, chatter.ticket, body}, a.world.GetClock().UnixSeconds());
+  }
+  template <class Request>
+  typename Request::Result Ask(const Chatter& chatter, const Request& request) {
+    const auto reply = Ask(chatter, "/account/" + std::string(Request::kName), WriteJson(request));
+    return FromJson<typename Request::Result>(ReadJson<AccountReply>(reply.body)->data).value();
+  }
+  JsonObject Call(const Chatter& chatter, const std::string& function, const std::string& parameters) {
+    std::string inner = ToBase64(parameters);
+    std::ranges::reverse(inner);
+    ExecuteCloudScript call{.FunctionName = function};
+    call.FunctionParameter.Add("param", ToBase64(inner));
+    const auto reply = std::get<JsonObject>(Ask(chatter, call).FunctionResult);
+    EXPECT_TRUE(reply.Get<bool>("success")) << function << WriteJsonText(reply);
+    return reply;
+  }
+  std::string About(const Chatter* target = nullptr) const {
+    return R"({"groupKey":)" + WriteJson(clan) +
+           (target ? R"(,"targetUser":)" + WriteJson(target->key) : "") + "}";
+  }
+  GetClanChatResponse History(const Chatter& reader, const GetClanChatResponse::PageKey& next = {}) {
+    const GetClanChatResponse::RequestParam request{clan.Id, "0", next};
+    const auto reply = Ask(reader, "/rooms/getclanchat", PercentEncode(WriteJson(request)));
+    return ReadJson<GetClanChatResponse>(reply.body).value_or(GetClanChatResponse());
+  }
+
+  void Say(Chatter& chatter, const std::string& text, bool forward = true) {
+    EXPECT_TRUE(chatter.client.PublishMessage(clan.Id, text, forward)) << text;
+  }
+  /// What Ann and Ben have heard since the last time.
+  std::string Heard() {
+    for (int i = 0; i < 3; ++i) {
+      Turns();
+      for (Chatter* chatter : {&ann, &ben, &cid}) chatter->client.Service();
+    }
+    return std::exchange(ann.heard, {}) + "| " + std::exchange(ben.heard, {});
+  }
+
+ private:
+  const World::Scope m_scope;
+
+ protected:
+  Chatter ann, ben, cid;
+  EntityKey clan;
+};
+
+TEST_F(ChatTest, PassesTextsOnAndKeepsThem) {
+  EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers.size(), 2u);
+  Say(ben, ben.Text(R"("msg":"hello","nickname":"Ben")"));
+  Say(ann, ann.Text(R"("msg":"secret")"), false);
+  EXPECT_EQ(Heard(), "hello secret | hello secret ");
+  const GetClanChatResponse history = History(ann);
+  ASSERT_EQ(history.data.Data.size(), 1u);
+  EXPECT_EQ(history.data.Data[0].Body, ben.Text(R"("msg":"hello","nickname":"Ben")"));
+  EXPECT_EQ(history.data.ExclusiveStartKey.clanId, "");
+  EXPECT_FALSE(History(cid).success);
+  ben.client.Disconnect();
+  EXPECT_EQ(Heard(), "- | ");
+  EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers, std::vector{ann.id});
+}
+
+TEST_F(ChatTest, IsReadInPagesFromTheNewest) {
+  for (int i = 0; i < 33; ++i) {
+    Say(ann, ann.Text(R"("msg":")" + std::to_string(i) + "\""));
+    Heard();
+    now += 1'000;
+  }
+  const GetClanChatResponse newest = History(ben);
+  ASSERT_EQ(newest.data.Data.size(), 30u);
+  EXPECT_GT(newest.data.Data[0].RegisteredAt_user, newest.data.Data[1].RegisteredAt_user);
+  EXPECT_NE(newest.data.Data[0].Body.find("\"32\""), std::string::npos);
+  const GetClanChatResponse rest = History(ben, newest.data.ExclusiveStartKey);
+  ASSERT_EQ(rest.data.Data.size(), 3u);
+  EXPECT_LT(rest.data.Data[0].RegisteredAt_user, newest.data.Data[29].RegisteredAt_user);
+  EXPECT_EQ(rest.data.ExclusiveStartKey.clanId, "");
+}
+
+TEST_F(ChatTest, LetsNobodySpeakForAnother) {
+  const std::string forged[] = {
+      ann.Text(R"("msg":"as Ann")"),
+      ben.Text(R"("msg":"as Ann","nickname":"Ann")"),
+      ben.Text(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
+      R"({"msg":"nobody"})",
+      "no JSON",
+      ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
+      ben.Command(CommandMessageTypes::Kickedout, {ann.key.Id, clan.Id}, {"Ann"}),
+      ben.Command(CommandMessageTypes::ChangedRole, {ben.key.Id, "admins"}),
+      ben.Command(CommandMessageTypes::MemberLeft, {ann.key.Id}, {"Ann"}),
+      ben.Command(CommandMessageTypes::MemberJoined, {clan.Id}, {"The King"}),
+  };
+  for (const std::string& text : forged) {
+    Say(ben, text);
+    EXPECT_EQ(Heard(), "| ") << text;
+    now += 1'000;
+  }
+  EXPECT_TRUE(History(ann).data.Data.empty());
+}
+
+TEST_F(ChatTest, ClosesToWhoIsOut) {
+  Call(ann, "kickoutClan", About(&ben));
+  Say(ann, ann.Text(R"("msg":"among us")"));
+  EXPECT_EQ(Heard(), "among us | ");
+  Say(ann, ann.Command(CommandMessageTypes::Kickedout, {ben.key.Id, clan.Id}, {"Ben"}));
+  EXPECT_EQ(Heard(), "Kickedout - | Kickedout out ");
+  ben.client.Subscribe(clan.Id);
+  EXPECT_EQ(Heard(), "| out ");
+  EXPECT_FALSE(ben.client.CanChatInChannel(clan.Id));
+  EXPECT_FALSE(History(ben).success);
+}
+
+TEST_F(ChatTest, TellsTheOthersWhoLeadsNow) {
+  Call(ann, "leaveClan", About());
+  Say(ann, ann.Command(CommandMessageTypes::MemberLeft, {ann.key.Id}, {"Ann"}));
+  ann.client.Unsubscribe(clan.Id);
+  EXPECT_EQ(Heard(), "out out | MemberLeft - ChangedRole ");
+  Call(ben, "deleteClan", About());
+  Say(ben, ben.Command(CommandMessageTypes::Deleted, {clan.Id}));
+  EXPECT_EQ(Heard(), "| Deleted out ");
+}
+
+TEST_F(ChatTest, HasPatienceWithTenTextsAtOnce) {
+  for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 10);
+  now += 5'000;
+  Turns();
+  for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 5);
+  EXPECT_FALSE(ann.client.PublishMessage(clan.Id, std::string(kLongestChatText + 1, 'x'), true));
+}
+
+TEST_F(ChatTest, RefusesStrangers) {
+  cid.client.Connect(ann.id, cid.token);
+  Heard();
+  EXPECT_EQ(std::exchange(cid.heard, {}), "refused ");
+  cid.client.Connect(cid.id, cid.token);
+  Heard();
+  EXPECT_TRUE(cid.client.CanChat());
+  cid.client.Subscribe(clan.Id);
+  Heard();
+  EXPECT_EQ(cid.heard, "connected out ");
+  services.Rooms().Cut(3);
+  Heard();
+  EXPECT_EQ(cid.heard, "connected out lost ");
+}
+
+}  // namespace
+}  // namespace Viza

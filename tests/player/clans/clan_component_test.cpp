@@ -1,0 +1,190 @@
+#include "player/backend/clan_component.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/json.h"
+#include "online/accounts/account_client.h"
+#include "player/backend/cloud_script_error.h"
+#include "player/backend/play_fab_communicator.h"
+#include "services/functions/server_functions.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+/// The game asks about clans, and hears what the test has written down.
+class ClanOperations : public OneScene {
+ protected:
+  ClanOperations() {
+    AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
+      answer({200, R"({"errorCode":0,"data":)" + Answer(request) + "}"});
+    });
+    AccountClient::Instance().Send(LoginWithCustomID());
+    PlayFabCommunicator::TitlePlayerAccount = EntityKey{"M0", "title_player_account"};
+    Frames(3);
+  }
+
+  std::string Answer(const ServiceRequest& request) {
+    if (request.path.ends_with(LoginWithCustomID::kName)) return R"({"SessionTicket":"ticket"})";
+    if (request.path.ends_with(ListMembership::kName))
+      return groups ? R"({"Groups":[{"Group":{"Id":"G1","Type":"group"},"GroupName":"Owls"}]})" : "{}";
+    if (!request.path.ends_with(ExecuteCloudScript::kName)) return "{}";
+    const auto call = ReadJson<ExecuteCloudScript>(request.body);
+    asked.push_back(call->FunctionName);
+    const JsonObject parameters = std::get<JsonObject>(*OpenEnvelope(call->FunctionParameter));
+    if (call->FunctionName == refused)
+      return R"({"FunctionResult":{"success":false,"errorDetails":{"errorCode":7}}})";
+    JsonObject result;
+    if (call->FunctionName == "getClan") result = Clan();
+    if (call->FunctionName == "getClanMembers") result.Add("Members", Details(parameters));
+    if (call->FunctionName == "createClan") result.Add("groupEntity", ToJson(EntityKey{"G1", "group"}));
+    if (call->FunctionName == "changeRole") {
+      result.Add("targetUser", *parameters.Find("targetUser"));
+      result.Add("newRoleId", *parameters.Find("destinationRoleId"));
+    }
+    JsonObject reply;
+    reply.Add("success", true);
+    reply.Add("result", std::move(result));
+    return R"({"FunctionResult":)" + WriteJsonText(std::move(reply)) + "}";
+  }
+
+  JsonObject Clan() const {
+    std::vector<ClanMember> all;
+    for (int i = 0; i < members; ++i) {
+      const std::string number = std::to_string(i);
+      all.push_back({"P" + number, {"M" + number, "title_player_account"}, i == 0 ? "admins" : "members"});
+    }
+    return std::get<JsonObject>(ToJson(GetClanResponse{1, std::move(all), {.notice = "Hello"}, {}}));
+  }
+  static JsonValue Details(const JsonObject& parameters) {
+    auto members = parameters.Get<std::vector<ClanMember>>("members");
+    EXPECT_LE(members.size(), 10);
+    for (ClanMember& member : members) member.player = PlayerData_Player{.nickname = "of " + member.MasterId};
+    return ToJson(members);
+  }
+
+  /// What the caller hears, letter by letter: a success, a failure.
+  std::function<void()> Succeed() {
+    return [this] { heard += 's'; };
+  }
+  ClanComponent::OnClanFailed Fail() {
+    return [this](const CloudScriptError&) { heard += 'f'; };
+  }
+  std::string Hear(Routine routine) {
+    heard.clear();
+    Scene().Start(std::move(routine));
+    Frames(40);
+    return heard;
+  }
+  void Load() {
+    ClanComponent::Load({}, {});
+    Frames(40);
+    asked.clear();
+  }
+
+  bool groups = true;
+  int members = 3;
+  std::string refused, heard;
+  std::vector<std::string> asked;
+};
+
+TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
+  members = 41;
+  ClanComponent::Load(Succeed(), [this] { heard += 'f'; });
+  Frames(40);
+  EXPECT_EQ(heard, "s");
+  EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClanMembers", "getClanMembers", "getClanMembers",
+                                             "getClanMembers", "getClanMembers"}));
+  const ClanData& clan = **ClanComponent::Data;
+  EXPECT_EQ(clan.Info.notice, "Hello");
+  EXPECT_EQ(clan.Members.Find("M40")->player->nickname, "of P40");
+  EXPECT_TRUE(clan.IsAdmin());
+
+  asked.clear();
+  members = 42;
+  ClanComponent::Refresh();
+  Frames(10);
+  EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClanMembers"})) << "only the newcomer is new";
+  EXPECT_TRUE(clan.Members.Find("M41")->player && clan.Members.Find("M40")->player);
+
+  groups = false;
+  std::string order;
+  ClanComponent::Load([&] { order += "loaded"; }, {}, [&] { order += "removed, "; });
+  Frames(3);
+  EXPECT_EQ(order, "removed, loaded");
+  EXPECT_FALSE(ClanComponent::Joined());
+}
+
+/// A screen that has covered itself waits for one of the two.
+TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
+  const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};
+  const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {
+    using namespace ClanComponent;
+    const SharedClan other = std::make_shared<ClanData>(EntityKey{"G2", "group"}, "Bears");
+    return {{"getClan",
+             [=, this] {
+               return GetClanAsync(
+                   other->Key, "", [this](const auto&) { heard += 's'; }, Fail());
+             }},
+            {"applyClan", [=, this] { return Apply(other, Succeed(), Fail()); }},
+            {"editClan", [=, this] { return Edit({}, Succeed(), Fail()); }},
+            {"getApplicationList",
+             [=, this] { return GetApplications([this](const auto&) { heard += 's'; }, Fail()); }},
+            {"getBlockList", [=, this] { return GetBlocks([this](const auto&) { heard += 's'; }, Fail()); }},
+            {"acceptClan", [=, this] { return Accept({}, Succeed(), Fail()); }},
+            {"rejects", [=, this] { return Rejects({{}}, Succeed(), Fail()); }},
+            {"unblocks", [=, this] { return Unblocks({{}}, Succeed(), Fail()); }},
+            {"changeRole", [=, this] { return MemberToCo_admin(member, Succeed(), Fail()); }},
+            {"banClan", [=, this] { return Ban(member, Succeed(), Fail()); }},
+            {"kickoutClan", [=, this] { return Kickout(member, Succeed(), Fail()); }},
+            {"leaveClan", [=, this] { return Leave(Succeed(), Fail()); }},
+            {"deleteClan", [=, this] { return Delete(Succeed(), Fail()); }},
+            {"joinClan", [=, this] { return Join(other->Key, "Bears", Succeed(), Fail()); }},
+            {"createClan", [=, this] { return Create({}, Succeed(), Fail()); }}};
+  };
+  for (const auto& [function, operation] : everything()) {
+    Load();
+    refused = function;
+    EXPECT_EQ(Hear(operation()), "f") << function << " is refused";
+    refused.clear();
+    EXPECT_EQ(Hear(operation()), "s") << function;
+    EXPECT_NE(std::ranges::find(asked, function), asked.end());
+  }
+  ClanComponent::RemoveCache();
+  for (const auto& [function, operation] : everything()) {
+    const bool needsClan = function != "getClan" && function != "applyClan" && function != "editClan" &&
+                           function != "joinClan" && function != "createClan";
+    if (needsClan) EXPECT_EQ(Hear(operation()), "f") << function << " without a clan";
+  }
+}
+
+/// Whoever has joined is in, whatever else fails, and whether or not he still looks.
+TEST_F(ClanOperations, FollowWhatTheServiceHasDone) {
+  refused = "getClan";
+  EXPECT_EQ(Hear(ClanComponent::Join({"G1", "group"}, "Owls", Succeed(), Fail())), "s");
+  EXPECT_TRUE(ClanComponent::IsMyClanByName("Owls"));
+  refused.clear();
+
+  heard.clear();
+  RoutineHandle leaving;
+  Scene().Start(ClanComponent::Leave(Succeed(), Fail()), leaving);
+  leaving.Stop();
+  Frames(5);
+  EXPECT_EQ(heard, "") << "the screen is gone";
+  EXPECT_FALSE(ClanComponent::Joined());
+}
+
+TEST_F(ClanOperations, HandTheClanOver) {
+  Load();
+  const SharedClan clan = ClanComponent::Data;
+  const auto heir = [&]() -> ClanMember& { return *clan->Members.Find("M1"); };
+  EXPECT_EQ(Hear(ClanComponent::Co_adminToAdmin(heir(), Succeed(), Fail())), "f") << "one step after another";
+  EXPECT_TRUE(asked.empty());
+  EXPECT_EQ(Hear(ClanComponent::MemberToCo_admin(heir(), Succeed(), Fail())), "s");
+  EXPECT_EQ(Hear(ClanComponent::Co_adminToAdmin(heir(), Succeed(), Fail())), "s");
+  EXPECT_TRUE(heir().EqualRole(ClanRoles::admins));
+  EXPECT_EQ(clan->MyRole(), ClanRoles::co_admins);
+}
+
+}  // namespace
+}  // namespace Viza

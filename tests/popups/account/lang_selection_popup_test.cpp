@@ -1,0 +1,47 @@
+#include "popups/account/lang_selection_popup.h"
+
+#include "core/popups/yes_no_popup.h"
+#include "engine/device/preferences.h"
+#include "lobby/frame/main_scene.h"
+#include "texts/localization_manager.h"
+#include "texts/texts.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
+  player.SetLanguage(VimoLanguage::English);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
+  Wait(0.5f);
+  const auto buttons = AllIn<LanguageButton>(popup.Object());
+  const auto of = [&](VimoLanguage language) {
+    return *std::ranges::find(buttons, language, &LanguageButton::LangType);
+  };
+  of(VimoLanguage::English)->Click();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "LangSelectionPopup") << "it is chosen already";
+  of(VimoLanguage::German)->Click();
+  Wait(0.5f);
+  ASSERT_EQ(Front(), "YesNoPopup");
+  EXPECT_EQ(player.Language(), VimoLanguage::English);
+  const Ref<MainScene> before = MainScene::Instance();
+  static_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())->OnYes();
+  Wait(6);
+  EXPECT_FALSE(before);
+  EXPECT_TRUE(MainScene::Instance());
+  EXPECT_EQ(player.Language(), VimoLanguage::German);
+  EXPECT_EQ(Preferences::GetText(LocalizationManager::PrefsKey), "German");
+  EXPECT_EQ(Texts::language(), "Sprache");
+}
+
+TEST(Languages, AreOfferedWithThePlayersOwnFirst) {
+  using enum VimoLanguage;
+  EXPECT_EQ(MakeLanguageOrders(Korean), (std::vector{Korean, English, German, French, Spanish, Portuguese,
+                                                     Russian, Simplified, Traditional, Japanese}));
+  EXPECT_EQ(MakeLanguageOrders(Traditional), (std::vector{Traditional, Simplified, English, German, French,
+                                                          Spanish, Portuguese, Russian, Korean, Japanese}));
+}
+
+}  // namespace
+}  // namespace Viza

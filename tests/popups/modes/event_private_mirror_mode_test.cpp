@@ -1,0 +1,69 @@
+#include "popups/modes/event_private_mirror_mode.h"
+
+#include "engine/device/web.h"
+#include "engine/ui/button.h"
+#include "player/lobby/event_mode_checker.h"
+#include "rules/global_common.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+/// The card of an event that begins in ten seconds and lasts ten more.
+class MirrorEvent : public OneWorld {
+ protected:
+  MirrorEvent() {
+    AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest&, const WebReplier& reply) {
+      reply(200, R"({"privateMirror": {"activatedAt": 1700000010, "expiredAt": 1700000020,
+                                       "messageInterval": 3.9, "messages": ["Tonight", "With Mira"]}})");
+    });
+    SceneObject& canvas = NewObject("canvas");
+    canvas.Add<Component>().Start(checker.Check(false));
+    Frames(2);
+    card = Instantiate("popups/PrivateMirrorCard", &canvas).Get<EventPrivateMirrorMode>();
+    card->Object().SetActive(false);
+    card->UpdateContent();
+  }
+  /// What is written on it.
+  std::string Shown() const {
+    std::vector<Label*> labels;
+    card->Object().GetAllBelow(labels);
+    std::string texts;
+    if (card->Object().ActiveInScene())
+      for (const Label* label : labels) texts += label->text.Shown() + "|";
+    return texts;
+  }
+  bool Shows(std::string_view text) const { return Shown().find(text) != std::string::npos; }
+
+  /// Whether one can go to see it.
+  bool HasLink() const {
+    std::vector<Button*> buttons;
+    card->Object().GetAllBelow(buttons);
+    return buttons.size() == 2;  // the card is one itself
+  }
+
+  EventModeChecker checker;
+  EventPrivateMirrorMode* card;
+};
+
+TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
+  Frames(5 * 50);
+  EXPECT_TRUE(Shows("Starts in")) << Shown();
+  EXPECT_FALSE(HasLink());
+  Frames(8 * 50);
+  EXPECT_TRUE(Shows("Ends in")) << Shown();
+  EXPECT_TRUE(HasLink());
+  Frames(10 * 50);
+  EXPECT_EQ(Shown(), "");
+  card->UpdateContent();
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(MirrorEvent, TellsItsMessagesInTurn) {
+  std::string told;
+  for (int second = 0; second < 7; ++second, Frames(50)) told += Shows("With Mira") ? 'M' : 'T';
+  EXPECT_EQ(told, "TTTMMMT");
+}
+
+}  // namespace
+}  // namespace Viza

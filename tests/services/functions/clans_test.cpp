@@ -1,0 +1,297 @@
+#include "records/clans/clan_records.h"
+#include "records/player_keys.h"
+#include "rules/constants.h"
+#include "services/one_player.h"
+
+namespace Viza {
+
+/// Players who found, enter and leave clans.
+class ClansOfPlayers : public OnePlayer {
+ protected:
+  struct Person {
+    std::string id, ticket;
+    EntityKey key;
+  };
+
+  ClansOfPlayers() : leader(Meet("leader")), second(Meet("second")), third(Meet("third")) {
+    Act(leader, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 50'000}));
+  }
+
+  Person Meet(const std::string& name) {
+    const LoginResult login = SignIn(name);
+    const Person person{login.PlayFabId, login.SessionTicket, login.EntityToken->Entity};
+    HaveTrophies(person, 0);
+    return person;
+  }
+  void HaveTrophies(const Person& person, int trophies) {
+    ticket = person.ticket;
+    Write(PlayerDataKey::player,
+          PlayerData_Player{.nickname = person.id, .battle_trophy = trophies, .push_token = "secret"});
+  }
+
+  /// Calls a function about the clan, and about somebody. The code of a refusal, or 0.
+  int Act(const Person& person, const std::string& function, const std::string& parameters = "") {
+    ticket = person.ticket;
+    reply = Call(function, parameters.empty() ? AboutClan() : parameters);
+    if (reply.Get<bool>("success")) return 0;
+    const auto details = reply.Get<JsonObject>("errorDetails");
+    const int code = details.Get<JsonObject>("clanErrorInfo").Get<int>("errorCode");
+    return code != 0 ? code
+                     : details.Get<JsonObject>("apiErrorInfo")
+                           .Get<JsonObject>("apiError")
+                           .Get<int>("errorCode", -1);
+  }
+  int Act(const Person& person, const std::string& function, const Person& target) {
+    return Act(person, function, AboutClan(R"("targetUser":)" + WriteJson(target.key)));
+  }
+  int ChangeRole(const Person& person, const Person& target, const std::string& from, const std::string& to) {
+    return Act(person, "changeRole",
+               R"({"groupEntity":)" + WriteJson(clan) + R"(,"targetUser":)" + WriteJson(target.key) +
+                   R"(,"originRoleId":")" + from + R"(","destinationRoleId":")" + to + R"("})");
+  }
+  std::string AboutClan(const std::string& more = "") const {
+    return R"({"groupKey":)" + WriteJson(clan) + (more.empty() ? "" : "," + more) + "}";
+  }
+
+  using OnePlayer::Ask;
+  template <class Request>
+  auto Ask(const Person& person, const Request& request) {
+    ticket = person.ticket;
+    return Ask(request);
+  }
+  int Found(const Person& founder, CreateClanArgs args) {
+    const int refusal = Act(founder, "createClan", WriteJson(args));
+    if (refusal == 0) clan = reply.Get<JsonObject>("result").Get<EntityKey>("groupEntity");
+    return refusal;
+  }
+  GetClanResponse Look(const EntityKey& key) {
+    Act(third, "getClan", R"({"groupKey":)" + WriteJson(key) + "}");
+    return reply.Get<GetClanResponse>("result");
+  }
+  /// The members and their roles, the longest first.
+  std::string Members() {
+    std::string text;
+    for (const ClanMember& member : Look(clan).Members)
+      for (const auto& [person, name] :
+           {std::pair(&leader, "leader"), {&second, "second"}, {&third, "third"}})
+        if (member.MasterId == person->id) text += std::string(name) + ":" + member.RoleId + " ";
+    return text;
+  }
+
+  /// The names of the clans on a page of the search.
+  std::string List(const std::string& request) {
+    ticket = third.ticket;
+    const auto answer = services.Handle({"/rooms/clan", ticket, PercentEncode(request)}, now);
+    const auto page = std::get<JsonObject>(ParseJson(answer.body).value).Get<GetClanListResponse>("data");
+    next = page.ExclusiveStartKey;
+    std::string names;
+    for (const ClanLeafletInfo& leaflet : page.Data) names += leaflet.Name + ",";
+    return names;
+  }
+
+  JsonObject reply;
+  ClanListStartKey next;
+  EntityKey clan;
+  Person leader, second, third;
+};
+
+static int Code(ClanErrorCode code) { return static_cast<int>(code); }
+
+TEST_F(ClansOfPlayers, AreFoundedForCoins) {
+  EXPECT_EQ(Found(leader, {.type = "PublicApply",
+                           .name = " Night Owls ",
+                           .notice = "Hoo",
+                           .emblemIndex = 3,
+                           .emblemColor = "12AB00",
+                           .requiredTrophies = 2'000,
+                           .language = "German"}),
+            0);
+  EXPECT_EQ(Balance("CO"), 30'000);
+  const ClanInfoObject info = Look(clan).Info;
+  EXPECT_EQ(WriteJson(info), R"({"type":"PublicApply","notice":"Hoo","emblemIndex":3,"emblemColor":"12AB00",)"
+                             R"("requiredTrophies":2000,"language":"German","activePoints":0})");
+  EXPECT_EQ(Members(), "leader:admins ");
+  EXPECT_EQ(Found(leader, {.name = "Another"}), Code(ClanErrorCode::JoinedAlready));
+  EXPECT_EQ(Found(second, {.name = "night owls"}), static_cast<int>(AccountErrorCode::GroupNameNotAvailable));
+  EXPECT_EQ(Found(second, {.name = "Too poor"}), -1);
+}
+
+struct BadClan {
+  const char* problem;
+  CreateClanArgs args;
+  int refusal = Code(ClanErrorCode::FailedSetInfoObject);
+};
+TEST_F(ClansOfPlayers, AreNotFoundedAsClientsLike) {
+  const int badName = static_cast<int>(AccountErrorCode::GroupNameNotAvailable);
+  const BadClan clans[] = {{"nothing", {.name = ""}, Code(ClanErrorCode::NeedClanName)},
+                           {"blanks", {.name = "  "}, Code(ClanErrorCode::NeedClanName)},
+                           {"21 letters", {.name = "abcdefghijklmnopqrstu"}, badName},
+                           {"nothing to see", {.name = "\u200B\u200B"}, badName},
+                           {"two blanks between words", {.name = "a  b"}, badName},
+                           {"a line end", {.name = "a\nb"}, badName},
+                           {"long notice", {.name = "A", .notice = std::string(201, 'x')}},
+                           {"no such type", {.type = "Private", .name = "A"}},
+                           {"no such emblem", {.name = "A", .emblemIndex = kClanEmblems}},
+                           {"no colour", {.name = "A", .emblemColor = "</b>12"}},
+                           {"trophies that nobody has", {.name = "A", .requiredTrophies = 1'000'000}},
+                           {"no language", {.name = "A", .language = "None"}}};
+  for (const BadClan& clan : clans) EXPECT_EQ(Found(leader, clan.args), clan.refusal) << clan.problem;
+  EXPECT_EQ(Balance("CO"), 50'000);
+  EXPECT_EQ(Found(leader, {.name = "\uBC24\uC758 \uC62C\uBE7C\uBBF8"}), 0)
+      << "letters of other scripts are welcome";
+}
+
+TEST_F(ClansOfPlayers, TakeWhoFits) {
+  Found(leader, {.name = "Owls", .requiredTrophies = 1'000});
+  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::NotEnoughTrophies));
+  HaveTrophies(second, 1'000);
+  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::ApplicationNotAllowed)) << "it is open to all";
+  EXPECT_EQ(Act(second, "joinClan"), 0);
+  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::JoinedAlready));
+  EXPECT_EQ(Members(), "leader:admins second:members ");
+  const auto membership = Ask(second, ListMembership{});
+  ASSERT_EQ(membership.Groups.size(), 1u);
+  EXPECT_EQ(membership.Groups[0].Group.Id, clan.Id);
+  EXPECT_EQ(membership.Groups[0].GroupName, "Owls");
+  EXPECT_TRUE(Ask(third, ListMembership{}).Groups.empty());
+}
+
+TEST_F(ClansOfPlayers, AreFullAtTheirLimit) {
+  Found(leader, {.name = "Owls"});
+  for (int i = 2; i <= Constants::MaxClanMembers; ++i)
+    ASSERT_EQ(Act(Meet("member " + std::to_string(i)), "joinClan"), 0);
+  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::MembersAreFull));
+  EXPECT_EQ(List(R"({"data":{"method":"recommended"}})"), "") << "nobody could join it";
+}
+
+TEST_F(ClansOfPlayers, AcceptApplicants) {
+  Found(leader, {.type = "PublicApply", .name = "Owls"});
+  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::ApplicationIsNeeded));
+  for (const Person& person : {second, third}) EXPECT_EQ(Act(person, "applyClan"), 0);
+  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
+  EXPECT_EQ(Look(clan).Applications, (std::vector{second.key.Id, third.key.Id}));
+  EXPECT_EQ(Act(second, "acceptClan", second), Code(ClanErrorCode::NotClanMember))
+      << "nobody lets himself in";
+  EXPECT_EQ(Act(leader, "acceptClan", second), 0);
+  EXPECT_EQ(Act(second, "acceptClan", third), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(Act(leader, "rejects", AboutClan(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")), 0);
+  EXPECT_NE(Act(leader, "acceptClan", third), 0);
+  EXPECT_EQ(Members(), "leader:admins second:members ");
+  EXPECT_TRUE(Look(clan).Applications.empty());
+}
+
+TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
+  Found(leader, {.type = "PublicApply", .name = "Owls"});
+  EXPECT_EQ(Act(second, "applyClan"), 0);
+  EXPECT_EQ(Act(third, "applyClan"), 0);
+  Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  EXPECT_EQ(Act(third, "createClan", R"({"name":"Larks"})"), 0);
+  EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other has a clan now";
+  now += 7 * 86'400 - 1;  // as long as a session lasts
+  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
+  now += 1;
+  for (Person* person : {&leader, &second})
+    person->ticket = SignIn(person == &leader ? "leader" : "second").SessionTicket;
+  EXPECT_NE(Act(leader, "acceptClan", second), 0);
+  EXPECT_EQ(Act(second, "applyClan"), 0);
+}
+
+TEST_F(ClansOfPlayers, SendAwayWhomTheyMay) {
+  Found(leader, {.name = "Owls"});
+  for (const Person& person : {second, third}) Act(person, "joinClan");
+  EXPECT_EQ(Act(second, "kickoutClan", third), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), 0);
+  EXPECT_EQ(Act(second, "kickoutClan", leader), Code(ClanErrorCode::AdminDenied));
+  EXPECT_EQ(Act(second, "kickoutClan", second), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(Act(second, "kickoutClan", third), 0);
+  EXPECT_EQ(Act(third, "joinClan"), 0) << "who was only sent away may come back";
+  EXPECT_EQ(Act(second, "banClan", third), 0);
+  EXPECT_EQ(Act(third, "joinClan"), Code(ClanErrorCode::Banned));
+  EXPECT_EQ(Act(third, "getBlockList"), Code(ClanErrorCode::NotClanMember));
+  ASSERT_EQ(Act(leader, "getBlockList"), 0);
+  const auto blocked = reply.Get<JsonObject>("result").Get<std::vector<ClanBlockUser>>("blockUsers");
+  ASSERT_EQ(blocked.size(), 1u);
+  EXPECT_EQ(blocked[0].MasterId, third.id);
+  EXPECT_EQ(Act(leader, "unblocks", AboutClan(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")), 0);
+  EXPECT_EQ(Act(third, "joinClan"), 0);
+}
+
+TEST_F(ClansOfPlayers, ChangeRolesStepByStep) {
+  Found(leader, {.name = "Owls"});
+  for (const Person& person : {second, third}) Act(person, "joinClan");
+  EXPECT_EQ(ChangeRole(second, second, "members", "co_admins"), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(ChangeRole(leader, second, "members", "admins"), Code(ClanErrorCode::UnchangeableRoleId));
+  EXPECT_EQ(ChangeRole(leader, second, "members", "kings"), Code(ClanErrorCode::InvalidRoleId));
+  EXPECT_EQ(ChangeRole(leader, leader, "admins", "members"), Code(ClanErrorCode::UnchangeableRoleId));
+  EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), 0);
+  EXPECT_EQ(reply.Get<JsonObject>("result").Get<EntityKey>("targetUser").Id, second.key.Id);
+  EXPECT_EQ(reply.Get<JsonObject>("result").Get<std::string>("newRoleId"), "co_admins");
+  EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), Code(ClanErrorCode::UnchangeableRoleId));
+  EXPECT_EQ(ChangeRole(leader, second, "co_admins", "admins"), 0);
+  EXPECT_EQ(Members(), "leader:co_admins second:admins third:members ");
+  EXPECT_EQ(Act(leader, "deleteClan"), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(Act(second, "editClan", AboutClan(R"("notice":"New","name":"Hawks")")), 0);
+  const GetClanResponse seen = Look(clan);
+  EXPECT_EQ(seen.Info.notice, "New");
+  EXPECT_EQ(seen.ProfileVersion, 2);
+  EXPECT_EQ(Ask(third, ListMembership{}).Groups[0].GroupName, "Owls") << "a clan keeps its name";
+}
+
+TEST_F(ClansOfPlayers, AlwaysHaveALeader) {
+  Found(leader, {.name = "Owls"});
+  for (const Person& person : {second, third}) Act(person, "joinClan");
+  ChangeRole(leader, third, "members", "co_admins");
+  EXPECT_EQ(Act(leader, "leaveClan"), 0);
+  EXPECT_EQ(Members(), "second:members third:admins ");
+  Act(third, "delete", "{}");
+  EXPECT_EQ(Act(second, "editClan", AboutClan(R"("notice":"Alone")")), 0)
+      << "the deleted player's place is his";
+  EXPECT_EQ(Act(second, "leaveClan"), 0);
+  EXPECT_EQ(List(R"({"data":{"method":"like","name":"owls"}})"), "") << "it ended with its last member";
+  EXPECT_EQ(Act(second, "leaveClan"), Code(ClanErrorCode::NotClanMember));
+}
+
+TEST_F(ClansOfPlayers, TellNoSecretsOfTheirPeople) {
+  Found(leader, {.type = "PublicApply", .name = "Owls"});
+  Act(second, "applyClan");
+  ASSERT_EQ(Act(third, "getClanMembers",
+                R"({"members":[{"MasterId":")" + leader.id + R"("},{"MasterId":")" + second.id + R"("}]})"),
+            0);
+  const auto members = reply.Get<JsonObject>("result").Get<std::vector<ClanMember>>("Members");
+  ASSERT_EQ(members.size(), 1u) << "the other one is no member";
+  EXPECT_EQ(members[0].player->nickname, leader.id);
+  EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
+
+  const std::string wanted =
+      R"({"manageUsers":[{"MasterId":")" + second.id + R"("},{"MasterId":")" + third.id + R"("}]})";
+  EXPECT_EQ(Act(third, "getManageUsers", wanted), Code(ClanErrorCode::NotClanMember));
+  ASSERT_EQ(Act(leader, "getManageUsers", wanted), 0);
+  const auto users = reply.Get<JsonObject>("result").Get<std::vector<ClanManageUser>>("manageUsers");
+  ASSERT_EQ(users.size(), 1u) << "the clan has nothing to do with the other one";
+  EXPECT_EQ(users[0].player->nickname, second.id);
+  EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
+}
+
+TEST_F(ClansOfPlayers, AreFoundInPages) {
+  for (int i = 0; i < 23; ++i) {
+    const Person founder = Meet("founder " + std::to_string(i));
+    Act(founder, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+    Found(founder, {.name = "Clan " + std::to_string(i),
+                    .requiredTrophies = i == 5 ? 3'000 : 0,
+                    .language = i == 7 ? "Korean" : "All"});
+  }
+  Act(second, "joinClan");  // the last
+  const std::string player = R"("method":"recommended","requiredTrophies":2000,"language":"English")";
+  const std::string first = List(R"({"data":{)" + player + "}}");
+  EXPECT_EQ(std::ranges::count(first, ','), 20);
+  EXPECT_TRUE(first.starts_with("Clan 22,")) << "the largest";
+  const std::string rest =
+      List(R"({"data":{)" + player + R"(,"exclusiveStartKey":)" + WriteJson(next) + "}}");
+  EXPECT_EQ(std::ranges::count(rest, ','), 2) << "one asks for more trophies";
+  EXPECT_TRUE(rest.ends_with("Clan 7,")) << "another language comes last";
+  EXPECT_EQ(next.id, "");
+  EXPECT_EQ(List(R"({"data":{"method":"like","name":"CLAN 1"}})").find("Clan 2,"), std::string::npos);
+  EXPECT_EQ(List(R"({"data":{"method":"like","name":"%' OR 1=1 --"}})"), "");
+}
+
+}  // namespace Viza

@@ -1,0 +1,90 @@
+#include "engine/motion/animator.h"
+#include "widgets/scaling_list/f_scroll_rect.h"
+#include "widgets/scaling_list/scroll_item_logics.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+/// A view 1000 units wide, with three items that are 400 apart.
+class ScalingLists : public OneWorld {
+ protected:
+  struct Item : FScrollItem {
+    std::string log;
+    void OpenItem() override { log += "open "; }
+    void SetupLogic() override {
+      baseRect = &Object().AddChild("box");
+      AddLogic<ScrollScaleLogic>();
+      AddLogic<ShakeEventLogic>(0.6f, std::make_unique<OpenTowerEventLogic>(*this));
+    }
+  };
+  ScalingLists() {
+    AddTemplate("Page", R"x(<Canvas><FScrollRect horizontal="true" size="1000 300">
+        <HorizontalGroup anchor="fill-left" spacing="200"><Add component="ContentFitter" fits-height="false"/>
+          <Image size="200 200"/><Image size="200 200"/><Image size="200 200"/>
+        </HorizontalGroup></FScrollRect></Canvas>)x");
+    list = Instantiate("Page").GetBelow<FScrollRect>();
+    for (SceneObject* child : list->content->Children()) items.push_back(&child->Add<Item>());
+    list->OnItemViewed.Add(list, [this] { log += "viewed "; });
+    list->OnAllItemViewed.Add(list, [this] { log += "all"; });
+    list->Init();
+    Frames();
+  }
+  std::string Sizes() const {
+    std::string sizes;
+    for (const Item* item : items) sizes += std::to_string(std::lround(item->Object().scale.x * 100)) + " ";
+    return sizes;
+  }
+  FScrollRect* list;
+  std::vector<Item*> items;
+  std::string log;
+};
+
+TEST_F(ScalingLists, LetWhatIsInTheMiddleGrowAndCountIt) {
+  EXPECT_EQ(Sizes(), "130 100 100 ");
+  EXPECT_EQ(log, "viewed ");
+  list->SetPosition(205);  // the first is 205 away, more than four fifths of a quarter; the second 195
+  Frames();
+  EXPECT_EQ(Sizes(), "105 107 100 ");
+  EXPECT_EQ(log, "viewed viewed ");
+  list->SetFocus(2);
+  Frames(100);
+  EXPECT_EQ(Sizes(), "100 100 130 ");
+  EXPECT_EQ(log, "viewed viewed viewed all");
+  list->SetFocus(0);
+  Frames(100);
+  EXPECT_EQ(list->ViewedCount(), 3) << "each counts once";
+  list->Clear();
+  EXPECT_EQ(list->ViewedCount(), 0);
+}
+
+TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
+  const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
+  NextInput().MouseDown(middle);
+  Frames();
+  for (int i = 1; i <= 10; ++i) {
+    NextInput().MouseMove(middle - Vec2{i * 12.0f, 0});
+    Frames();
+  }
+  NextInput().MouseUp(middle - Vec2{120, 0});
+  Frames(100);
+  EXPECT_EQ(Sizes(), "100 130 100 ");
+}
+
+TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
+  const Vec2& place = items[0]->BaseRect().GetRect().position;
+  Frames(10);
+  EXPECT_NE(place, Vec2());
+  EXPECT_EQ(items[0]->log, "");
+  Frames(13);
+  EXPECT_EQ(items[0]->log, "open ") << "after two thirds of the time";
+  Frames(20);
+  EXPECT_NEAR(place.x, 0, 0.01f);
+  list->SetPosition(20);
+  Frames(50);
+  EXPECT_EQ(items[0]->log, "open ") << "only once";
+  EXPECT_EQ(items[1]->log, "");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,49 @@
+#include "widgets/ui_page_controller.h"
+
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class PagedViews : public OneWorld {
+ protected:
+  PagedViews() {
+    AddTemplate("Page", R"x(
+      <Canvas><Object component="UIPageController">
+        <UITargetFollowerAsAnchor ref="targetFollower" name="Pages" size="300 100">
+          <Object ref="pages" at="-100 0"/><Object ref="pages"/><Object ref="pages" at="100 0"/>
+        </UITargetFollowerAsAnchor>
+        <Button ref="leftArrow" size="50 50" at="-200 0" on-click="OnLeft"/>
+        <Button ref="rightArrow" size="50 50" at="200 0" on-click="OnRight"/>
+      </Object></Canvas>)x");
+    view = Instantiate("Page").GetBelow<UIPageController>();
+    row = view->Object().Find("Pages");
+  }
+  /// "< 0 >": the arrows, and the page in the middle.
+  std::string Shown() {
+    Frames(100);
+    const auto& parts = view->Object().Children();
+    return std::string(parts[1]->OwnActive() ? "< " : "") +
+           std::to_string(std::lround(1 - row->LocalPosition().x / 100)) +
+           (parts[2]->OwnActive() ? " >" : "");
+  }
+  UIPageController* view;
+  SceneObject* row;
+};
+
+TEST_F(PagedViews, TurnUpToTheLastPageInUse) {
+  EXPECT_EQ(Shown(), "0 >");
+  Tap(*view->Object().Children()[2]);
+  EXPECT_EQ(Shown(), "< 1 >");
+  view->SetTarget(5);
+  EXPECT_EQ(Shown(), "< 2");
+  row->Children()[2]->SetActive(false);
+  view->Refresh();
+  EXPECT_EQ(Shown(), "< 1");
+  for (SceneObject* page : row->Children()) page->SetActive(false);
+  view->Refresh();
+  EXPECT_EQ(Shown(), "1") << "nothing moves";
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#include "widgets/ui_toggle_selector.h"
+
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class ToggleSelectors : public OneWorld {
+ protected:
+  ToggleSelectors() {
+    AddTemplate("Page", R"x(<Canvas><Use template="widgets/ToggleSelector"/></Canvas>)x");
+    selector = Instantiate("Page").GetBelow<UIToggleSelector>();
+    Frames();
+  }
+  /// Taps an arrow and tells what is chosen then.
+  std::string After(int arrow) {
+    Tap(*selector->Object().Children()[arrow]);
+    return selector->Caption();
+  }
+  static constexpr int kLeft = 1, kRight = 3;
+  UIToggleSelector* selector;
+};
+
+TEST_F(ToggleSelectors, StepThroughTheirTextsAndStopAtTheEnds) {
+  EXPECT_EQ(After(kRight), "");
+  selector->SetData({"open", "invited", "closed"}, 1);
+  EXPECT_EQ(After(kRight), "closed");
+  EXPECT_EQ(After(kRight), "closed");
+  EXPECT_EQ(After(kLeft), "invited");
+  EXPECT_EQ(After(kLeft), "open");
+  EXPECT_EQ(After(kLeft), "open");
+}
+
+TEST_F(ToggleSelectors, ChooseByPlaceOrTextAndNeverNothing) {
+  EXPECT_EQ(selector->SetIndexFromValue("open"), 0);
+  selector->SetData({"open", "invited", "closed"}, 7);
+  EXPECT_EQ(selector->SelectedIndex(), 2);
+  selector->SetData({});
+  EXPECT_EQ(selector->Caption(), "closed");
+  selector->SetIndex(-3);
+  EXPECT_EQ(selector->SelectedIndex(), 0);
+  EXPECT_EQ(selector->SetIndexFromValue("invited"), 1);
+  EXPECT_EQ(selector->SetIndexFromValue("secret"), 0);
+  EXPECT_EQ(selector->Caption(), "open");
+}
+
+}  // namespace
+}  // namespace Viza
