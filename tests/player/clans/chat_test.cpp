@@ -90,6 +90,25 @@ TEST_F(ClanChat, BringsWhatIsSaidToAllMembersInItsOrder) {
   EXPECT_EQ(Chat(a, [](auto& chat) { return chat.Subscribers((*ClanComponent::Data)->Key.Id); }).size(), 2);
 }
 
+TEST_F(ClanChat, ReadsWhatWasSaidBefore) {
+  Chat(a, [](auto& chat) {
+    const auto invitation = chat.SendShareGame(GameMode::Battle, "AB12");
+    chat.SendMemberMessage("Hello");
+    chat.SendShareGameCancel(GameMode::Battle, "AB12", invitation->GetId());
+  });
+  Wait(1);
+  const std::size_t before = MessagesOf(a);
+  Kill(b);
+  Open(b, "device B");
+  SecondsUntil([&] { return MessagesOf(b) > 0; });
+  EXPECT_EQ(MessagesOf(b), before);
+  Chat(b, [](auto& chat) {
+    const ClanChannel& channel = *chat.WatchingChannel((*ClanComponent::Data)->Key.Id);
+    EXPECT_EQ(channel.Messages.back()->msg, "Hello");
+    EXPECT_FALSE(chat.HasNewMessage());
+  });
+}
+
 TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
   const std::size_t beforeA = MessagesOf(a), before = MessagesOf(b);
   const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });
