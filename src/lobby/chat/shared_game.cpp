@@ -17,9 +17,8 @@ namespace Viza {
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
-  const auto join =
-      MatchHelper::instance()->JoinWithRoomId(invitation.gameMode, invitation.dungeonId, 0, invitation.roomId,
-                                              Constants::maxClanRoomJoinRetryCount);
+  const auto join = MatchHelper::instance()->JoinWithRoomId(
+      invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount);
   co_await Until{[join, isWanted] { return !join->StillGoing() || !*isWanted; }};
   if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle comes
   MatchHelper::ResetSharedGameJoiner();

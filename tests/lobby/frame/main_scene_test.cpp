@@ -10,11 +10,14 @@
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
 #include "player/badges/sealed_contents_manager.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
+#include "widgets/common_tooltip.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -51,6 +54,19 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon)) << "the account knows";
   ComeHome();
   EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 2);
+  Change(PlayerDataKey::gameProgress, progress);
+  PlayerDataManager::instance().StartGame(GameMode::Battle);
+  PlayerCache::instance().UpdateCoinsWithoutFx(90);
+  lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
+  ComeHome();
+  EXPECT_EQ(Front(), "") << "coins are in the air";
+  Wait(2);
+  EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
 TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
@@ -188,6 +204,17 @@ TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(Front(), "");
   }
+}
+
+TEST_F(Lobby, TakesABalloonAwayWithThePopupThatItBelongsTo) {
+  Scene().OpenQuorinModePopup();
+  CommonTooltip::instance()->Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
+  Wait(0.5f);
+  EXPECT_TRUE(CommonTooltip::instance()->IsShown());
+  NextInput().escapeReleased = true;
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+  EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }
 
 /// A lobby that opens in the background gets the focus without ever having lost it.
