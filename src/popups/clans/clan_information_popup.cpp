@@ -20,7 +20,9 @@ REGISTER_COMPONENT(ClanInformationPopup);
 
 void ClanInformationPopup::OpenByManager() {
   Popup::OpenByManager();
+  ClanComponent::Refresh();  // nobody tells of players who apply
   CloseEditPanel();
+  memberScrollList->SetPosition(0);
   SceneEventBus& bus = Spotlight::sceneCommand()->EventBus();
   m_subscribeKeys = {
       bus.Subscribe(EventSourceTypes::UpdatedClan,
@@ -78,7 +80,9 @@ void ClanInformationPopup::ShowActions() {
   applyButton->Object().SetActive(isOffered && mustApply);
   leaveButton->Object().SetActive(!isOffered && IsMine());
   editMenuButton->Object().SetActive(!isOffered && CanManage());
-  editInfoButton->interactable = deleteButton->interactable = m_clan->IsAdmin();
+  if (!CanManage()) CloseEditPanel();
+  leadersMenu->interactable = m_clan->IsAdmin();
+  leadersMenu->alpha = m_clan->IsAdmin() ? 1 : 0.4f;
 
   const auto& waiting = m_clan->Applications;
   const bool hasApplied =
@@ -142,11 +146,7 @@ void ClanInformationPopup::OnDeleteButtonClicked() {
 void ClanInformationPopup::OnManageApplicationsClicked() {
   CloseEditPanel();
   RunClanRequest([](auto... ends) { return ClanComponent::GetApplications(ends...); },
-                 [self = Ref<ClanInformationPopup>(this)](const std::vector<ClanApplicationUser>& users) {
-                   OpenClanApplications(users, [self] {
-                     if (self) self->ShowApplications();
-                   });
-                 });
+                 [](const std::vector<ClanApplicationUser>& users) { OpenClanApplications(users); });
 }
 
 void ClanInformationPopup::OnManageBlocksClicked() {
