@@ -49,9 +49,7 @@ JsonObject ApplyClan(FunctionCall& call, const ClanParameters& parameters) {
 SERVER_FUNCTION(applyClan, ApplyClan)
 
 JsonObject LeaveClan(FunctionCall& call, const ClanParameters& parameters) {
-  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::members);
-  // He hands the clan over first, or ends it.
-  if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
+  RequirePlace(call, parameters.groupKey, ClanRoles::members);
   Clans(call.account.Storage()).Leave(call.account.Player());
   call.account.CountProgress(ProgressType::LeaveClan, 1);
   return {};
