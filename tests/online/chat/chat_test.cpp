@@ -157,6 +157,7 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
       ann.Text(R"("msg":"as Ann")"),
       ben.Text(R"("msg":"as Ann","nickname":"Ann")"),
       ben.Text(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
+      ben.Text(R"("msg":"many\nlines")"),
       R"({"msg":"nobody"})",
       "no JSON",
       ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
