@@ -38,7 +38,9 @@ void GuildPanel::ShowClan() {
 void GuildPanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
   if (ClanComponent::Joined()) return clanMain->Focused(isCurrent);
-  if (isCurrent) clanList->Populate();
+  if (!isCurrent) return;
+  clanList->Populate();
+  ClanComponent::Load({}, {});  // a clan that he has applied to may have accepted him
 }
 
 void GuildPanel::PlayInClan(GameMode gameMode) {

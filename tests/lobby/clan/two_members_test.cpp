@@ -129,6 +129,46 @@ TEST_F(TwoMembers, TalkAndPlay) {
   EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
 }
 
+/// As when the connection comes back while a window waits for a friend.
+TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
+  In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
+  Wait(1);
+  for (const bool isShown : {false, true})
+    In(a, [&] { Find<ChatMessageScrollList>().Object().SetActive(isShown); });
+  Wait(1);
+  for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return Invitation(); }));
+}
+
+TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {
+  const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
+  const ClanMember guest = clan->Members.begin()[1].second;
+  In(a, [&] {
+    EditClanArgs args;
+    args.type = "PublicApply";
+    args.groupKey = clan->Key;
+    Run(ClanComponent::Edit(
+        args, [] {}, NothingFailed));
+  });
+  In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+  Wait(1);
+  In(b, [&] {
+    Run(ClanComponent::Apply(
+        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, NothingFailed));
+    MainScene::Instance()->GoToInventory();
+  });
+  Wait(1);
+  In(a, [&] {
+    ClanApplicationUser user;
+    user.Entity = guest.Entity;
+    Run(ClanComponent::Accept(
+        user, [] {}, NothingFailed));
+  });
+  Wait(1);
+  In(b, [] { MainScene::Instance()->GoToClan(); });
+  Wait(1);
+  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
+}
+
 TEST_F(TwoMembers, AreFreeWhenTheirGameCannotBegin) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
