@@ -4,6 +4,7 @@
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/clan_main.h"
 #include "player/backend/clan_component.h"
+#include "player/lobby/clan_cache.h"
 
 namespace Viza {
 
@@ -17,6 +18,7 @@ void GuildPanel::OnCreated() {
   m_subscribeKeys = {
       scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [this](const std::any&) { ShowClan(); }),
       scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
+        ClanCache::instance()->Reset();  // the clan may have ended
         ShowClan();
         if (active) OnPanelChanged(true);
       })};

@@ -1,8 +1,10 @@
+#include "core/popups/alert_popup.h"
 #include "engine/device/application.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_main.h"
+#include "lobby/clan/clan_room.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
@@ -137,6 +139,25 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
     In(a, [&] { Find<ChatMessageScrollList>().Object().SetActive(isShown); });
   Wait(1);
   for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return Invitation(); }));
+
+  In(b, [] { Press("Join"); });
+  Wait(3);
+  for (World* world : worlds)
+    EXPECT_FALSE(In(*world, [] { return Invitation(); })) << "nobody else needs to try: there is no room";
+}
+
+TEST_F(TwoMembers, NeedTicketsToPlay) {
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
+  Wait(2);
+  In(b, [] {
+    PlayerData::instance().ticket.CoopAdmission = 0;
+    Press("Join");
+    EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
+    MainScene::Instance()->GetCurrentPopup()->Close();
+    Find<ClanMain>().PlayInClan(GameMode::Coop);
+    EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
+    EXPECT_FALSE(ClanRoom::Current());
+  });
 }
 
 TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {
