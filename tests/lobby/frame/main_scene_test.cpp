@@ -11,6 +11,7 @@
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
+#include "online/rooms/room_client.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -118,6 +119,20 @@ TEST_F(Lobby, LooksForAnOpponentAtATap) {
   EXPECT_EQ(Front(), "");
   Scene().PlayBattle();
   EXPECT_EQ(Front(), "MatchingPopup") << "after a search that was called off";
+}
+
+TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
+  Scene().PlayBattle();
+  Wait(2);
+  ASSERT_EQ(Front(), "MatchingPopup");
+  RoomClient::Instance().Disconnect();
+  Wait(1);
+  EXPECT_EQ(Front(), "AlertPopup");
+  Scene().GetCurrentPopup()->Close();
+  Wait(1);
+  Scene().PlayBattle();
+  Wait(2);
+  EXPECT_EQ(Front(), "MatchingPopup") << "the next search has a connection of its own";
 }
 
 TEST_F(Lobby, TellsWhatIsStillToCome) {
