@@ -17,6 +17,9 @@ void ClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {
 
 void ClanList::OnCreated() {
   scrollList->m_joinClanHandlers = this;
+  inputField->onEndEdit.Add(this, [this](const std::string&) {
+    if (inputField->Keyboard() == KeyboardState::Done) OnSearchClicked();
+  });
   scrollList->onPullReleased.Add(this, [this](int end) {
     if (end < 0) FetchNextPage();
   });
