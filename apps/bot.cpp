@@ -37,6 +37,7 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
                          const std::shared_ptr<const BotKnowledge>& knowledge) {
   using namespace std::chrono;
   constexpr milliseconds kFrame{20};
+  constexpr minutes kLongestSearch{5};  // something may be stuck: it begins anew
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
@@ -45,7 +46,9 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
   client.region = knowledge->botData.region;
   client.accountName = knowledge->botData.initialNickName;
   Introduce(client, knowledge->nickNames);
-  for (auto next = steady_clock::now(); !client.HasEnded(); next += kFrame) {
+  const auto start = steady_clock::now();
+  for (auto next = start; !client.HasEnded(); next += kFrame) {
+    if (!client.HasBegunBattle() && next > start + kLongestSearch) return;
     world.RunFrame(0.02f);
     std::this_thread::sleep_until(next);
   }

@@ -60,15 +60,15 @@ for i, kind in enumerate([KINDS[name][3] for name in EMBLEMS] + HERALDRY):
 
 
 # ---- The colour picker. The game tints the white ones.
-def pill(name, fill, w=480, h=44):
-    picture(f"picker/{name}", w, h, box(0, 0, w, h, h / 2, fill))
+def pill(name, fill, rim=""):
+    picture(f"picker/{name}", 480, 44, box(2, 2, 476, 40, 20, fill, rim))
 
 
 pill("pill", "#FFFFFF")
 pill("fade", across("#FFFFFF", ("#FFFFFF", 0)))
-pill("rainbow", across("#FF0000", "#FFFF00", "#00FF00", "#00FFFF", "#0000FF", "#FF00FF", "#FF0000"))
-picture("picker/rim", 480, 44, box(2, 2, 476, 40, 20, "none", line(4)))
-picture("picker/square", 48, 48, box(0, 0, 48, 48, 20, "#FFFFFF"), (22, 22, 22, 22))
+pill("rainbow", across("#FF0000", "#FFFF00", "#00FF00", "#00FFFF", "#0000FF", "#FF00FF", "#FF0000"), line(4))
+pill("rim", "none", line(4))
+picture("picker/square", 52, 52, box(2, 2, 48, 48, 22, "#FFFFFF", line(4)), (25, 25, 25, 25))
 picture(
     "picker/shades",
     380,
@@ -79,5 +79,5 @@ picture(
 )
 picture("picker/mark", 90, 90, at(45, 45, path("M-20,2 L-6,16 L22,-14", "none", line(22)) + path("M-20,2 L-6,16 L22,-14", "none", line(11, "#FFFFFF"))))
 picture("picker/chosen", 56, 56, circle(28, 28, 21, "none", line(12)) + circle(28, 28, 21, "none", line(6, "#FFFFFF")))
-picture("clan/chosen", 150, 150, box(6, 6, 138, 138, 34, "none", line(10, "#9A5CFA")) + at(120, 30, circle(0, 0, 24, "#9A5CFA") + path("M-10,1 L-3,8 L11,-7", "none", line(7, "#FFFFFF"))))
+picture("clan/chosen", 144, 144, box(5, 5, 134, 134, 34, "none", line(10, "#9A5CFA")) + at(116, 28, circle(0, 0, 24, "#9A5CFA") + path("M-10,1 L-3,8 L11,-7", "none", line(7, "#FFFFFF"))))
 picture("badge/online", 32, 32, circle(16, 16, 14, INK) + circle(16, 16, 10, down("#B4FFE0", "#2ED39A")))

@@ -7,6 +7,7 @@
 #include "bots/bot_brain.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "rules/bots/bot_level.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {
@@ -107,8 +108,7 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
 
 /// Only the best really power up; the others at most pay for it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
-  constexpr int kPowersUp = 9;
-  const bool isAble = m_settings.botLevel >= kPowersUp;
+  const bool isAble = m_settings.botLevel >= kLeastBotLevelToPowerUp;
   if (!isAble && !MustDo(powerUpBlockCount)) return Count(SummonInstead(), powerUpBlockCount);
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
     if (NameOf(player->GetVizaType(slot)) != action.tower) continue;

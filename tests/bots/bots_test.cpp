@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/core/game_scene.h"
 #include "bots/bot_client.h"
 #include "bots/bot_outfit.h"
 #include "bots/bots.h"
@@ -8,6 +9,7 @@
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
+#include "rules/battles/string_cache.h"
 #include "rules/constants.h"
 #include "services/embedded_services.h"
 
@@ -40,7 +42,8 @@ class BotsTest : public testing::Test {
   LogSink note = [this](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) troubles.emplace_back(line);
   };
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = note}};
+  EmbeddedServices services{
+      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 3, note};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
@@ -61,6 +64,22 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
 TEST_F(BotsTest, MeetEachOther) {
   person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of somebody else
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15) << "each first waits for the other";
+}
+
+/// Nobody waits in vain in the other modes either.
+class BotsInModes : public BotsTest, public testing::WithParamInterface<GameMode> {};
+INSTANTIATE_TEST_SUITE_P(All, BotsInModes,
+                         testing::Values(GameMode::Coop, GameMode::Mirror, GameMode::Dungeon),
+                         [](const auto& mode) { return std::string(NameOf(mode.param)); });
+
+TEST_P(BotsInModes, PlayAlong) {
+  person.mode = GetParam();
+  person.dungeon = {"D001", 0};
+  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 10);
+  const int hand = Opponent().Properties().Get<int>(StringCache::handSlotToVizaTypeKeyName[0]);
+  EXPECT_GT(hand, 0);
+  SecondsUntil([&] { return GameScene::Instance()->Battle->Opponent.VizaField.GetTotalVizaCount() > 3; });
+  EXPECT_EQ(troubles, std::vector<std::string>());
 }
 
 TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {

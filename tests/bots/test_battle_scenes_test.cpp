@@ -75,6 +75,24 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");
 }
 
+TEST_F(TestBattleScenes, TheFarBoardIsSeenFromItsOwnSide) {
+  world.GetStage().LoadScene("TowerTestScene");
+  Frames(300);
+  auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
+  panel.EditOther(true);
+  panel.RemoveAllGimmicks();
+  panel.EditOther(false);
+  for (const Vec2 at :
+       {Vec2{540, 1910}, Vec2{260, 1200}, Vec2{286, 602}}) {  // unfold, other, upper left slot
+    Tap(at);
+    Frames();  // the panel answers when it is drawn
+  }
+  EXPECT_TRUE(panel.IsSelectedGrid({2, 4}));
+  Tap({297, 221});  // the first tower
+  Frames();
+  EXPECT_TRUE(GameScene::Instance()->Battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 4}));
+}
+
 TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
   EmbeddedServices services({.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});  // have the waves

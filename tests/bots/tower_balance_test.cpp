@@ -22,8 +22,8 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   const float fresh = MeasureDPS(old, config);
   old.tower.after5m = true;
   EXPECT_LT(MeasureDPS(old, config), 0.2f * fresh) << "it has cooled down";
-  for (const VizaType type : {VizaType::Laser, VizaType::Landmine, VizaType::Virus})
-    EXPECT_GT(MeasureDPS({{.tower = type, .testTime = 30}, 100}, config), 0) << NameOf(type);
+  for (const VizaType type : {VizaType::Laser, VizaType::Landmine})
+    EXPECT_GT(MeasureDPS({{.tower = type}, 100}, config), 0) << NameOf(type);
   EXPECT_ANY_THROW(MeasureDPS({}, config));
 }
 

@@ -174,6 +174,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   EXPECT_TRUE(days[1]->disabled) << "tomorrow";
   const RedBadge& badge = days[0]->Badge();
   EXPECT_EQ(badge.Count(), 1) << "of the day";
+  EXPECT_EQ(days[1]->Badge().Count(), 0) << "of its own day only";
   AllIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
   Wait(1);
   EXPECT_EQ(badge.Count(), 0);

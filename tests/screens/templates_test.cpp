@@ -107,10 +107,10 @@ TEST(Screens, ShowWholeTextsInEveryLanguage) {
 
 TEST(Screens, HaveButtonsThatDoSomething) {
   for (const std::string& name : Names()) {
-    const std::size_t count = AllIn<Button>(Viewer().Open(name)).size();
+    Viewer viewer;
+    const std::size_t count = AllIn<Button>(viewer.Open(name)).size();
     for (std::size_t i = 0; i < count; ++i) {
       SCOPED_TRACE(name + ", button " + std::to_string(i + 1));
-      Viewer viewer;
       const Button& button = *AllIn<Button>(viewer.Open(name))[i];
       EXPECT_TRUE(button.onClick.HasHandlers());
       button.onClick.Raise();

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "online/accounts/account_client.h"
+#include "online/chat/chat_client.h"
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
@@ -93,6 +94,28 @@ TEST_F(ServerTest, TwoGamesMeet) {
   guestSeenBy(0)->SetProperties({{"hp", 3}});
   EXPECT_TRUE(Reach([&] { return guestSeenBy(1)->Properties().Get<int>(RoomKey("hp")) == 3; }));
   EXPECT_EQ(clients[1]->CurrentRoom()->Name(), room);
+}
+
+TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
+  struct : ChatListener {
+    std::string closed;
+    void OnUnsubscribed(const std::string& channel) override { closed = channel; }
+  } listener;
+  const World::Scope scope(a);
+  Begin("device A");
+  ChatClient chat(listener);
+  const auto& identity = *RoomClient::Instance().identity;
+  ASSERT_TRUE(chat.Connect(identity.userId, identity.token));
+  const auto hears = [&](auto holds) {
+    return Reach([&] {
+      chat.Service();
+      return holds();
+    });
+  };
+  ASSERT_TRUE(hears([&] { return chat.CanChat(); }));
+  chat.Subscribe("a clan");
+  EXPECT_TRUE(hears([&] { return listener.closed == "a clan"; }));
+  EXPECT_TRUE(RoomClient::Instance().IsReady());
 }
 
 /// Opens a connection and says something, without an end.

@@ -36,7 +36,8 @@ TEST_F(RedBadges, ShowACountInTheirOwnWay) {
     const RedBadge& badge = Make("noti-types='InboxUnread' badge-type='" + std::string(type) + "'");
     EXPECT_EQ(Shown(badge), expected);
   }
-  const RedBadge& sum = Make("noti-types='InboxUnread AttendanceReceivable' badge-type='RedDotNumber'");
+  RedBadge& sum = Make("noti-types='InboxUnread AttendanceReceivable' badge-type='RedDotNumber'");
+  sum.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {});  // what the template says holds
   Publish(NotificationType::AttendanceReceivable, 0, 1);
   EXPECT_EQ(Shown(sum), "13");
   Publish(NotificationType::InboxUnread, 0, 0);

@@ -36,7 +36,7 @@ class TabGroups : public OneWorld {
 
 TEST_F(TabGroups, ShowThePageOfTheTabThatWasTapped) {
   EXPECT_EQ(Shown(), "a");
-  Button(0).onTabDeselected.Add(group, [this] { log += "left "; });
+  for (const std::size_t tab : {0, 1}) Button(tab).onTabDeselected.Add(group, [this] { log += "left "; });
   Tap(Button(1).Object());
   EXPECT_EQ(Shown(), "b");
   EXPECT_EQ(Button(1).sprite, group->tabActive);

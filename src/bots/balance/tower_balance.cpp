@@ -55,10 +55,12 @@ static Battle& StartBattle(World& world, const TowerTest& test) {
 }
 
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
+  constexpr float kWithoutShots = 30;  // lasers and their like
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = TowerKind::Make(test.tower.tower);
   tower->SetClassLevel(test.classLevel);
   const float coolTime = tower->GetCoolTime(test.powerUp);
+  if (coolTime <= 0) return kWithoutShots;
   const int shots = coolTime > config.coolTimeLimit ? config.fireCountForCoolTimeLimit : config.fireCount;
   return coolTime * static_cast<float>(shots + 1);
 }

@@ -9,6 +9,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type_extensions.h"
+#include "services/play/offered_decks.h"
 #include "services/play/play_service.h"
 
 namespace Viza {
@@ -61,12 +62,22 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   return sides;
 }
 
+/// The first deck, until there has been time to find another; then one like the bots'.
+static Simulation::Player PersonAt(int trophy, const BotStrategy& strategy) {
+  constexpr int kFirstTrophies = 300;
+  if (trophy >= kFirstTrophies) return {.trophy = {trophy}, .strategy = strategy};
+  return {.dices = {{"Fire"}, {"Frozen"}, {"Wind"}, {"Electric"}, {"Soul"}},
+          .kingTowers = {{"Frozen"}},
+          .strategy = strategy};
+}
+
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  const int botTrophy = PlayService::GetDeckTrophy(trophy, winStreak);
+  const int apart = kOfferedDecks[static_cast<std::size_t>(random.randRangeInt({0, kOfferedDecks.size()}))];
+  const int botTrophy = std::max(0, PlayService::GetDeckTrophy(trophy, winStreak) + apart);
   std::array<SimulatedSide, 2> sides{
-      SideOf({.trophy = {trophy}, .strategy = person}, botDecks, 0, random),
+      SideOf(PersonAt(trophy, person), botDecks, 0, random),
       SideOf({.trophy = {botTrophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
   const auto strength = PelkBotDeckInfo::GetStrength(botTrophy, sides[1].profile.critical);
   sides[1].epsilon = strength.epsilon;
@@ -78,11 +89,8 @@ std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const std::vector<A
                                                  std::int32_t seed) {
   AlgRandomHelper random(seed);
   const BotStrategy good{.type = "pelk"};
-  const Simulation::Player helper{.dices = {{"Fire"}, {"Frozen"}, {"Wind"}, {"Electric"}, {"Soul"}},
-                                  .kingTowers = {{"Frozen"}},
-                                  .strategy = good};
-  return {SideOf({.trophy = {trophy}, .strategy = good}, botDecks, 0, random),
-          SideOf(helper, botDecks, 0, random)};
+  return {SideOf(PersonAt(trophy, good), botDecks, 0, random),
+          SideOf(PersonAt(0, good), botDecks, 0, random)};
 }
 
 // ---- From all towers

@@ -17,7 +17,7 @@ void ToastMessage::ShowMessageWithSound(std::string_view text) {
   PlaySound("Error");
 }
 
-static std::string_view TextOf(ClanErrorCode code) {
+std::string_view ToastMessage::TextOf(ClanErrorCode code) {
   switch (code) {
     case ClanErrorCode::Unknown:
       return {};
@@ -54,10 +54,6 @@ static std::string_view TextOf(ClanErrorCode code) {
     default:
       return {};  // faults of the server, and codes that only a newer one knows
   }
-}
-
-void ToastMessage::ShowMessage(ClanErrorCode code) {
-  if (const std::string_view text = TextOf(code); !text.empty()) ShowMessage(text);
 }
 
 void ToastMessage::ShowMessage(std::int32_t serverErrorCode) {

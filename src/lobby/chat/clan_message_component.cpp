@@ -9,8 +9,9 @@ bool ClanMessageComponent::IsMine(const ClanMessage& message) {
   return message.sender == PlayFabCommunicator::TitlePlayerAccount->Id;
 }
 
-void ClanMessageComponent::Bind(const SharedClanMessage& message) {
+void ClanMessageComponent::Bind(const SharedClanMessage& message, bool continues) {
   m_message = message;
+  if (head) head->SetActive(!continues);
   Show(*message);
   ShowTime();
 }

@@ -8,7 +8,8 @@ namespace Viza {
 /// Base of what shows one kind of message. How old it is counts on while it is seen.
 class ClanMessageComponent : public Component {
  public:
-  void Bind(const SharedClanMessage& message);
+  /// What `continues` the message before doesn't say again who speaks.
+  void Bind(const SharedClanMessage& message, bool continues);
   void OnEnabled() override { Start(FollowTime()); }
 
  protected:
@@ -20,9 +21,10 @@ class ClanMessageComponent : public Component {
   Routine FollowTime();
   void ShowTime();
 
-  Ref<Label> timeLabel;  // absent where it doesn't matter
+  Ref<SceneObject> head;  // who, and when; may be absent
+  Ref<Label> timeLabel;   // absent where it doesn't matter
   SharedClanMessage m_message;
-  COMPONENT(ClanMessageComponent, Component, timeLabel)
+  COMPONENT(ClanMessageComponent, Component, head, timeLabel)
 };
 
 }  // namespace Viza

@@ -25,7 +25,8 @@ void ContentsResultComponent::Show(const ClanMessage& message) {
   joinerNicknameLabel->text = m_result.joiner.nickname;
   sharerWinObject->SetActive(isDuel && m_result.sharer.win);
   joinerWinObject->SetActive(isDuel && m_result.joiner.win);
-  waves->SetActive(!isDuel);
+  versus->SetActive(isDuel);
+  waveCountLabel->Object().SetActive(!isDuel);
   waveCountLabel->text = Format(Texts::coopResultWaveText(), m_result.waveRound);
   cleared->SetActive(isDungeon && m_result.cleared);
   failed->SetActive(isDungeon && !m_result.cleared);

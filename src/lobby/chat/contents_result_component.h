@@ -12,11 +12,11 @@ class ContentsResultComponent : public ClanMessageComponent {
   void OnDetailClicked();
 
   Ref<Label> titleText, sharerNicknameLabel, joinerNicknameLabel, waveCountLabel;
-  Ref<SceneObject> sharerWinObject, joinerWinObject;  // of a duel
-  Ref<SceneObject> waves, cleared, failed;
+  Ref<SceneObject> versus, sharerWinObject, joinerWinObject;  // of a duel
+  Ref<SceneObject> cleared, failed;                           // of a dungeon
   ShareGameResultMessage m_result;
   COMPONENT(ContentsResultComponent, ClanMessageComponent, titleText, sharerNicknameLabel,
-            joinerNicknameLabel, waveCountLabel, sharerWinObject, joinerWinObject, waves, cleared, failed,
+            joinerNicknameLabel, waveCountLabel, versus, sharerWinObject, joinerWinObject, cleared, failed,
             OnDetailClicked)
 };
 

@@ -13,20 +13,21 @@
 
 namespace Viza {
 
-/// Closing the popup steps back.
-static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup) {
+/// `isWanted` until the player closes the popup.
+static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
+                                    std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
   const auto join = MatchHelper::instance()->JoinWithRoomId(
       invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount);
-  co_await Until{[join, popup] { return !join->StillGoing() || !popup || !popup->IsOpened(); }};
+  co_await Until{[join, isWanted] { return !join->StillGoing() || !*isWanted; }};
   if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle comes
   MatchHelper::ResetSharedGameJoiner();
   OnlineManager::instance->CancelMatch();
-  if (join->StillGoing()) co_return;
+  if (!*isWanted) co_return;
   if (join->State == MatchAsyncOperation::Status::JoinFailed)  // nobody needs to try again
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
-  AlertPopup::Open(Texts::failToJoinFriendRoomTitle(), Texts::failToJoinFriendRoomText());
+  AlertPopup::Open(Texts::playInClan(), Texts::notYetTryLater());
 }
 
 static bool HasTicketFor(GameMode mode) {
@@ -43,11 +44,13 @@ void JoinSharedGame(const ShareGameMessage& invitation) {
         invitation.gameMode == GameMode::Coop ? Texts::popupPreMatchingTitleCoopMode() : Texts::dungeonMode(),
         Texts::alertPopupFailedWithTicket());
   BaseScene& scene = *Spotlight::sceneCommand();
-  MatchingPopup& popup = scene.OpenPopup<MatchingPopup>([](MatchingPopup& matching) {
+  const auto isWanted = std::make_shared<bool>(true);
+  MatchingPopup& popup = scene.OpenPopup<MatchingPopup>([&](MatchingPopup& matching) {
     matching.SetupText();
     matching.SetEstimatedTime(5);
+    matching.onClose.Add(&scene, [isWanted] { *isWanted = false; });
   });
-  scene.Start(SharedGameMatchAsync(invitation, &popup));
+  scene.Start(SharedGameMatchAsync(invitation, &popup, isWanted));
 }
 
 }  // namespace Viza

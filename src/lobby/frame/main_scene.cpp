@@ -121,7 +121,7 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
   if (LoadingScreen::IsValueCreated()) {
     co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
-    co_await Seconds{0.3f};  // it fades
+    co_await Seconds{0.9f};  // it fades, and the king arrives
   }
   // What the battle has brought is watched first, and a search for the next one isn't disturbed
   co_await Until{[this] { return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting(); }};

@@ -4,9 +4,11 @@
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
+#include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/reward_replies.h"
 #include "player/changes/player_cache.h"
+#include "player/clans/chat_manager.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "rules/title_data.h"
@@ -76,6 +78,8 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
         PlayerData& player = PlayerData::instance();
         player.ResetSeason();
         player.season = reply.Get("season", player.season);  // its pass may be free
+        if (player.season.PassQuori && ClanComponent::Joined())
+          ChatManager::instance()->SendPurchasedPassQuorinMessage();
         const auto reset = reply.Get<PlayerSeasonResetData>("result");
         if (reset.Reset()) {
           DebugExtension::LogSeason(Format("Reset:[{0}] to {1}.", reset.PreTrophy, reset.ResetTrophy));

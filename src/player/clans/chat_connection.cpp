@@ -1,10 +1,121 @@
+// How the game comes into the chat and stays there. Whatever fails is tried again; nobody else hears of it.
+#include "core/debug_extension.h"
+#include "engine/clock.h"
+#include "engine/world.h"
+#include "online/accounts/account_client.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
+#include "player/session/play_fab_auth_service.h"
 
 namespace Viza {
 
-void ChatManager::OnConnected() {}
-void ChatManager::OnDisconnected(bool) {}
-void ChatManager::OnSubscribed(const std::string&) {}
-void ChatManager::LeaveChannel(const std::string&) { m_queue.clear(); }
+static float Now() { return World::Current().GetClock().GameTime(); }
+
+void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
+
+/// At most one text leaves in a frame, and none while a page is on its way.
+void ChatManager::OnFrame() {
+  m_client.Service();
+  const bool isLoading = m_pageRequest.use_count() > 1;
+  if (!ReconnectIfNeeded() || isLoading || m_queue.empty()) return;
+  const PublishMessageInfo next = std::move(m_queue.front());
+  m_queue.pop_front();
+  if (ClanComponent::IsMyClan(next.ChannelName))
+    m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
+}
+
+/// Whether the clan's channel can be used. If not, the next step towards it is taken, and given some time.
+bool ChatManager::ReconnectIfNeeded() {
+  constexpr float limitTimeForConnection = 3;
+  if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) ForgetAccount();
+  if (m_channel && !ClanComponent::IsMyClan(m_channel->Name)) LeaveChannel(m_channel->Name);
+  if (m_accountId.empty() || Now() < m_nextTry) return false;
+  if (!m_client.CanChat()) {
+    m_nextTry = Now() + limitTimeForConnection;
+    Connect();
+    return false;
+  }
+  if (!ClanComponent::Joined()) {
+    m_status = Status::NotJoined;
+    return false;
+  }
+  const std::string& clanId = (*ClanComponent::Data)->Key.Id;
+  if (m_client.CanChatInChannel(clanId)) {
+    m_status = Status::Connected;
+    return true;
+  }
+  if (m_client.Subscribe(clanId)) m_nextTry = Now() + limitTimeForConnection;
+  return false;
+}
+
+/// Another player has signed in, or nobody.
+void ChatManager::ForgetAccount() {
+  m_client.Disconnect();
+  m_status = Status::Disconnected;
+  m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id;
+  m_token.clear();
+  m_nextTry = 0;
+  m_queue.clear();
+  m_channel.reset();
+  m_lastReadMessageId.reset();
+}
+
+void ChatManager::Connect() {
+  if (m_status == Status::Connecting) return;
+  m_status = Status::Connecting;
+  if (!m_token.empty()) {
+    if (!m_client.Connect(PlayFabAuthService::PlayFabId, m_token)) m_status = Status::Disconnected;
+    return;
+  }
+  const auto isStillWanted = [this, accountId = m_accountId] { return m_accountId == accountId; };
+  AccountClient::Instance().Send(
+      GetPhotonAuthenticationToken{"chat"},
+      [=, this](const PhotonAuthenticationToken& token) {
+        if (!isStillWanted()) return;
+        m_token = token.PhotonCustomAuthenticationToken;
+        m_status = Status::Disconnected;
+        Connect();
+      },
+      [=, this](const AccountError& error) {
+        if (isStillWanted()) m_status = Status::Disconnected;
+        DebugExtension::LogChat("OnPlayFabError in Chat " + error.GenerateErrorReport());
+      });
+}
+
+void ChatManager::OnConnected() { m_nextTry = 0; }
+
+void ChatManager::OnDisconnected(bool isRefused) {
+  DebugExtension::LogChat("disconnected");
+  m_status = Status::Disconnected;
+  if (isRefused) m_token.clear();
+}
+
+// ---- The clan's channel
+
+void ChatManager::OnSubscribed(const std::string& channel) {
+  m_channel.emplace(channel);
+  const auto onEnd = [this, channel] {
+    if (WatchingChannel(channel)) OnNewestPageEnded();
+  };
+  Start(LoadPage(
+      channel, [onEnd](const auto&) { onEnd(); }, onEnd));
+}
+
+/// The service keeps the player out of his clan's channel: he may have been sent away while he was offline.
+void ChatManager::OnUnsubscribed(const std::string& channel) {
+  if (ClanComponent::IsMyClan(channel)) ClanComponent::Load({}, {}, [] { ClanComponent::DeletedByAdmin(); });
+}
+
+void ChatManager::LeaveChannel(const std::string& clanId) {
+  const auto isForIt = [&](const PublishMessageInfo& info) { return info.ChannelName == clanId; };
+  for (const PublishMessageInfo& info : m_queue)
+    if (isForIt(info)) m_client.PublishMessage(clanId, info.Json, info.ForwardAsWebhook);
+  std::erase_if(m_queue, isForIt);
+  m_client.Unsubscribe(clanId);
+  m_channel.reset();
+  m_lastReadMessageId.reset();
+  Read();
+}
 
 }  // namespace Viza

@@ -17,7 +17,10 @@ const ClanChannel* ChatManager::WatchingChannel(const std::string& clanId) const
   return m_channel && m_channel->Name == clanId ? &*m_channel : nullptr;
 }
 
-std::vector<std::string> ChatManager::Subscribers(const std::string&) const { return {}; }
+std::vector<std::string> ChatManager::Subscribers(const std::string& clanId) const {
+  const ChatChannel* channel = m_client.TryGetChannel(clanId);
+  return channel ? channel->Subscribers : std::vector<std::string>();
+}
 
 static void Tell(EventSourceTypes event, const std::string& user) {
   if (BaseScene* scene = Spotlight::sceneCommand()) {
@@ -100,14 +103,12 @@ void ChatManager::NoticeNewMessage(const ClanMessage& message) {
 }
 
 /// What had been said before the game started counts as read; what was missed by a lost connection doesn't.
-void ChatManager::OnNewestPageLoaded() {
-  if (m_channel->Messages.empty()) {
-    if (!m_lastReadMessageId) m_lastReadMessageId.emplace();
-    return;
-  }
-  const ClanMessage& last = *m_channel->Messages.back();
-  if (m_lastReadMessageId && *m_lastReadMessageId != last.GetId()) NoticeNewMessage(last);
-  m_lastReadMessageId = last.GetId();
+void ChatManager::OnNewestPageEnded() {
+  const SharedClanMessage last = m_channel->Messages.empty() ? nullptr : m_channel->Messages.back();
+  if (last && m_lastReadMessageId && *m_lastReadMessageId != last->GetId()) NoticeNewMessage(*last);
+  if (last || !m_lastReadMessageId) m_lastReadMessageId = last ? last->GetId() : "";
+  m_nextTry = 0;
+  Subscribed.Raise();
 }
 
 }  // namespace Viza

@@ -59,6 +59,9 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   /// The battle tells both players and the figures.
   void SendShareGameResult(ShareGameResultMessage result);
 
+  void Init() override;
+  void OnFrame() override;
+
  private:
   // ---- The connection
   bool ReconnectIfNeeded();
@@ -69,12 +72,13 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   // ---- The clan's channel
   void OnSubscribed(const std::string& channel) override;
+  void OnUnsubscribed(const std::string& channel) override;
   void OnUserSubscribed(const std::string& channel, const std::string& user) override;
   void OnUserUnsubscribed(const std::string& channel, const std::string& user) override;
   void OnGetMessage(const std::string& channel, const std::string& text) override;
   Routine LoadPage(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                    std::function<void()> onFailed);
-  void OnNewestPageLoaded();
+  void OnNewestPageEnded();
   void NoticeNewMessage(const ClanMessage& message);
   void SetHasNewMessage(bool hasNewMessage);
 
@@ -91,6 +95,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void EndShareGame(ShareContentsStatus status, GameMode gameMode, const std::string& roomId,
                     const std::string& targetId);
 
+  ChatClient m_client{*this};
   Status m_status = Status::Disconnected;
   std::string m_accountId;  // whose chat this is
   std::string m_token;      // opens the chat to him; empty until it has been asked for

@@ -16,13 +16,10 @@ static void RemoveMember(const std::string& accountId) {
     scene->EventBus().Input(EventSourceTypes::RemovedClanMember, accountId);
 }
 
-/// Anybody in the chat can say so: only the service knows.
-static void CheckWhetherOut(std::string_view farewell) {
+static void SayFarewell(std::string_view farewell) {
   const std::string text = Format(farewell, (*ClanComponent::Data)->Name);
-  ClanComponent::Load({}, {}, [text] {
-    if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
-    ClanComponent::DeletedByAdmin();
-  });
+  if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
+  ClanComponent::DeletedByAdmin();
 }
 
 static bool Execute(const CommandMessage& command) {
@@ -42,10 +39,10 @@ static bool Execute(const CommandMessage& command) {
         RemoveMember(arg(0));
         return true;
       }
-      CheckWhetherOut(Texts::clanChatMessage_KickedoutTarget());
+      SayFarewell(Texts::clanChatMessage_KickedoutTarget());
       return false;
     case CommandMessageTypes::Deleted:
-      if (ClanComponent::IsMyClan(arg(0))) CheckWhetherOut(Texts::clanChatMessage_Deleted());
+      if (ClanComponent::IsMyClan(arg(0))) SayFarewell(Texts::clanChatMessage_Deleted());
       return false;
     case CommandMessageTypes::ChangedRole:
       (*ClanComponent::Data)->UpdateRole(arg(0), arg(1));

@@ -41,7 +41,7 @@ std::string ShareGameResultMessage::Write() const {
 template <class Message>
 static std::shared_ptr<ClanMessage> Read(const JsonObject& json) {
   std::optional<Message> message = FromJson<Message>(json);
-  if (!message || !FromIso8601(message->createdAt)) return nullptr;
+  if (!message || (!message->createdAt.empty() && !FromIso8601(message->createdAt))) return nullptr;
   return std::make_shared<Message>(*std::move(message));
 }
 

@@ -40,6 +40,7 @@ void ProfilePopup::SetPopup(const PlayerProfileData& profile) {
 void ProfilePopup::ShowClan() {
   clanName->text = m_clan ? std::string_view(m_clan->Name) : Texts::userInfoNoClan();
   clanExtra->Object().SetActive(!m_clan);
+  clanOpens->SetActive(m_clan.has_value());
   if (m_clan)
     clanBadge->Bind(m_clan->Info.emblemIndex, m_clan->Info.emblemColor);
   else

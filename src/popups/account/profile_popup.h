@@ -33,6 +33,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   Ref<Label> nickName, trophy, clanName, clanExtra, criticalDamageLabel;
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
+  Ref<SceneObject> clanOpens;    // when it is tapped
   Ref<SceneObject> passObject;   // of the season
   Ref<SceneObject> othersPanel;  // on the profiles of others
   Ref<Image> kingTowerImage;
@@ -42,7 +43,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   std::optional<PlayerProfileClan> m_clan;
   Deck m_deck;
   COMPONENT(ProfilePopup, Popup, nickName, tier, trophy, clanName, clanExtra, criticalDamageLabel, clanBadge,
-            passObject, othersPanel, kingTowerImage, dices, statItems, copyDeckButton,
+            clanOpens, passObject, othersPanel, kingTowerImage, dices, statItems, copyDeckButton,
             OnCopyDeckButtonClicked, OnClanButtonClicked, Preview)
 };
 

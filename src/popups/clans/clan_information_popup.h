@@ -2,6 +2,7 @@
 #include "core/components/clan_badge.h"
 #include "core/popups/popup.h"
 #include "core/scenes/scene_event_bus.h"
+#include "engine/draw/canvas_group.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "player/clans/clan_data.h"
@@ -54,18 +55,19 @@ class ClanInformationPopup : public Popup {
   Ref<Label> nameLabel, noticeLabel, activePointsLabel, l10nLabel, requiredTrophiesLabel, memberCountLabel,
       applyText;
   Ref<ClanMemberScrollList> memberScrollList;
-  Ref<Button> joinButton, applyButton, leaveButton, editMenuButton, editInfoButton, deleteButton;
+  Ref<Button> joinButton, applyButton, leaveButton, editMenuButton;
   Ref<SceneObject> editPanel;                        // the menu of those who manage the clan
+  Ref<CanvasGroup> leadersMenu;                      // what only the leader may choose there
   std::vector<Ref<SceneObject>> applicationReddots;  // somebody waits to be accepted
   SharedClan m_clan;
   Ref<IJoinClanHandlers> m_joinClanHandlers;
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   COMPONENT(ClanInformationPopup, Popup, badge, nameLabel, noticeLabel, activePointsLabel, l10nLabel,
             requiredTrophiesLabel, memberCountLabel, applyText, memberScrollList, joinButton, applyButton,
-            leaveButton, editMenuButton, editInfoButton, deleteButton, editPanel, applicationReddots,
-            OnJoinButtonClicked, OnApplyButtonClicked, OnLeaveButtonClicked, OnEditButtonClicked,
-            CloseEditPanel, OnEditInformationButtonClicked, OnManageApplicationsClicked,
-            OnManageBlocksClicked, OnDeleteButtonClicked, Preview)
+            leaveButton, editMenuButton, editPanel, leadersMenu, applicationReddots, OnJoinButtonClicked,
+            OnApplyButtonClicked, OnLeaveButtonClicked, OnEditButtonClicked, CloseEditPanel,
+            OnEditInformationButtonClicked, OnManageApplicationsClicked, OnManageBlocksClicked,
+            OnDeleteButtonClicked, Preview)
 };
 
 /// Opens a clan that the player has tapped somewhere; it is fetched unless that was done minutes ago.

@@ -30,8 +30,9 @@ void ClanManageUserScrollList::Remove(const std::string& userId) {
 }
 
 void ClanManageUserScrollList::Toggle(int index) {
+  if (!m_editMode) SetEditMode(true);
   ClanManageUser user = Data[index];
-  if (!m_editMode || (!user.Selected && SelectedUsers().size() >= kMostSelected)) return;
+  if (!user.Selected && SelectedUsers().size() >= kMostSelected) return;
   user.Selected = !user.Selected;
   Data.Change(index, std::move(user));
   ChangedSelection.Raise();

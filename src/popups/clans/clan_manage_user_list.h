@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The players in a ClanManageUsersPopup. In edit mode a tap selects one, or lets go of him.
+/// The players in a ClanManageUsersPopup. A tap selects one, or lets go of him.
 class ClanManageUserScrollList : public RecyclingList {
  public:
   static constexpr int kMostSelected = 10;  // as many as one request takes

@@ -52,12 +52,11 @@ static std::vector<User> As(const std::vector<ClanManageUser>& users) {
   return result;
 }
 
-void OpenClanApplications(const std::vector<ClanApplicationUser>& users,
-                          const std::function<void()>& onChanged) {
+void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
   using Users = ClanManageUsersPopup::Users;
   Spotlight::sceneCommand()->OpenPopup<ClanManageUsersPopup>([&](ClanManageUsersPopup& popup) {
     const auto done = [=, self = Ref<ClanManageUsersPopup>(&popup)](const Users& gone) {
-      onChanged();
+      ClanComponent::Refresh();
       if (self) self->Deleted(gone);
     };
     const auto accept = [done](const ClanManageUser& user) {

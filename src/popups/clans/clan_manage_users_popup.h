@@ -45,9 +45,8 @@ class ClanManageUsersPopup : public Popup {
             OnCancelButtonClicked, Preview)
 };
 
-/// Those who wait to join. `onChanged` hears of each that has been accepted or rejected.
-void OpenClanApplications(const std::vector<ClanApplicationUser>& users,
-                          const std::function<void()>& onChanged);
+/// Those who wait to join.
+void OpenClanApplications(const std::vector<ClanApplicationUser>& users);
 /// Those who may not come back, until they are taken off the list.
 void OpenClanBlocks(const std::vector<ClanBlockUser>& users);
 

@@ -8,12 +8,21 @@
 
 namespace Viza {
 
-void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own) {
-  ToastMessage& toast = *ToastMessage::instance();
-  if (!error.ClanError) return toast.ShowMessageWithSound(Texts::notYetTryLater());
+static std::string_view WordsFor(const CloudScriptError& error, const ClanRefusals& own) {
+  if (error.APIError && error.APIError->Error == AccountErrorCode::GroupNameNotAvailable)
+    return Texts::clanError_groupNameNotAvailable();
+  if (!error.ClanError) return Texts::notYetTryLater();
   const auto words = std::ranges::find(own, *error.ClanError, &ClanRefusals::value_type::first);
-  if (words != own.end()) return toast.ShowMessageWithSound(words->second());
-  toast.ShowMessage(*error.ClanError);
+  return words == own.end() ? ToastMessage::TextOf(*error.ClanError) : words->second();
+}
+
+void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own) {
+  const std::string_view words = WordsFor(error, own);
+  // The player has been let in or sent away meanwhile.
+  if (error.ClanError == ClanErrorCode::JoinedAlready || error.ClanError == ClanErrorCode::NotClanMember)
+    ClanComponent::Load({}, {}, ClanComponent::DeletedByAdmin);
+  ToastMessage::instance()->ShowMessageWithSound(words.empty() ? Texts::alertPopupFailedWithUnknown()
+                                                               : words);
 }
 
 void AskAboutClan(std::string_view title, std::string_view question, const Referable* asker,

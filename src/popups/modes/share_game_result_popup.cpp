@@ -24,6 +24,7 @@ void ShareGameResultPopup::SetResult(const ShareGameResultMessage& result) {
   titleText->text = Texts::clanChatMessage_ShareGameResultTitle();
   sharerInfo->Show(result.sharer, isDuel);
   joinerInfo->Show(result.joiner, isDuel);
+  versus->SetActive(isDuel);
   waves->SetActive(!isDuel);
   waveCountLabel->text = Format(Texts::coopResultWaveText(), result.waveRound);
   ticketCountLabel->text = Texts::GetCommonInt(result.ticketCount());

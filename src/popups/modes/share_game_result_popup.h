@@ -30,9 +30,9 @@ class ShareGameResultPopup : public Popup {
 
  private:
   Ref<Label> titleText, waveCountLabel, ticketCountLabel;
-  Ref<SceneObject> waves, cleared, failed;
+  Ref<SceneObject> versus, waves, cleared, failed;
   Ref<ShareGamePlayerInfo> sharerInfo, joinerInfo;
-  COMPONENT(ShareGameResultPopup, Popup, titleText, waveCountLabel, ticketCountLabel, waves, cleared, failed,
+  COMPONENT(ShareGameResultPopup, Popup, titleText, waveCountLabel, ticketCountLabel, versus, waves, cleared, failed,
             sharerInfo, joinerInfo, Preview)
 };
 

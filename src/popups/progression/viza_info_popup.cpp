@@ -2,6 +2,7 @@
 
 #include "battle/towers/normal_tower_base.h"
 #include "battle/ui/towers/info_item.h"
+#include "battle/ui/towers/skill_row.h"
 #include "battle/ui/towers/viza_upgrade_property.h"
 #include "core/app_service.h"
 #include "core/images/colours.h"
@@ -18,7 +19,6 @@
 #include "texts/texts.h"
 #include "widgets/cards/deck_viza.h"
 #include "widgets/pictures/viza_pool.h"
-#include "battle/ui/towers/skill_row.h"
 
 namespace Viza {
 

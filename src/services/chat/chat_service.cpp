@@ -9,6 +9,10 @@ namespace Viza {
 // Ten texts at once, then one a second.
 static constexpr std::int64_t kTextTakes = 1'000, kPatience = 10'000;
 
+static bool IsAmong(const std::vector<ClanMember>& members, const std::string& user) {
+  return std::ranges::find(members, user, &ClanMember::MasterId) != members.end();
+}
+
 void ChatService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
   ChatAsk::Any ask;
   if (!ReadRoomMessage(message, ask)) return;
@@ -46,8 +50,7 @@ void ChatService::Leave(Session& session) {
 void ChatService::On(int connection, Session& session, ChatAsk::Subscribe& ask, std::int64_t) {
   Leave(session);
   const std::vector<ClanMember> members = m_host.members(ask.channel);
-  if (std::ranges::find(members, session.user, &ClanMember::MasterId) == members.end())
-    return Tell(connection, ChatNews::Unsubscribed{ask.channel});
+  if (!IsAmong(members, session.user)) return Tell(connection, ChatNews::Unsubscribed{ask.channel});
   if (!IsThere(ask.channel, session.user))
     TellAll(ask.channel, ChatNews::UserChanged{ask.channel, session.user, true});
   session.channel = ask.channel;
@@ -87,14 +90,11 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
   std::vector<int> outside;
   for (const auto& [connection, other] : m_sessions) {
     if (other.channel != speaker.clan) continue;
-    const bool isMember =
-        std::ranges::find(speaker.members, other.user, &ClanMember::MasterId) != speaker.members.end();
+    const bool isMember = IsAmong(speaker.members, other.user);
     if (isMember || isCommand) Tell(connection, news);
     if (!isMember && isCommand) outside.push_back(connection);
   }
   for (const int connection : outside) TurnOut(connection);
-  if (command == CommandMessageTypes::MemberLeft && !speaker.members.empty())  // perhaps the leader
-    TellAll(speaker.clan, ChatNews::Said{speaker.clan, LeaderCommand(speaker.members)});
 }
 
 void ChatService::TurnOut(int connection) {

@@ -27,11 +27,16 @@ bool HasMemberTwice(const JsonObject& json) {
   return std::ranges::adjacent_find(names) != names.end();
 }
 
+/// Who has no name yet may use any: he could give himself the same one.
+bool IsNameOf(const ChatHost::Person& person, const std::string& name) {
+  return person.nickname.empty() || name == person.nickname;
+}
+
 /// A command follows what was done to the clan, so it can be compared with how things are.
 bool IsTrue(const ChatText& text, const ChatSpeaker& speaker) {
   const ClanMember* self = speaker.Self();
   const bool isManager = self && self->GetRole() != ClanRoles::members;
-  const bool namesSelf = !text.textArgs.empty() && text.textArgs[0] == speaker.person.nickname;
+  const bool namesSelf = !text.textArgs.empty() && IsNameOf(speaker.person, text.textArgs[0]);
   switch (text.commandType) {
     case CommandMessageTypes::Created:
       return self && self->GetRole() == ClanRoles::admins;
@@ -67,22 +72,11 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
   const auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   const auto text = object && !HasMemberTwice(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
   const bool isOwn = text && text->sender == speaker.person.account && text->photonId == speaker.user &&
-                     text->nickname.value_or(speaker.person.nickname) == speaker.person.nickname;
+                     (!text->nickname || IsNameOf(speaker.person, *text->nickname));
   if (!isOwn) return std::nullopt;
   if (text->type != ClanMessageTypes::System)
     return speaker.Self() ? std::optional(CommandMessageTypes::None) : std::nullopt;
   return IsTrue(*text, speaker) ? std::optional(text->commandType) : std::nullopt;
-}
-
-std::string LeaderCommand(const std::vector<ClanMember>& members) {
-  const std::string role(NameOf(ClanRoles::admins));
-  const auto leader = std::ranges::find(members, role, &ClanMember::RoleId);
-  if (leader == members.end()) return {};
-  JsonObject command;
-  command.Add("type", static_cast<std::int64_t>(ClanMessageTypes::System));
-  command.Add("commandType", static_cast<std::int64_t>(CommandMessageTypes::ChangedRole));
-  command.Add("commandArgs", JsonList{leader->Entity.Id, role});
-  return WriteJsonText(command);
 }
 
 }  // namespace Viza

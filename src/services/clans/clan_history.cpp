@@ -19,8 +19,7 @@ void ClanHistory::Keep(const std::string& clan, const std::string& text, std::in
 GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::RequestParam& request,
                                                  std::int64_t now) const {
   const std::string& last = request.exclusiveStartKey.registeredAt_user;
-  const auto before =
-      ReadNumber<std::int64_t>(std::string_view(last).substr(std::min(last.find('_'), last.size() - 1) + 1));
+  const auto before = ReadNumber<std::int64_t>(last.substr(last.find('_') + 1));
   GetClanChatResponse::DataField page;
   Rows rows = m_database.Query(
       "SELECT id, said, body FROM clan_texts WHERE clan=? AND id<? AND said>=? ORDER BY id DESC LIMIT ?",

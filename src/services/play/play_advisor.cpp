@@ -8,11 +8,15 @@
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type_extensions.h"
 #include "services/chance.h"
+#include "services/play/tower_habits.h"
 
 namespace Viza {
 
-static constexpr std::size_t kMostActions = 5;  // in one advice; a hand does ten in a second
-static constexpr float kHalfWay = 5;            // of a path, in its units
+static constexpr std::size_t kMostActions = 5;   // in one advice; a hand does ten in a second
+static constexpr float kHalfWay = 5;             // of a path, in its units
+static constexpr std::size_t kManyMonsters = 3;  // enough for a skill that raises damage
+static constexpr double kUsualState = 0.57;      // what is left of the strength of dice that change with age
+static constexpr double kWorthOfRoom = 2;        // of a free slot on a full board, in dice
 
 /// The towers by the names under which snapshots tell of them.
 static VizaType TypeOf(std::string_view serviceName) {
@@ -30,10 +34,13 @@ PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& hand
       m_summonCost(std::max(1, snapshot.player.summonCost)),
       m_slots(snapshot.gameMode == "Coop" ? 18 : 15) {
   for (const PlaySnapshot::HandTower& tower : snapshot.player.handTowers)
-    m_hand.push_back({TypeOf(tower.name), tower.classLevel, tower.powerUpLevel, tower.powerUpCost});
+    m_hand.push_back({TypeOf(tower.name), tower.classLevel, tower.powerUpLevel,
+                      handicaps.powersUp ? tower.powerUpCost : 0});
+  Appraise();
   for (const PlaySnapshot::FieldTower& tower : snapshot.player.fieldTowers)
     if (tower.coordinate && tower.coordinate->size() == 2)
-      m_dice.push_back({(*tower.coordinate)[0], (*tower.coordinate)[1], tower.dotCount, TypeOf(tower.name)});
+      m_dice.push_back(
+          {(*tower.coordinate)[0], (*tower.coordinate)[1], tower.dotCount, TypeOf(tower.name), tower.state});
 }
 
 std::vector<PlayAction> PlayAdvisor::Advise() {
@@ -51,33 +58,31 @@ std::vector<PlayAction> PlayAdvisor::Advise() {
 
 // ---- What things are worth
 
-/// Those that are there for what they do to others, or to monsters, are as good as a fair dealer.
-static bool IsHelper(VizaType type) {
-  const Family family = VizaHelper::GetFamily(type);
-  return family == Family::BuffDebuff || type == VizaType::Factory || type == VizaType::Lucky;
+double PlayAdvisor::DamageOf(const HandTower& tower) {
+  return static_cast<double>(
+      TitleData::instance().constants().GetDPS(tower.type, tower.classLevel, tower.powerUp));
 }
-double PlayAdvisor::ValueOf(VizaType type) const {
-  const auto damage = [](const HandTower& tower) {
-    return static_cast<double>(
-        TitleData::instance().constants().GetDPS(tower.type, tower.classLevel, tower.powerUp));
-  };
-  if (!IsHelper(type)) {
-    const auto held = std::ranges::find(m_hand, type, &HandTower::type);
-    return held == m_hand.end() ? 0 : damage(*held);
-  }
-  double sum = 1;
-  int dealers = 1;
+
+/// What a pip of a dealer, and of a die of any kind, is worth in this hand.
+void PlayAdvisor::Appraise() {
+  double dealers = 1, all = 0;
+  int count = 0;
   for (const HandTower& tower : m_hand) {
     if (VizaHelper::GetFamily(tower.type) != Family::Dealer) continue;
-    sum += damage(tower);
-    ++dealers;
+    dealers += DamageOf(tower);
+    ++count;
   }
-  return sum / dealers;
+  m_dealer = dealers / std::max(1, count);
+  for (const HandTower& tower : m_hand) all += ValueOf({.pips = 1, .type = tower.type, .state = kUsualState});
+  m_average = m_hand.empty() ? 0 : all / static_cast<double>(m_hand.size());
 }
-double PlayAdvisor::AverageValue() const {
-  double sum = 0;
-  for (const HandTower& tower : m_hand) sum += ValueOf(tower.type);
-  return m_hand.empty() ? 0 : sum / static_cast<double>(m_hand.size());
+
+double PlayAdvisor::ValueOf(const Die& die) const {
+  if (const TowerHabit* habit = HabitOf(die.type)) return (habit->pip * die.pips + habit->die) * m_dealer;
+  const auto held = std::ranges::find(m_hand, die.type, &HandTower::type);
+  if (held == m_hand.end()) return 0;
+  const bool hasAge = die.type == VizaType::Thermo || die.type == VizaType::Inferno;
+  return die.pips * DamageOf(*held) * (hasAge ? die.state / kUsualState : 1);
 }
 std::size_t PlayAdvisor::FreeSlots() const {
   const std::size_t taken = m_dice.size() + m_snapshot.player.gimmicks.size();
@@ -91,39 +96,32 @@ bool PlayAdvisor::IsInDanger() const {
 
 // ---- Merging
 
-/// What one more pip on the field is worth to kinds that do something when they are merged, in dice.
-static double MergeBonus(VizaType type, int pips) {
-  switch (type) {
-    case VizaType::Summoner:
-      return 0.5 + 0.5 * pips;
-    case VizaType::Soul:
-    case VizaType::Ninja:
-    case VizaType::Rebuilder:
-    case VizaType::Medic:
-      return 0.8 * pips;
-    default:
-      return 0;
-  }
-}
-
 /// Nothing when they cannot be merged. A merge turns two dice into one with a pip more, of any kind.
 std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size_t to) const {
   const Die &moved = m_dice[from], &target = m_dice[to];
   if (from == to || moved.type == VizaType::None || target.type == VizaType::None ||
       moved.pips != target.pips)
     return std::nullopt;
-  const int pips = moved.pips;
-  const double average = AverageValue();
-  const double room = FreeSlots() == 0 ? average : 0;
   if (moved.type == VizaType::Joker && target.type != VizaType::Joker)  // becomes like the other
-    return Merge{from, to, pips * (ValueOf(target.type) - ValueOf(moved.type))};
-  if (moved.type == VizaType::Increment && target.type != VizaType::Increment &&
-      pips < Constants::maxDotCount)
-    return Merge{from, to, ValueOf(target.type) - pips * ValueOf(moved.type) + room};
+    return Merge{from, to, ValueOf(target) - ValueOf(moved)};
+  const double room = FreeSlots() == 0 ? kWorthOfRoom * m_average : 0;
+  const double lost = ValueOf(moved) + ValueOf(target);
+  if (moved.pips >= Constants::maxDotCount) return std::nullopt;
+  if (moved.type == VizaType::Increment && target.type != VizaType::Increment) {
+    Die grown = target;
+    ++grown.pips;
+    return Merge{from, to, ValueOf(grown) + room - lost};
+  }
   const bool isAnyPartner = moved.type == VizaType::Fusion || target.type == VizaType::Fusion;
-  if ((moved.type != target.type && !isAnyPartner) || pips >= Constants::maxDotCount) return std::nullopt;
-  const double before = pips * (ValueOf(moved.type) + ValueOf(target.type));
-  return Merge{from, to, (pips + 1) * average - before + room + MergeBonus(moved.type, pips) * average};
+  if (moved.type != target.type && !isAnyPartner) return std::nullopt;
+  return Merge{from, to, (moved.pips + 1) * m_average + room + MergeBonus(moved, target) - lost};
+}
+
+/// What a merge brings besides the new die. Summon points count as the dice that they buy.
+double PlayAdvisor::MergeBonus(const Die& moved, const Die& target) const {
+  const TowerHabit *ofMoved = HabitOf(moved.type), *ofTarget = HabitOf(target.type);
+  const int points = moved.pips * ((ofMoved ? ofMoved->points : 0) + (ofTarget ? ofTarget->points : 0));
+  return (ofMoved ? ofMoved->merged * m_dealer : 0) + m_average * points / m_summonCost;
 }
 
 bool PlayAdvisor::MergeBest() {
@@ -171,35 +169,40 @@ void PlayAdvisor::Dodge() {
 // ---- Summon points and skills
 
 void PlayAdvisor::UseSkill() {
-  const bool isReady = std::ranges::count(m_snapshot.player.skillStates, PlaySnapshot::SkillStateType::Ready,
-                                          &PlaySnapshot::SkillState::stateType) > 0;
-  if (isReady && IsInDanger()) m_actions.push_back({.action = "UseSkill"});
+  for (const PlaySnapshot::SkillState& skill : m_snapshot.player.skillStates) {
+    if (skill.stateType != PlaySnapshot::SkillStateType::Ready) continue;
+    const bool isForDamage = skill.skillName == "EncourageTower";
+    if (IsInDanger() || (isForDamage && m_snapshot.player.monsters.size() >= kManyMonsters))
+      return m_actions.push_back({.action = "UseSkill"});
+  }
 }
 
 /// The best value for its price; for that it saves, unless monsters come close.
 bool PlayAdvisor::SpendBest() {
-  const bool isInDanger = IsInDanger();
-  const auto isAffordable = [&](int price) { return price <= m_points; };
-  double best = 0;
-  HandTower* toPowerUp = nullptr;
-  if (FreeSlots() > 0 && (!isInDanger || isAffordable(m_summonCost))) best = AverageValue() / m_summonCost;
+  struct Offer {
+    double value = 0;
+    int price = 0;
+    HandTower* toPowerUp = nullptr;
+  };
+  std::vector<Offer> offers;
+  if (FreeSlots() > 0) offers.push_back({m_average / m_summonCost, m_summonCost});
   for (HandTower& tower : m_hand) {
-    if (tower.price <= 0 || (isInDanger && !isAffordable(tower.price))) continue;
+    if (tower.price <= 0) continue;
     int pips = 0;
     for (const Die& die : m_dice) pips += die.type == tower.type ? die.pips : 0;
     HandTower better = tower;
     ++better.powerUp;
-    const auto& constants = TitleData::instance().constants();
-    const auto gain = constants.GetDPS(tower.type, tower.classLevel, better.powerUp) -
-                      constants.GetDPS(tower.type, tower.classLevel, tower.powerUp);
-    const double value = pips * static_cast<double>(gain) / tower.price;
-    if (value <= best) continue;
-    best = value;
-    toPowerUp = &tower;
+    offers.push_back({pips * (DamageOf(better) - DamageOf(tower)) / tower.price, tower.price, &tower});
   }
-  if (best <= 0 || !isAffordable(toPowerUp ? toPowerUp->price : m_summonCost)) return false;
-  toPowerUp ? PowerUp(*toPowerUp) : Summon();
-  return true;
+  std::ranges::sort(offers, std::greater<>(), &Offer::value);
+  const double least = IsInDanger() ? 0.5 : 1;
+  for (const Offer& offer : offers) {
+    if (offer.value <= 0 || offer.value < least * offers.front().value) return false;
+    if (offer.price > m_points) continue;
+    offer.toPowerUp ? PowerUp(*offer.toPowerUp) : Summon();
+    return true;
+  }
+  return false;
 }
 
 void PlayAdvisor::Summon() {
@@ -217,16 +220,14 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 // ---- Without a thought
 
 void PlayAdvisor::ActAtRandom() {
+  const std::uint32_t drawn = m_chance.Below(3);
+  if (drawn > 0 && m_points >= m_summonCost && FreeSlots() > 0) return Summon();
+  if (drawn > 0) return;
   std::vector<Merge> merges;
   for (std::size_t from = 0; from < m_dice.size(); ++from)
     for (std::size_t to = 0; to < m_dice.size(); ++to)
       if (const auto merge = Weigh(from, to)) merges.push_back(*merge);
-  const std::uint32_t drawn = m_chance.Below(3);
-  if (drawn == 0 && !merges.empty()) {
-    Do(merges[m_chance.Below(static_cast<std::uint32_t>(merges.size()))]);
-  } else if (drawn <= 1 && m_points >= m_summonCost && FreeSlots() > 0) {
-    Summon();
-  }
+  if (!merges.empty()) Do(merges[m_chance.Below(static_cast<std::uint32_t>(merges.size()))]);
 }
 
 }  // namespace Viza

@@ -15,13 +15,15 @@ class Chance;
 /// the next one.
 ///
 /// It weighs what summon points buy, by the damage that the title data expects of each tower: a new die, or a
-/// power-up of those that stand there. Dice are merged where that makes more of them, or to make room.
+/// power-up of those that stand there. Dice are merged where that makes more of them, or to make room; those
+/// that do more than damage are worth what `HabitOf` says.
 class PlayAdvisor {
  public:
   struct Handicaps {
     float epsilon = 0;    // how often it does anything at random
     int soulPenalty = 0;  // summon points that it may not count on
     int dodgeProb = 100;  // percent of what flies at its dice that it sees
+    bool powersUp = true;
   };
   PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, Chance& chance);
   std::vector<PlayAction> Advise();
@@ -29,7 +31,8 @@ class PlayAdvisor {
  private:
   struct Die {
     int row, column, pips;
-    VizaType type;  // None: nobody knows yet what the merge that makes it will give
+    VizaType type;     // None: nobody knows yet what the merge that makes it will give
+    double state = 0;  // of those that change with age: what is there of their strength
   };
   struct HandTower {
     VizaType type;
@@ -40,8 +43,9 @@ class PlayAdvisor {
     double gain;
   };
 
-  double ValueOf(VizaType type) const;  // of one pip
-  double AverageValue() const;
+  static double DamageOf(const HandTower& tower);  // of one pip
+  double ValueOf(const Die& die) const;            // the damage that it deals, or is as good as
+  void Appraise();
   bool IsInDanger() const;
   std::size_t FreeSlots() const;
 
@@ -50,6 +54,7 @@ class PlayAdvisor {
   bool MergeBest();
   bool SpendBest();
   void ActAtRandom();
+  double MergeBonus(const Die& moved, const Die& target) const;
   std::optional<Merge> Weigh(std::size_t from, std::size_t to) const;
   void Do(const Merge& merge);
   void Summon();
@@ -60,6 +65,7 @@ class PlayAdvisor {
   Chance& m_chance;
   std::vector<HandTower> m_hand;
   std::vector<Die> m_dice;
+  double m_dealer = 0, m_average = 0;  // what a pip of an average dealer, and of all towers, is worth
   int m_points, m_summonCost;
   std::size_t m_slots;
   std::vector<PlayAction> m_actions;

@@ -12,8 +12,10 @@
 #include "engine/read_number.h"
 #include "rules/bots/alg_extact.h"
 #include "rules/bots/bot_deck_info.h"
+#include "rules/bots/bot_level.h"
 #include "rules/constants.h"
 #include "services/chance.h"
+#include "services/play/offered_decks.h"
 #include "services/play/play_advisor.h"
 #include "services/service_request.h"
 
@@ -61,7 +63,8 @@ ServiceReply PlayService::Play(const ServiceRequest& request) {
   if (!snapshot) return {400, {}};
   const PlayAdvisor::Handicaps handicaps{.epsilon = Number(request.query, "epsilon", 0.0f),
                                          .soulPenalty = Number(request.query, "soul_penalty", 0),
-                                         .dodgeProb = Number(request.query, "dodge_prob", 100)};
+                                         .dodgeProb = Number(request.query, "dodge_prob", 100),
+                                         .powersUp = snapshot->botLevel >= kLeastBotLevelToPowerUp};
   PlayActionResult result;
   result.actions = PlayAdvisor(*snapshot, handicaps, m_chance).Advise();
   return {200, WriteJson(result)};
@@ -82,16 +85,14 @@ int PlayService::GetDeckTrophy(int trophy, int winStreak) {
 }
 
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
-  constexpr int kDecks = 4;
   if (m_botDecks.empty()) return {200, "[]"};
-  const int trophy =
+  const int middle =
       GetDeckTrophy(Number(request.query, "trophy", 0), Number(request.query, "win_streak", 0));
   AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
   std::vector<PelkBotDeckInfo::Deck> decks;
-  for (int i = 0; i < kDecks; ++i) {
-    const AlgTotalResult deck = AlgExtact::GetDeck(m_botDecks, trophy, random);
-    const std::string note = NoteOf(deck);
-    decks.push_back({ToHex(m_chance.Bytes(8)), deck.trophy, 1.0f / kDecks, note});
+  for (const int apart : kOfferedDecks) {
+    const AlgTotalResult deck = AlgExtact::GetDeck(m_botDecks, std::max(0, middle + apart), random);
+    decks.push_back({ToHex(m_chance.Bytes(8)), deck.trophy, 1.0f / kOfferedDecks.size(), NoteOf(deck)});
   }
   return {200, WriteJson(decks)};
 }

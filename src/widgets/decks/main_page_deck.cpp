@@ -1,5 +1,6 @@
 #include "widgets/decks/main_page_deck.h"
 
+#include "battle/ui/towers/skill_row.h"
 #include "core/components/skill_data_container.h"
 #include "core/images/picture_names.h"
 #include "core/scenes/lobby_commands.h"
@@ -10,7 +11,6 @@
 #include "widgets/cards/simple_viza.h"
 #include "widgets/cards/ui_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
-#include "battle/ui/towers/skill_row.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {
@@ -38,6 +38,18 @@ void MainPageDeck::ShowSkill(KingTowerType king) {
   const auto owned = PlayerData::instance().GetKing(king);
   skillIcon->SetIconImage(skills.front());
   skillText->Show(skills.front(), owned ? owned->ClassLevel : 1);
+}
+
+void MainPageDeck::OnSkillPressed() {
+  ++m_skillPresses;
+  skillHover->SetActive(true);
+}
+
+void MainPageDeck::OnSkillReleased() {
+  constexpr float kReadingTime = 2;  // seconds
+  CallAfter(this, kReadingTime, [this, press = m_skillPresses] {
+    if (press == m_skillPresses) skillHover->SetActive(false);
+  });
 }
 
 void MainPageDeck::OnTapped() {

@@ -12,12 +12,12 @@ class SkillRow;
 class UIDeckSkillIcon;
 
 /// The selected deck on its stage: the towers before their king. A tap leads to where decks are built. What
-/// the king's skill does is told while its sign is held.
+/// the king's skill does is told while its sign is held, and for a moment after a tap.
 class MainPageDeck : public BaseDeck {
  public:
   void OnTapped();
-  void OnSkillPressed() { skillHover->SetActive(true); }
-  void OnSkillReleased() { skillHover->SetActive(false); }
+  void OnSkillPressed();
+  void OnSkillReleased();
 
  protected:
   void ShowDeck(const Deck& deck) override;
@@ -31,6 +31,7 @@ class MainPageDeck : public BaseDeck {
   Ref<SceneObject> skillSign, skillHover;  // absent where the deck is shown small
   Ref<UIDeckSkillIcon> skillIcon;
   Ref<SkillRow> skillText;
+  int m_skillPresses = 0;
   COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, kingLids, criticalText, skillSign, skillHover, skillIcon,
             skillText, OnTapped, OnSkillPressed, OnSkillReleased)
 };

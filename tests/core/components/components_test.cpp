@@ -128,11 +128,10 @@ TEST_F(SmallComponents, AToastTellsWhatItKnows) {
   const Label& label = *toast.Object().GetBelow<Label>();
   const Animator& animator = *toast.Object().GetBelow<Animator>();
   toast.ShowMessage(3);
-  toast.ShowMessage(ClanErrorCode::Unknown);
   Frames();
   EXPECT_EQ(label.text, "");
   EXPECT_EQ(animator.CurrentState(), "Hidden");
-  toast.ShowMessage(ClanErrorCode::Banned);
+  toast.ShowMessage(ToastMessage::TextOf(ClanErrorCode::Banned));
   Frames();
   EXPECT_EQ(label.text, Texts::clanError_banned());
   EXPECT_EQ(animator.CurrentState(), "Shown");

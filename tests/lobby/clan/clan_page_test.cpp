@@ -6,8 +6,10 @@
 #include "lobby/frame/page_swiper.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
+#include "player/backend/cloud_script_error.h"
 #include "player/player_progress.h"
 #include "records/player_keys.h"
+#include "rules/constants.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -22,9 +24,20 @@ class ClanPage : public InTheLobby {
     Change(PlayerDataKey::gameProgress, progress);
     world.GetStage().LoadScene("MainScene");
     Wait(1);
-    ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"clan", "group"}, "Night Watch");
-    NotifyUpdate(ClanComponent::Data);
+    FoundClan();
     scene().GoToClan();
+    Wait(1);
+  }
+
+  void FoundClan() {
+    JsonObject coins;
+    coins.Add("type", "Coin");
+    coins.Add("amount", std::int64_t{Constants::CreateClanCost});
+    PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::move(coins), {}, {});
+    Wait(0.2f);
+    const auto failed = [](const CloudScriptError& error) { ADD_FAILURE() << error.Message; };
+    scene().Start(ClanComponent::Create(
+        {.name = "Night Watch"}, [] {}, failed));
     Wait(1);
   }
 

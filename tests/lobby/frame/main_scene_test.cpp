@@ -1,5 +1,7 @@
 #include "lobby/frame/main_scene.h"
 
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
@@ -10,11 +12,14 @@
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
 #include "player/badges/sealed_contents_manager.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
+#include "widgets/common_tooltip.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -53,6 +58,19 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   EXPECT_EQ(Front(), "");
 }
 
+TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 2);
+  Change(PlayerDataKey::gameProgress, progress);
+  PlayerDataManager::instance().StartGame(GameMode::Battle);
+  PlayerCache::instance().UpdateCoinsWithoutFx(90);
+  lobbyBridge->Set(DontLoadTitleDataKey, true);  // the services know nothing of this battle
+  ComeHome();
+  EXPECT_EQ(Front(), "") << "coins are in the air";
+  Wait(2);
+  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+}
+
 TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
   ComeHome();  // with a group in the daily league
   for (const int days : {1, 5}) {
@@ -63,6 +81,20 @@ TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
     EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now);
     if (days == 1) EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << "a new group";
   }
+}
+
+TEST_F(Lobby, CountsFinishedQuestsAfterAResetToo) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 7);
+  Change(PlayerDataKey::gameProgress, progress);
+  for (QuestDaily& quest : player.quest_daily->quests) quest.maxValue = 0;
+  const auto done = [] {
+    return AppService::UINotification().RequestCacheEach(NotificationType::NewDailyQuestCompleted, 0);
+  };
+  AppService::UINotification().Reset();  // as after a change of the language
+  lobbyBridge->Set(DontLoadTitleDataKey, true);
+  ComeHome();
+  EXPECT_EQ(done(), std::ssize(player.quest_daily->quests));
 }
 
 TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
@@ -188,6 +220,17 @@ TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(Front(), "");
   }
+}
+
+TEST_F(Lobby, TakesABalloonAwayWithThePopupThatItBelongsTo) {
+  Scene().OpenQuorinModePopup();
+  CommonTooltip::instance()->Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
+  Wait(0.5f);
+  EXPECT_TRUE(CommonTooltip::instance()->IsShown());
+  NextInput().escapeReleased = true;
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+  EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }
 
 /// A lobby that opens in the background gets the focus without ever having lost it.

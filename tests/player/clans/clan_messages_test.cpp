@@ -37,7 +37,7 @@ TEST_F(ClanMessages, ComeAsTheRecordOfTheirKind) {
            {R"("type":4,"boastType":2)", "none"},
            {R"("type":0,"msg":{"not":"a text"})", "none"}})
     EXPECT_EQ(kindOf(members), kind) << members;
-  for (const char* text : {"", "hello", "[1]", "{}", R"({"createdAt":"yesterday","msg":"when?"})"})
+  for (const char* text : {"", "hello", "[1]", R"({"createdAt":"yesterday","msg":"when?"})"})
     EXPECT_EQ(ClanMessage::Parse(text), nullptr) << text;
 }
 

@@ -14,6 +14,7 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   player.gameProgress.Set(ProgressType::LoginDaily, 2);
   player.normalTowers.resize(3);
   for (InventoryViza& tower : player.normalTowers) tower.VizaType = VizaType::Fire, tower.ClassLevel = 5;
+  player.normalTowers.back() = {{VizaType::SolarWind, 1, 0}, 1};  // legends are shown six levels higher
   player.dungeon.completedDungeonLevels = {{"D002", 1}};  // its second level
   struct {
     const char* type;
@@ -25,7 +26,8 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
       {"AcquireTowersAboveGrade", 3, 9, 7, 9},
       {"AcquireTowersAboveGrade", 6, 9, -1, 9},
       {"ReachLevelAnyTower", 5, 3, 3, 3},
-      {"ReachLevelAnyTower", 6, 3, 0, 3},
+      {"ReachLevelAnyTower", 7, 3, 1, 3},
+      {"ReachLevelAnyTower", 8, 3, 0, 3},
       {"ClearDungeonLevelAtFloor", 2, 2, 1, 1},
       {"ClearDungeonLevelAtFloor", 2, 3, 0, 1},
       {"no such", 0, 0, -1, 2'147'483'647},

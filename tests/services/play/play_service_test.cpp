@@ -20,7 +20,7 @@ class PlayServiceTest : public OneWorld {
     return names;
   }
   static PlaySnapshotData Snapshot(int points, int summonCost) {
-    PlaySnapshotData snapshot{.gameMode = "Battle"};
+    PlaySnapshotData snapshot{.gameMode = "Battle", .botLevel = 10};
     snapshot.player.soul = points;
     snapshot.player.summonCost = summonCost;
     for (const char* name : {"Fire", "Wind", "Electric", "Frozen", "Soul"})
@@ -53,6 +53,25 @@ TEST_F(PlayServiceTest, SummonsThenPowersUpThenMakesRoom) {
   EXPECT_EQ(Advise(full), Actions{"Merge"});
 }
 
+TEST_F(PlayServiceTest, NeverPaysForPowerUpsThatABotCannotMake) {
+  PlaySnapshotData rich = Snapshot(100, 100);
+  Fill(rich, "Fire", 3, 5);
+  rich.botLevel = 8;
+  EXPECT_EQ(Advise(rich), std::vector<std::string>{"Summon"});
+}
+
+/// Merged while there is still room, or left alone?
+TEST_F(PlayServiceTest, UsesEachKindForWhatItIsGoodFor) {
+  const auto merges = [&](const char* kind) {
+    PlaySnapshotData snapshot = Snapshot(0, 100);
+    snapshot.player.handTowers[3].name = kind;
+    Fill(snapshot, kind, 1, 2);
+    return Advise(snapshot) == std::vector<std::string>{"Merge"};
+  };
+  for (const char* kind : {"Soul", "Power", "Speed", "Summoner"}) EXPECT_TRUE(merges(kind)) << kind;
+  for (const char* kind : {"Growth", "Lucky"}) EXPECT_FALSE(merges(kind)) << kind;
+}
+
 TEST_F(PlayServiceTest, CastsWhenABossComes) {
   PlaySnapshotData snapshot = Snapshot(0, 100);
   snapshot.player.skillStates.push_back({PlaySnapshot::SkillStateType::Ready, "FrostNova", 0});
@@ -74,15 +93,16 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
 }
 
 TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgain) {
-  const auto trophyOfDecks = [&](const char* streak) {
-    return PelkBotDeckInfo::CreateFromJSON(
-               Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=500&win_streak=") + streak))
-        .decks.at(0)
-        .trophy;
+  const auto trophiesOfDecks = [&](const char* streak) {
+    std::vector<int> trophies;
+    const auto offered = PelkBotDeckInfo::CreateFromJSON(
+        Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=500&win_streak=") + streak));
+    for (const auto& deck : offered.decks) trophies.push_back(deck.trophy);
+    return trophies;
   };
-  EXPECT_EQ(trophyOfDecks("0"), 500);
-  EXPECT_EQ(trophyOfDecks("-3"), 500);
-  EXPECT_GT(trophyOfDecks("4"), 1000);
+  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{200, 500, 500, 800}));
+  EXPECT_EQ(trophiesOfDecks("-3"), trophiesOfDecks("0"));
+  EXPECT_GE(trophiesOfDecks("4")[0], 1000);
 }
 
 TEST_F(PlayServiceTest, RefusesNonsense) {

@@ -19,7 +19,7 @@ class UIKingTowerInfo : public Component {
   void ShowAttack(int classLevel, bool canGrow);
   void ShowSkills(KingTowerType type, int classLevel, bool canGrow);
 
-  Ref<SceneObject> columns;  // the heading of what is added
+  Ref<SceneObject> columns;                // the heading of what is added
   std::vector<Ref<InfoItem>> detailItems;  // damage, speed, and how long the skill loads
   std::vector<Ref<SkillRow>> skillItems;
   COMPONENT(UIKingTowerInfo, Component, columns, detailItems, skillItems)

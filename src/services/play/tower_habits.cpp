@@ -1,0 +1,28 @@
+#include "services/play/tower_habits.h"
+
+#include <algorithm>
+#include <array>
+
+namespace Viza {
+
+const TowerHabit* HabitOf(VizaType type) {
+  using enum VizaType;
+  static constexpr std::array kHabits{
+      // Hinder monsters
+      TowerHabit{Blizzard, 0.6}, TowerHabit{Flood, 0.6}, TowerHabit{Frozen, 0.6}, TowerHabit{Infect, 0.6},
+      TowerHabit{Virus, 0.6}, TowerHabit{Weakener, 0.6}, TowerHabit{Web, 0.6},
+      // Their neighbours hardly feel them: food for merges
+      TowerHabit{Power, 0.2}, TowerHabit{Speed, 0.2},
+      // Become something better by themselves
+      TowerHabit{Growth, 1, 1}, TowerHabit{Lucky, 0, 2}, TowerHabit{Joker, 0.8},
+      // Pay
+      TowerHabit{Factory, 0.5}, TowerHabit{.type = Soul, .pip = 0.6, .points = 100},
+      // Want to be merged, or not
+      TowerHabit{Combo, 1, 0, 0.5}, TowerHabit{Ninja, 0.2, 0, 1}, TowerHabit{Summoner, 0.2, 0, 1},
+      TowerHabit{Medic, 0.2, 0, -1},  // heals the opponent's dice
+  };
+  const auto habit = std::ranges::find(kHabits, type, &TowerHabit::type);
+  return habit == kHabits.end() ? nullptr : &*habit;
+}
+
+}  // namespace Viza

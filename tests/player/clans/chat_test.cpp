@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include "battle/core/game_scene.h"
+#include "engine/json_value.h"
+#include "engine/outcome.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/cloud_script_error.h"
+#include "player/backend/lobby_component.h"
+#include "player/backend/play_fab_communicator.h"
+#include "player/clans/chat_manager.h"
+#include "player/session/match_helper.h"
+#include "worlds/two_sessions.h"
+
+namespace Viza {
+namespace {
+
+/// Two members of one clan, and what each reads in its chat. A leads it.
+class ClanChat : public TwoSessions {
+ protected:
+  ClanChat() {
+    for (const Player* player : {&a, &b})
+      In(*player, [&] {
+        LobbyComponent::BuyChangeNickname(player == &a ? "Anna" : "Bernd", {}, {});
+        ChatManager::instance()->MessageReceived.Add(player->session,
+                                                     [this, player](const SharedClanMessage& message) {
+                                                       (player == &a ? readByA : readByB).push_back(message);
+                                                     });
+      });
+    In(a, [] {
+      JsonObject coins;
+      coins.Add("type", "Coin");
+      coins.Add("amount", std::int64_t{50'000});
+      PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::move(coins), {}, {});
+    });
+    Wait(0.1);
+    Do(a, [](auto done, auto failed) { return ClanComponent::Create({.name = "Owls"}, done, failed); });
+    const EntityKey clan = In(a, [] { return (*ClanComponent::Data)->Key; });
+    SecondsUntil([&] { return IsConnected(a); });
+    Do(b, [&](auto done, auto failed) { return ClanComponent::Join(clan, "Owls", done, failed); });
+    SecondsUntil([&] { return IsConnected(b) && MembersOf(a) == 2; });
+    Wait(1);
+    readByA.clear();
+    readByB.clear();
+  }
+
+  /// Lets a player do something that must succeed.
+  template <class F>
+  void Do(const Player& player, F&& operation) {
+    const Outcome outcome;
+    const auto failed = [outcome](const CloudScriptError& error) {
+      ADD_FAILURE() << error.Message;
+      outcome.Failure()();
+    };
+    In(player, [&] { player.session->Start(operation(outcome.Success(), failed)); });
+    SecondsUntil([&] { return !outcome.StillGoing(); });
+  }
+  static std::size_t MembersOf(const Player& player) {
+    return In(player, [] { return ClanComponent::Joined() ? (*ClanComponent::Data)->Members.Size() : 0; });
+  }
+  template <class F>
+  static decltype(auto) Chat(const Player& player, F&& act) {
+    return In(player, [&]() -> decltype(auto) { return act(*ChatManager::instance()); });
+  }
+  static bool IsConnected(const Player& player) {
+    return Chat(player, [](auto& chat) { return chat.status() == ChatManager::Status::Connected; });
+  }
+  static std::size_t MessagesOf(const Player& player) {
+    return Chat(player, [](auto& chat) {
+      const ClanChannel* channel = chat.WatchingChannel((*ClanComponent::Data)->Key.Id);
+      return channel ? channel->Messages.size() : 0;
+    });
+  }
+
+  std::vector<SharedClanMessage> readByA, readByB;
+};
+
+TEST_F(ClanChat, BringsWhatIsSaidToAllMembersInItsOrder) {
+  Chat(a, [](auto& chat) {
+    chat.SendMemberMessage("");
+    chat.SendMemberMessage("Hello");
+    chat.SendEmoji("emo_3");
+  });
+  SecondsUntil([&] { return readByB.size() == 2 && readByA.size() == 2; });
+  EXPECT_EQ(readByB[0]->msg, "Hello");
+  EXPECT_EQ(readByB[1]->type, ClanMessageTypes::MemberEmoji);
+  EXPECT_NE(readByB[0]->GetId(), readByB[1]->GetId());
+  const auto isNew = [](auto& chat) { return chat.HasNewMessage(); };
+  EXPECT_TRUE(Chat(b, isNew));
+  EXPECT_FALSE(Chat(a, isNew)) << "he has written it himself";
+  Chat(b, [](auto& chat) { chat.Read(); });
+  EXPECT_FALSE(Chat(b, isNew));
+  EXPECT_EQ(Chat(a, [](auto& chat) { return chat.Subscribers((*ClanComponent::Data)->Key.Id); }).size(), 2);
+}
+
+TEST_F(ClanChat, ReadsWhatWasSaidBefore) {
+  Chat(a, [](auto& chat) {
+    const auto invitation = chat.SendShareGame(GameMode::Battle, "AB12");
+    chat.SendMemberMessage("Hello");
+    chat.SendShareGameCancel(GameMode::Battle, "AB12", invitation->GetId());
+  });
+  Wait(1);
+  const std::size_t before = MessagesOf(a);
+  Kill(b);
+  Open(b, "device B");
+  SecondsUntil([&] { return MessagesOf(b) > 0; });
+  EXPECT_EQ(MessagesOf(b), before);
+  Chat(b, [](auto& chat) {
+    const ClanChannel& channel = *chat.WatchingChannel((*ClanComponent::Data)->Key.Id);
+    EXPECT_EQ(channel.Messages.back()->msg, "Hello");
+    EXPECT_FALSE(chat.HasNewMessage());
+  });
+}
+
+TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
+  const std::size_t beforeA = MessagesOf(a), before = MessagesOf(b);
+  const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });
+  SecondsUntil([&] { return MessagesOf(b) == before + 1; });
+  EXPECT_EQ(readByB.at(0)->GetId(), invitation->GetId());
+  Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", ""); });
+  Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", invitation->GetId()); });
+  SecondsUntil([&] { return MessagesOf(a) == beforeA && MessagesOf(b) == before; });
+  EXPECT_EQ(readByB.size(), 1) << "the end is no message to read";
+}
+
+/// B takes an invitation up, and soon gives up.
+TEST_F(ClanChat, TellsHowASharedGameHasEnded) {
+  std::string room;
+  In(a, [&] {
+    a.session->FriendMatch(
+        {.owner = a.session},
+        {.create = true, .afterCreateRoomSuccess = [&](const std::string& id) { room = id; }});
+  });
+  SecondsUntil([&] { return !room.empty(); });
+  In(b, [&] {
+    MatchHelper::SetSharedGameJoiner();
+    MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, room, 2);
+  });
+  SecondsUntilBothAreIn("BattleScene");
+  Wait(5);
+  In(b, [] {
+    Battle& battle = *GameScene::Instance()->Battle;
+    EXPECT_EQ(battle.Opponent.GetClanName(), "Owls");
+    battle.Finish(&battle.Opponent, true);
+  });
+  SecondsUntil([&] { return !readByA.empty(); });
+  const auto& result = dynamic_cast<const ShareGameResultMessage&>(*readByA.at(0));
+  EXPECT_EQ(result.sharer.nickname, "Bernd");
+  EXPECT_EQ(result.joiner.nickname, "Anna");
+  EXPECT_TRUE(result.joiner.win && !result.sharer.win);
+  EXPECT_EQ(result.joiner.deck.decks.size(), 5);
+  Wait(1);
+  EXPECT_EQ(readByA.size(), 1) << "one of the two tells it";
+}
+
+TEST_F(ClanChat, TellsTheMembersGamesWhatHappensToTheClan) {
+  const auto member = [&] { return In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second; }); };
+  const auto roleOfB = [&] { return In(b, [] { return (*ClanComponent::Data)->MyRole(); }); };
+  Do(a, [&](auto done, auto failed) { return ClanComponent::MemberToCo_admin(member(), done, failed); });
+  SecondsUntil([&] { return roleOfB() == ClanRoles::co_admins; });
+  EXPECT_TRUE(readByB.empty()) << "nothing to read about";
+
+  Do(a, [&](auto done, auto failed) { return ClanComponent::Co_adminToAdmin(member(), done, failed); });
+  SecondsUntil([&] { return roleOfB() == ClanRoles::admins; });
+  Do(b, [&](auto done, auto failed) {
+    return ClanComponent::Kickout((*ClanComponent::Data)->Members.begin()[0].second, done, failed);
+  });
+  SecondsUntil([&] { return MembersOf(a) == 0; });
+  Wait(1);
+  EXPECT_EQ(Chat(a, [](auto& chat) { return chat.status(); }), ChatManager::Status::NotJoined);
+  EXPECT_EQ(MembersOf(b), 1);
+}
+
+TEST_F(ClanChat, HearsOfMembersWhoLeave) {
+  Do(b, [](auto done, auto failed) { return ClanComponent::Leave(done, failed); });
+  SecondsUntil([&] { return MembersOf(a) == 1; });
+  ASSERT_EQ(readByA.size(), 1);
+  EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs.at(0), "Bernd");
+}
+
+/// Only the service says who is in the clan.
+TEST_F(ClanChat, DoesNotBelieveThatAMemberIsOut) {
+  Chat(a, [&](auto& chat) {
+    const std::string clan = (*ClanComponent::Data)->Key.Id;
+    const std::string victim = (*ClanComponent::Data)->Members.begin()[1].first;
+    chat.SendCommandMessage(CommandMessageTypes::Kickedout, {"Bernd"}, {victim, clan});
+    chat.SendCommandMessage(CommandMessageTypes::Deleted, {}, {clan});
+  });
+  Wait(2);
+  EXPECT_EQ(MembersOf(b), 2);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,193 @@
+#include <algorithm>
+
+#include "engine/ui/button.h"
+#include "engine/ui/text_field.h"
+#include "player/backend/clan_component.h"
+#include "player/backend/play_fab_communicator.h"
+#include "popups/account/profile_popup.h"
+#include "popups/clans/clan_information_popup.h"
+#include "popups/clans/clan_manage_user_list.h"
+#include "popups/clans/clan_manage_users_popup.h"
+#include "popups/clans/clan_member_list.h"
+#include "popups/clans/clan_member_tooltip.h"
+#include "popups/clans/edit_clan_popup.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+/// Shows clans that the player can join.
+struct ClanOffer : Referable, IJoinClanHandlers {
+  void Joined() override {}
+  void Applied() override {}
+};
+
+/// A clan of four, and somebody who looks at it.
+class ClanPopups : public OneScene {
+ protected:
+  ClanPopups() {
+    const std::pair<const char*, int> members[] = {
+        {"leader", 300}, {"co", 410}, {"other co", 90}, {"member", 300}};
+    for (const auto& [id, trophies] : members)
+      clan->Members[id] = {.Entity = {id, ""},
+                           .RoleId = clan->Members.IsEmpty()            ? "admins"
+                                     : std::string_view(id) == "member" ? "members"
+                                                                        : "co_admins",
+                           .player = {{.nickname = id, .battle_trophy = trophies}}};
+  }
+  /// A stranger is in no clan.
+  void LookAs(const std::string& id) {
+    PlayFabCommunicator::SetEntityKey({id, ""});
+    ClanComponent::Data = clan->Members.Contains(id) ? clan : nullptr;
+  }
+  template <class T>
+  T& Open(const std::function<void(T&)>& setUp) {
+    Scene().CloseAllPopups();
+    T& popup = Scene().OpenPopup<T>(setUp);
+    Frames(2);
+    return popup;
+  }
+  /// The words of the buttons that can be seen and pressed.
+  static std::string Offers(const Popup& popup) {
+    std::vector<Button*> buttons;
+    popup.Object().GetAllBelow(buttons);
+    std::string all;
+    for (const Button* button : buttons) {
+      const Label* label = button->Object().GetBelow<Label>();
+      const bool isRow = button->Object().GetAbove<RecyclingList>();
+      if (label && !isRow && button->IsInteractable()) all += (all.empty() ? "" : ", ") + label->text.Shown();
+    }
+    std::ranges::replace(all, '\n', ' ');
+    return all;
+  }
+
+  ClanOffer offer;
+  SharedClan clan = std::make_shared<ClanData>(EntityKey{"clan", "group"}, "Night Watch");
+};
+
+TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithTheClan) {
+  struct Case {
+    const char *viewer, *type;
+    bool isOffered;
+    const char* offers;
+  };
+  for (const auto& [viewer, type, isOffered, offers] : {
+           Case{"stranger", "Public", true, "Join"},
+           {"stranger", "PublicApply", true, "Apply"},
+           {"stranger", "Public", false, ""},
+           {"applicant", "PublicApply", true, ""},
+           {"member", "Public", false, "Leave"},
+           {"co", "Public", false, "Leave, Edit"},
+           {"leader", "Public", false, "Leave, Edit"},
+       }) {
+    LookAs(viewer);
+    clan->Info.type = type;
+    clan->Applications = {"applicant"};
+    const Ref<IJoinClanHandlers> handlers = isOffered ? &offer : nullptr;
+    auto& popup =
+        Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan, handlers); });
+    EXPECT_EQ(Offers(popup), offers) << viewer << ", " << type;
+  }
+}
+
+TEST_F(ClanPopups, LetACoLeaderManagePeopleButNotTheClan) {
+  for (const auto& [viewer, offers] : {std::pair("co", "Leave, Edit, Applications, Bans"),
+                                       {"leader", "Leave, Edit, Applications, Bans, Edit Clan, Delete"}}) {
+    LookAs(viewer);
+    auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
+    CallOperation(popup, "OnEditButtonClicked");
+    EXPECT_EQ(Offers(popup), offers);
+  }
+}
+
+TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithAMember) {
+  const std::string toMember = "Appoint as Member, ", toLeader = "Appoint as Leader, ",
+                    toCo = "Appoint as Co-leader, ";
+  const std::tuple<const char*, const char*, std::string> cases[] = {
+      {"leader", "leader", "Profile"},
+      {"leader", "co", "Profile, " + toMember + toLeader + "Kick out, Ban"},
+      {"leader", "member", "Profile, " + toCo + "Kick out, Ban"},
+      {"co", "leader", "Profile"},
+      {"co", "other co", "Profile"},
+      {"co", "member", "Profile, Kick out, Ban"},
+      {"member", "member", "Profile"},
+      {"stranger", "member", "Profile"},
+  };
+  for (const auto& [viewer, member, offers] : cases) {
+    LookAs(viewer);
+    auto& popup = Open<ClanMemberTooltip>(
+        [&, id = member](ClanMemberTooltip& shown) { shown.Bind("clan", *clan->Members.Find(id), {}); });
+    EXPECT_EQ(Offers(popup), offers) << viewer << " and " << member;
+  }
+}
+
+TEST_F(ClanPopups, ListTheBestMembersFirstAndFollowTheNews) {
+  LookAs("leader");
+  auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
+  const auto names = [&] {
+    std::string all;
+    for (const ClanMember& member : popup.Object().GetBelow<ClanMemberScrollList>()->Data.All())
+      all += member.player->nickname + ";";
+    return all;
+  };
+  EXPECT_EQ(names(), "co;leader;member;other co;");
+  Scene().EventBus().Input(EventSourceTypes::RemovedClanMember, std::string("leader"));
+  EXPECT_EQ(names(), "co;member;other co;");
+  NotifyUpdate(std::make_shared<ClanData>(EntityKey{"another", "group"}, "Another"));
+  EXPECT_EQ(names(), "co;member;other co;");
+  NotifyUpdate(clan);
+  EXPECT_EQ(names(), "co;leader;member;other co;");
+  Scene().EventBus().Input(EventSourceTypes::LeftClan);
+  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
+}
+
+TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
+  for (const auto& [viewer, offers] : {std::pair("stranger", "Join"), {"member", "Leave"}}) {
+    LookAs(viewer);
+    Scene().Cache().Set("clan", clan);
+    auto& profile = Open<ProfilePopup>([](ProfilePopup& shown) {
+      shown.SetPopup({.Id = "co", .clan = PlayerProfileClan{"clan", "Night Watch", {}}});
+    });
+    profile.OnClanButtonClicked();
+    Frames(2);
+    EXPECT_FALSE(Scene().GetPoups<ProfilePopup>().size());
+    EXPECT_EQ(Offers(*Scene().GetCurrentPopup()), offers) << viewer;
+  }
+}
+
+TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptThemOneByOne) {
+  ClanManageUsersPopup::Users users(12);
+  for (std::size_t i = 0; i < users.size(); ++i) users[i].Entity.Id = std::to_string(i);
+  auto& popup = Open<ClanManageUsersPopup>([&](ClanManageUsersPopup& shown) {
+    shown.Bind({"", users, [](const ClanManageUser&) {}, "Reject", [](const auto&) {}});
+  });
+  auto& list = *popup.Object().GetBelow<ClanManageUserScrollList>();
+  EXPECT_EQ(Offers(popup), "Select");
+  CallOperation(popup, "OnSelectButtonClicked");
+  EXPECT_EQ(Offers(popup), "Cancel");
+  list.Toggle(0);
+  EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
+  for (int i = 1; i < 12; ++i) list.Toggle(i);
+  EXPECT_EQ(list.SelectedUsers().size(), 10u);
+  EXPECT_EQ(Offers(popup), "Cancel, Reject");
+  popup.Deleted(list.SelectedUsers());
+  EXPECT_EQ(list.Data.Count(), 2);
+  EXPECT_EQ(Offers(popup), "Cancel");
+  popup.Deleted(ClanManageUsersPopup::Users(list.Data.All()));
+  EXPECT_EQ(Offers(popup), "");
+}
+
+TEST_F(ClanPopups, ChangeAClanOnlyWhenSomethingIsDifferent) {
+  clan->Info.notice = "Hello";
+  auto& popup = Open<EditClanPopup>([&](EditClanPopup& shown) { shown.Bind(*clan); });
+  const auto offersAfter = [&](const char* notice) {
+    popup.Object().GetBelow<TextField>()->SetText(notice);
+    Frames();
+    return Offers(popup);
+  };
+  EXPECT_EQ(offersAfter("Hello!"), "Edit");
+  EXPECT_EQ(offersAfter("Hello"), "");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,67 @@
+#include "core/components/clan_badge.h"
+#include "core/popups/toast_message.h"
+#include "core/popups/yes_no_popup.h"
+#include "engine/ui/text_field.h"
+#include "player/backend/clan_component.h"
+#include "popups/clans/clan_badge_popup.h"
+#include "popups/clans/clan_information_popup.h"
+#include "popups/clans/create_clan_popup.h"
+#include "texts/texts.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// A player who founds a clan by the popups, with real services behind them.
+class OwnClan : public InTheLobby {
+ protected:
+  void EarnCoins(int amount) {
+    const MailReward coins{.type = RewardType::Coin, .amount = amount};
+    PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
+    Wait(0.2f);
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+  }
+  /// What the game says to a press.
+  std::string Press(Popup& popup, const char* operation) {
+    ToastMessage::instance()->ShowMessage("");
+    CallOperation(popup, operation);
+    Wait(0.5f);
+    return ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown();
+  }
+  std::string PressAndSayYes(Popup& popup, const char* operation) {
+    Press(popup, operation);
+    return Press(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnYes");
+  }
+};
+
+TEST_F(OwnClan, IsFoundedAndEnds) {
+  EarnCoins(20'000);
+  const int coins = player.Coins();
+  auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();
+  EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::toastInputClanName());
+  TextField& name = *create.Object().GetBelow<TextField>();
+  name.SetText("   ");
+  EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::toastSetupClanBadge());
+  Press(create, "OnEditBadgeButtonClicked");
+  auto& badges = dynamic_cast<ClanBadgePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  badges.Object().GetBelow<ClanEmblemScrollList>()->Select(7);
+  Press(badges, "OnSavedButtonClicked");
+  EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::clanError_needClanName());
+  EXPECT_EQ(Front(), "CreateClanPopup");
+  name.SetText("Night Watch");
+  EXPECT_EQ(Press(create, "OnCreateButtonClicked"), "");
+  ASSERT_TRUE(ClanComponent::Joined());
+  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(player.Coins(), coins - 20'000);
+  EXPECT_EQ((*ClanComponent::Data)->Info.emblemIndex, 7);
+
+  auto& clan = Spotlight::sceneCommand()->OpenPopup<ClanInformationPopup>(
+      [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
+  EXPECT_EQ(PressAndSayYes(clan, "OnDeleteButtonClicked"), "");
+  EXPECT_FALSE(ClanComponent::Joined());
+  EXPECT_EQ(Front(), "");
+}
+
+}  // namespace
+}  // namespace Viza
