@@ -22,8 +22,9 @@
 
 namespace Viza {
 
-static constexpr float kLongestAbsence = 60;  // seconds that the opponent may be away
-static constexpr float kFarewell = 15;        // seconds after the battle: another bot would wait for us too
+static constexpr float kLongestAbsence =
+    600;                                // seconds: a duel is over by then, and who pulled the plug loses
+static constexpr float kFarewell = 15;  // seconds after the battle: another bot would wait for us too
 
 static float Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }

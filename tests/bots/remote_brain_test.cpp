@@ -4,6 +4,7 @@
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "rules/battles/game_result_information.h"
+#include "rules/battles/string_cache.h"
 #include "rules/global_common.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
@@ -76,6 +77,19 @@ TEST_F(RemoteBrainTest, DoesWhatItIsTold) {
   EXPECT_EQ(snapshot.player.soul, 150);
   EXPECT_EQ(snapshot.player.fieldTowers.size(), 2U);
   EXPECT_EQ(snapshot.opponent.fieldTowers.size(), 0U);
+}
+
+TEST_F(RemoteBrainTest, ThinksQuickerWithMoreTrophies) {
+  const auto questionsWith = [&](int trophy) {
+    own.photonPlayer->SetProperties({{std::string(StringCache::Trophy), trophy}});
+    requests.clear();
+    Frames(50 * 60);
+    return static_cast<int>(requests.size());
+  };
+  Begin(10);
+  Frames(50);
+  EXPECT_NEAR(questionsWith(0), 20, 2);
+  EXPECT_NEAR(questionsWith(4000), 57, 4);
 }
 
 TEST_F(RemoteBrainTest, AsksFiveTimesForAPlay) {
