@@ -1,3 +1,4 @@
+#include "battle/monsters/field_aid.h"
 #include "battle/towers/normal_tower_base.h"
 #include "bots/bot_brain.h"
 #include "core/components/skill_data_container.h"
@@ -90,6 +91,30 @@ TEST_F(RemoteBrainTest, ThinksQuickerWithMoreTrophies) {
   Frames(50);
   EXPECT_NEAR(questionsWith(0), 20, 2);
   EXPECT_NEAR(questionsWith(4000), 57, 4);
+}
+
+TEST_F(RemoteBrainTest, HearsWhatFliesAtItsDice) {
+  Place({Fire});
+  Begin(10);
+  FieldAid::StartToKill({0, 0}, *own.other);
+  Frames(20);
+  ASSERT_EQ(snapshot.player.attackStates.size(), 1U);
+  EXPECT_EQ(snapshot.player.attackStates[0].name, "Assassin");
+  EXPECT_EQ(snapshot.player.attackStates[0].targetCoord, (std::vector{0, 0}));
+}
+
+TEST_F(RemoteBrainTest, HearsWhenItsKingsSkillIsReady) {
+  using enum PlaySnapshot::SkillStateType;
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  own.VizaField.PlaceKingTower(KingTowerType::Iron);
+  own.VizaField.KingTower()->InitSkillTimeStamp(0);
+  Begin(10);
+  Frames(5);
+  EXPECT_EQ(snapshot.player.skillStates.at(0).stateType, Cooldown);
+  EXPECT_GT(snapshot.player.skillStates[0].coolTime, 1);
+  own.VizaField.KingTower()->InitSkillTimeStamp(-100'000);
+  Frames(20);
+  EXPECT_EQ(snapshot.player.skillStates.at(0).stateType, Ready);
 }
 
 TEST_F(RemoteBrainTest, AsksFiveTimesForAPlay) {
