@@ -25,6 +25,7 @@ static void ReceiveSevenDaysMissionData() {
 }
 
 static void ReceiveQuestData() {
+  QuestManager::CheckCompletedQuest();  // of what is known already
   const PlayerData& player = PlayerData::instance();
   const auto failed = [](std::string_view kind) {
     return [kind] { LogWarning(Format("@@@ ReceiveQuestData {0} ERROR", kind)); };

@@ -73,6 +73,12 @@ void ClanInformationPopup::ShowMemberCount() {
 
 bool ClanInformationPopup::IsMine() const { return m_clan && ClanComponent::IsMyClan(m_clan->Key.Id); }
 
+/// The player waits for the clan's answer.
+static bool HasApplied(const ClanData& clan) {
+  const auto& waiting = clan.Applications;
+  return std::ranges::find(waiting, PlayFabCommunicator::TitlePlayerAccount->Id) != waiting.end();
+}
+
 void ClanInformationPopup::ShowActions() {
   const bool isOffered = bool(m_joinClanHandlers);
   const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
@@ -84,9 +90,7 @@ void ClanInformationPopup::ShowActions() {
   leadersMenu->interactable = m_clan->IsAdmin();
   leadersMenu->alpha = m_clan->IsAdmin() ? 1 : 0.4f;
 
-  const auto& waiting = m_clan->Applications;
-  const bool hasApplied =
-      std::ranges::find(waiting, PlayFabCommunicator::TitlePlayerAccount->Id) != waiting.end();
+  const bool hasApplied = HasApplied(*m_clan);
   applyButton->interactable = !hasApplied;
   applyText->text = hasApplied ? Texts::clan_manageUserPopup_applied() : Texts::clan_manageUserPopup_apply();
 }
@@ -166,7 +170,8 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
   };
   SceneCache& cache = Spotlight::sceneCommand()->Cache();
   if (ClanComponent::IsMyClan(clan.Id)) return open(ClanComponent::Data);
-  if (SharedClan known; cache.TryGet(clan.Id, known)) return open(known);
+  // A clan that he waits for may have answered.
+  if (SharedClan known; cache.TryGet(clan.Id, known) && !HasApplied(*known)) return open(known);
   RunClanRequest([&](auto... ends) { return ClanComponent::GetClanAsync(clan, name, ends...); },
                  [=](const SharedClan& found) {
                    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);

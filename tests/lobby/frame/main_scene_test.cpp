@@ -1,5 +1,7 @@
 #include "lobby/frame/main_scene.h"
 
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
@@ -79,6 +81,20 @@ TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
     EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now);
     if (days == 1) EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << "a new group";
   }
+}
+
+TEST_F(Lobby, CountsFinishedQuestsAfterAResetToo) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 7);
+  Change(PlayerDataKey::gameProgress, progress);
+  for (QuestDaily& quest : player.quest_daily->quests) quest.maxValue = 0;
+  const auto done = [] {
+    return AppService::UINotification().RequestCacheEach(NotificationType::NewDailyQuestCompleted, 0);
+  };
+  AppService::UINotification().Reset();  // as after a change of the language
+  lobbyBridge->Set(DontLoadTitleDataKey, true);
+  ComeHome();
+  EXPECT_EQ(done(), std::ssize(player.quest_daily->quests));
 }
 
 TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/core/game_scene.h"
 #include "engine/json_value.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_component.h"
@@ -7,6 +8,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
+#include "player/session/match_helper.h"
 #include "worlds/two_sessions.h"
 
 namespace Viza {
@@ -118,6 +120,36 @@ TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
   Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", invitation->GetId()); });
   SecondsUntil([&] { return MessagesOf(a) == beforeA && MessagesOf(b) == before; });
   EXPECT_EQ(readByB.size(), 1) << "the end is no message to read";
+}
+
+/// B takes an invitation up, and soon gives up.
+TEST_F(ClanChat, TellsHowASharedGameHasEnded) {
+  std::string room;
+  In(a, [&] {
+    a.session->FriendMatch(
+        {.owner = a.session},
+        {.create = true, .afterCreateRoomSuccess = [&](const std::string& id) { room = id; }});
+  });
+  SecondsUntil([&] { return !room.empty(); });
+  In(b, [&] {
+    MatchHelper::SetSharedGameJoiner();
+    MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, room, 2);
+  });
+  SecondsUntilBothAreIn("BattleScene");
+  Wait(5);
+  In(b, [] {
+    Battle& battle = *GameScene::Instance()->Battle;
+    EXPECT_EQ(battle.Opponent.GetClanName(), "Owls");
+    battle.Finish(&battle.Opponent, true);
+  });
+  SecondsUntil([&] { return !readByA.empty(); });
+  const auto& result = dynamic_cast<const ShareGameResultMessage&>(*readByA.at(0));
+  EXPECT_EQ(result.sharer.nickname, "Bernd");
+  EXPECT_EQ(result.joiner.nickname, "Anna");
+  EXPECT_TRUE(result.joiner.win && !result.sharer.win);
+  EXPECT_EQ(result.joiner.deck.decks.size(), 5);
+  Wait(1);
+  EXPECT_EQ(readByA.size(), 1) << "one of the two tells it";
 }
 
 TEST_F(ClanChat, TellsTheMembersGamesWhatHappensToTheClan) {

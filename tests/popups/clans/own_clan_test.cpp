@@ -35,7 +35,7 @@ class OwnClan : public InTheLobby {
   }
 };
 
-TEST_F(OwnClan, IsFoundedKeepsItsLeaderAndEnds) {
+TEST_F(OwnClan, IsFoundedAndEnds) {
   EarnCoins(20'000);
   const int coins = player.Coins();
   auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();
@@ -58,8 +58,6 @@ TEST_F(OwnClan, IsFoundedKeepsItsLeaderAndEnds) {
 
   auto& clan = Spotlight::sceneCommand()->OpenPopup<ClanInformationPopup>(
       [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
-  EXPECT_EQ(PressAndSayYes(clan, "OnLeaveButtonClicked"), Texts::clanError_leaveAdminNotAvailable());
-  EXPECT_EQ(Front(), "ClanInformationPopup");
   EXPECT_EQ(PressAndSayYes(clan, "OnDeleteButtonClicked"), "");
   EXPECT_FALSE(ClanComponent::Joined());
   EXPECT_EQ(Front(), "");

@@ -1,0 +1,164 @@
+#include "engine/device/application.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text_field.h"
+#include "lobby/chat/chat_message_scroll_list.h"
+#include "lobby/clan/clan_main.h"
+#include "lobby/clan/guild_panel.h"
+#include "lobby/frame/main_scene.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/clan_component.h"
+#include "player/clans/chat_manager.h"
+#include "records/player_keys.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// Two players with a game of their own each, on the page of the clan that they share.
+class TwoMembers : public ::testing::Test {
+ protected:
+  template <class F>
+  static auto In(World& world, const F& act) {
+    const World::Scope scope(world);
+    return act();
+  }
+
+  void SetUp() override {
+    for (World* world : worlds) {
+      const World::Scope scope(*world);
+      SetLogSink(NoErrors());
+      Application::current->deviceId = world == &a ? "device A" : "device B";
+      AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplier& reply) {
+        if (request.address.ends_with("/version_info")) return reply(200, "1.0.0\n1.0.0");
+        reply(request.address.find("/revision/") == std::string::npos ? 404 : 200, "0");
+      });
+      services.Connect(*world);
+      world->GetStage().LoadScene("HomeScene");
+    }
+    Wait(5);
+    for (World* world : worlds) In(*world, [] { BecomeExperienced(); });
+    Wait(1);
+    for (World* world : worlds) In(*world, [] { World::Current().GetStage().LoadScene("MainScene"); });
+    Wait(1);
+    In(a, [] {
+      CreateClanArgs args;
+      args.name = "Night Watch";
+      Run(ClanComponent::Create(
+          args, [] {}, NothingFailed));
+    });
+    Wait(1);
+    const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
+    In(b, [&] {
+      Run(ClanComponent::Join(
+          clan->Key, clan->Name, [] {}, NothingFailed));
+    });
+    for (World* world : worlds) In(*world, [] { MainScene::Instance()->GoToClan(); });
+    Wait(8);
+  }
+
+  void Wait(float seconds) {
+    for (int i = 0; i < static_cast<int>(seconds * 50 + 0.5f); ++i) {
+      services.Step(now += 20, a.GetClock().UnixSeconds());
+      for (World* world : worlds) world->RunFrame(0.02f);
+    }
+  }
+  static void NothingFailed(const CloudScriptError&) { ADD_FAILURE(); }
+  static void Run(Routine routine) { MainScene::Instance()->Start(std::move(routine)); }
+  /// Enough for clans to open, and for founding one.
+  static void BecomeExperienced() {
+    PlayerGameProgress progress;
+    progress.Set(ProgressType::GamePlayed, 20);
+    JsonObject parameters;
+    parameters.Add("key", std::string(PlayerDataKey::gameProgress));
+    parameters.Add("value", WriteJson(progress));
+    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
+    const MailReward coins{.type = RewardType::Coin, .amount = 50'000};
+    PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
+    CallAfter(&AuthManager::instance(), 0.3f, [] { AuthManager::instance().RefreshPlayerData(); });
+  }
+
+  template <class T>
+  static T& Find() {
+    return *MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetBelow<T>(true);
+  }
+  static std::vector<SharedClanMessage> Chat() { return Find<ChatMessageScrollList>().Data.All(); }
+  static const ShareGameMessage* Invitation() {
+    const auto chat = Chat();
+    return chat.empty() ? nullptr : dynamic_cast<const ShareGameMessage*>(chat.back().get());
+  }
+  /// The last button of that name in the chat.
+  static void Press(std::string_view caption) {
+    std::vector<Button*> buttons;
+    Find<ChatMessageScrollList>().Object().GetAllBelow(buttons);
+    for (Button* button : buttons)
+      if (button->Object().GetBelow<Label>()->text.Shown() == caption) return button->Click();
+    ADD_FAILURE() << "no button " << caption;
+  }
+
+  std::int64_t now = 1'000;
+  EmbeddedServices services{
+      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = NoErrors()}};
+  World a{{.dataFolder = {}, .virtualUtc = 1'700'000'000}},
+      b{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
+  const std::array<World*, 2> worlds{&a, &b};
+};
+
+TEST_F(TwoMembers, TalkAndPlay) {
+  In(a, [] {
+    TextField& field = *Find<ClanMain>().Object().GetBelow<TextField>();
+    field.Edit();
+    NextInput().Type("Hello <color=red>");
+    NextInput().Press(Typing::Done);
+  });
+  Wait(0.5f);
+  const std::string said = In(b, [] { return Chat().empty() ? "" : Chat().back()->msg; });
+  EXPECT_EQ(said, "Hello <color=red>");
+
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
+  Wait(2);
+  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  In(a, [] { Find<ClanMain>().OnCancelButtonClicked(); });
+  Wait(1);
+  EXPECT_FALSE(In(b, [] { return Invitation(); })) << "it is taken back";
+
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
+  Wait(2);
+  In(b, [] { Press("Join"); });
+  Wait(8);
+  EXPECT_EQ(a.GetStage().SceneName(), "CoopScene");
+  EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
+}
+
+TEST_F(TwoMembers, AreFreeWhenTheirGameCannotBegin) {
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  Wait(2);
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  In(b, [] { Press("Join"); });
+  Wait(0.5f);
+  In(b, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
+  Wait(1);
+  In(b, [] {
+    EXPECT_FALSE(RoomClient::Instance().IsInRoom());
+    EXPECT_TRUE(MainScene::Instance()->IsIdle());
+  });
+}
+
+TEST_F(TwoMembers, InviteNobodyOnceTheyHaveLeft) {
+  const auto invitations = [&] {
+    return In(a, [] {
+      return std::ranges::count_if(Chat(), [](const auto& each) {
+        return dynamic_cast<const ShareGameMessage*>(each.get()) != nullptr;
+      });
+    });
+  };
+  In(b, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  Wait(2);
+  EXPECT_EQ(invitations(), 1);
+  In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+  Wait(1);
+  EXPECT_EQ(invitations(), 0);
+  EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
+}
+
+}  // namespace
+}  // namespace Viza
