@@ -110,6 +110,10 @@ TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
   EXPECT_EQ(Badge(Infect), 1);
   player.SetSelectedDeck(1);
   EXPECT_EQ(Badge(Infect), 0);
+  player.SetSelectedDeck(0);
+  PlayerCache::instance().UpdateCoinsWithoutFx(-player.Coins());
+  AuthManager::instance().InvokePlayerDataChanged();
+  EXPECT_EQ(Badge(Infect), 0) << "it would have to be paid";
 }
 
 TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
