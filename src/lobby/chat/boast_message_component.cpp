@@ -1,5 +1,6 @@
 #include "lobby/chat/boast_message_component.h"
 
+#include "player/backend/clan_component.h"
 #include "texts/texts.h"
 #include "widgets/cards/simple_viza.h"
 
@@ -11,6 +12,12 @@ void BoastMessageComponent::OnCreated() {
   m_banner = std::make_unique<CloudSpriteBinder>(this, seasonBannerImage.Get());
 }
 
+/// What the member says from now on bears the pass's mark.
+static void MarkPassQuorin(const std::string& member) {
+  const SharedClan& clan = ClanComponent::Data;
+  if (ClanMember* sender = clan ? clan->Members.Find(member) : nullptr) sender->PassQuori = true;
+}
+
 void BoastMessageComponent::Show(const ClanMessage& message) {
   const auto& boast = static_cast<const BoastMessage&>(message);
   const bool isTower = boast.boastType == BoastMessageTypes::UnlockedLegend;
@@ -20,7 +27,10 @@ void BoastMessageComponent::Show(const ClanMessage& message) {
   normalTower->Object().SetActive(isTower);
   passQuorin->SetActive(!isTower);
   seasonBannerImage->Object().SetActive(false);
-  if (!isTower) return m_banner->Bind(boast.seasonBanner);
+  if (!isTower) {
+    MarkPassQuorin(boast.sender);
+    return m_banner->Bind(boast.seasonBanner);
+  }
   normalTower->SetViza(boast.tower.type, 1);
   normalTower->SetLevelActive(true, Texts::GetRarity(Rarity::Legend));
   normalTower->SetLimited(boast.tower.limited);

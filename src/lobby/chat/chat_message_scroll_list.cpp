@@ -25,14 +25,22 @@ void ChatMessageScrollList::OnCreated() {
   ChatManager& chat = *ChatManager::instance();
   chat.Subscribed.Add(this, &ChatMessageScrollList::OnSubscribed);
   chat.MessageReceived.Add(this, &ChatMessageScrollList::OnMessageReceived);
-  if (BaseScene* scene = Spotlight::sceneCommand())
-    m_subscribeKey = scene->EventBus().Subscribe(
-        EventSourceTypes::RemovedContents,
-        [this](const std::any& id) { OnRemovedContents(std::any_cast<std::string>(id)); });
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  const auto removeBy = [&](EventSourceTypes event, auto idOf) {
+    m_subscribeKeys.push_back(scene->EventBus().Subscribe(event, [=, this](const std::any& id) {
+      RemoveInvitation(
+          [&](const ShareGameMessage& each) { return idOf(each) == std::any_cast<std::string>(id); });
+    }));
+  };
+  removeBy(EventSourceTypes::RemovedContents, [](const ShareGameMessage& each) { return each.GetId(); });
+  removeBy(EventSourceTypes::RemovedClanMember, [](const ShareGameMessage& each) { return each.sender; });
 }
 
 void ChatMessageScrollList::OnDestroyed() {
-  if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Unsubscribe(m_subscribeKey);
+  BaseScene* scene = Spotlight::sceneCommand();
+  for (const SceneEventSubscribeKey& key : m_subscribeKeys)
+    if (scene) scene->EventBus().Unsubscribe(key);
 }
 
 /// Another clan may be the next to be shown.
@@ -86,10 +94,12 @@ void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) 
   ShowWhetherEmpty();
 }
 
-void ChatMessageScrollList::OnRemovedContents(const std::string& id) {
-  const auto& all = Data.All();
-  const auto found = std::ranges::find_if(all, [&](const auto& message) { return message->GetId() == id; });
-  if (found != all.end()) Data.RemoveItems(static_cast<int>(found - all.begin()));
+void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& isMeant) {
+  const auto found = std::ranges::find_if(Data.All(), [&](const SharedClanMessage& message) {
+    const auto* invitation = dynamic_cast<const ShareGameMessage*>(message.get());
+    return invitation && isMeant(*invitation);
+  });
+  if (found != Data.All().end()) Data.RemoveItems(static_cast<int>(found - Data.All().begin()));
   ShowWhetherEmpty();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-#include <optional>
+#include <functional>
+#include <vector>
 
 #include "core/objects/safe_routine.h"
 #include "core/scenes/scene_event_bus.h"
@@ -23,12 +24,12 @@ class ChatMessageScrollList : public RecyclingList {
  private:
   void OnSubscribed();
   void OnMessageReceived(const SharedClanMessage& message);
-  void OnRemovedContents(const std::string& id);
+  void RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& isMeant);
   void FetchItems();
   void ShowWhetherEmpty() { emptyObject->SetActive(Data.Count() == 0); }
 
   Ref<SceneObject> emptyObject;  // invites to say the first word
-  std::optional<SceneEventSubscribeKey> m_subscribeKey;
+  std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   SafeRoutine m_channelRoutine{this};
   bool m_isFetchingItems = false;  // or there are no older ones
   COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview)

@@ -36,12 +36,14 @@ void ClanList::OnSearchClicked() {
   Show(inputField->Text());
 }
 
+/// A later question ends the one before, so that there is one spinner for both.
 void ClanList::Show(const std::string& searched) {
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  EndWaiting();
+  m_spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
   const Ref<ClanList> self = this;
   const auto show = [=] {
-    CloseSafely(spinner.Get());
     if (!self) return;
+    self->EndWaiting();
     ClanCache& cache = *ClanCache::instance();
     std::vector<ClanLeafletInfo> clans;
     for (const auto& [id, clan] : searched.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
@@ -50,8 +52,12 @@ void ClanList::Show(const std::string& searched) {
     self->scrollList->SetPosition(0);
     self->scrollList->Data.ResetItems(std::move(clans));
   };
-  ClanCache::instance()->GetList(searched, show, [spinner] { CloseSafely(spinner.Get()); });
+  ClanCache::instance()->GetList(searched, show, [self] {
+    if (self) self->EndWaiting();
+  });
 }
+
+void ClanList::EndWaiting() { CloseSafely(std::exchange(m_spinner, nullptr).Get()); }
 
 void ClanList::FetchNextPage() {
   const Ref<ClanList> self = this;

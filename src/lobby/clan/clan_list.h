@@ -29,11 +29,13 @@ class ClanList : public Component, public IJoinClanHandlers {
 
  private:
   void Show(const std::string& searched);
+  void EndWaiting();
   void FetchNextPage();
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
   Ref<SceneObject> nothingFound;
+  Ref<Popup> m_spinner;  // while the services are asked
   COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, OnSearchClicked, OnCreateClicked,
             Preview)
 };

@@ -25,12 +25,7 @@
 
 namespace Viza {
 
-void MainScene::Alert(std::string_view title, std::string_view text) {
-  OpenPopup<AlertPopup>([&](AlertPopup& popup) {
-    popup.SetTitle(title);
-    popup.SetText(text);
-  });
-}
+void MainScene::Alert(std::string_view title, std::string_view text) { AlertPopup::Open(title, text); }
 
 /// Blocks the screen until what it returns is called.
 static std::function<void()> ShowProgress() {

@@ -100,15 +100,14 @@ static void TakeOver(int membership, const SharedClan& clan) {
   NotifyUpdate(clan);
 }
 
-static Routine LoadOwnClan(int membership, GroupWithRoles group, std::function<void()> onSuccess,
-                           std::function<void()> onFailed) {
+/// Details that can't be read now come with the next refresh: nobody waits for them.
+static Routine Enter(int membership, EntityKey clan, std::string name, std::function<void()> onEntered) {
+  const auto withoutDetails = [=](const CloudScriptError&) {
+    if (!ClanComponent::IsMyClan(clan.Id)) TakeOver(membership, std::make_shared<ClanData>(clan, name));
+  };
   co_await ClanComponent::GetClanAsync(
-      group.Group, group.GroupName,
-      [=](const SharedClan& clan) {
-        TakeOver(membership, clan);
-        Run(onSuccess);
-      },
-      [=](const CloudScriptError&) { Run(onFailed); });
+      clan, name, [=](const SharedClan& data) { TakeOver(membership, data); }, withoutDetails);
+  Run(onEntered);
 }
 
 void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> onFailed,
@@ -117,8 +116,8 @@ void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> 
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
       [=, membership = ++*s_membership](const ListMembershipResponse& response) {
         if (!response.Groups.empty()) {
-          ClanLoader::instance()->Start(
-              LoadOwnClan(membership, response.Groups.front(), onSuccess, onFailed));
+          const GroupWithRoles& group = response.Groups.front();
+          ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onSuccess));
           return;
         }
         if (membership == s_membership) {
@@ -130,14 +129,6 @@ void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> 
       [=](const AccountError&) { Run(onFailed); });
 }
 
-static Routine Enter(int membership, EntityKey clan, std::string name, std::function<void()> onEntered) {
-  const auto withoutDetails = [=](const CloudScriptError&) {
-    TakeOver(membership, std::make_shared<ClanData>(clan, name));
-  };
-  co_await ClanComponent::GetClanAsync(
-      clan, name, [=](const SharedClan& data) { TakeOver(membership, data); }, withoutDetails);
-  onEntered();
-}
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered) {
   ClanLoader::instance()->Start(Enter(++*s_membership, clan, name, std::move(onEntered)));
 }

@@ -90,8 +90,6 @@ class OnlineManager : public RoomCallbacks {
   bool IsRejoining() const { return isRejoining; }
   /// The match has its connection: losing it ends the match.
   bool needToCheckPhotonConnectionForMatchPopup = false;
-  /// The player waits on the clan's page for a member to join him: no other invitation can be taken up.
-  static inline PerWorld<bool> IsWaitingForJoinerInClanMain;
 
   // ---- Back into a room
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);

@@ -95,8 +95,6 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
     if (!isMember && isCommand) outside.push_back(connection);
   }
   for (const int connection : outside) TurnOut(connection);
-  if (command == CommandMessageTypes::MemberLeft && !speaker.members.empty())  // perhaps the leader
-    TellAll(speaker.clan, ChatNews::Said{speaker.clan, LeaderCommand(speaker.members)});
 }
 
 void ChatService::TurnOut(int connection) {

@@ -79,15 +79,4 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
   return IsTrue(*text, speaker) ? std::optional(text->commandType) : std::nullopt;
 }
 
-std::string LeaderCommand(const std::vector<ClanMember>& members) {
-  const std::string role(NameOf(ClanRoles::admins));
-  const auto leader = std::ranges::find(members, role, &ClanMember::RoleId);
-  if (leader == members.end()) return {};
-  JsonObject command;
-  command.Add("type", static_cast<std::int64_t>(ClanMessageTypes::System));
-  command.Add("commandType", static_cast<std::int64_t>(CommandMessageTypes::ChangedRole));
-  command.Add("commandArgs", JsonList{leader->Entity.Id, role});
-  return WriteJsonText(command);
-}
-
 }  // namespace Viza

@@ -20,7 +20,4 @@ struct ChatSpeaker {
 /// What a text is, if the speaker may say it: it must name him as its sender, and a command must be true.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string_view text);
 
-/// Tells games who leads the clan.
-std::string LeaderCommand(const std::vector<ClanMember>& members);
-
 }  // namespace Viza

@@ -38,10 +38,7 @@ std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const std::string& w
   while (best.Next()) {
     const auto clan = Clans(m_database).Find(best.Text(0));
     WeeklyDungeonLeaderboardRow row;
-    row.position = static_cast<int>(rows.size());
-    row.point = static_cast<int>(best.Int(2));
-    row.registered_time = best.Int(3);
-    row.weekly_point = std::to_string(best.Int(1)) + "_" + std::to_string(best.Int(2));
+    ShowWaves(best, rows.size(), row);
     row.clan_id = clan->id;
     ShowClan(*clan, row);
     rows.push_back(std::move(row));

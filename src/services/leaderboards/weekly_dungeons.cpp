@@ -22,6 +22,13 @@ std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon) {
   return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
 }
 
+void ShowWaves(const Rows& best, std::size_t position, WeeklyDungeonLeaderboardRow& row) {
+  row.position = static_cast<int>(position);
+  row.point = static_cast<int>(best.Int(2));
+  row.registered_time = best.Int(3);
+  row.weekly_point = std::to_string(best.Int(1)) + "_" + std::to_string(best.Int(2));
+}
+
 /// The furthest wave decides, then the waves of all games of the week together, then who came first.
 void WeeklyDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingWeekly();
@@ -43,10 +50,7 @@ std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& rea
   while (best.Next()) {
     WeeklyDungeonLeaderboardRow row;
     static_cast<GroupLeaderboardRow&>(row) = PlayerRow(Account(m_database, best.Int(0)), reader);
-    row.position = static_cast<int>(rows.size());
-    row.point = static_cast<int>(best.Int(2));
-    row.registered_time = best.Int(3);
-    row.weekly_point = std::to_string(best.Int(1)) + "_" + std::to_string(best.Int(2));
+    ShowWaves(best, rows.size(), row);
     rows.push_back(std::move(row));
   }
   return rows;

@@ -12,6 +12,10 @@ struct Dungeon_WeeklyDungeon;
 /// Names the week of a dungeon.
 std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
 
+/// Fills in the place in the list, and the points from the columns after the first: the furthest wave, the
+/// waves of all games together, and when the furthest was reached.
+void ShowWaves(const Rows& best, std::size_t position, WeeklyDungeonLeaderboardRow& row);
+
 /// How far players get in the dungeon of the week.
 class WeeklyDungeons {
  public:

@@ -141,8 +141,22 @@ TEST_F(TwoMembers, AreFreeWhenTheirGameCannotBegin) {
     EXPECT_FALSE(RoomClient::Instance().IsInRoom());
     EXPECT_TRUE(MainScene::Instance()->IsIdle());
   });
+}
+
+TEST_F(TwoMembers, InviteNobodyOnceTheyHaveLeft) {
+  const auto invitations = [&] {
+    return In(a, [] {
+      return std::ranges::count_if(Chat(), [](const auto& each) {
+        return dynamic_cast<const ShareGameMessage*>(each.get()) != nullptr;
+      });
+    });
+  };
+  In(b, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  Wait(2);
+  EXPECT_EQ(invitations(), 1);
   In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
   Wait(1);
+  EXPECT_EQ(invitations(), 0);
   EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
 }
 

@@ -185,14 +185,18 @@ TEST_F(ChatTest, ClosesToWhoIsOut) {
   EXPECT_FALSE(History(ben).success);
 }
 
-TEST_F(ChatTest, TellsTheOthersWhoLeadsNow) {
-  Call(ann, "leaveClan", About());
-  Say(ann, ann.Command(CommandMessageTypes::MemberLeft, {ann.key.Id}, {"Ann"}));
-  ann.client.Unsubscribe(clan.Id);
-  EXPECT_EQ(Heard(), "out out | MemberLeft - ChangedRole ");
-  Call(ben, "deleteClan", About());
-  Say(ben, ben.Command(CommandMessageTypes::Deleted, {clan.Id}));
-  EXPECT_EQ(Heard(), "| Deleted out ");
+TEST_F(ChatTest, CarriesTheLastWordsOfMembersAndClans) {
+  Call(ben, "leaveClan", About());
+  Say(ben, ben.Command(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));
+  ben.client.Unsubscribe(clan.Id);
+  EXPECT_EQ(Heard(), "MemberLeft - | out out ");
+  Call(ben, "joinClan", About());
+  ben.client.Subscribe(clan.Id);
+  EXPECT_EQ(Heard(), "+ | in ");
+  Call(ann, "deleteClan", About());
+  Say(ann, ann.Command(CommandMessageTypes::Deleted, {clan.Id}));
+  EXPECT_NE(Heard().find("| Deleted"), std::string::npos);
+  for (const Chatter* chatter : {&ann, &ben}) EXPECT_FALSE(chatter->client.CanChatInChannel(clan.Id));
 }
 
 TEST_F(ChatTest, HasPatienceWithTenTextsAtOnce) {

@@ -115,6 +115,15 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
+/// The sign-in waits for it.
+TEST_F(ClanOperations, LoadAClanWhoseDetailsCannotBeRead) {
+  refused = "getClan";
+  ClanComponent::Load(Succeed(), {});
+  Frames(10);
+  EXPECT_EQ(heard, "s");
+  EXPECT_TRUE(ClanComponent::Joined());
+}
+
 /// A screen that has covered itself waits for one of the two.
 TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
   const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};

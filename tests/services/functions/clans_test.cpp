@@ -241,14 +241,14 @@ TEST_F(ClansOfPlayers, AlwaysHaveALeader) {
   Found(leader, {.name = "Owls"});
   for (const Person& person : {second, third}) Act(person, "joinClan");
   ChangeRole(leader, third, "members", "co_admins");
-  EXPECT_EQ(Act(leader, "leaveClan"), 0);
+  EXPECT_EQ(Act(leader, "leaveClan"), Code(ClanErrorCode::AdminDenied));
+  Act(leader, "delete", "{}");
   EXPECT_EQ(Members(), "second:members third:admins ");
   Act(third, "delete", "{}");
   EXPECT_EQ(Act(second, "editClan", AboutClan(R"("notice":"Alone")")), 0)
       << "the deleted player's place is his";
-  EXPECT_EQ(Act(second, "leaveClan"), 0);
+  Act(second, "delete", "{}");
   EXPECT_EQ(List(R"({"data":{"method":"like","name":"owls"}})"), "") << "it ended with its last member";
-  EXPECT_EQ(Act(second, "leaveClan"), Code(ClanErrorCode::NotClanMember));
 }
 
 TEST_F(ClansOfPlayers, TellNoSecretsOfTheirPeople) {

@@ -49,7 +49,9 @@ JsonObject ApplyClan(FunctionCall& call, const ClanParameters& parameters) {
 SERVER_FUNCTION(applyClan, ApplyClan)
 
 JsonObject LeaveClan(FunctionCall& call, const ClanParameters& parameters) {
-  RequirePlace(call, parameters.groupKey, ClanRoles::members);
+  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::members);
+  // He hands the clan over first, or ends it.
+  if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
   Clans(call.account.Storage()).Leave(call.account.Player());
   call.account.CountProgress(ProgressType::LeaveClan, 1);
   return {};
