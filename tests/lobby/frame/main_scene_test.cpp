@@ -8,6 +8,7 @@
 #include "engine/device/screen.h"
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
+#include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
@@ -57,6 +58,18 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon)) << "the account knows";
   ComeHome();
   EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 8);
+  Change(PlayerDataKey::gameProgress, progress);
+  ComeHome();
+  EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
+  Wait(4);
+  EXPECT_TRUE(Scene().GetPanel<GuildPanel>());
+  Scene().GoToClan();
+  EXPECT_EQ(Scene().CurrentPage(), PageType::Guild);
 }
 
 TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
