@@ -1,6 +1,7 @@
 // Lets bots play thousands of duels against each other, and tells who wins with what.
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <exception>
@@ -51,10 +52,18 @@ class Options {
     return value ? value.mapped() : otherwise;
   }
   int Number(const std::string& name, int otherwise) {
-    const std::string text = Text(name, std::to_string(otherwise));
+    const std::string text = Text(name, "");
+    if (text.empty()) return otherwise;
     const auto number = ReadNumber<int>(text);
-    if (!number) throw std::runtime_error("--" + name + " needs a number, not " + text);
+    if (!number || *number < 0) throw std::runtime_error("--" + name + " needs a number, not " + text);
     return *number;
+  }
+  /// One of some words. The first is the usual one.
+  std::string Choice(const std::string& name, const std::vector<std::string>& words) {
+    const std::string text = Text(name, words.front());
+    if (std::ranges::count(words, text) == 0)
+      throw std::runtime_error("--" + name + " cannot be " + text + "\n" + kUsage);
+    return text;
   }
   void ExpectNoMore() const {
     if (!m_values.empty())
@@ -106,12 +115,12 @@ static MakeSides SidesOf(Options& options, SimulatedBattle::Rules& rules) {
   const int level = options.Number("level", 0);
   if (level > 0) {
     BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
-    if (options.Text("brain", "own") == "service") strategy.type = "pelk";
+    if (options.Choice("brain", {"own", "service"}) == "service") strategy.type = "pelk";
     return [=](int duel) { return DrawEqualSides(level, strategy, seed + duel); };
   }
   const auto decks = ReadDecks(options);
   if (const int trophy = options.Number("trophy", -1); trophy >= 0) {
-    const BotStrategy person = PersonOf(options.Text("person", "usual"));
+    const BotStrategy person = PersonOf(options.Choice("person", {"usual", "beginner", "expert"}));
     const int streak = options.Number("streak", 0);
     return [=](int duel) { return DrawPersonAndBot(trophy, streak, person, decks, seed + duel); };
   }

@@ -22,8 +22,8 @@
 
 namespace Viza {
 
-static constexpr float kLongestAbsence = 60;  // seconds that the opponent may be away
-static constexpr float kFarewell = 15;        // seconds after the battle: another bot would wait for us too
+static constexpr float kLongestAbsence = 600;  // seconds: duels end before, and who pulled the plug loses
+static constexpr float kFarewell = 15;         // seconds after the battle: another bot would wait for us too
 
 static float Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
@@ -58,7 +58,8 @@ Routine BotClient::SignIn() {
   m_session->InitAuth(false);
   co_await Until{[&] { return hasFailed || m_session->banned || m_session->isFullyReady(); }};
   AuthManager::instance().SetOnSilentLoginFailed(nullptr, {});
-  if (!m_session->isFullyReady()) throw std::runtime_error("its account is closed");
+  if (!m_session->isFullyReady())
+    throw std::runtime_error(m_session->banned ? "its account is closed" : "it cannot sign in");
   co_await ProcessSetNickName();
   PlayerData& data = PlayerData::instance();
   if (!nickName.empty()) data.player.nickname = nickName;

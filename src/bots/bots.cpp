@@ -46,7 +46,7 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   for (Bot& bot : m_bots) Live(bot);
   std::erase_if(m_bots, [this](const Bot& bot) {
     if (!IsOver(bot)) return false;
-    if (!bot.client->HasSucceeded()) m_lost[bot.room] = bot.secret;
+    if (bot.client->HasBegunBattle() && !bot.client->HasSucceeded()) m_lost[bot.room] = bot.role;
     return true;
   });
 }
@@ -67,23 +67,24 @@ void Bots::Live(Bot& bot) const {
 void Bots::Answer(const BotCall& call, std::int64_t unixSeconds) {
   if (call.account) {
     if (m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
-    Begin(call.room, m_secrets[*call.account], false, unixSeconds);
+    Begin(call.room, {m_secrets[*call.account], std::make_shared<BotOutfit>(m_knowledge)}, false,
+          unixSeconds);
   } else if (auto lost = m_lost.extract(call.room)) {
     Begin(lost.key(), lost.mapped(), true, unixSeconds);
   }
 }
 
-void Bots::Begin(std::string room, std::string secret, bool comesBack, std::int64_t unixSeconds) {
+void Bots::Begin(std::string room, Role role, bool comesBack, std::int64_t unixSeconds) {
   auto world = std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = unixSeconds});
   const World::Scope scope(*world);
   SetLogSink(m_log);
   m_services.Connect(*world);
-  BotClient& client = BotClient::Begin(secret);
-  client.outfit = std::make_shared<BotOutfit>(m_knowledge);
+  BotClient& client = BotClient::Begin(role.secret);
+  client.outfit = role.outfit;
   client.mode = GameModeHelper::GetGameModeFromRoomName(room);
   client.dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
   if (comesBack) client.comeBack = room;
-  m_bots.push_back({std::move(room), std::move(secret), std::move(world), &client, m_now, m_now});
+  m_bots.push_back({std::move(room), std::move(role), std::move(world), &client, m_now, m_now});
 }
 
 }  // namespace Viza

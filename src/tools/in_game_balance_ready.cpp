@@ -154,7 +154,7 @@ void InGameBalanceReady::DrawPresets() {
 
 void InGameBalanceReady::DrawDeck() {
   const float side = 13 * WidthUnit, line = 0.33f * side;
-  for (int i = 0; i < Constants::decksCount; ++i) {
+  for (int i = 0; i < Constants::handVizaCount; ++i) {
     TowerInfo& tower = m_data.deck[static_cast<std::size_t>(i)];
     const float x = (3.5f + 20 * static_cast<float>(i)) * WidthUnit;
     if (i == m_selectedIndex && DrawButton({x + 0.25f * side, m_cursor - line, 0.5f * side, line}, "▼"))

@@ -41,6 +41,11 @@ class BotBrainTest : public OneWorld {
     Play({}, 1);
     return own().HandPowerUp.At(0);
   }
+  void PlaceReadyKing() {
+    SkillDataContainer::SetOrigin({"SkillDataContainer"});
+    own().VizaField.PlaceKingTower(KingTowerType::Iron);
+    own().VizaField.KingTower()->InitSkillTimeStamp(-100'000);
+  }
   int Count() { return own().VizaField.GetTotalVizaCount(); }
 
  private:
@@ -61,6 +66,15 @@ TEST_F(BotBrainTest, MergesOnlySinglePipsWhileThereIsRoom) {
   Play({.noMerges = {"Frozen"}}, 10);
   EXPECT_EQ(own().MergeCount, 1) << "the two of Electric";
   EXPECT_EQ(own().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2) << "the later onto the earlier";
+}
+
+TEST_F(BotBrainTest, MergesWhateverItCanOnceTheBoardIsFull) {
+  own().SPMine = 0;
+  std::vector<std::pair<VizaType, int>> dice(13, {Joker, 1});
+  dice.insert(dice.end(), 2, {Fire, 3});
+  Place(dice);
+  Play({}, 2);
+  EXPECT_EQ(own().MergeCount, 1);
 }
 
 TEST_F(BotBrainTest, MergesOneKindWhateverItsPips) {
@@ -94,10 +108,17 @@ TEST_F(BotBrainTest, ANameThatDoesNotExistIsReportedAndTheBotStandsStill) {
   EXPECT_EQ(Count(), 0);
 }
 
+TEST_F(BotBrainTest, CastsItsKingsSkillAtABoss) {
+  PlaceReadyKing();
+  Play({.skills = {"OnBoss"}}, 2);
+  EXPECT_EQ(own().ActiveSkillUseCount, 0);
+  own().battle.GSM->gameStateInfo.gameState = GameState::Boss;
+  Frames(100);
+  EXPECT_EQ(own().ActiveSkillUseCount, 1);
+}
+
 TEST_F(BotBrainTest, CastsItsKingsSkillWhenAMonsterComesClose) {
-  SkillDataContainer::SetOrigin({"SkillDataContainer"});
-  own().VizaField.PlaceKingTower(KingTowerType::Iron);
-  own().VizaField.KingTower()->InitSkillTimeStamp(-100'000);
+  PlaceReadyKing();
   Play({.skills = {"OnDanger", "OnBoss"}}, 2);
   EXPECT_EQ(own().ActiveSkillUseCount, 0);
   own().MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000, 1);

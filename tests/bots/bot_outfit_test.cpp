@@ -60,6 +60,7 @@ TEST_F(BotOutfitTest, DrawsADeckWhenNoWholeOneIsOffered) {
   EXPECT_EQ(Dress(GameMode::Battle).handDices.size(), 5U);
   EXPECT_EQ(outfit.deckId, "");
   EXPECT_EQ(outfit.botLevel, 10);
+  EXPECT_EQ(outfit.botEpsilon, 0.8f) << "a beginner's opponent";
 }
 
 TEST_F(BotOutfitTest, HelpsInDungeonsWithTheFirstDeck) {

@@ -9,6 +9,7 @@
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants.h"
 #include "services/embedded_services.h"
@@ -34,6 +35,10 @@ class BotsTest : public testing::Test {
     }
     EXPECT_TRUE(holds());
     return static_cast<double>(now - start) / 1'000;
+  }
+  void Wait(int seconds) {
+    const std::int64_t end = now + 1'000 * seconds;
+    SecondsUntil([&] { return now >= end; });
   }
   static const RoomMember& Opponent() { return *RoomClient::Instance().CurrentRoom()->LocalMember()->Next(); }
 
@@ -98,6 +103,20 @@ TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
   SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request)));
   EXPECT_LT(SecondsUntil([&] { return !Opponent().IsInactive(); }), 2);
   EXPECT_EQ(Opponent().ActorNumber(), 2);
+}
+
+TEST_F(BotsTest, PlayOnWhenTheirOpponentHasPulledThePlug) {
+  SecondsUntil(
+      [] { return GameScene::Instance() && GameScene::Instance()->Battle->GSM->IsVizaActiveState(); });
+  VizaField& field = GameScene::Instance()->Battle->Player.VizaField;
+  for (const VizaField::Slot& slot : field.VizaSlots())  // holds out for minutes
+    field.PlaceNormalTower(slot.position, VizaType::Fire, 5, VizaCreationType::PlayerSummon);
+  Wait(10);
+  services.Rooms().Cut(1);
+  for (int minute = 0; minute < 9 && bots.Count() > 0; ++minute) Wait(60);
+  AuthManager::instance().RefreshPlayerData();
+  Wait(1);
+  EXPECT_EQ(PlayerData::instance().GamePlayed(), 1) << "or who is about to lose would flee";
 }
 
 TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {

@@ -1,9 +1,11 @@
+#include "battle/monsters/field_aid.h"
 #include "battle/towers/normal_tower_base.h"
 #include "bots/bot_brain.h"
 #include "core/components/skill_data_container.h"
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "rules/battles/game_result_information.h"
+#include "rules/battles/string_cache.h"
 #include "rules/global_common.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
@@ -76,6 +78,43 @@ TEST_F(RemoteBrainTest, DoesWhatItIsTold) {
   EXPECT_EQ(snapshot.player.soul, 150);
   EXPECT_EQ(snapshot.player.fieldTowers.size(), 2U);
   EXPECT_EQ(snapshot.opponent.fieldTowers.size(), 0U);
+}
+
+TEST_F(RemoteBrainTest, ThinksQuickerWithMoreTrophies) {
+  const auto questionsWith = [&](int trophy) {
+    own.photonPlayer->SetProperties({{std::string(StringCache::Trophy), trophy}});
+    requests.clear();
+    Frames(50 * 60);
+    return static_cast<int>(requests.size());
+  };
+  Begin(10);
+  Frames(50);
+  EXPECT_NEAR(questionsWith(0), 20, 2);
+  EXPECT_NEAR(questionsWith(4000), 57, 4);
+}
+
+TEST_F(RemoteBrainTest, HearsWhatFliesAtItsDice) {
+  Place({Fire});
+  Begin(10);
+  FieldAid::StartToKill({0, 0}, *own.other);
+  Frames(20);
+  ASSERT_EQ(snapshot.player.attackStates.size(), 1U);
+  EXPECT_EQ(snapshot.player.attackStates[0].name, "Assassin");
+  EXPECT_EQ(snapshot.player.attackStates[0].targetCoord, (std::vector{0, 0}));
+}
+
+TEST_F(RemoteBrainTest, HearsWhenItsKingsSkillIsReady) {
+  using enum PlaySnapshot::SkillStateType;
+  SkillDataContainer::SetOrigin({"SkillDataContainer"});
+  own.VizaField.PlaceKingTower(KingTowerType::Iron);
+  own.VizaField.KingTower()->InitSkillTimeStamp(0);
+  Begin(10);
+  Frames(5);
+  EXPECT_EQ(snapshot.player.skillStates.at(0).stateType, Cooldown);
+  EXPECT_GT(snapshot.player.skillStates[0].coolTime, 1);
+  own.VizaField.KingTower()->InitSkillTimeStamp(-100'000);
+  Frames(20);
+  EXPECT_EQ(snapshot.player.skillStates.at(0).stateType, Ready);
 }
 
 TEST_F(RemoteBrainTest, AsksFiveTimesForAPlay) {

@@ -72,6 +72,7 @@ TEST(Simulation, SetsSayWhoPlays) {
   set.sameDeck = true;
   sides = DrawSides(set, botDecks, 1);
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
+  EXPECT_EQ(sides[1].profile.trophy, 0);
   EXPECT_EQ(sides[1].strategy.type, "pelk");
 
   sides[0].profile.handDices.pop_back();

@@ -69,6 +69,7 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   Frames(300);
   EXPECT_TRUE(battle.GSM->Is(GameState::Boss));
   EXPECT_EQ(battle.Player.MonsterManager.Monsters().size(), 1U);
+  EXPECT_EQ(battle.GSM->gameStateInfo.currentBoss.at(0), BossType::Healer);
 
   GameScene::Instance()->Finish(nullptr, true);
   Frames(400);

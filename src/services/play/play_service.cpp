@@ -58,9 +58,16 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   return {404, {}};
 }
 
+/// Anybody may ask, and everybody waits for the answer: to weigh thousands of dice would take minutes.
+static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
+  constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
+  return side.fieldTowers.size() <= kSlots && side.skillStates.size() <= kSlots &&
+         side.handTowers.size() <= Constants::handVizaCount;
+}
+
 ServiceReply PlayService::Play(const ServiceRequest& request) {
   const auto snapshot = ReadJson<PlaySnapshotData>(request.body);
-  if (!snapshot) return {400, {}};
+  if (!snapshot || !FitsOnABoard(snapshot->player)) return {400, {}};
   const PlayAdvisor::Handicaps handicaps{.epsilon = Number(request.query, "epsilon", 0.0f),
                                          .soulPenalty = Number(request.query, "soul_penalty", 0),
                                          .dodgeProb = Number(request.query, "dodge_prob", 100),

@@ -50,6 +50,13 @@ TEST_F(BotDeckInfoTest, PlaysAsWellAsItsDeckAsksFor) {
   }
 }
 
+TEST_F(BotDeckInfoTest, DrawsDecksByTheirProbabilities) {
+  const PelkBotDeckInfo decks{{{"a", 0, 0.75f, ""}, {"b", 0, 0.25f, ""}}};
+  int first = 0;
+  for (int i = 0; i < 1'000; ++i) first += decks.PickDeck().deck_id == "a";
+  EXPECT_NEAR(first, 750, 75);
+}
+
 TEST_F(BotDeckInfoTest, TheLastDeckCoversWhatTheProbabilitiesLack) {
   const PelkBotDeckInfo decks{{{"a", 0, 0, ""}, {"b", 0, 0, ""}}};
   for (int i = 0; i < 20; ++i) EXPECT_EQ(decks.PickDeck().deck_id, "b");

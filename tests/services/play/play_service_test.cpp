@@ -106,7 +106,10 @@ TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgain) {
 }
 
 TEST_F(PlayServiceTest, RefusesNonsense) {
-  EXPECT_EQ(services.Handle({"/play/ai-play/play/x/1/2", {}, "[]", {}}, 0).status, 400);
+  PlaySnapshotData endless = Snapshot(0, 100);
+  Fill(endless, "Fire", 1, 19);
+  for (const std::string& body : {std::string("[]"), WriteJson(endless)})
+    EXPECT_EQ(services.Handle({"/play/ai-play/play/x/1/2", {}, body, {}}, 0).status, 400);
   EXPECT_EQ(services.Handle({"/play/other", {}, {}, {}}, 0).status, 404);
 }
 
