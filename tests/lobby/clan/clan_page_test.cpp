@@ -1,3 +1,4 @@
+#include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/clan_main.h"
 #include "lobby/clan/clan_room.h"
@@ -8,6 +9,7 @@
 #include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
+#include "player/clans/chat_manager.h"
 #include "player/player_progress.h"
 #include "records/player_keys.h"
 #include "rules/constants.h"
@@ -83,6 +85,22 @@ TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
   EXPECT_TRUE(IsSwipingLocked()) << "he may still get a name";
   Page().OnCancelButtonClicked();
   ExpectFreedom();
+}
+
+TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
+  ChatManager& chat = *ChatManager::instance();
+  for (int i = 0; i < 35; ++i) {
+    chat.SendMemberMessage(std::to_string(i));
+    Wait(1);
+  }
+  chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // to read it anew
+  Wait(4);
+  ChatMessageScrollList& list = *Page().Object().GetBelow<ChatMessageScrollList>();
+  EXPECT_EQ(list.Data[0]->msg, "5");
+  list.ScrollTo(0);
+  Wait(1);
+  ASSERT_EQ(list.Data.Count(), 36);
+  EXPECT_EQ(list.Data[1]->msg, "0") << "after the news that the clan was founded";
 }
 
 TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/core/game_scene.h"
-#include "engine/json_value.h"
+#include "engine/json.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
@@ -175,6 +175,19 @@ TEST_F(ClanChat, HearsOfMembersWhoLeave) {
   SecondsUntil([&] { return MembersOf(a) == 1; });
   ASSERT_EQ(readByA.size(), 1);
   EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs.at(0), "Bernd");
+}
+
+TEST_F(ClanChat, NoticesWithoutBeingToldThatThePlayerIsOut) {
+  In(a, [] {
+    JsonObject target;
+    target.Add("groupKey", ToJson((*ClanComponent::Data)->Key));
+    target.Add("targetUser", ToJson((*ClanComponent::Data)->Members.begin()[1].second.Entity));
+    PlayFabCommunicator::ExecuteCloudScript({"kickoutClan"}, std::move(target), {}, {});
+  });
+  Wait(1);
+  Chat(b, [](auto& chat) { chat.SendMemberMessage("Anybody here?"); });
+  SecondsUntil([&] { return MembersOf(b) == 0; });
+  EXPECT_TRUE(readByA.empty());
 }
 
 /// Only the service says who is in the clan.
