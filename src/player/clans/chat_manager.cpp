@@ -80,7 +80,11 @@ Routine ChatManager::LoadPage(std::string clanId,
   co_await call;
   const auto reply = ReadJson<GetClanChatResponse>(call.Reply().bytes);
   if (call.Reply().IsError()) DebugExtension::LogChat(call.Reply().error);
-  if (call.Reply().IsError() || !reply || !reply->success || !WatchingChannel(clanId)) co_return onFailed();
+  if (call.Reply().IsError() || !reply || !reply->success) co_return onFailed();
+  // After a new subscription the newest page comes first again.
+  const bool isNext = WatchingChannel(clanId) && m_channel->ExclusiveStartKey.registeredAt_user ==
+                                                     request.exclusiveStartKey.registeredAt_user;
+  if (!isNext) co_return onFailed();
   m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
   onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
 }
