@@ -81,21 +81,21 @@ dungeon(
 dungeon(
     "D003",
     {4: "Hunter Hunter", 9: "Matrix", 12: "Reinforcer", 15: "Healer Healer"},
-    growth=(1.55, 55, 1.6),
+    growth=(1.6, 56, 1.6),
     rocks=[(0, 0, "Rock", "Soul1", 4), (2, 5, "Rock", "Shuriken", 4)],
     only=[(7, 90, "Speed Speed Speed Big")],
 )
 dungeon(
     "D004",
     {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "GrimReaper"},
-    growth=(1.7, 70, 1.6),
+    growth=(1.7, 78, 1.6),
     rocks=[(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)],
     towers=[(0, 2, "Sniper", 1)],
 )
 dungeon(
     "D005",
     {5: "Beholder", 10: "Healer Snake", 15: "GrimReaper GrimReaper", 18: "Silencer Souler"},
-    growth=(1.7, 70, 1.6),
+    growth=(1.7, 76, 1.6),
     rocks=[(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)],
     only=[(12, 20, "Speed")],
 )
@@ -109,14 +109,14 @@ dungeon(
 dungeon(
     "D007",
     {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "Beholder Beholder Snake"},
-    growth=(1.7, 70, 1.6),
+    growth=(1.7, 55, 1.6),
     rocks=[(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
     only=[(13, 250, "Big")],
 )
 dungeon(
     "D008",
     {5: "Hunter Hunter Hunter", 12: "Souler Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
-    growth=(1.7, 75, 1.6),
+    growth=(1.7, 61, 1.6),
     rocks=[
         (0, 1, "SteelBlock", "None", 8),
         (0, 4, "SteelBlock", "None", 8),
@@ -134,7 +134,7 @@ dungeon(
         25: "Beholder Healer",
         30: "GrimReaper Souler Beholder Reinforcer",
     },
-    growth=(1.75, 85, 1.6),
+    growth=(1.75, 74, 1.6),
     rocks=[
         (0, 2, "SteelBlock", "None", 9),
         (0, 3, "SteelBlock", "None", 9),

@@ -15,6 +15,7 @@
 #include "rules/clipboard.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/emoticons/ui_emoticon.h"
+#include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -101,6 +102,9 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   std::vector<Emoticon::Types> expected = before;
   expected[2] = girl_3;
   EXPECT_EQ(player.EmoticonDeck(), expected);
+  std::vector<UIEmoticon*> equipped;
+  tab.Object().GetBelow<UIEquippedEmoticonBundle>(true)->Object().GetAllBelow(equipped, true);
+  EXPECT_EQ(equipped.at(2)->Type(), girl_3);
 }
 
 TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
@@ -110,6 +114,10 @@ TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
   EXPECT_EQ(Badge(Infect), 1);
   player.SetSelectedDeck(1);
   EXPECT_EQ(Badge(Infect), 0);
+  player.SetSelectedDeck(0);
+  PlayerCache::instance().UpdateCoinsWithoutFx(-player.Coins());
+  AuthManager::instance().InvokePlayerDataChanged();
+  EXPECT_EQ(Badge(Infect), 0) << "it would have to be paid";
 }
 
 TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {

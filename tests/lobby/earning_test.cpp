@@ -155,6 +155,8 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   EXPECT_EQ(Front(), "") << "nothing waits any more";
   ASSERT_TRUE(QuestHelper::GetCurrentMainQuest());
   EXPECT_NE(QuestHelper::GetCurrentMainQuest()->id, quest.id);
+  EXPECT_EQ(QuestHelper::GetMainQuestProgress(*QuestHelper::GetCurrentMainQuest()), 0)
+      << "counts from now on";
   EXPECT_GT(player.Diamonds() + player.Coins(), diamonds);
 }
 
@@ -232,10 +234,13 @@ TEST_F(Earning, TheSeasonTellsWhyATierIsClosed) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards = AllIn<SeasonRewardButton>(popup.Object());
-  rewards[rewards.size() - 2]->OnTapped();
-  Wait(0.1f);
-  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown(),
-            Texts::toastInsufficientCrowns());
+  const std::pair<std::size_t, std::string_view> cases[] = {
+      {rewards.size() - 2, Texts::toastInsufficientCrowns()}, {1, Texts::toastNeedPassQuori()}};
+  for (const auto& [reward, reason] : cases) {
+    rewards[reward]->OnTapped();
+    Wait(0.1f);
+    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown(), reason);
+  }
 }
 
 TEST_F(Earning, AFinishedQuestIsTakenOnce) {

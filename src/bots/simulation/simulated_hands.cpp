@@ -62,13 +62,15 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   return sides;
 }
 
-/// The first deck, until there has been time to find another; then one like the bots'.
+/// The first deck, grown a little, until there has been time to find another; then one like the bots'.
 static Simulation::Player PersonAt(int trophy, const BotStrategy& strategy) {
-  constexpr int kFirstTrophies = 300;
+  constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;
   if (trophy >= kFirstTrophies) return {.trophy = {trophy}, .strategy = strategy};
-  return {.dices = {{"Fire"}, {"Frozen"}, {"Wind"}, {"Electric"}, {"Soul"}},
-          .kingTowers = {{"Frozen"}},
-          .strategy = strategy};
+  const int grown = trophy / kForEachLevel;
+  return {
+      .dices = {{"Fire", grown}, {"Frozen", grown}, {"Wind", grown}, {"Electric", grown}, {"Soul", grown}},
+      .kingTowers = {{"Frozen"}},
+      .strategy = strategy};
 }
 
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,

@@ -6,13 +6,8 @@ namespace Viza {
 
 void PopupComponent::OnCreated() { Object().tag = TagStr; }
 
-void PopupComponent::Open() {
-  if (OnOpenRequested) OnOpenRequested();
-  Opened = true;
-}
 void PopupComponent::Close() {
   if (const auto request = OnCloseRequested) request();
-  Opened = false;
 }
 
 void PopupComponent::SetOrder(int order) {

@@ -16,9 +16,8 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
 
   int ComponentID = 0;              // given by the manager, never reused
   bool OnlyButtonClosable = false;  // a touch outside does not close it
-  std::function<void()> OnOpenRequested, OnCloseRequested;
+  std::function<void()> OnCloseRequested;
 
-  virtual void Open();
   /// The usual way for a popup to close itself: the manager has set what is requested here.
   virtual void Close();
   bool IsOpened() const { return Opened; }
@@ -42,6 +41,7 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   Ref<Canvas> canvas;
 
  private:
+  friend class PopupManager;
   bool Opened = false;
   Ref<PopupComponent> m_cover;
   COMPONENT(PopupComponent, Component, OnlyButtonClosable, Close)

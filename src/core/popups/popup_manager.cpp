@@ -55,6 +55,7 @@ void PopupManager::OpenPopupComponent(PopupComponent& component, const std::func
                                       int popupOrder) {
   const int id = ++s_genId;
   component.ComponentID = id;
+  component.Opened = true;
   component.SetOrder(popupOrder == kNextOrder ? GenerateOrder() : popupOrder);
   m_popupComponents.push_back({&component});
   component.OpenByManager();
@@ -94,6 +95,7 @@ void PopupManager::Close(int componentID) {
   const auto entry = std::find_if(m_popupComponents.begin(), m_popupComponents.end(), isIt);
   if (entry == m_popupComponents.end() || std::exchange(entry->closing, true)) return;
   PopupComponent& component = *entry->component;
+  component.Opened = false;
   CountFullPopup(component, -1);
   PlaySoundOf(component, "PopupClose");
   component.CloseByManager();  // its listeners may open others on top of it

@@ -96,6 +96,17 @@ static float FinishedAlpha(float alpha, const Textures::Finish& finish) {
   return finish.width * finish.height <= kSmall ? std::round(alpha * kSteps) / kSteps : 1;
 }
 
+/// What shines through grows in few steps too.
+static Box InSteps(Box box, const Affine& place) {
+  constexpr float kStep = 6, kLargest = 256;  // pixels
+  const auto stepped = [](float size, float scale) {
+    const float pixels = size * scale;
+    return pixels > 2 * kStep && pixels <= kLargest ? std::round(pixels / kStep) * kStep / scale : size;
+  };
+  const float width = stepped(box.width, place.ScaleX()), height = stepped(box.height, place.ScaleY());
+  return {box.x + (box.width - width) / 2, box.y + (box.height - height) / 2, width, height};
+}
+
 /// Draws a copy that has its size, angle and colour already, where that is faster.
 bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY,
                            const Edges& edges) {
@@ -107,6 +118,7 @@ bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool fl
       .rim = {across(edges.left), down(edges.top), across(edges.right), down(edges.bottom)}};
   Vec2 size{box.width * place.ScaleX(), box.height * place.ScaleY()};
   if (IsUpright()) {
+    if (colour.a < 1 && !edges) box = InSteps(box, place);
     const SDL_Rect target = Rounded(ToPixels(box));
     finish.width = target.w;
     finish.height = target.h;

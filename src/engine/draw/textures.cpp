@@ -18,7 +18,16 @@ Textures::~Textures() {
 
 void Textures::Destroy(const Entry& entry) {
   SDL_DestroyTexture(entry.texture);
-  for (const Copy& copy : entry.copies) SDL_DestroyTexture(copy.texture);
+  for (const auto& [finish, copy] : entry.copies) SDL_DestroyTexture(copy.texture);
+}
+
+std::size_t Textures::Finish::Hash::operator()(const Finish& finish) const {
+  const auto& [width, height, turn, tint, rim] = finish;
+  std::size_t hash = 0;
+  for (const int part : {width, height, turn, ToByte(tint.r) << 16 | ToByte(tint.g) << 8 | ToByte(tint.b),
+                         static_cast<int>(ToByte(tint.a))})
+    hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15;
+  return hash ^ hash >> 32;
 }
 
 SDL_Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
@@ -30,23 +39,19 @@ SDL_Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
 
 SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish) {
   if (!m_isSlow) return nullptr;
-  std::vector<Copy>& copies = m_entries.try_emplace(picture.get(), Entry{picture}).first->second.copies;
-  auto copy = std::ranges::find(copies, finish, &Copy::finish);
-  if (copy == copies.end()) {
-    if (copies.size() == Finish::kTurns) {
-      copy = std::ranges::min_element(copies, {}, &Copy::lastAsked);
-      if (copy->lastAsked == m_round) return nullptr;  // all are in use
-      SDL_DestroyTexture(copy->texture);
-      copies.erase(copy);
-    }
-    copies.push_back({finish, m_round, m_round});
-    copy = copies.end() - 1;
+  constexpr std::size_t kMostCopies = 512;  // shots have each kind's colour, in the sizes of their tails
+  auto& copies = m_entries.try_emplace(picture.get(), Entry{picture}).first->second.copies;
+  auto found = copies.find(finish);
+  if (found == copies.end()) {
+    if (copies.size() >= kMostCopies) return nullptr;
+    found = copies.emplace(finish, Copy{m_round, m_round}).first;
   }
-  copy->lastAsked = m_round;
+  Copy& copy = found->second;
+  copy.lastAsked = m_round;
   const bool canWait = finish.turn == 0;  // to turn it is as dear as to make the copy
-  if (canWait && copy->firstAsked == m_round) return nullptr;
-  if (!std::exchange(copy->isMade, true)) copy->texture = Make(*picture, finish);
-  return copy->texture;
+  if (canWait && copy.firstAsked == m_round) return nullptr;
+  if (!std::exchange(copy.isMade, true)) copy.texture = Make(*picture, finish);
+  return copy.texture;
 }
 
 /// The edges keep their size, the middle fills what is left.
@@ -85,10 +90,12 @@ SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const 
 
 void Textures::Tidy() {
   ++m_round;
-  constexpr unsigned kPatience = 30;
+  constexpr unsigned kPatience = 30, kPatienceBeforeMade = 8;
   const auto isIdle = [&](const auto& asked) { return asked.lastAsked + kPatience <= m_round; };
   for (auto& [picture, entry] : m_entries) {
-    std::erase_if(entry.copies, [&](const Copy& copy) {
+    std::erase_if(entry.copies, [&](const auto& one) {
+      const Copy& copy = one.second;
+      if (!copy.isMade) return copy.lastAsked + kPatienceBeforeMade <= m_round;
       if (isIdle(copy)) SDL_DestroyTexture(copy.texture);
       return isIdle(copy);
     });

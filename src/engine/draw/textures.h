@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 #include <unordered_map>
-#include <vector>
 
 #include "engine/draw/colour.h"
 #include "engine/draw/picture.h"
@@ -33,6 +32,9 @@ class Textures {
       bool operator==(const Rim&) const = default;
     } rim = {};
     bool operator==(const Finish&) const = default;
+    struct Hash {
+      std::size_t operator()(const Finish& finish) const;
+    };
   };
   /// A copy with that finish, for renderers that stretch, turn and tint slowly. None before it has been asked
   /// for a while, so that what changes in each frame makes none.
@@ -42,14 +44,13 @@ class Textures {
 
  private:
   struct Copy {
-    Finish finish;
     unsigned firstAsked, lastAsked;  // in which round of tidying
     bool isMade = false;
     SDL_Texture* texture = nullptr;
   };
   struct Entry {
     std::weak_ptr<const Picture> picture;  // while it stands here, no other picture gets its address
-    std::vector<Copy> copies = {};
+    std::unordered_map<Finish, Copy, Finish::Hash> copies = {};
     SDL_Texture* texture = nullptr;
     bool isLoaded = false;
     unsigned lastAsked = 0;

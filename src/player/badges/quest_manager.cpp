@@ -46,14 +46,18 @@ void CheckCompletedQuestLargeAdBox() {
 
 void CheckCompletedDailyQuest() {
   const PlayerData& player = PlayerData::instance();
-  Check(player.quest_daily, DailyQuestChanged, NotificationType::NewDailyQuestCompleted,
-        [&] { return QuestDailyExtension::GetCompletableCount(player.quest_daily, player.gameProgress); });
+  Check(player.quest_daily, DailyQuestChanged, NotificationType::NewDailyQuestCompleted, [&] {
+    return QuestDailyExtension::GetCompletableCount(player.quest_daily, player.gameProgress,
+                                                    player.MaxBattleTrophy());
+  });
 }
 
 void CheckCompletedWeeklyQuest() {
   const PlayerData& player = PlayerData::instance();
-  Check(player.quest_weekly, WeeklyQuestChanged, NotificationType::NewWeeklyQuestCompleted,
-        [&] { return QuestWeeklyExtension::GetCompletableCount(player.quest_weekly, player.gameProgress); });
+  Check(player.quest_weekly, WeeklyQuestChanged, NotificationType::NewWeeklyQuestCompleted, [&] {
+    return QuestWeeklyExtension::GetCompletableCount(player.quest_weekly, player.gameProgress,
+                                                     player.MaxBattleTrophy());
+  });
 }
 
 }  // namespace Viza::QuestManager

@@ -80,6 +80,7 @@ bool OnlineManager::MatchCommon(const Match& match) {
   currentDungeonLevel = match.dungeonLevel;
   isJoining = true;
   isRejoining = false;
+  needToCheckPhotonConnectionForMatchPopup = false;  // the match will have a connection of its own
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
   return true;

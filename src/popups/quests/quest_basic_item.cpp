@@ -27,9 +27,8 @@ void QuestBasicItem::Setup(NewQuestFrequencyType frequencyType, const IQuestData
   const PlayerData& player = PlayerData::instance();
   m_frequencyType = frequencyType;
   m_quest = quest;
-  const bool isReached = NewQuestHelper::IsQuestGoalSatisfied(quest, player.gameProgress);
   const bool isLocked = player.MaxBattleTrophy() < quest.reqTrophy;
-  const bool isClaimable = !quest.isDone && !isLocked && isReached;
+  const bool isClaimable = NewQuestHelper::IsClaimable(quest, player.gameProgress, player.MaxBattleTrophy());
   ShowGoal({.name = NewQuestHelper::GetQuestText(quest, quest.isDone || isClaimable, player.Level()),
             .progress = NewQuestHelper::GetQuestProgress(quest, player.gameProgress),
             .maximum = quest.maxValue,

@@ -24,9 +24,10 @@ template <class Set>
 std::vector<IQuestData> InOrder(const std::optional<Set>& set) {
   if (!set) return {};
   std::vector<IQuestData> quests(set->quests.begin(), set->quests.end());
-  std::ranges::stable_sort(quests, {}, [](const IQuestData& quest) {
+  const PlayerData& player = PlayerData::instance();
+  std::ranges::stable_sort(quests, {}, [&](const IQuestData& quest) {
     if (quest.isDone) return 2;
-    return NewQuestHelper::IsQuestGoalSatisfied(quest, PlayerData::instance().gameProgress) ? 0 : 1;
+    return NewQuestHelper::IsClaimable(quest, player.gameProgress, player.MaxBattleTrophy()) ? 0 : 1;
   });
   return quests;
 }

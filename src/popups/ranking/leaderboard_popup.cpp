@@ -194,15 +194,20 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
 
 void LeaderboardPopup::FetchNextPage() {
   if (m_tab != TabType::Global || !m_isBeginner || m_nextPage == 0) return;
-  const Ref<LeaderboardPopup> self = this;
+  const int page = std::exchange(m_nextPage, 0);
+  const auto isStillShown = [self = Ref<LeaderboardPopup>(this), season = m_season] {
+    return self && self->m_tab == TabType::Global && self->m_isBeginner && self->m_season == season;
+  };
   LobbyComponent::GetGlobalLeaderboardWithKey(
-      m_season, true, std::exchange(m_nextPage, 0),
-      [=, season = m_season](const std::vector<LeaderboardPlayer>& rows, int nextPage) {
-        if (!self || self->m_tab != TabType::Global || self->m_season != season) return;
-        self->m_nextPage = nextPage;
-        self->list->OnReceivedNewModelsForInsert(rows);
+      m_season, true, page,
+      [=, this](const std::vector<LeaderboardPlayer>& rows, int nextPage) {
+        if (!isStillShown()) return;
+        m_nextPage = nextPage;
+        list->OnReceivedNewModelsForInsert(rows);
       },
-      {});
+      [=, this](const std::string&) {
+        if (isStillShown()) m_nextPage = page;  // the next pull tries again
+      });
 }
 
 // ---- The week's dungeon

@@ -90,6 +90,10 @@ bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& pro
   return GetQuestProgress(quest, progress) >= quest.maxValue;
 }
 
+bool IsClaimable(const IQuestData& quest, const PlayerGameProgress& progress, int maxTrophy) {
+  return !quest.isDone && maxTrophy >= quest.reqTrophy && IsQuestGoalSatisfied(quest, progress);
+}
+
 std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLevel) {
   const auto type = ValueOf<NewQuestType>(quest.type);
   if (!type || !Texts::newQuestTypeToStringMap.Contains(*type)) return quest.type;
@@ -119,10 +123,10 @@ int QuestSetExtension<Set>::GetQuestCount(const std::optional<Set>& set) {
 
 template <class Set>
 int QuestSetExtension<Set>::GetCompletableCount(const std::optional<Set>& set,
-                                                const PlayerGameProgress& progress) {
+                                                const PlayerGameProgress& progress, int maxTrophy) {
   if (!set) return 0;
   return static_cast<int>(std::ranges::count_if(set->quests, [&](const IQuestData& quest) {
-    return !quest.isDone && NewQuestHelper::IsQuestGoalSatisfied(quest, progress);
+    return NewQuestHelper::IsClaimable(quest, progress, maxTrophy);
   }));
 }
 

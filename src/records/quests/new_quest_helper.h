@@ -21,6 +21,8 @@ ProgressType QuestTypeToProgressType(NewQuestType type);
 /// What was done since the quest was given; -1 for a quest of an unknown type.
 std::int64_t GetQuestProgress(const IQuestData& quest, const PlayerGameProgress& progress);
 bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& progress);
+/// The player's best trophies decide whether the quest is open to him.
+bool IsClaimable(const IQuestData& quest, const PlayerGameProgress& progress, int maxTrophy);
 /// One goal is a further level: `playerLevel` is the present one.
 std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLevel);
 
@@ -32,7 +34,8 @@ struct QuestSetExtension {
   static bool IsQuestDone(const Set& set, int questId);
   static void CompleteQuest(Set& set, int questId);
   static int GetQuestCount(const std::optional<Set>& set);
-  static int GetCompletableCount(const std::optional<Set>& set, const PlayerGameProgress& progress);
+  static int GetCompletableCount(const std::optional<Set>& set, const PlayerGameProgress& progress,
+                                 int maxTrophy);
   static int GetDoneCount(const std::optional<Set>& set);
   /// Seconds until the next quests come; below 0 once they are due.
   static int GetLeftSecs(const std::optional<Set>& set);

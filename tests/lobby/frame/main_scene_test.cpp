@@ -8,9 +8,11 @@
 #include "engine/device/screen.h"
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
+#include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
+#include "online/rooms/room_client.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -56,6 +58,18 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon)) << "the account knows";
   ComeHome();
   EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 8);
+  Change(PlayerDataKey::gameProgress, progress);
+  ComeHome();
+  EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
+  Wait(4);
+  EXPECT_TRUE(Scene().GetPanel<GuildPanel>());
+  Scene().GoToClan();
+  EXPECT_EQ(Scene().CurrentPage(), PageType::Guild);
 }
 
 TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
@@ -118,6 +132,20 @@ TEST_F(Lobby, LooksForAnOpponentAtATap) {
   EXPECT_EQ(Front(), "");
   Scene().PlayBattle();
   EXPECT_EQ(Front(), "MatchingPopup") << "after a search that was called off";
+}
+
+TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
+  Scene().PlayBattle();
+  Wait(2);
+  ASSERT_EQ(Front(), "MatchingPopup");
+  RoomClient::Instance().Disconnect();
+  Wait(1);
+  EXPECT_EQ(Front(), "AlertPopup");
+  Scene().GetCurrentPopup()->Close();
+  Wait(1);
+  Scene().PlayBattle();
+  Wait(2);
+  EXPECT_EQ(Front(), "MatchingPopup") << "the next search has a connection of its own";
 }
 
 TEST_F(Lobby, TellsWhatIsStillToCome) {

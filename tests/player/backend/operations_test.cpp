@@ -180,7 +180,8 @@ const Operation kOperations[] = {
      [](auto&, auto& done) {
        SeasonComponent::PassSeasonTier(
            [done] {
-             PlayerCache::instance().UpdateDiamonds(-Constants::DiamondsForPassSeasonTier);  // by its popup
+             PlayerCache::instance().UpdateDiamonds(
+                 -TitleData::instance().season().priceForUnlock);  // by its popup
              done();
            },
            kNever);

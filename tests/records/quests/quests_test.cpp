@@ -41,20 +41,21 @@ TEST_F(QuestsTest, CountsTheQuestsOfASet) {
   player.gameProgress.Set(ProgressType::GamePlayed, 10);
   std::optional<PlayerData_QuestDaily> daily;
   EXPECT_EQ(QuestDailyExtension::GetQuestCount(daily), 0);
-  EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress), 0);
+  EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress, 100), 0);
   EXPECT_EQ(QuestDailyExtension::GetLeftSecs(daily), 0);
 
   daily = {.nextRefreshTimestamp = kNow + 90};
   daily->quests = {{{.id = 1, .type = "PlayAnyMode", .maxValue = 10}},
                    {{.id = 2, .type = "PlayAnyMode", .maxValue = 10, .isDone = true}},
-                   {{.id = 3, .type = "PlayAnyMode", .maxValue = 11}}};
-  EXPECT_EQ(QuestDailyExtension::GetQuestCount(daily), 3);
-  EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress), 1);
+                   {{.id = 3, .type = "PlayAnyMode", .maxValue = 11}},
+                   {{.id = 4, .reqTrophy = 101, .type = "PlayAnyMode", .maxValue = 10}}};
+  EXPECT_EQ(QuestDailyExtension::GetQuestCount(daily), 4);
+  EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress, 100), 1);
   QuestDailyExtension::CompleteQuest(*daily, 1);
   QuestDailyExtension::CompleteQuest(*daily, 9);
   EXPECT_TRUE(QuestDailyExtension::IsQuestDone(*daily, 1));
   EXPECT_FALSE(QuestDailyExtension::IsQuestDone(*daily, 9));
-  EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress), 0);
+  EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress, 100), 0);
   EXPECT_EQ(QuestDailyExtension::GetDoneCount(daily), 2);
 }
 

@@ -18,8 +18,8 @@ class Quests : public Customer {
 
 TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
   Count(ProgressType::UpgradeAnyNormalTower, 1);
-  EXPECT_FALSE(Complete(3)) << "not its turn";
   Count(ProgressType::PvpPlayed, 1);
+  EXPECT_FALSE(Complete(3)) << "not its turn";
   EXPECT_TRUE(Complete(1));
   EXPECT_FALSE(Complete(1));
   EXPECT_TRUE(WasCompletedBefore());
@@ -112,6 +112,8 @@ TEST_F(Quests, TheLargeAdBoxKeepsWhatWasWatchedBeyondItsGoal) {
   Call("checkQuestLargeAdBox");
   Count(ProgressType::AdWatched, 16);
   for (const bool isPaid : {true, true, true, false}) EXPECT_EQ(Try("completeQuestLargeAdBox"), isPaid);
+  Count(ProgressType::AdWatched, 4);
+  EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "three are all for a day";
 }
 
 TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {

@@ -63,8 +63,8 @@ TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
   EXPECT_TRUE(claim(0) && claim(1) && claim(2));
   EXPECT_FALSE(claim(2));
   EXPECT_FALSE(claim(3)) << "not enough crowns";
-  EXPECT_FALSE(claim(0, true)) << "no pass";
   Have(1'000);
+  EXPECT_FALSE(claim(3, true)) << "no pass";
   for (int tier = 3; tier <= 8; ++tier) EXPECT_TRUE(claim(tier));
   EXPECT_FALSE(claim(9)) << "opens tomorrow";
   Have(1'000, true);

@@ -64,10 +64,24 @@ void BattleViews::ShowRoad(const Player& side) {
     if (monster->IsActive())
       m_monsters.Show(*monster, monster->Id(), *pools,
                       monster->monsterType == MonsterType::Boss ? "Boss/Boss" : "Enemy/Monster");
-  for (const auto& lying : side.InstallationManager.Installations())
-    m_installations.Show(*lying, lying->InstallationId, *pools, "Installation/Installation");
+  ShowInstallations(side);
   for (const IInstallation* wave : side.InstallationManager.movingInstallations)
     m_waves.Show(*wave, 0, *pools, "Installation/Freeze");
+}
+
+/// Mines heap up on a long road. Of those that would cover each other one is seen; the next follows when it
+/// has gone off.
+void BattleViews::ShowInstallations(const Player& side) {
+  constexpr float kApart = 0.19f;
+  m_seenInstallations.clear();
+  for (const auto& lying : side.InstallationManager.Installations()) {
+    const bool isCovered = std::ranges::any_of(m_seenInstallations, [&](const MonoInstallation* seen) {
+      return seen->type == lying->type && (seen->position - lying->position).Length() < kApart;
+    });
+    if (isCovered) continue;
+    m_seenInstallations.push_back(lying.get());
+    m_installations.Show(*lying, lying->InstallationId, *pools, "Installation/Installation");
+  }
 }
 
 // ---- Dragging

@@ -32,6 +32,7 @@ class BattleViews : public Component {
   void Show(const Player& side);
   void ShowBoard(const Player& side);
   void ShowRoad(const Player& side);
+  void ShowInstallations(const Player& side);
   void Show(const Cue& cue);
   void ShowEffect(const Cue& cue);
 
@@ -45,6 +46,7 @@ class BattleViews : public Component {
   Pictures<KingTowerBase> m_kings;
   Pictures<Monster> m_monsters;
   Pictures<MonoInstallation> m_installations;
+  std::vector<const MonoInstallation*> m_seenInstallations;  // only while they are shown
   Pictures<IInstallation> m_waves;
   Pictures<Aid> m_aids;
   COMPONENT(BattleViews, Component, pools, back, drawings)

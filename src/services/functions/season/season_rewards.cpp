@@ -48,7 +48,7 @@ JsonObject PassSeasonTier(FunctionCall& call, const NoParameters&) {
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
   if (tiers.earnableIndex + 1 >= tiers.cooltimingIndex) throw Refused("the next tier is not open yet");
-  Pay(call, PriceType::Diamond, Constants::DiamondsForPassSeasonTier);
+  Pay(call, PriceType::Diamond, season.priceForUnlock);
   player.Crowns += season.crownsPerReward;
   call.account.Write(PlayerDataKey::season, player);
   return {};

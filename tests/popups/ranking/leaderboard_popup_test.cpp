@@ -1,0 +1,48 @@
+#include "popups/ranking/leaderboard_popup.h"
+
+#include "engine/draw/label.h"
+#include "popups/modes/country_flag.h"
+#include "popups/ranking/leaderboard_item.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Leaderboards : public InTheLobby {
+ protected:
+  Leaderboards() {
+    popup = &Spotlight::sceneCommand()->OpenPopup<LeaderboardPopup>([](auto& shown) { shown.Show(); });
+    Wait(1);
+  }
+  LeaderboardPopup* popup;
+};
+
+/// Half as much again for whoever had no rank yet.
+TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
+  const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 1);
+  const auto rows = AllIn<LeaderboardItem>(popup->Object());
+  ASSERT_FALSE(rewards.empty() || rows.empty());
+  const std::string expected = Texts::GetCommonInt(rewards.front().amount * 3 / 2);
+  EXPECT_TRUE(std::ranges::any_of(AllIn<Label>(rows.front()->Object()), [&](const Label* label) {
+    return label->text.Shown() == expected;
+  })) << expected;
+}
+
+TEST_F(Leaderboards, ShowTheFlagThatThePlayerChooses) {
+  popup->OnFlagClicked();
+  Wait(0.5f);
+  const std::string before = player.CountryCode();
+  AllIn<CountryFlag>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).at(3)->OnTapped();
+  const std::string chosen = player.CountryCode();
+  EXPECT_NE(chosen, before);
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
+  AuthManager::instance().RefreshPlayerData();
+  Wait(0.2f);
+  EXPECT_EQ(player.CountryCode(), chosen) << "the account knows";
+}
+
+}  // namespace
+}  // namespace Viza
