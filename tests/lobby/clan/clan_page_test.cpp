@@ -103,6 +103,14 @@ TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
   EXPECT_EQ(list.Data[1]->msg, "0") << "after the news that the clan was founded";
 }
 
+TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
+  ChatManager::instance()->SendMemberMessage("So " + std::string(200, 'W') + " \u00DF\u00DF");
+  Wait(1);
+  std::vector<Label*> labels;
+  Page().Object().GetBelow<ChatMessageScrollList>()->Object().GetAllBelow(labels);
+  for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
+}
+
 TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   Page().PlayInClan(GameMode::Battle);
   Wait(2);
