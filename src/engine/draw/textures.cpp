@@ -41,6 +41,8 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   if (!m_isSlow) return nullptr;
   constexpr std::size_t kMostCopies = 512;  // shots have each kind's colour, in the sizes of their tails
   auto& copies = m_entries.try_emplace(picture.get(), Entry{picture}).first->second.copies;
+  constexpr int kBackground = 200'000;  // pixels: these hardly ever change, and are the dearest to stretch
+  const bool isBackground = copies.empty() && finish.width * finish.height >= kBackground;
   auto found = copies.find(finish);
   if (found == copies.end()) {
     if (copies.size() >= kMostCopies) return nullptr;
@@ -48,10 +50,11 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   }
   Copy& copy = found->second;
   copy.lastAsked = m_round;
-  const bool canWait = finish.turn == 0;  // to turn it is as dear as to make the copy
-  if (canWait && copy.firstAsked == m_round) return nullptr;
-  if (!std::exchange(copy.isMade, true)) copy.texture = Make(*picture, finish);
-  return copy.texture;
+  if (copy.isMade) return copy.texture;
+  const bool canWait = finish.turn == 0 && !isBackground;  // to turn it is as dear as to make the copy
+  if (canWait && (copy.firstAsked == m_round || m_copiesToMake-- <= 0)) return nullptr;
+  copy.isMade = true;
+  return copy.texture = Make(*picture, finish);
 }
 
 /// The edges keep their size, the middle fills what is left.
@@ -86,6 +89,11 @@ SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const 
   if (turn != 0) bitmap = Turn(*bitmap, 360.0f * static_cast<float>(turn) / Finish::kTurns);
   if (tint != Colour()) Tint(*bitmap, tint);
   return Upload(*bitmap);
+}
+
+void Textures::BeginFrame() {
+  m_copiesToMake = 4;  // a whole screen of them would hold up the game
+  if (++m_frame % 64 == 0) Tidy();
 }
 
 void Textures::Tidy() {
