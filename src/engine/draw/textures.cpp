@@ -50,9 +50,11 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   }
   Copy& copy = found->second;
   copy.lastAsked = m_round;
-  if (copy.isMade) return copy.texture;
   const bool canWait = finish.turn == 0 && !isBackground;  // to turn it is as dear as to make the copy
-  if (canWait && (copy.firstAsked == m_round || m_copiesToMake-- <= 0)) return nullptr;
+  constexpr int kMostInAFrame = 6;                         // a crowd of new ones would hold it up
+  if (copy.isMade) return copy.texture;
+  if (canWait && (copy.firstAsked == m_round || m_madeInFrame >= kMostInAFrame)) return nullptr;
+  ++m_madeInFrame;
   copy.isMade = true;
   return copy.texture = Make(*picture, finish);
 }
@@ -92,7 +94,7 @@ SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const 
 }
 
 void Textures::BeginFrame() {
-  m_copiesToMake = 4;  // a whole screen of them would hold up the game
+  m_madeInFrame = 0;
   if (++m_frame % 64 == 0) Tidy();
 }
 

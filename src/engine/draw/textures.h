@@ -54,7 +54,7 @@ class Textures {
     bool isLoaded = false;
     unsigned lastAsked = 0;
   };
-  /// Lets go of pictures made in code that nobody holds any more, and of copies without use.
+  /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
   void Tidy();
   static void Destroy(const Entry& entry);
   SDL_Texture* Load(const Picture& picture) const;
@@ -63,7 +63,7 @@ class Textures {
   SDL_Renderer* m_renderer;
   bool m_isSlow;
   unsigned m_frame = 0, m_round = 0;
-  int m_copiesToMake = 0;  // in this frame
+  int m_madeInFrame = 0;
   std::unordered_map<const Picture*, Entry> m_entries;
 };
 

@@ -2,6 +2,7 @@
 #include "lobby/clan/clan_main.h"
 #include "lobby/clan/clan_room.h"
 #include "lobby/clan/guild_panel.h"
+#include "lobby/counters/top_bar.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/page_swiper.h"
 #include "online/rooms/room_client.h"
@@ -87,10 +88,11 @@ TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
 TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   Page().PlayInClan(GameMode::Battle);
   Wait(2);
-  ClanComponent::DeletedByAdmin();
+  scene().Start(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
   ExpectFreedom();
   EXPECT_FALSE(Page().Object().ActiveInScene());
   EXPECT_TRUE(scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>());
+  EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
 }
 
 }  // namespace
