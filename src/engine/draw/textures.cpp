@@ -41,8 +41,6 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   if (!m_isSlow) return nullptr;
   constexpr std::size_t kMostCopies = 512;  // shots have each kind's colour, in the sizes of their tails
   auto& copies = m_entries.try_emplace(picture.get(), Entry{picture}).first->second.copies;
-  constexpr int kBackground = 200'000;  // pixels: these hardly ever change, and are the dearest to stretch
-  const bool isBackground = copies.empty() && finish.width * finish.height >= kBackground;
   auto found = copies.find(finish);
   if (found == copies.end()) {
     if (copies.size() >= kMostCopies) return nullptr;
@@ -50,8 +48,8 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   }
   Copy& copy = found->second;
   copy.lastAsked = m_round;
-  const bool canWait = finish.turn == 0 && !isBackground;  // to turn it is as dear as to make the copy
-  constexpr int kMostInAFrame = 6;                         // a crowd of new ones would hold it up
+  const bool canWait = finish.turn == 0;  // to turn it is as dear as to make the copy
+  constexpr int kMostInAFrame = 6;        // a crowd of new ones would hold it up
   if (copy.isMade) return copy.texture;
   if (canWait && (copy.firstAsked == m_round || m_madeInFrame >= kMostInAFrame)) return nullptr;
   ++m_madeInFrame;

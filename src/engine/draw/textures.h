@@ -36,8 +36,8 @@ class Textures {
       std::size_t operator()(const Finish& finish) const;
     };
   };
-  /// A copy with that finish, for renderers that stretch, turn and tint slowly. Most have to be asked for a
-  /// while, so that what changes in each frame makes none; backgrounds have theirs at once.
+  /// A copy with that finish, for renderers that stretch, turn and tint slowly. None before it has been asked
+  /// for a while, so that what changes in each frame makes none.
   SDL_Texture* GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish);
   void BeginFrame();
 
