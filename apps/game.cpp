@@ -1,4 +1,6 @@
 // Opens the game's window. Unless told where its services are, it answers itself.
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -93,6 +95,7 @@ int main(int count, char** arguments) {
     std::fputs(kUsage, stdout);
     return 0;
   }
+  mallopt(M_MMAP_THRESHOLD, 128 * 1024);  // pictures come and go: each gives its memory back at once
   try {
     Play(given);
   } catch (const Engine::NoDisplay& e) {

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <SDL.h>
 
+#include "allocations.h"
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
@@ -77,6 +78,7 @@ void LobbyFrameAtRest(benchmark::State& state) {
   Home home;
   home.Settle();
   for (auto _ : state) home.Frame();
+  state.counters["MB in use"] = MegabytesInUse();
 }
 BENCHMARK(LobbyFrameAtRest)->Unit(benchmark::kMillisecond);
 

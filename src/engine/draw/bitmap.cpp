@@ -16,21 +16,37 @@ static std::nullopt_t Damaged(std::string_view origin, std::string_view cause) {
   return std::nullopt;
 }
 
+/// Reads what stands before the pixels.
+static bool BeginPng(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
+  image.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {
+    Damaged(origin, image.message);
+    return false;
+  }
+  if (image.width <= kLargestSide && image.height <= kLargestSide) return true;
+  png_image_free(&image);
+  Damaged(origin, "too large");
+  return false;
+}
+
 std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
   png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
-    return Damaged(origin, image.message);
-  if (image.width > kLargestSide || image.height > kLargestSide) {
-    png_image_free(&image);
-    return Damaged(origin, "too large");
-  }
+  if (!BeginPng(image, bytes, origin)) return std::nullopt;
   image.format = PNG_FORMAT_BGRA;
   Bitmap bitmap{static_cast<int>(image.width), static_cast<int>(image.height), {}};
   bitmap.pixels.resize(static_cast<std::size_t>(image.width) * image.height);
   if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr))
     return Damaged(origin, image.message);
   return bitmap;
+}
+
+std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
+  png_image image{};
+  if (!BeginPng(image, bytes, origin)) return std::nullopt;
+  png_image_free(&image);
+  const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+  if (text.rfind("IEND") == text.npos) return Damaged(origin, "it breaks off");
+  return Vec2{static_cast<float>(image.width), static_cast<float>(image.height)};
 }
 
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file) {

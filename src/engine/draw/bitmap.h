@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/geometry.h"
+
 namespace Engine {
 
 /// Pixels in memory, row by row from the top: blue, green, red and alpha in a byte each.
@@ -18,6 +20,8 @@ struct Bitmap {
 /// from.
 std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file);
+/// Without reading the pixels. None as above, and when the file breaks off.
+std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 /// Throws when the file cannot be written.
 void WritePng(const std::filesystem::path& file, const Bitmap& bitmap);
 

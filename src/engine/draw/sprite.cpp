@@ -38,6 +38,7 @@ static void TellMissing(const std::string& name) {
 }
 
 std::optional<Bitmap> Picture::Load() const {
+  if (!png.empty()) return ReadPng(png, "from the network");
   if (name.empty()) return made;
   return ReadPng(std::filesystem::path(ASSETS_BUILT "/pictures") / (name + ".png"));
 }
@@ -71,18 +72,18 @@ Sprite Sprite::FromPixels(int width, int height, const std::function<Colour(int 
   bitmap.pixels.reserve(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) bitmap.pixels.push_back(Packed(pixel(x, y)));
-  return FromBitmap(std::move(bitmap));
+  const Vec2 size{static_cast<float>(width), static_cast<float>(height)};
+  return Of({.size = size, .made = std::move(bitmap)});
 }
 
 Sprite Sprite::FromPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
-  auto bitmap = ReadPng(bytes, origin);
-  return bitmap ? FromBitmap(std::move(*bitmap)) : Sprite();
+  const auto size = SizeOfPng(bytes, origin);
+  return size ? Of({.size = *size, .png = {bytes.begin(), bytes.end()}}) : Sprite();
 }
 
-Sprite Sprite::FromBitmap(Bitmap bitmap) {
+Sprite Sprite::Of(Picture picture) {
   Sprite sprite;
-  const Vec2 size{static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
-  sprite.m_picture = std::make_shared<const Picture>(Picture{.size = size, .made = std::move(bitmap)});
+  sprite.m_picture = std::make_shared<const Picture>(std::move(picture));
   return sprite;
 }
 

@@ -11,7 +11,6 @@
 
 namespace Engine {
 
-struct Bitmap;
 struct Picture;
 
 /// How far a picture's edges reach that keep their size when it is stretched.
@@ -48,7 +47,7 @@ class Sprite {
   friend bool operator==(const Sprite& a, const Sprite& b);
 
  private:
-  static Sprite FromBitmap(Bitmap bitmap);
+  static Sprite Of(Picture picture);
   std::shared_ptr<const Picture> m_picture;
 };
 

@@ -3,7 +3,9 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <cstring>
+#include <filesystem>
 #include <string>
 
 #include "engine/clock.h"
@@ -28,8 +30,14 @@ static bool HasDisplay() {
   return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
-/// Without a graphics card the system may offer one made of the processor. It paints all of each frame; our
-/// software renderer only what has changed.
+/// Merely to ask for a card's renderer where there is none loads a compiler, which stays in memory.
+static bool HasCard() {
+  constexpr std::array kDevices{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
+  return std::ranges::any_of(kDevices, [](const char* file) { return std::filesystem::exists(file); });
+}
+
+/// Some virtual machines have a device for graphics, but their card is made of the processor. It paints all
+/// of each frame; our software renderer only what has changed.
 static bool IsCardPretended() {
   using GetString = const unsigned char*(unsigned);
   constexpr unsigned kRendererName = 0x1F01;
@@ -48,10 +56,10 @@ Window::Window(const char* title) {
                               SDL_WINDOW_RESIZABLE);
   if (m_window) {
     SDL_SetWindowMinimumSize(m_window, 270, 480);
-    m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
+    if (HasCard()) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
   }
-  if (m_renderer && !IsSoftware(m_renderer) && IsCardPretended()) {
-    SDL_DestroyRenderer(m_renderer);
+  if (m_window && (!m_renderer || (!IsSoftware(m_renderer) && IsCardPretended()))) {
+    if (m_renderer) SDL_DestroyRenderer(m_renderer);
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would pass through that card
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_SOFTWARE);
   }

@@ -3,12 +3,14 @@
 #include <SDL.h>
 
 #include "engine/component_type.h"
+#include "engine/device/whole_file.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/canvas_group.h"
 #include "engine/draw/clip_area.h"
 #include "engine/draw/image.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/snapshot.h"
 #include "engine/draw/sprite_renderer.h"
 #include "worlds/one_world.h"
@@ -179,6 +181,16 @@ TEST_F(Drawing, SpritesComeFromFilesCodeAndPng) {
   EXPECT_FALSE(Sprite::FromPng({}, "b.png"));
   ASSERT_EQ(log.size(), 2U);
   EXPECT_TRUE(log[0].starts_with("Damaged picture http://content/a.png: ")) << log[0];
+}
+
+TEST_F(Drawing, ADownloadedPictureLooksLikeItsFileAndMustBeWhole) {
+  const std::string file = *ReadWholeFile(ASSETS_BUILT "/pictures/button/gold.png");
+  const std::span bytes(reinterpret_cast<const std::uint8_t*>(file.data()), file.size());
+  const Sprite own("button/gold"), downloaded = Sprite::FromPng(bytes, "gold");
+  EXPECT_EQ(downloaded.Size(), own.Size());
+  EXPECT_EQ(downloaded.GetPicture()->Load()->pixels, own.GetPicture()->Load()->pixels);
+  SetLogSink([](LogLevel, std::string_view) {});
+  EXPECT_FALSE(Sprite::FromPng(bytes.first(bytes.size() - 12), "half"));
 }
 
 /// Without a graphics card only what differs is painted again; it must look as if all had been.
