@@ -42,6 +42,8 @@ TEST_F(BotOutfitTest, WearsWhatTheServicesOffer) {
   EXPECT_EQ(profile.handDices[0].VizaType, VizaType::Fire) << "the first deck of all keeps its order";
   EXPECT_EQ(profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(profile.kingTowers[0].ClassLevel, 5);
+  EXPECT_NEAR(profile.critical, 140, 10);
+  EXPECT_NEAR(profile.trophy, 1200, 50);
   EXPECT_EQ(outfit.deckId, "7");
   EXPECT_EQ(outfit.botLevel, 6);
 }

@@ -5,6 +5,7 @@
 #include "bots/bot_outfit.h"
 #include "bots/bots.h"
 #include "engine/clock.h"
+#include "engine/device/web.h"
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
@@ -12,6 +13,7 @@
 #include "player/session/auth_manager.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants.h"
+#include "rules/global_common.h"
 #include "services/embedded_services.h"
 
 namespace Viza {
@@ -69,6 +71,21 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
 TEST_F(BotsTest, MeetEachOther) {
   person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of somebody else
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15) << "each first waits for the other";
+}
+
+TEST_F(BotsTest, PlayAsWellAsTheirDeckAsksFor) {
+  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());
+  GlobalCommon::pelkServerEndpoint = "http://play";
+  std::string question;
+  AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
+    if (request.address.find("/ai-play/play/") != std::string::npos) question = request.address;
+    reply(200, request.address.find("/bot-deck/") == std::string::npos
+                   ? "1"
+                   : R"([{"trophy":1200,"prob":1,"note":"Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130"}])");
+  });
+  SecondsUntil([&] { return !question.empty(); });
+  EXPECT_NE(question.find("?epsilon=0.6&"), std::string::npos) << question;
+  EXPECT_TRUE(question.ends_with("dodge_prob=20")) << question;
 }
 
 /// Nobody waits in vain in the other modes either.

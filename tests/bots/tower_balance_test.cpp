@@ -12,6 +12,7 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};  // critical hits do as much as others
   const float one = MeasureDPS(wind, config);
   EXPECT_NEAR(one, 30 / 0.6f, 8) << "its damage and pace";
+  EXPECT_EQ(MeasureDPS(wind, config), one) << "again";
   TowerTest many = wind;
   many.count = 5;
   EXPECT_NEAR(MeasureDPS(many, config), one, 8) << "for each of them";

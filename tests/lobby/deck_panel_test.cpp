@@ -4,18 +4,22 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "lobby/battle/battle_panel.h"
 #include "lobby/deck/deck_order.h"
 #include "lobby/deck/draggable_viza.h"
 #include "lobby/deck/emoticon_tab.h"
 #include "lobby/deck/lobby_deck.h"
+#include "lobby/deck/tower_collection.h"
 #include "lobby/deck/ui_deck_menu_button.h"
 #include "lobby/frame/main_scene.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
 #include "widgets/cards/collection_viza.h"
+#include "widgets/decks/main_page_deck.h"
 #include "widgets/emoticons/ui_emoticon.h"
 #include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
+#include "widgets/pictures/viza_pool.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -49,6 +53,13 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
   page.OnClickReplaceViza(1);
   EXPECT_EQ(Towers()[1], Infect);
   EXPECT_FALSE(page.IsUseViza());
+  const auto& battlePage = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
+  for (const SceneObject* strip :
+       {&page.Object().GetBelow<LobbyDeck>()->Object(), &battlePage.GetBelow<MainPageDeck>()->Object()}) {
+    std::vector<VizaType> shown;
+    for (const SimpleViza* card : AllIn<SimpleViza>(*strip)) shown.push_back(card->Type());
+    EXPECT_EQ(shown, Towers());
+  }
 
   page.OnClickUseViza(before[0]);
   page.OnClickReplaceViza(3);
@@ -105,6 +116,15 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   std::vector<UIEmoticon*> equipped;
   tab.Object().GetBelow<UIEquippedEmoticonBundle>(true)->Object().GetAllBelow(equipped, true);
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
+}
+
+TEST_F(DeckPage, ListsEachTowerOnceWithThoseThatAreStillToCollect) {
+  AuthManager::instance().InvokePlayerDataChanged();
+  std::vector<VizaType> shown;
+  for (const SimpleViza* card : AllIn<SimpleViza>(page.Object().GetBelow<TowerCollection>()->Object()))
+    shown.push_back(card->Type());
+  std::ranges::sort(shown);
+  EXPECT_EQ(shown, VizaPool::GetCollectibleTypes());
 }
 
 TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {

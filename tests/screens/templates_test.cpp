@@ -45,7 +45,8 @@ class Viewer {
       const bool namesNothing = has("No picture ") || has("No sound ") || has(" has no sound") ||
                                 has("No animation ") || has(": no operation ");
       const bool isServiceMissing = has("The service did not answer");  // nobody has signed in here
-      if ((level == LogLevel::Error && !isServiceMissing) || namesNothing) ADD_FAILURE() << m_shown << ": " << line;
+      if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
+        ADD_FAILURE() << m_shown << ": " << line;
     });
     AppService::instance();  // it begins with the language of the machine
     AddTemplate("scenes/Blank", kSmallScene);

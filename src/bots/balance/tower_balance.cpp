@@ -15,6 +15,7 @@
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/session/player_properties.h"
+#include "rules/random_number_gen.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {
@@ -69,8 +70,10 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
   constexpr int kFiveMinutes = 300'000;
   if (!TowerKind::Of(test.tower.tower).make)
     throw std::runtime_error("there is no tower " + std::string(NameOf(test.tower.tower)) + " to test");
-  SimulatedWorld world(1);
+  constexpr std::int32_t kSeed = 1;  // equal measurements give equal figures
+  SimulatedWorld world(kSeed);
   const World::Scope scope(*world);
+  RandomNumberGen::Refresh(kSeed);
   TowerBalanceWaveInfo::monsterDensity = test.tower.density;
   Battle& battle = StartBattle(*world, test);
   const auto wait = [&](float seconds) {

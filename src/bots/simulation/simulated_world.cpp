@@ -26,6 +26,7 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed)
       m_service(std::make_unique<PlayService>("", *m_chance)),
       m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
   const World::Scope scope(*m_world);
+  GlobalCommon::SetSimulation();
   SetLogSink([](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
   });

@@ -10,7 +10,7 @@ Painter::Painter(SDL_Renderer* renderer) : m_textures(renderer), m_glyphs(render
 
 void Painter::BeginFrame(Colour background) {
   m_glyphs.Tidy();
-  if (++m_frame % 64 == 0) m_textures.Tidy();
+  m_textures.BeginFrame();
   m_state = {};
   m_strokes.Begin(ToSdl(background));
 }

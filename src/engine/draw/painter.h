@@ -79,7 +79,6 @@ class Painter {
   PaintState m_state;
   std::vector<SDL_Vertex> m_corners;  // of the last line, kept for their memory
   std::vector<int> m_triangles;
-  int m_frame = 0;
 };
 
 }  // namespace Engine

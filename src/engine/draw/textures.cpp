@@ -49,9 +49,12 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   Copy& copy = found->second;
   copy.lastAsked = m_round;
   const bool canWait = finish.turn == 0;  // to turn it is as dear as to make the copy
-  if (canWait && copy.firstAsked == m_round) return nullptr;
-  if (!std::exchange(copy.isMade, true)) copy.texture = Make(*picture, finish);
-  return copy.texture;
+  constexpr int kMostInAFrame = 6;        // a crowd of new ones would hold it up
+  if (copy.isMade) return copy.texture;
+  if (canWait && (copy.firstAsked == m_round || m_madeInFrame >= kMostInAFrame)) return nullptr;
+  ++m_madeInFrame;
+  copy.isMade = true;
+  return copy.texture = Make(*picture, finish);
 }
 
 /// The edges keep their size, the middle fills what is left.
@@ -86,6 +89,11 @@ SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const 
   if (turn != 0) bitmap = Turn(*bitmap, 360.0f * static_cast<float>(turn) / Finish::kTurns);
   if (tint != Colour()) Tint(*bitmap, tint);
   return Upload(*bitmap);
+}
+
+void Textures::BeginFrame() {
+  m_madeInFrame = 0;
+  if (++m_frame % 64 == 0) Tidy();
 }
 
 void Textures::Tidy() {

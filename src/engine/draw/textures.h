@@ -39,8 +39,7 @@ class Textures {
   /// A copy with that finish, for renderers that stretch, turn and tint slowly. None before it has been asked
   /// for a while, so that what changes in each frame makes none.
   SDL_Texture* GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish);
-  /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
-  void Tidy();
+  void BeginFrame();
 
  private:
   struct Copy {
@@ -55,13 +54,16 @@ class Textures {
     bool isLoaded = false;
     unsigned lastAsked = 0;
   };
+  /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
+  void Tidy();
   static void Destroy(const Entry& entry);
   SDL_Texture* Load(const Picture& picture) const;
   SDL_Texture* Upload(const Bitmap& bitmap) const;
   SDL_Texture* Make(const Picture& picture, const Finish& finish) const;
   SDL_Renderer* m_renderer;
   bool m_isSlow;
-  unsigned m_round = 0;
+  unsigned m_frame = 0, m_round = 0;
+  int m_madeInFrame = 0;
   std::unordered_map<const Picture*, Entry> m_entries;
 };
 

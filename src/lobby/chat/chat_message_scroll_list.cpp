@@ -4,7 +4,6 @@
 
 #include "core/scenes/spotlight.h"
 #include "lobby/chat/chat_message_view.h"
-#include "lobby/clan/clan_room.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
@@ -51,13 +50,13 @@ void ChatMessageScrollList::OnDisabled() {
 
 // ---- What there is to read
 
-/// Whoever has invited to a room and is gone waits there no longer. Nor does the player, in any room but his
-/// present one: his game may have ended there.
+/// Whoever has invited to a room and is gone waits there no longer. Nor does the player, once his game has
+/// ended and begun anew.
 static bool IsStale(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;
   if (invitation->sender == PlayFabCommunicator::TitlePlayerAccount->Id)
-    return !ClanRoom::Current() || !ClanRoom::Current()->HasInvited(invitation->GetId());
+    return !ChatManager::instance()->HasInvited(invitation->GetId());
   const auto online = ChatManager::instance()->Subscribers((*ClanComponent::Data)->Key.Id);
   return std::ranges::find(online, invitation->photonId) == online.end();
 }

@@ -61,10 +61,6 @@ void ClanRoom::Invite() {
                                                  : chat.SendShareGame(m_gameMode, m_roomId);
 }
 
-bool ClanRoom::HasInvited(const std::string& messageId) const {
-  return m_invitation && m_invitation->GetId() == messageId;
-}
-
 void ClanRoom::WithdrawInvitation() {
   const auto invitation = std::exchange(m_invitation, nullptr);
   if (!invitation || !ChatManager::IsValueCreated()) return;

@@ -28,7 +28,6 @@ class ClanRoom : public Referable {
   bool IsLost() const;
   /// Tells the clan of it, instead of what was told before.
   void Invite();
-  bool HasInvited(const std::string& messageId) const;
 
  private:
   void WithdrawInvitation();

@@ -4,6 +4,7 @@
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/clan_main.h"
 #include "player/backend/clan_component.h"
+#include "player/lobby/clan_cache.h"
 
 namespace Viza {
 
@@ -17,6 +18,7 @@ void GuildPanel::OnCreated() {
   m_subscribeKeys = {
       scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [this](const std::any&) { ShowClan(); }),
       scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
+        ClanCache::instance()->Reset();  // the clan may have ended
         ShowClan();
         if (active) OnPanelChanged(true);
       })};
@@ -38,7 +40,9 @@ void GuildPanel::ShowClan() {
 void GuildPanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
   if (ClanComponent::Joined()) return clanMain->Focused(isCurrent);
-  if (isCurrent) clanList->Populate();
+  if (!isCurrent) return;
+  clanList->Populate();
+  ClanComponent::Load({}, {});  // a clan that he has applied to may have accepted him
 }
 
 void GuildPanel::PlayInClan(GameMode gameMode) {

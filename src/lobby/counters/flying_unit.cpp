@@ -44,7 +44,10 @@ void FlyingUnit::OnCreated() {
   if (!shakingIcon->Get<Animator>()) shakingIcon->Add<Animator>().SetController("counter");
 }
 void FlyingUnit::OnEnabled() { s_units->push_back(this); }
-void FlyingUnit::OnDisabled() { std::erase(s_units.Get(), this); }
+void FlyingUnit::OnDisabled() {
+  std::erase(s_units.Get(), this);
+  flyingQueue = {};  // old news by the time that the counter is seen again
+}
 
 FlyingUnit* FlyingUnit::Of(AddAmountType type) {
   const auto found = std::find_if(s_units->rbegin(), s_units->rend(),

@@ -28,6 +28,18 @@ static constexpr Gradient kPassOwner{
 void TopBar::OnStarted() {
   ISubscribePlayerData::OnStarted();
   Start(ShowWhatTheLobbyLastShowed());
+  FollowClan();
+}
+
+/// The player can get into a clan and out of it at any time.
+void TopBar::FollowClan() {
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  const auto show = [self = Ref<TopBar>(this)] {
+    if (self) self->SetClanInfo();
+  };
+  scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [show](const std::any&) { show(); });
+  scene->EventBus().Subscribe(EventSourceTypes::LeftClan, show);
 }
 
 /// What has changed since then flies in once the lobby is in view.

@@ -22,7 +22,6 @@ class TopBar : public ISubscribePlayerData {
   /// Coins or diamonds still fly in.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
   void BindInfo();
-  void SetClanInfo();
 
   void OnCreated() override { m_animator = Object().Get<Animator>(); }
   void OnStarted() override;
@@ -35,6 +34,8 @@ class TopBar : public ISubscribePlayerData {
 
  private:
   Routine ShowWhatTheLobbyLastShowed();
+  void FollowClan();
+  void SetClanInfo();
   void Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::Look& look,
                const Flying::Counter& counter);
   void AnimateExpSlider(float from, float to, float delay, std::function<void()> onFinal = {});

@@ -95,6 +95,7 @@ void ChatManager::OnDisconnected(bool isRefused) {
 
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
+  OnUserSubscribed(channel, PlayFabAuthService::PlayFabId);
   const auto onEnd = [this, channel] {
     if (WatchingChannel(channel)) OnNewestPageEnded();
   };

@@ -80,10 +80,11 @@ Routine ChatManager::LoadPage(std::string clanId,
   co_await call;
   const auto reply = ReadJson<GetClanChatResponse>(call.Reply().bytes);
   if (call.Reply().IsError()) DebugExtension::LogChat(call.Reply().error);
-  // After a lost connection the channel is read anew, and this page would come into it at the wrong place.
+  if (call.Reply().IsError() || !reply || !reply->success) co_return onFailed();
+  // After a new subscription the newest page comes first again.
   const bool isNext = WatchingChannel(clanId) && m_channel->ExclusiveStartKey.registeredAt_user ==
                                                      request.exclusiveStartKey.registeredAt_user;
-  if (call.Reply().IsError() || !reply || !reply->success || !isNext) co_return onFailed();
+  if (!isNext) co_return onFailed();
   m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
   onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -56,6 +57,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
                                                            const std::string& dungeonId);
   void SendShareGameClose(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   void SendShareGameCancel(GameMode gameMode, const std::string& roomId, const std::string& targetId);
+  /// The invitation is this game's own, and neither closed nor cancelled.
+  bool HasInvited(const std::string& messageId) const { return m_invitations.contains(messageId); }
   /// The battle tells both players and the figures.
   void SendShareGameResult(ShareGameResultMessage result);
 
@@ -104,6 +107,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
   std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is on its way
+  std::set<std::string> m_invitations;                             // those still open
   DateTime m_lastSent;
   bool m_hasNewMessage = false;
   std::optional<std::string> m_lastReadMessageId;  // absent until the first page has come

@@ -98,6 +98,10 @@ std::shared_ptr<ShareGameMessage> ChatManager::SendShareGame(ShareGameMessage in
   invitation.deck = ShareGameMessage::MyDeck();
   Sign(invitation);
   Enqueue(invitation);
+  if (invitation.status == ShareContentsStatus::Waiting)
+    m_invitations.insert(invitation.GetId());
+  else
+    m_invitations.erase(invitation.targetId);
   return std::make_shared<ShareGameMessage>(std::move(invitation));
 }
 std::shared_ptr<ShareGameMessage> ChatManager::SendShareGame(GameMode gameMode, const std::string& roomId) {

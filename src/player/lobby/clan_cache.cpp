@@ -21,7 +21,9 @@ void ClanCache::List::Take(const GetClanListResponse& page) {
 
 void ClanCache::GetList(const std::string& key, std::function<void()> onSuccess,
                         std::function<void()> onFailed) {
-  if (TimeHelper::NowTimestamp() - ListOf(key).refreshTime < kValidSeconds) return onSuccess();
+  const List& list = ListOf(key);
+  const bool isFresh = TimeHelper::NowTimestamp() - list.refreshTime < kValidSeconds;
+  if (isFresh && !list.clans.IsEmpty()) return onSuccess();  // somebody may found the first one
   const auto replace = [this, key, onSuccess = std::move(onSuccess)](const GetClanListResponse& page) {
     ListOf(key).clans.Clear();
     ListOf(key).Take(page);

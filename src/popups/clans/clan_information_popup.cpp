@@ -80,7 +80,7 @@ static bool HasApplied(const ClanData& clan) {
 }
 
 void ClanInformationPopup::ShowActions() {
-  const bool isOffered = bool(m_joinClanHandlers);
+  const bool isOffered = m_joinClanHandlers && !IsMine();  // it may have accepted him meanwhile
   const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
   joinButton->Object().SetActive(isOffered && !mustApply);
   applyButton->Object().SetActive(isOffered && mustApply);
@@ -176,6 +176,9 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
                  [=](const SharedClan& found) {
                    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
                    open(found);
+                   // It has accepted him.
+                   if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
+                     ClanComponent::Load({}, {});
                  });
 }
 

@@ -32,8 +32,8 @@ class ShareGameResultPopup : public Popup {
   Ref<Label> titleText, waveCountLabel, ticketCountLabel;
   Ref<SceneObject> versus, waves, cleared, failed;
   Ref<ShareGamePlayerInfo> sharerInfo, joinerInfo;
-  COMPONENT(ShareGameResultPopup, Popup, titleText, waveCountLabel, ticketCountLabel, versus, waves, cleared, failed,
-            sharerInfo, joinerInfo, Preview)
+  COMPONENT(ShareGameResultPopup, Popup, titleText, waveCountLabel, ticketCountLabel, versus, waves, cleared,
+            failed, sharerInfo, joinerInfo, Preview)
 };
 
 }  // namespace Viza

@@ -10,14 +10,15 @@ namespace {
 /// What is looked at in a message.
 struct ChatText {
   std::string sender, photonId;
-  std::optional<std::string> nickname;
+  std::optional<std::string> nickname, msg;
   ClanMessageTypes type{};
   CommandMessageTypes commandType{};
   std::vector<std::string> commandArgs, textArgs;
 
   std::string Arg(std::size_t i) const { return i < commandArgs.size() ? commandArgs[i] : std::string(); }
 };
-BOOST_DESCRIBE_STRUCT(ChatText, (), (sender, photonId, nickname, type, commandType, commandArgs, textArgs))
+BOOST_DESCRIBE_STRUCT(ChatText, (),
+                      (sender, photonId, nickname, msg, type, commandType, commandArgs, textArgs))
 
 /// Readers differ in which of two members of one name they take.
 bool HasMemberTwice(const JsonObject& json) {
@@ -30,6 +31,11 @@ bool HasMemberTwice(const JsonObject& json) {
 /// Who has no name yet may use any: he could give himself the same one.
 bool IsNameOf(const ChatHost::Person& person, const std::string& name) {
   return person.nickname.empty() || name == person.nickname;
+}
+
+/// A thousand line ends would push away what the others have said; no game lets a member write one.
+bool IsOneLine(const std::string& text) {
+  return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
 /// A command follows what was done to the clan, so it can be compared with how things are.
@@ -72,7 +78,8 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
   const auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   const auto text = object && !HasMemberTwice(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
   const bool isOwn = text && text->sender == speaker.person.account && text->photonId == speaker.user &&
-                     (!text->nickname || IsNameOf(speaker.person, *text->nickname));
+                     (!text->nickname || IsNameOf(speaker.person, *text->nickname)) &&
+                     IsOneLine(text->msg.value_or(""));
   if (!isOwn) return std::nullopt;
   if (text->type != ClanMessageTypes::System)
     return speaker.Self() ? std::optional(CommandMessageTypes::None) : std::nullopt;

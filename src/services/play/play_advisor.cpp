@@ -39,8 +39,9 @@ PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& hand
   Appraise();
   for (const PlaySnapshot::FieldTower& tower : snapshot.player.fieldTowers)
     if (tower.coordinate && tower.coordinate->size() == 2)
-      m_dice.push_back(
-          {(*tower.coordinate)[0], (*tower.coordinate)[1], tower.dotCount, TypeOf(tower.name), tower.state});
+      m_dice.push_back({(*tower.coordinate)[0], (*tower.coordinate)[1],
+                        std::clamp(tower.dotCount, 1, Constants::maxDotCount), TypeOf(tower.name),
+                        tower.state});
 }
 
 std::vector<PlayAction> PlayAdvisor::Advise() {

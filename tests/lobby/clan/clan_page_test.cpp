@@ -1,12 +1,15 @@
+#include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/clan_main.h"
 #include "lobby/clan/clan_room.h"
 #include "lobby/clan/guild_panel.h"
+#include "lobby/counters/top_bar.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/page_swiper.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
+#include "player/clans/chat_manager.h"
 #include "player/player_progress.h"
 #include "records/player_keys.h"
 #include "rules/constants.h"
@@ -84,13 +87,38 @@ TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
   ExpectFreedom();
 }
 
+TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
+  ChatManager& chat = *ChatManager::instance();
+  for (int i = 0; i < 35; ++i) {
+    chat.SendMemberMessage(std::to_string(i));
+    Wait(1);
+  }
+  chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // to read it anew
+  Wait(4);
+  ChatMessageScrollList& list = *Page().Object().GetBelow<ChatMessageScrollList>();
+  EXPECT_EQ(list.Data[0]->msg, "5");
+  list.ScrollTo(0);
+  Wait(1);
+  ASSERT_EQ(list.Data.Count(), 36);
+  EXPECT_EQ(list.Data[1]->msg, "0") << "after the news that the clan was founded";
+}
+
+TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
+  ChatManager::instance()->SendMemberMessage("So " + std::string(200, 'W') + " \u00DF\u00DF");
+  Wait(1);
+  std::vector<Label*> labels;
+  Page().Object().GetBelow<ChatMessageScrollList>()->Object().GetAllBelow(labels);
+  for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
+}
+
 TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   Page().PlayInClan(GameMode::Battle);
   Wait(2);
-  ClanComponent::DeletedByAdmin();
+  scene().Start(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
   ExpectFreedom();
   EXPECT_FALSE(Page().Object().ActiveInScene());
   EXPECT_TRUE(scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>());
+  EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
 }
 
 }  // namespace

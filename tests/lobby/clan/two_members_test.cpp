@@ -1,8 +1,10 @@
+#include "core/popups/alert_popup.h"
 #include "engine/device/application.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_main.h"
+#include "lobby/clan/clan_room.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
@@ -127,6 +129,65 @@ TEST_F(TwoMembers, TalkAndPlay) {
   Wait(8);
   EXPECT_EQ(a.GetStage().SceneName(), "CoopScene");
   EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
+}
+
+/// As when the connection comes back while a window waits for a friend.
+TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
+  In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
+  Wait(1);
+  for (const bool isShown : {false, true})
+    In(a, [&] { Find<ChatMessageScrollList>().Object().SetActive(isShown); });
+  Wait(1);
+  for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return Invitation(); }));
+
+  In(b, [] { Press("Join"); });
+  Wait(3);
+  for (World* world : worlds)
+    EXPECT_FALSE(In(*world, [] { return Invitation(); })) << "nobody else needs to try: there is no room";
+}
+
+TEST_F(TwoMembers, NeedTicketsToPlay) {
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
+  Wait(2);
+  In(b, [] {
+    PlayerData::instance().ticket.CoopAdmission = 0;
+    Press("Join");
+    EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
+    MainScene::Instance()->GetCurrentPopup()->Close();
+    Find<ClanMain>().PlayInClan(GameMode::Coop);
+    EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
+    EXPECT_FALSE(ClanRoom::Current());
+  });
+}
+
+TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {
+  const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
+  const ClanMember guest = clan->Members.begin()[1].second;
+  In(a, [&] {
+    EditClanArgs args;
+    args.type = "PublicApply";
+    args.groupKey = clan->Key;
+    Run(ClanComponent::Edit(
+        args, [] {}, NothingFailed));
+  });
+  In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+  Wait(1);
+  In(b, [&] {
+    Run(ClanComponent::Apply(
+        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, NothingFailed));
+    MainScene::Instance()->GoToInventory();
+  });
+  Wait(1);
+  In(a, [&] {
+    ClanApplicationUser user;
+    user.Entity = guest.Entity;
+    Run(ClanComponent::Accept(
+        user, [] {}, NothingFailed));
+  });
+  Wait(1);
+  In(b, [] { MainScene::Instance()->GoToClan(); });
+  Wait(1);
+  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
 }
 
 TEST_F(TwoMembers, AreFreeWhenTheirGameCannotBegin) {

@@ -77,5 +77,21 @@ TEST_F(Counters, GoOnWhenNothingCanFly) {
   EXPECT_EQ(ended, 2);
 }
 
+TEST_F(Counters, OfAClosedPopupDoNotGoOnWhenItOpensAgain) {
+  AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
+  auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
+  PlayerDataChangeArgument change{.addAmount = 5, .finalAmount = 5, .from = {1, 1}};
+  change.flyingType = FlyingType::Default;
+  unit.UpdateUnit(change);
+  unit.UpdateUnit(change);
+  Wait(0.1f);
+  EXPECT_EQ(Icons(), 5);
+  unit.Object().SetActive(false);
+  Wait(2);
+  unit.Object().SetActive(true);
+  Wait(0.1f);
+  EXPECT_EQ(Icons(), 0);
+}
+
 }  // namespace
 }  // namespace Viza

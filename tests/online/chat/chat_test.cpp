@@ -155,8 +155,10 @@ TEST_F(ChatTest, IsReadInPagesFromTheNewest) {
 TEST_F(ChatTest, LetsNobodySpeakForAnother) {
   const std::string forged[] = {
       ann.Text(R"("msg":"as Ann")"),
+      R"({"msg":"as Ann","sender":")" + ann.key.Id + R"(","photonId":")" + ben.id + "\"}",
       ben.Text(R"("msg":"as Ann","nickname":"Ann")"),
       ben.Text(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
+      ben.Text(R"("msg":"many\nlines")"),
       R"({"msg":"nobody"})",
       "no JSON",
       ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
@@ -171,6 +173,23 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
     now += 1'000;
   }
   EXPECT_TRUE(History(ann).data.Data.empty());
+}
+
+/// Another clan's leader, with a client of his own making.
+TEST_F(ChatTest, KeepsClansApart) {
+  Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  Call(cid, "createClan", R"({"name":"Larks"})");
+  EXPECT_FALSE(History(cid).success);
+  const auto link = services.Rooms().Open();
+  const auto say = [&](const auto& ask) {
+    Bytes message;
+    ASSERT_TRUE(WriteRoomMessage<ChatAsk::Any>(ask, message));
+    message.insert(message.begin(), kChatMark);
+    link->Send(std::move(message), Delivery::Sure);
+  };
+  say(ChatAsk::Hello{cid.id, cid.token});
+  say(ChatAsk::Publish{clan.Id, cid.Command(CommandMessageTypes::MemberLeft, {cid.key.Id}, {"Cid"}), true});
+  EXPECT_EQ(Heard(), "| ");
 }
 
 TEST_F(ChatTest, ClosesToWhoIsOut) {

@@ -213,6 +213,19 @@ TEST_F(ClanChat, HearsOfMembersWhoLeave) {
   EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs.at(0), "Bernd");
 }
 
+TEST_F(ClanChat, NoticesWithoutBeingToldThatThePlayerIsOut) {
+  In(a, [] {
+    JsonObject target;
+    target.Add("groupKey", ToJson((*ClanComponent::Data)->Key));
+    target.Add("targetUser", ToJson((*ClanComponent::Data)->Members.begin()[1].second.Entity));
+    PlayFabCommunicator::ExecuteCloudScript({"kickoutClan"}, std::move(target), {}, {});
+  });
+  Wait(1);
+  Chat(b, [](auto& chat) { chat.SendMemberMessage("Anybody here?"); });
+  SecondsUntil([&] { return MembersOf(b) == 0; });
+  EXPECT_TRUE(readByA.empty());
+}
+
 /// Only the service says who is in the clan.
 TEST_F(ClanChat, DoesNotBelieveThatAMemberIsOut) {
   Chat(a, [&](auto& chat) {

@@ -87,6 +87,17 @@ std::vector<std::string> IdsOf(const ClanChannel& channel) {
   return ids;
 }
 
+/// What is said while a page is on its way comes with it once more.
+TEST_F(ClanMessages, AreReadOnce) {
+  const SharedClanMessage before =
+      ClanMessage::Parse(R"({"createdAt":"2024-05-01T09:00:00Z","photonId":"U1"})");
+  const SharedClanMessage now = Parse(R"("msg":"later")");
+  ClanChannel channel("C1");
+  channel.Append(now);
+  EXPECT_EQ(channel.InsertPage({before, now}), std::vector{before});
+  EXPECT_EQ(channel.Messages, (std::vector{before, now}));
+}
+
 TEST_F(ClanMessages, LeaveNoInvitationThatIsOver) {
   const SharedClanMessage text = At(10, R"("msg":"hi")"), invitation = At(11, R"("type":3)"),
                           other = At(12, R"("type":3)"), late = At(13, R"("msg":"yes")");

@@ -93,9 +93,12 @@ TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
   Answer(0, "");
   EXPECT_EQ(failed, 1);
   get("");
+  Answer(200, R"({"success": true, "data": {"Data": []}})");
+  EXPECT_EQ(std::exchange(succeeded, 0), 1);
+  get("");
   Answer(200, page("one", "one"));
   get("");
-  EXPECT_EQ(asked.size(), 2u);
+  EXPECT_EQ(asked.size(), 3u) << "there may be one now, but then it is kept";
   EXPECT_EQ(succeeded, 2);
 
   const auto getMore = [&] {
@@ -112,7 +115,7 @@ TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
 
   cache.Reset();
   get("");
-  EXPECT_EQ(asked.size(), 4u);
+  EXPECT_EQ(asked.size(), 5u);
 }
 
 }  // namespace Viza

@@ -15,7 +15,7 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   player.normalTowers.resize(3);
   for (InventoryViza& tower : player.normalTowers) tower.VizaType = VizaType::Fire, tower.ClassLevel = 5;
   player.normalTowers.back() = {{VizaType::SolarWind, 1, 0}, 1};  // legends are shown six levels higher
-  player.dungeon.completedDungeonLevels = {{"D002", 1}};  // its second level
+  player.dungeon.completedDungeonLevels = {{"D002", 1}};          // its second level
   struct {
     const char* type;
     int condition1, condition2;

@@ -216,6 +216,18 @@ TEST_F(ClansOfPlayers, SendAwayWhomTheyMay) {
   EXPECT_EQ(Act(third, "joinClan"), 0);
 }
 
+TEST_F(ClansOfPlayers, AreNoBusinessOfOtherClans) {
+  Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  Found(third, {.name = "Larks"});
+  Found(leader, {.name = "Owls"});
+  Act(second, "joinClan");
+  for (const char* function : {"editClan", "deleteClan", "leaveClan", "getApplicationList", "getBlockList"})
+    EXPECT_EQ(Act(third, function), Code(ClanErrorCode::NotClanMember)) << function;
+  for (const char* function : {"kickoutClan", "banClan", "acceptClan"})
+    EXPECT_EQ(Act(third, function, second), Code(ClanErrorCode::NotClanMember)) << function;
+  EXPECT_EQ(Members(), "leader:admins second:members ");
+}
+
 TEST_F(ClansOfPlayers, ChangeRolesStepByStep) {
   Found(leader, {.name = "Owls"});
   for (const Person& person : {second, third}) Act(person, "joinClan");
@@ -229,7 +241,8 @@ TEST_F(ClansOfPlayers, ChangeRolesStepByStep) {
   EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), Code(ClanErrorCode::UnchangeableRoleId));
   EXPECT_EQ(ChangeRole(leader, second, "co_admins", "admins"), 0);
   EXPECT_EQ(Members(), "leader:co_admins second:admins third:members ");
-  EXPECT_EQ(Act(leader, "deleteClan"), Code(ClanErrorCode::MembersDenied));
+  for (const char* function : {"deleteClan", "editClan"})
+    EXPECT_EQ(Act(leader, function), Code(ClanErrorCode::MembersDenied)) << "he has handed it over";
   EXPECT_EQ(Act(second, "editClan", AboutClan(R"("notice":"New","name":"Hawks")")), 0);
   const GetClanResponse seen = Look(clan);
   EXPECT_EQ(seen.Info.notice, "New");

@@ -1,6 +1,8 @@
+#include "services/play/play_service.h"
 #include "engine/json.h"
 #include "rules/bots/bot_deck_info.h"
 #include "rules/bots/play_snapshot.h"
+#include "services/chance.h"
 #include "services/services.h"
 #include "worlds/one_world.h"
 
@@ -58,6 +60,24 @@ TEST_F(PlayServiceTest, NeverPaysForPowerUpsThatABotCannotMake) {
   Fill(rich, "Fire", 3, 5);
   rich.botLevel = 8;
   EXPECT_EQ(Advise(rich), std::vector<std::string>{"Summon"});
+}
+
+TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
+  for (int i = 0; i < 20; ++i) EXPECT_LE(Advise(Snapshot(35, 10), "epsilon=1").size(), 1U) << "at random";
+
+  PlaySnapshotData attacked = Snapshot(0, 100);
+  Fill(attacked, "Growth", 1, 2);
+  attacked.player.attackStates.push_back({.name = "Assassin", .targetCoord = std::vector{0, 0}});
+  EXPECT_EQ(Advise(attacked, "dodge_prob=100"), std::vector<std::string>{"Merge"});
+  EXPECT_EQ(Advise(attacked, "dodge_prob=0"), std::vector<std::string>{"NoAction"});
+}
+
+TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
+  Chance chance(1);
+  const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", chance).GetBotDeck({.trophy = 1234});
+  EXPECT_TRUE(bot.success);
+  EXPECT_EQ(bot.data.trophy, 1234);
+  EXPECT_NE(bot.data.nickname, "");
 }
 
 /// Merged while there is still room, or left alone?
