@@ -9,6 +9,7 @@
 #include "bots/session_without_screen.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/outcome.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/lobby_component.h"
@@ -52,11 +53,11 @@ Routine BotClient::Play() {
 }
 
 Routine BotClient::SignIn() {
-  bool hasFailed = false;
+  const Outcome login;
   if (!region.empty()) m_session->SetRegion(region);
-  AuthManager::instance().SetOnSilentLoginFailed(this, [&] { hasFailed = true; });
+  AuthManager::instance().SetOnSilentLoginFailed(this, login.Failure());
   m_session->InitAuth(false);
-  co_await Until{[&] { return hasFailed || m_session->banned || m_session->isFullyReady(); }};
+  co_await Until{[=, this] { return !login.StillGoing() || m_session->banned || m_session->isFullyReady(); }};
   AuthManager::instance().SetOnSilentLoginFailed(nullptr, {});
   if (!m_session->isFullyReady())
     throw std::runtime_error(m_session->banned ? "its account is closed" : "it cannot sign in");
@@ -88,20 +89,20 @@ Routine BotClient::ProcessSetNickName() {
 }
 
 Routine BotClient::EnterBattle() {
-  bool hasFailed = false;
+  const Outcome entry;  // its failure can come when the battle has begun already
   if (comeBack.empty()) {
     if (!m_session->QuickMatch({.gameMode = mode,
                                 .dungeonId = dungeon.id,
                                 .dungeonLevel = dungeon.level,
                                 .owner = this,
-                                .afterFail = [&] { hasFailed = true; }}))
+                                .afterFail = entry.Failure()}))
       throw std::runtime_error("its deck allows no game");
   } else {
     SavedGame::Room = comeBack;
-    m_session->TryToRejoin(this, [&] { hasFailed = true; });
+    m_session->TryToRejoin(this, entry.Failure());
   }
-  co_await Until{[&] { return hasFailed || SceneName() != "MainScene"; }};
-  if (hasFailed) throw std::runtime_error("there is no place");
+  co_await Until{[=] { return !entry.StillGoing() || SceneName() != "MainScene"; }};
+  if (!entry.StillGoing()) throw std::runtime_error("there is no place");
 }
 
 void BotClient::AddBrain() const {

@@ -20,6 +20,8 @@ SceneObject& RecyclingList::CreateViewsHolder(int) { return Instantiate(row.name
 
 void RecyclingList::ItemsReplaced(int count) {
   m_heights.assign(static_cast<std::size_t>(count), 0);
+  for (ViewsHolder& holder : m_holders)
+    if (holder.itemIndex >= count) holder.itemIndex = -1;
   m_isMoved = m_isStale = m_isAtEnd = true;
 }
 
@@ -70,12 +72,12 @@ void RecyclingList::Measure() {
 }
 
 /// Whatever has changed above: the end stays in view, or else the lowest row that was seen stays where it
-/// was.
+/// was, if it is still there.
 void RecyclingList::HoldPlace() {
-  if (m_isAtEnd && !IsDragged()) return SetPosition(Limit());
   const auto lowest = std::find_if(m_holders.rbegin(), m_holders.rend(),
                                    [](const ViewsHolder& holder) { return holder.itemIndex >= 0; });
-  if (lowest != m_holders.rend()) Shift(TopOf(lowest->itemIndex) + lowest->root->GetRect().position.y);
+  if (lowest == m_holders.rend() || (m_isAtEnd && !IsDragged())) return SetPosition(Limit());
+  Shift(TopOf(lowest->itemIndex) + lowest->root->GetRect().position.y);
 }
 
 int RecyclingList::LineAt(float place) const {

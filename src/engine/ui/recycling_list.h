@@ -65,7 +65,7 @@ class RecyclingList : public ScrollView {
   float HeightOfLine(int line) const;
   int Lines() const { return static_cast<int>(m_tops.size()) - 1; }
   int LineAt(float place) const;
-  float TopOf(int itemIndex) const { return m_tops[static_cast<std::size_t>(itemIndex / columns)]; }
+  float TopOf(int itemIndex) const { return m_tops.at(static_cast<std::size_t>(itemIndex / columns)); }
   void Measure();
   void HoldPlace();
   void ShowRows();

@@ -95,11 +95,13 @@ ShareGameTowerInfo ShareGameMessage::MyDeck() {
 }
 
 int ShareGameResultMessage::ticketCount() const {
+  constexpr int kMostWaves = 10'000;  // another player may tell any number, and they are counted one by one
+  const int wave = std::min(waveRound, kMostWaves);
   switch (contentsType) {
     case ContentsMessageTypes::ShareCoopResult:
-      return CoopRule::wonTicket(waveRound);
+      return CoopRule::wonTicket(wave);
     case ContentsMessageTypes::ShareWeeklyDungeonResult:
-      return DungeonRule::wonTicket(waveRound, finalWave, waveRound == finalWave);
+      return DungeonRule::wonTicket(wave, finalWave, waveRound == finalWave);
     default:
       return 0;
   }

@@ -132,7 +132,8 @@ int GetUpgradableLevel(Rarity rarity, int classLevel, int count, int playerCoins
 
 int GetVizaLevel(Rarity rarity, int classLevel) {
   if (classLevel < 1) return 0;
-  return std::min(MaxClassLevel[0], classLevel + VizaLevelCompensation[static_cast<std::size_t>(rarity)]);
+  const int ahead = VizaLevelCompensation[static_cast<std::size_t>(rarity)];
+  return std::min(classLevel, MaxClassLevel[0] - ahead) + ahead;
 }
 
 int GetTierUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType) {

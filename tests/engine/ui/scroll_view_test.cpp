@@ -220,6 +220,17 @@ TEST_F(RecyclingLists, HoldWhatIsReadWhileTheyGrowUp) {
   EXPECT_EQ(lowest(), read);
 }
 
+TEST_F(RecyclingLists, CanGetShorterUnderTheFinger) {
+  Numbers& list = Make(R"(grows-up="true")");
+  list.Data.ResetItems(From(0, 50));
+  Frames();
+  Drag(middle, middle + Vec2{0, -300});
+  list.Data.ResetItems(From(100, 8));
+  Frames();
+  EXPECT_EQ(list.Position(), list.Limit());
+  EXPECT_EQ(list.Holders().back().root->name, "107");
+}
+
 TEST_F(RecyclingLists, FillTheLinesOfAGrid) {
   Numbers& list = Make(R"(columns="3" spacing="20" padding="0 0 0 30")");
   AddTemplate("Row", R"x(<Object size="180 100"/>)x");

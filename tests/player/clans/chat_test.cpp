@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/core/game_scene.h"
+#include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_component.h"
@@ -9,6 +10,7 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
 #include "player/session/match_helper.h"
+#include "rules/global_common.h"
 #include "worlds/two_sessions.h"
 
 namespace Viza {
@@ -108,6 +110,40 @@ TEST_F(ClanChat, ReadsWhatWasSaidBefore) {
     const ClanChannel& channel = *chat.WatchingChannel((*ClanComponent::Data)->Key.Id);
     EXPECT_EQ(channel.Messages.back()->msg, "Hello");
     EXPECT_FALSE(chat.HasNewMessage());
+  });
+}
+
+/// An older page is still on its way when the channel is lost and read anew.
+TEST_F(ClanChat, StaysInOrderWhenItsChannelComesBack) {
+  std::vector<WebReplier> pages;
+  const std::string clan = In(a, [&] {
+    GlobalCommon::roomServerEndpoint = "https://late.test";
+    AnswerWebRequests(GlobalCommon::roomServerEndpoint,
+                      [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
+    return (*ClanComponent::Data)->Key.Id;
+  });
+  const auto answer = [&](std::size_t page, const std::string& text) {
+    const GetClanChatResponse::DataField data{{{clan, R"({"msg":")" + text + "\"}", text}}, {text, clan}};
+    pages.at(page)(200, WriteJson(GetClanChatResponse{true, data}));
+    Wait(0.1);
+  };
+  const auto comeBack = [&](std::size_t asked) {
+    Chat(a, [&](auto& chat) { chat.LeaveChannel(clan); });
+    SecondsUntil([&] { return pages.size() == asked; });
+  };
+  comeBack(1);
+  answer(0, "newest");
+  Chat(a, [&](auto& chat) {
+    chat.Start(chat.GetClanChat(
+        clan, [](const auto&) {}, [] {}));
+  });
+  comeBack(3);
+  answer(1, "older");
+  answer(2, "newest");
+  Chat(a, [&](auto& chat) {
+    const auto& messages = chat.WatchingChannel(clan)->Messages;
+    ASSERT_EQ(messages.size(), 1);
+    EXPECT_EQ(messages[0]->msg, "newest");
   });
 }
 

@@ -67,6 +67,12 @@ TEST_F(ClanMessages, CountTheTicketsAnewInAResult) {
   const auto& result = dynamic_cast<const ShareGameResultMessage&>(*message);
   EXPECT_GT(result.ticketCount(), 0);
   EXPECT_LT(result.ticketCount(), 9999);
+
+  for (const char* kind : {"101", "102"}) {
+    const auto endless = Parse(R"("type":3,"waveRound":2147483647,"finalWave":2147483647,"contentsType":)" +
+                               std::string(kind));
+    EXPECT_GT(dynamic_cast<const ShareGameResultMessage&>(*endless).ticketCount(), 0);
+  }
 }
 
 // ---- The channel

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "rules/title_data_constants.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"
@@ -30,6 +32,8 @@ TEST(RarityRule, PricesUpgrades) {
   EXPECT_EQ(RarityRule::GetSpentCostCoin(Rarity::Common, 3), 25);
   EXPECT_EQ(RarityRule::GetCriticalDamage(Rarity::Epic, 3), 6);
   EXPECT_EQ(RarityRule::GetCriticalDamage(Rarity::Epic, 99), 40);
+  EXPECT_EQ(RarityRule::GetVizaLevel(Rarity::Legend, std::numeric_limits<int>::max()), 15)
+      << "a message of another player can tell any level";
 }
 
 TEST(RarityRule, PricesAWholeRunOrNothing) {
