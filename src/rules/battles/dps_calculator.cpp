@@ -1,6 +1,7 @@
 #include "rules/battles/dps_calculator.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace Viza {
@@ -10,21 +11,27 @@ void DPSCalculator::Init(int start) {
   startTimestamp = start;
 }
 
+/// An opponent's game can tell any damage: sums stay where they can still be reckoned with.
+static void Add(std::int64_t damage, std::int64_t& sum) {
+  constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max() / 100;
+  sum += std::clamp<std::int64_t>(damage, 0, kMost - sum);
+}
+
 void DPSCalculator::AddDamage(int timestamp, std::int64_t damage) {
   const int interval = (timestamp - startTimestamp) / intervalTimestamp;
   const int index = interval % static_cast<int>(m_units.size());
   if (index < 0) return;
   Unit& unit = m_units[static_cast<std::size_t>(index)];
   if (unit.iteration != interval) unit = {interval, 0};
-  unit.damage += damage;
-  accumulatedDamage += damage;
+  Add(damage, unit.damage);
+  Add(damage, accumulatedDamage);
 }
 
 std::int64_t DPSCalculator::GetDPS(int timestamp) {
   const int interval = (timestamp - startTimestamp) / intervalTimestamp;
   std::int64_t damage = 0;
   for (const Unit& unit : m_units)
-    if (unit.iteration >= interval - unitCount && unit.iteration < interval) damage += unit.damage;
+    if (unit.iteration >= interval - unitCount && unit.iteration < interval) Add(unit.damage, damage);
   if (damage == 0) return 0;
   const float seconds = std::min(2.0f, static_cast<float>(interval * intervalTimestamp) / 1000);
   const auto dps = static_cast<std::int64_t>(static_cast<double>(damage) / seconds);
