@@ -28,7 +28,7 @@ void Monster::Damage(std::int64_t damage, Vec2 at, bool isCritical, VizaType att
   PlayAnimation("Damaged");
   player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), damage);
   if (!battle.IsMaster()) return;
-  const std::int64_t dealt = std::min(HP, damage);
+  const std::int64_t dealt = std::max(std::int64_t{0}, std::min(HP, damage));
   HP -= dealt;
   if (attByPlayer && attByNormalTower != VizaType::None)
     attByPlayer->AddDamageResultProperties(attByNormalTower, dealt, HP == 0);
