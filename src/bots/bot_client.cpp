@@ -81,10 +81,10 @@ Routine BotClient::ProcessSetNickName() {
   const std::string& current = data.player.nickname;
   if (accountName.empty() || current == accountName) co_return;
   if (current.size() >= 2 && data.Diamonds() < kEnough) co_return;
-  const auto isAnswered = std::make_shared<bool>();
+  const Outcome naming;
   LobbyComponent::BuyChangeNickname(
-      accountName, [=](const std::string&, bool) { *isAnswered = true; }, [=] { *isAnswered = true; });
-  co_await Until{[=] { return *isAnswered; }};
+      accountName, [done = naming.Success()](const std::string&, bool) { done(); }, naming.Failure());
+  co_await Until{[=] { return !naming.StillGoing(); }};
   if (current != accountName) LogWarning("its account cannot be called " + accountName);
 }
 

@@ -34,11 +34,8 @@ void AuthScene::OnStarted() {
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
   auth.RefreshPlayerData();
   auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
-  auth.OnLinkFailed.Add(this, [this](Authtypes provider, const std::string& reason) {
-    OpenPopup<AlertPopup>([&](AlertPopup& popup) {
-      popup.SetTitle(NameOf(provider));
-      popup.SetText(reason);
-    });
+  auth.OnLinkFailed.Add(this, [](Authtypes provider, const std::string& reason) {
+    AlertPopup::Open(NameOf(provider), reason);
   });
   ShowFacebook();
 }

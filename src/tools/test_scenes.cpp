@@ -54,10 +54,7 @@ class TestAttendancePopupScene : public BaseScene {
     if (HasTemplate("popups/" + std::string(kPopup))) {
       OpenPopup<Popup>(kPopup);
     } else {
-      OpenPopup<AlertPopup>([](AlertPopup& popup) {
-        popup.SetTitle(kPopup);
-        popup.SetText("There is no such popup yet.");
-      });
+      AlertPopup::Open(kPopup, "There is no such popup yet.");
     }
   }
   Ref<SceneObject> showAttendancePopupBtn;

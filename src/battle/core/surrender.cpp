@@ -38,13 +38,9 @@ void GameScene::ShowSurrenderPopup() {
 
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
   if (RefusesSurrender()) return;
-  if (Battle->GSM->gameStateInfo.waveRound < firstWave) {
-    OpenPopup<AlertPopup>([&](AlertPopup& popup) {
-      popup.SetTitle(Texts::coopSurrenderFailedTitle());
-      popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), firstWave));
-    });
-    return;
-  }
+  if (Battle->GSM->gameStateInfo.waveRound < firstWave)
+    return AlertPopup::Open(Texts::coopSurrenderFailedTitle(),
+                            Format(Texts::coopSurrenderFailedDescFormat(), firstWave));
   std::string_view body = Texts::coopSurrenderDesc();
   if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the rest tells of the rewards
   AskToSurrender(Texts::coopSurrenderTitle(), body, nullptr);

@@ -24,12 +24,7 @@ void PopupAdvertisementScreen::ShowToast(std::string_view text) {
 }
 
 void PopupAdvertisementScreen::ShowAlert(std::string_view title, std::string_view text) {
-  BaseScene* scene = Spotlight::sceneCommand();
-  if (!scene) return;
-  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
-    popup.SetTitle(title);
-    popup.SetText(text);
-  });
+  AlertPopup::Open(title, text);
 }
 
 }  // namespace Viza

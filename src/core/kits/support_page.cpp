@@ -2,7 +2,6 @@
 
 #include "core/kits/customer_support_manager.h"
 #include "core/popups/alert_popup.h"
-#include "core/scenes/spotlight.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -30,13 +29,6 @@ static std::string_view AnswerTo(std::string_view article) {
   return Texts::supportHome();
 }
 
-void ShowSupportPage(const SupportDesk::Page& page) {
-  BaseScene* scene = Spotlight::sceneCommand();
-  if (!scene) return;
-  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
-    popup.SetTitle(Texts::cs());
-    popup.SetText(AnswerTo(page.id));
-  });
-}
+void ShowSupportPage(const SupportDesk::Page& page) { AlertPopup::Open(Texts::cs(), AnswerTo(page.id)); }
 
 }  // namespace Viza

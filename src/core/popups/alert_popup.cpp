@@ -16,7 +16,9 @@ static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>
 }
 
 void AlertPopup::Open(std::string_view title, std::string_view text) {
-  Spotlight::sceneCommand()->OpenPopup<AlertPopup>([=](AlertPopup& popup) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return;
+  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
     popup.SetTitle(title);
     popup.SetText(text);
   });

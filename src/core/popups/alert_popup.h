@@ -7,7 +7,7 @@ namespace Viza {
 /// A message with one button. Texts of our own may be rich; free ones, such as a server's reason, are plain.
 class AlertPopup : public Popup {
  public:
-  /// In the current scene, with texts of our own.
+  /// In the current scene, if there is one, with texts of our own.
   static void Open(std::string_view title, std::string_view text);
   void SetTitle(std::string_view text, bool isPredefined = true);
   void SetText(std::string_view text, bool isPredefined = true);

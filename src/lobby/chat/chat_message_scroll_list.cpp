@@ -8,6 +8,7 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
 #include "rules/time_helper.h"
+#include "widgets/decks/share_game_player_deck.h"
 
 namespace Viza {
 
@@ -148,12 +149,7 @@ void ChatMessageScrollList::Preview() {
     message.type = type;
     return std::make_shared<const decltype(message)>(std::move(message));
   };
-  const ShareGameTowerInfo deck{KingTowerType::Frozen,
-                                {{VizaType::Fire, 7},
-                                 {VizaType::Electric, 5},
-                                 {VizaType::Wind, 9, true},
-                                 {VizaType::Speed, 3},
-                                 {VizaType::Soul, 2}}};
+  const ShareGameTowerInfo deck = ShareGamePlayerDeck::Example();
   CommandMessage joined;
   joined.commandType = CommandMessageTypes::MemberJoined;
   joined.textArgs = {"Mira"};

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/json_value.h"
 #include "player/backend/clan_component.h"
@@ -25,6 +26,17 @@ Routine AskClanFunction(std::string function, JsonObject parameters, std::shared
 Routine RunClanFunction(std::string function, JsonObject parameters,
                         std::function<void(const JsonObject& result)> follow, std::function<void()> onSuccess,
                         ClanComponent::OnClanFailed onFailed);
+
+/// The service tells the details of ten players at a time.
+template <class User>
+std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
+  std::vector<std::vector<User>> parts;
+  for (const User& user : users) {
+    if (parts.empty() || parts.back().size() == 10) parts.emplace_back();
+    parts.back().push_back(user);
+  }
+  return parts;
+}
 
 /// Parameters that name the clan.
 JsonObject ForGroup(const EntityKey& clan);

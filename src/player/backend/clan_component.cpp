@@ -1,6 +1,5 @@
 #include "player/backend/clan_component.h"
 
-#include "core/debug_extension.h"
 #include "core/objects/persistent_singleton.h"
 #include "core/scenes/spotlight.h"
 #include "engine/json.h"
@@ -48,17 +47,14 @@ JsonObject ForGroup(const EntityKey& clan) {
 
 // ---- Looking at a clan
 
-/// The service tells the details of ten members at a time.
 static Routine GetClanMembersAsync(SharedClan clan, std::vector<ClanMember> members,
                                    std::shared_ptr<ClanAnswer> answer) {
-  constexpr std::size_t kChunk = 10;
-  for (std::size_t from = 0; from < members.size() && !answer->error; from += kChunk) {
-    const auto begin = members.begin() + static_cast<std::ptrdiff_t>(from);
-    const auto end = members.begin() + static_cast<std::ptrdiff_t>(std::min(from + kChunk, members.size()));
+  for (const std::vector<ClanMember>& part : InTens(members)) {
     JsonObject parameters;
-    parameters.Add("members", ToJson(std::vector<ClanMember>(begin, end)));
+    parameters.Add("members", ToJson(part));
     co_await AskClanFunction("getClanMembers", std::move(parameters), answer);
-    if (!answer->error) clan->UpdateMembers(answer->result.Get<std::vector<ClanMember>>("Members"));
+    if (answer->error) co_return;
+    clan->UpdateMembers(answer->result.Get<std::vector<ClanMember>>("Members"));
   }
 }
 

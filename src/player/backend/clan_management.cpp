@@ -1,6 +1,4 @@
 // What those who manage a clan can do in it.
-#include <algorithm>
-
 #include "core/scenes/spotlight.h"
 #include "engine/json.h"
 #include "player/backend/clan_calls.h"
@@ -32,11 +30,10 @@ static JsonObject ForUsers(const std::vector<User>& users) {
 
 // ---- Who wants to come in, and who is kept out
 
-/// What the scene still knows of them isn't asked for again. The service tells the details of ten at a time.
+/// What the scene still knows of them isn't asked for again.
 template <class User>
 static Routine GetManageUsers(std::vector<User> users, std::function<void(std::vector<User>)> onSuccess,
                               ClanComponent::OnClanFailed onFailed) {
-  constexpr std::size_t kChunk = 10;
   std::vector<User> unknown;
   for (User& user : users) {
     BaseScene* scene = Spotlight::sceneCommand();
@@ -44,11 +41,9 @@ static Routine GetManageUsers(std::vector<User> users, std::function<void(std::v
     if (!user.player) unknown.push_back(user);
   }
   const auto answer = std::make_shared<ClanAnswer>();
-  for (std::size_t from = 0; from < unknown.size(); from += kChunk) {
-    const auto begin = unknown.begin() + static_cast<std::ptrdiff_t>(from);
-    const auto end = unknown.begin() + static_cast<std::ptrdiff_t>(std::min(from + kChunk, unknown.size()));
+  for (const std::vector<User>& part : InTens(unknown)) {
     JsonObject parameters;
-    parameters.Add("manageUsers", ToJson(std::vector<User>(begin, end)));
+    parameters.Add("manageUsers", ToJson(part));
     co_await AskClanFunction("getManageUsers", std::move(parameters), answer);
     if (answer->error) co_return onFailed(*answer->error);
     for (const User& known : answer->result.Get<std::vector<User>>("manageUsers")) {

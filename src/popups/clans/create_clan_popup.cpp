@@ -42,13 +42,8 @@ void CreateClanPopup::OnCreateButtonClicked() {
   ToastMessage& toast = *ToastMessage::instance();
   if (nameField->Text().empty()) return toast.ShowMessageWithSound(Texts::toastInputClanName());
   if (!m_setupBadge) return toast.ShowMessageWithSound(Texts::toastSetupClanBadge());
-  if (PlayerData::instance().Coins() < Constants::CreateClanCost) {
-    Spotlight::sceneCommand()->OpenPopup<AlertPopup>([](AlertPopup& popup) {
-      popup.SetTitle(Texts::clan_Popup_failedCreateTitle());
-      popup.SetText(Texts::alertPopupFailedWithCoin());
-    });
-    return;
-  }
+  if (PlayerData::instance().Coins() < Constants::CreateClanCost)
+    return AlertPopup::Open(Texts::clan_Popup_failedCreateTitle(), Texts::alertPopupFailedWithCoin());
   CreateClanArgs args;
   choices->WriteTo(args);
   args.name = nameField->Text();

@@ -33,12 +33,7 @@ void ShareGameResultPopup::SetResult(const ShareGameResultMessage& result) {
 }
 
 void ShareGameResultPopup::Preview() {
-  const ShareGameTowerInfo deck{KingTowerType::Frozen,
-                                {{VizaType::Fire, 7},
-                                 {VizaType::Electric, 5},
-                                 {VizaType::Wind, 9, true},
-                                 {VizaType::Speed, 3},
-                                 {VizaType::Soul, 2}}};
+  const ShareGameTowerInfo deck = ShareGamePlayerDeck::Example();
   ShareGameResultMessage result;
   result.contentsType = ContentsMessageTypes::ShareWeeklyDungeonResult;
   result.sharer = {"Mira", 1'284, deck, true};

@@ -23,4 +23,13 @@ void ShareGamePlayerDeck::SetDeck(const ShareGameTowerInfo& deck) {
   }
 }
 
+ShareGameTowerInfo ShareGamePlayerDeck::Example() {
+  return {KingTowerType::Frozen,
+          {{VizaType::Fire, 7},
+           {VizaType::Electric, 5},
+           {VizaType::Wind, 9, true},
+           {VizaType::Speed, 3},
+           {VizaType::Soul, 2}}};
+}
+
 }  // namespace Viza

@@ -12,6 +12,8 @@ class SimpleViza;
 class ShareGamePlayerDeck : public Component {
  public:
   void SetDeck(const ShareGameTowerInfo& deck);
+  /// For the previews of what shows such decks.
+  static ShareGameTowerInfo Example();
 
  private:
   Ref<Image> kingTowerImage;
