@@ -4,9 +4,9 @@
 #include <stdexcept>
 
 #include "battle/core/battle.h"
-#include "battle/core/game_scene.h"
-#include "battle/towers/king_tower_base.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/scene/game_scene.h"
 #include "rules/global_common.h"
 
 namespace Viza {

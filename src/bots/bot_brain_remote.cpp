@@ -2,8 +2,8 @@
 #include <array>
 
 #include "battle/core/battle.h"
-#include "battle/towers/king_tower_base.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "bots/bot_brain.h"
 #include "engine/format.h"
 #include "engine/log.h"

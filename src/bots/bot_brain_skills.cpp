@@ -4,7 +4,7 @@
 #include <array>
 
 #include "battle/core/battle.h"
-#include "battle/towers/king_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
 
 namespace Viza {
 

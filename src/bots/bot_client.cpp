@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "bots/bot_brain.h"
 #include "bots/bot_outfit.h"
 #include "bots/session_without_screen.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "engine/draw/canvas.h"
 #include "engine/format.h"
 #include "engine/stage.h"

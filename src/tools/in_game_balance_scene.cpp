@@ -1,7 +1,7 @@
 #include "tools/in_game_balance_scene.h"
 
-#include "battle/core/game_scene.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/scene/game_scene.h"
 #include "battle/ui/field/gimmick_picture.h"
 #include "engine/format.h"
 #include "engine/log.h"

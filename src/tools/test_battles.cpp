@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/session/online_manager.h"

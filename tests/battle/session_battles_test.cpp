@@ -1,4 +1,4 @@
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "bots/bots.h"
 #include "online/accounts/account_client.h"
 #include "worlds/two_sessions.h"

@@ -1,5 +1,5 @@
 #include "bots/bot_brain.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "core/components/skill_data_container.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"

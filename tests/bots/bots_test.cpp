@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "bots/bot_client.h"
 #include "bots/bot_outfit.h"
 #include "bots/bots.h"

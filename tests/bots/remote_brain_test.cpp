@@ -1,5 +1,5 @@
-#include "battle/monsters/field_aid.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "bots/bot_brain.h"
 #include "core/components/skill_data_container.h"
 #include "engine/device/web.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/core/battle.h"
-#include "battle/towers/king_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
 #include "bots/simulation/duels.h"
 #include "bots/simulation/simulated_hands.h"
 #include "bots/simulation/simulation_config.h"

@@ -1,5 +1,5 @@
-#include "battle/core/game_scene.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/scene/game_scene.h"
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
 #include "rules/global_common.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/pictures/viza_pool.h"
 #include "worlds/one_world.h"

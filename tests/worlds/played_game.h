@@ -1,7 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "bots/bots.h"
 #include "engine/draw/camera.h"

@@ -2,9 +2,9 @@
 #include <bit>
 
 #include "battle/core/battle_host.h"
-#include "battle/monsters/field_aid.h"
-#include "battle/towers/king_tower_base.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "rules/random_number_gen.h"

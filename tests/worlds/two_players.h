@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "core/objects/engine_extensions.h"
 #include "player/session/online_manager.h"
 #include "worlds/two_worlds.h"

@@ -1,7 +1,7 @@
 #include "battle/core/battle_result.h"
 
 #include "battle/core/battle.h"
-#include "battle/core/shared_game.h"
+#include "battle/scene/shared_game.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"

@@ -1,7 +1,7 @@
 // When obstacles come to the boards. The master decides it for both sides, from one seed: both get the same.
 #include "battle/core/battle.h"
+#include "battle/core/gimmicks/pick_logic.h"
 #include "battle/core/tuning.h"
-#include "battle/gimmicks/pick_logic.h"
 #include "core/content/wave_info_cache.h"
 #include "rules/random_number_gen.h"
 

@@ -1,6 +1,6 @@
 // What the clients of a battle tell each other about its phases and pauses.
 #include "battle/core/battle.h"
-#include "battle/core/wave_report.h"
+#include "battle/scene/wave_report.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "online/rooms/room_client.h"

@@ -1,10 +1,10 @@
 // What counts for all towers or monsters of a side, and the kings' skills.
 #include "battle/core/battle.h"
+#include "battle/core/monsters/aid.h"
 #include "battle/core/rpc_message_sender.h"
 #include "battle/core/tower_skill_fx_factor.h"
-#include "battle/monsters/aid.h"
-#include "battle/towers/king_tower_base.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "online/rooms/room_value.h"
 
 namespace Viza {

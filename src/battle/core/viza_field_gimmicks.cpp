@@ -1,7 +1,7 @@
 // Obstacles on a board: who puts them there, what a merge beside them does, and how the other client hears.
 #include "battle/core/battle.h"
-#include "battle/gimmicks/gimmick_base.h"
-#include "battle/gimmicks/pick_logic.h"
+#include "battle/core/gimmicks/gimmick_base.h"
+#include "battle/core/gimmicks/pick_logic.h"
 #include "online/rooms/room_value.h"
 #include "rules/waves/dungeon_wave_info.h"
 

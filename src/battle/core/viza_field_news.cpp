@@ -1,10 +1,10 @@
 // What other clients have written about a board. It is taken only where it makes sense: they may be broken,
 // or not ours at all.
 #include "battle/core/battle.h"
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/read_values.h"
-#include "battle/gimmicks/gimmick_base.h"
-#include "battle/towers/king_tower_base.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 
 namespace Viza {
 namespace {

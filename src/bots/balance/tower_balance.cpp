@@ -5,7 +5,7 @@
 #include <ostream>
 
 #include "battle/core/battle_host.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "bots/balance/tower_balance_state_machine.h"
 #include "bots/simulation/run_in_threads.h"
 #include "bots/simulation/simulated_world.h"

@@ -1,7 +1,7 @@
 #include "popups/progression/upgrade_popup.h"
 
-#include "battle/towers/king_tower_base.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/towers/info_item.h"
 #include "battle/ui/towers/viza_upgrade_property.h"
 #include "core/images/colours.h"

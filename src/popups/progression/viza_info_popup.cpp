@@ -1,6 +1,6 @@
 #include "popups/progression/viza_info_popup.h"
 
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/towers/info_item.h"
 #include "battle/ui/towers/skill_row.h"
 #include "battle/ui/towers/viza_upgrade_property.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type_extensions.h"
 

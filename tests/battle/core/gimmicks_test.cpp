@@ -1,5 +1,5 @@
-#include "battle/gimmicks/gimmick_base.h"
-#include "battle/gimmicks/pick_logic.h"
+#include "battle/core/gimmicks/gimmick_base.h"
+#include "battle/core/gimmicks/pick_logic.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "worlds/battle_test.h"
 

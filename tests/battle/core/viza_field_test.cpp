@@ -1,4 +1,4 @@
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "worlds/two_clients.h"
 

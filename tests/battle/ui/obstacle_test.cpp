@@ -1,4 +1,4 @@
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/field/hit_numbers.h"
 #include "battle/ui/towers/gimmick_info.h"

@@ -1,4 +1,4 @@
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/dungeon/dungeon_store.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"

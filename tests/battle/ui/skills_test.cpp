@@ -1,5 +1,5 @@
-#include "battle/towers/king_tower_base.h"
-#include "battle/towers/skill_impl.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/skill_impl.h"
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/chat/chat_bubble.h"
 #include "battle/ui/chat/chat_photon_view.h"

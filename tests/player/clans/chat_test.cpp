@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/outcome.h"

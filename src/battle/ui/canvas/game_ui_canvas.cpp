@@ -1,8 +1,8 @@
 #include "battle/ui/canvas/game_ui_canvas.h"
 
-#include "battle/core/game_scene.h"
 #include "battle/loading/battle_loading_screen.h"
 #include "battle/loading/mirror_loading_screen.h"
+#include "battle/scene/game_scene.h"
 #include "battle/ui/canvas/canvas_parts.h"
 #include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/results/room_result.h"

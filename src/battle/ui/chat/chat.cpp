@@ -1,6 +1,6 @@
 #include "battle/ui/chat/chat.h"
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "battle/ui/chat/chat_bubble.h"
 #include "battle/ui/chat/chat_emoticon.h"
 #include "battle/ui/chat/chat_photon_view.h"

@@ -1,4 +1,4 @@
-#include "battle/monsters/monster.h"
+#include "battle/core/monsters/monster.h"
 #include "battle/ui/effects/cue_effect.h"
 #include "battle/ui/field/monster_picture.h"
 #include "battle/ui/field/pictures.h"

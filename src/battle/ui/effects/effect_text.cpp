@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/core/monsters/monster.h"
 #include "battle/core/player.h"
-#include "battle/monsters/monster.h"
 #include "battle/ui/field/pictures.h"
 
 namespace Viza {

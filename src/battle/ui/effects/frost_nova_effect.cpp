@@ -1,4 +1,4 @@
-#include "battle/monsters/installation.h"
+#include "battle/core/monsters/installation.h"
 #include "battle/ui/field/pictures.h"
 #include "core/sound/play_sound.h"
 #include "engine/draw/particles.h"

@@ -1,6 +1,6 @@
 #include "battle/ui/effects/scene_effect.h"
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "rules/for_debug.h"
 
 namespace Viza {

@@ -1,4 +1,4 @@
-#include "battle/monsters/aid.h"
+#include "battle/core/monsters/aid.h"
 #include "battle/ui/field/pictures.h"
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite_renderer.h"

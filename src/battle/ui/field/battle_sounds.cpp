@@ -2,8 +2,8 @@
 
 #include <string_view>
 
+#include "battle/core/monsters/monster.h"
 #include "battle/core/player.h"
-#include "battle/monsters/monster.h"
 #include "core/sound/play_sound.h"
 
 namespace Viza {

@@ -1,5 +1,5 @@
 #include "battle/core/player.h"
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/field/pictures.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_manager.h"

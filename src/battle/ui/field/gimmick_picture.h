@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <string>
 
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "engine/draw/sprite.h"
 
 namespace Viza {

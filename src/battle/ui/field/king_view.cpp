@@ -1,5 +1,5 @@
 #include "battle/core/player.h"
-#include "battle/towers/king_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
 #include "battle/ui/field/pictures.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"

@@ -2,7 +2,7 @@
 #include <ranges>
 
 #include "battle/core/battle.h"
-#include "battle/monsters/monster.h"
+#include "battle/core/monsters/monster.h"
 #include "battle/ui/field/monster_picture.h"
 #include "battle/ui/field/pictures.h"
 #include "core/components/world_text.h"

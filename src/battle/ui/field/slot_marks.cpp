@@ -1,4 +1,4 @@
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/field/field_graphic.h"
 #include "battle/ui/field/pictures.h"
 #include "engine/clock.h"

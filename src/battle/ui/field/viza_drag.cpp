@@ -1,6 +1,6 @@
 #include "battle/ui/field/viza_drag.h"
 
-#include "battle/gimmicks/gimmick_base.h"
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/world.h"

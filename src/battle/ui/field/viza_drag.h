@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/field/battle_views.h"
 #include "engine/ui/pointer.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/field/laser_gauge.h"
 #include "battle/ui/field/pictures.h"
 #include "battle/ui/field/viza_clock.h"

@@ -1,6 +1,6 @@
 #include "battle/ui/results/coop_result_screen.h"
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "battle/ui/results/result_column.h"
 #include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/core/game_scene.h"
+#include "battle/scene/game_scene.h"
 #include "battle/ui/boost/wheel_of_fortune.h"
 #include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/results/result_column.h"

@@ -1,6 +1,6 @@
 #include "battle/ui/skills/ui_active_skill_button.h"
 
-#include "battle/towers/king_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
 #include "battle/ui/skills/ui_skill_cooltime.h"
 #include "core/sound/play_sound.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/towers/king_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
 #include "battle/ui/skills/gain_sp_effect.h"
 #include "battle/ui/skills/ui_skill_hover_item.h"
 

@@ -1,6 +1,6 @@
 #include "battle/ui/skills/ui_skill_hover_item.h"
 
-#include "battle/towers/skill_impl.h"
+#include "battle/core/towers/skill_impl.h"
 #include "engine/format.h"
 #include "texts/texts.h"
 

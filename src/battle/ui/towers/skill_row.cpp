@@ -1,6 +1,6 @@
 #include "battle/ui/towers/skill_row.h"
 
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "core/components/skill_data_container.h"
 #include "core/images/picture_names.h"
 #include "engine/format.h"

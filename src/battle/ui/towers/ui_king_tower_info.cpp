@@ -1,6 +1,6 @@
 #include "battle/ui/towers/ui_king_tower_info.h"
 
-#include "battle/towers/king_tower_base.h"
+#include "battle/core/towers/king_tower_base.h"
 #include "battle/ui/towers/info_item.h"
 #include "battle/ui/towers/skill_row.h"
 #include "core/components/skill_data_container.h"

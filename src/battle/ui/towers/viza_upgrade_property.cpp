@@ -1,6 +1,6 @@
 #include "battle/ui/towers/viza_upgrade_property.h"
 
-#include "battle/towers/normal_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "core/images/picture_names.h"
 #include "texts/texts.h"
 

@@ -1,0 +1,157 @@
+#include "battle/core/gimmicks/pick_logic.h"
+
+#include <array>
+#include <cmath>
+
+#include "engine/log.h"
+#include "rules/ranks/trophy_rule.h"
+
+namespace Viza::Gimmick {
+
+int SeededRandom::Next(int min, int max) {
+  const double part = m_generator.Draw() * (1.0 / std::numeric_limits<std::int32_t>::max());
+  return min + static_cast<int>(part * (max - min));
+}
+
+int PickArguments::Tier() const { return TrophyRule::GetTier(Trophy); }
+
+namespace PickLogic {
+namespace {
+
+template <class T>
+struct Weighted {
+  T value;
+  int weight;
+};
+/// One by its weight; a weight below 1 is never chosen, but shifts those behind it.
+template <class T, std::size_t N>
+T Pick(const std::array<Weighted<T>, N>& list, SeededRandom& random) {
+  int total = 0;
+  for (const auto& entry : list) total += entry.weight;
+  int left = random.Next(total);
+  for (const auto& entry : list) {
+    if (left >= 0 && left < entry.weight) return entry.value;
+    left -= entry.weight;
+  }
+  return {};
+}
+
+// ---- Where: 1 stands for an obstacle
+
+using Row = std::string_view;  // of five columns
+using Area = std::array<Row, 3>;
+constexpr std::array<Row, 9> kInstallAreaRows{"10000", "01000", "00100", "00010", "00001",
+                                              "10100", "10101", "01010", "00101"};
+constexpr std::array<Area, 4> kInstallAreas{{{"10001", "00000", "10001"},
+                                             {"01010", "10001", "01010"},
+                                             {"00010", "11011", "01000"},
+                                             {"10000", "10101", "00001"}}};
+constexpr std::array<Row, 4> kNewbieInstallAreaRows{"10000", "00001", "00000", "00000"};
+constexpr std::array<Area, 3> kNewbieInstallAreas{
+    {{"10000", "10000", "10000"}, {"00001", "00001", "00001"}, {"00000", "00000", "11111"}}};
+constexpr int kAreaPercent = 70;
+
+template <class Areas, class Rows>
+Area PickArea(const Areas& areas, const Rows& rows, SeededRandom& random) {
+  if (random.Next(0, 100) < kAreaPercent)
+    return areas[static_cast<std::size_t>(random.Next(static_cast<int>(areas.size())))];
+  const auto chosen = Picks(rows.size(), random, 3);
+  return {rows[chosen[0]], rows[chosen[1]], rows[chosen[2]]};
+}
+
+// ---- What
+
+/// A weight that changes evenly with the tier.
+struct SimpleEquation {
+  constexpr SimpleEquation(float x1, float y1, float x2, float y2)
+      : a((y2 - y1) / (x2 - x1)), b(y1 - x1 * a) {}
+  int FuncToInt(int x) const { return static_cast<int>(std::ceil(a * static_cast<float>(x) + b)); }
+  float a, b;
+};
+constexpr SimpleEquation kRock(1, 100, 15, 55), kSteelBlock(3, 0, 15, 45);
+
+constexpr std::array<Weighted<int>, 3> kRockHP{{{1, 45}, {2, 20}, {3, 5}}};
+constexpr std::array<Weighted<int>, 5> kSteelBlockHP{{{1, 400}, {2, 400}, {3, 170}, {4, 29}, {5, 1}}};
+
+using enum ItemTypes;
+using Items = std::array<Weighted<ItemTypes>, 6>;
+constexpr std::array<Items, 5> kItemWeightEachHP{{
+    {{{Shuriken, 20}, {Soul1, 20}, {Summon, 20}, {Change, 15}, {None, 25}}},
+    {{{Shuriken, 15}, {Soul2, 15}, {Summon, 15}, {Change, 15}, {None, 40}}},
+    {{{Shuriken, 23}, {Soul3, 23}, {Summon, 23}, {Change, 21}, {ChangeWithNSEW, 1}, {None, 9}}},
+    {{{Shuriken, 25}, {Soul3, 25}, {Summon, 25}, {Change, 24}, {ChangeWithNSEW, 1}}},
+    {{{Shuriken, 20}, {Soul3, 25}, {Summon, 20}, {Change, 25}, {ChangeWithNSEW, 10}}},
+}};
+
+/// What players up to a tier get; any soul stands for the one that fits the obstacle's hit points.
+struct TierItems {
+  int tier;
+  std::vector<ItemTypes> items;
+};
+const std::array kTierToItemTypes{TierItems{2, {Soul1, Soul1, None}},
+                                  TierItems{4, {Soul1, Soul2, None, Shuriken}},
+                                  TierItems{6, {Soul1, Soul2, Soul3, Shuriken, Change}}};
+
+ItemTypes AdjustItemTypeByTier(ItemTypes item, PickArguments& pick, int hp) {
+  const int tier = pick.Tier();
+  for (const TierItems& entry : kTierToItemTypes) {
+    if (tier > entry.tier) continue;
+    const int count = static_cast<int>(entry.items.size());
+    const ItemTypes adjusted = entry.items[static_cast<std::size_t>(pick.Random.Next(count))];
+    const bool isSoul = adjusted == Soul1 || adjusted == Soul2 || adjusted == Soul3;
+    return isSoul ? static_cast<ItemTypes>(hp + 1) : adjusted;  // above three hit points a change, not a soul
+  }
+  return item;
+}
+
+}  // namespace
+
+std::vector<std::size_t> Picks(std::size_t size, SeededRandom& random, std::size_t count) {
+  std::vector<std::size_t> chosen;
+  if (size < count) {
+    LogWarning("Pick.ArgumentOutOfRangeException");
+    return chosen;
+  }
+  while (chosen.size() < count) {
+    const auto place = static_cast<std::size_t>(random.Next(static_cast<int>(size)));
+    if (std::ranges::find(chosen, place) == chosen.end()) chosen.push_back(place);
+  }
+  return chosen;
+}
+
+std::vector<FieldPosition> GetInstallPositions(PickArguments& pick) {
+  const Area area = pick.Tier() > 1 ? PickArea(kInstallAreas, kInstallAreaRows, pick.Random)
+                                    : PickArea(kNewbieInstallAreas, kNewbieInstallAreaRows, pick.Random);
+  std::vector<FieldPosition> positions;
+  for (std::size_t row = 0; row < area.size(); ++row)
+    for (std::size_t column = 0; column < area[row].size(); ++column)
+      if (area[row][column] == '1') positions.push_back({static_cast<int>(row), static_cast<int>(column)});
+  return positions;
+}
+
+Types GetType(PickArguments& pick) {
+  const int tier = pick.Tier();
+  return Pick(std::array<Weighted<Types>, 2>{{{Types::Rock, kRock.FuncToInt(tier)},
+                                              {Types::SteelBlock, kSteelBlock.FuncToInt(tier)}}},
+              pick.Random);
+}
+
+int GetHP(PickArguments& pick, Types type) {
+  return type == Types::Rock ? Pick(kRockHP, pick.Random) : Pick(kSteelBlockHP, pick.Random);
+}
+
+ItemTypes GetItemType(PickArguments& pick, int hp) {
+  ItemTypes item = Pick(kItemWeightEachHP[static_cast<std::size_t>(hp - 1)], pick.Random);
+  if (item == None) return None;
+  constexpr int kBossPercent = 61;
+  if (pick.Random.Next(0, 100) < kBossPercent) {
+    const bool isBeginner = pick.Tier() < 3;
+    if (pick.BossType == BossType::Snake) item = Summon;
+    if (pick.BossType == BossType::Matrix && !isBeginner && item != ChangeWithNSEW) item = Change;
+    if (pick.BossType == BossType::Hunter && !isBeginner && item != Erase) item = Shuriken;
+  }
+  return AdjustItemTypeByTier(item, pick, hp);
+}
+
+}  // namespace PickLogic
+}  // namespace Viza::Gimmick

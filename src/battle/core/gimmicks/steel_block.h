@@ -1,0 +1,18 @@
+#pragma once
+#include "battle/core/gimmicks/gimmick_base.h"
+
+namespace Viza {
+
+/// Breaks only when dice of exactly its level are merged beside it.
+class SteelBlock : public GimmickBase {
+ public:
+  void Attacked(int mergeLevel) override {
+    if (mergeLevel == HP) HP = 0;
+  }
+
+ protected:
+  const char* BreakSound() const override { return "BreakSteelBlock"; }
+  const char* BreakEffect() const override { return "Effect/BreakSteelBlock"; }
+};
+
+}  // namespace Viza

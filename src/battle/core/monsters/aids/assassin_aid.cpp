@@ -1,0 +1,34 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/core/tuning.h"
+
+namespace Viza {
+namespace {
+
+/// Takes a pip off a die of the other side, and the die with the last one.
+class AssassinAid : public FieldAid {
+ public:
+  const char* AidName() const override { return "Assassin"; }
+
+ protected:
+  Look GetLook() const override { return {.projectile = "Projectile/Shuriken", .isAlarm = true}; }
+  float GetTotalTime() const override { return Tuning().towers.ninja.aakt; }
+
+  void Arrived() override {
+    if (const NormalTowerBase* viza = TargetToChange()) {
+      VizaField& field = viza->player->VizaField;
+      const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);  // partners don't hurt each other
+      if (pips >= 1) {
+        field.PlaceNormalTower(dstPos, viza->vizaType, pips, VizaCreationType::AfterAssassin);
+      } else if (viza->vizaType == dstVizaType) {
+        field.RemoveNormalTower(dstPos, VizaCreationType::AfterAssassin);
+      }
+    }
+    ShowArrival("BossAttackExplosion", "Effect/ExpVizaShot");
+  }
+};
+const GamePools::Entry<AssassinAid> s_assassin("Support/AssassinAid");
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,33 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "online/rooms/room.h"
+
+namespace Viza {
+namespace {
+
+/// Gives a die of the own side a pip. Nobody does it for a player who has left.
+class BlenderAid : public FieldAid {
+ public:
+  const char* AidName() const override { return "Blender"; }
+  const char* Target() const override { return "Player"; }
+
+ protected:
+  Look GetLook() const override { return {.projectile = "Projectile/BlenderJuice"}; }
+  float GetTotalTime() const override { return Constants::blenderAidFlyTime; }
+  bool IsForOwnField() const override { return true; }
+
+  void Arrived() override {
+    const RoomMember* member = srcPlayer->photonPlayer.Get();
+    if (!member || member->IsInactive()) return;
+    if (const NormalTowerBase* viza = TargetToChange())
+      srcPlayer->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
+                                            std::min(viza->dotCount + 1, Constants::maxDotCount),
+                                            VizaCreationType::AfterBlender);
+    ShowArrival("CureExplosion", "Effect/CureExplosion");
+  }
+};
+const GamePools::Entry<BlenderAid> s_blender("Support/BlenderAid");
+
+}  // namespace
+}  // namespace Viza

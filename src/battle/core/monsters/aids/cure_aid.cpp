@@ -1,0 +1,28 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Gives a die of the other side a pip.
+class CureAid : public FieldAid {
+ public:
+  const char* AidName() const override { return "Cure"; }
+
+ protected:
+  Look GetLook() const override { return {.projectile = "Projectile/Cure"}; }
+  float GetTotalTime() const override { return Constants::cureAidKillingTime; }
+
+  void Arrived() override {
+    if (const NormalTowerBase* viza = TargetToChange())
+      viza->player->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
+                                               std::min(viza->dotCount + 1, Constants::maxDotCount),
+                                               VizaCreationType::AfterAssassin);
+    ShowArrival("CureExplosion", "Effect/CureExplosion");
+  }
+};
+const GamePools::Entry<CureAid> s_cure("Support/CureAid");
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,27 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss_attack_aid.h"
+
+namespace Viza {
+namespace {
+
+/// The grim reaper's sickle takes a die away.
+class EraseAid : public BossShotAid {
+ public:
+  const char* AidName() const override { return "Erase"; }
+
+ protected:
+  Look GetLook() const override {
+    return {.projectile = "Projectile/Sickle",
+            .crosshair = "Crosshair/EraseCrosshair",
+            .shotEffect = "Effect/GrimReaperShot",
+            .shotSound = "BossAttackSickle"};
+  }
+  float GetTotalTime() const override { return 2; }
+  void Hit(const NormalTowerBase&) override {
+    dstPlayer->VizaField.RemoveNormalTower(dstPos, VizaCreationType::AfterGrimReaper);
+  }
+};
+const GamePools::Entry<EraseAid> s_erase("Support/EraseAid");
+
+}  // namespace
+}  // namespace Viza

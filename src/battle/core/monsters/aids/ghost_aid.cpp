@@ -1,0 +1,56 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/core/tuning.h"
+
+namespace Viza {
+namespace {
+
+/// Turns a die of the other side into another kind and hops on to the next, as often as it was told.
+class GhostAid : public FieldAid {
+ public:
+  const char* AidName() const override { return "Change"; }
+
+ protected:
+  Look GetLook() const override {
+    return {.projectile = "Projectile/Change", .throwSound = "GhostAidStart", .crosshair = nullptr};
+  }
+  float GetTotalTime() const override {
+    const auto& times = Tuning().towers.rebuilder;
+    return first ? times.fd : times.nd;
+  }
+  bool Take(std::span<const int> values) override {
+    if (values.size() != 3 || !FieldAid::Take(values.first(1))) return false;
+    remainingCount = values[1];
+    first = values[2] > 0;
+    return remainingCount >= 0 && remainingCount <= kMostHops;
+  }
+  bool StartsOnTargetField() const override { return !first; }
+
+  void Arrived() override {
+    if (TargetSide().IsDecidedHere()) ProcessChange();
+    ShowArrival("GhostAidArrive");
+  }
+
+ private:
+  void ProcessChange() {
+    VizaField& field = TargetSide().VizaField;
+    int hopsLeft = remainingCount;
+    if (const NormalTowerBase* viza = field.GetNormalTowerFromSlot(dstPos)) {
+      field.PlaceRandomViza(dstPos, viza->dotCount, VizaCreationType::Rebuild, viza->vizaType);
+      --hopsLeft;
+    }
+    if (hopsLeft < 1) return;
+    for (const VizaField::Slot& slot : field.VizaSlots())
+      if (slot.viza && slot.position.GetHashCode() > dstPos.GetHashCode())
+        return StartToGhost(dstPos, slot.position, slot.viza->vizaType, *srcPlayer, hopsLeft, false);
+  }
+
+  static constexpr int kMostHops = 99;
+  int remainingCount = 0;
+  bool first = true;
+};
+const GamePools::Entry<GhostAid> s_ghost("Support/GhostAid");
+
+}  // namespace
+}  // namespace Viza

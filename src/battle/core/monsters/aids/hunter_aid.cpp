@@ -1,0 +1,35 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss_attack_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// The hunter shoots a pip off a die, and the die with the last one.
+class HunterAid : public BossShotAid {
+ public:
+  const char* AidName() const override { return "Hunter"; }
+
+ protected:
+  Look GetLook() const override {
+    return {.projectile = "Projectile/MGBullet",
+            .crosshair = "Crosshair/HunterCrosshair",
+            .shotEffect = "Effect/ShotBlast",
+            .shotSound = "KingTowerShot",
+            .muzzle = {0, -0.2f},
+            .bulge = 1};
+  }
+  float GetTotalTime() const override { return Constants::machineGunKillingTime; }
+  void Hit(const NormalTowerBase& viza) override {
+    VizaField& field = dstPlayer->VizaField;
+    if (viza.dotCount > 1) {
+      field.PlaceNormalTower(dstPos, viza.vizaType, viza.dotCount - 1, VizaCreationType::AfterHunter);
+    } else if (viza.vizaType == dstVizaType) {
+      field.RemoveNormalTower(dstPos, VizaCreationType::AfterHunter);
+    }
+  }
+};
+const GamePools::Entry<HunterAid> s_hunter("Support/HunterAid");
+
+}  // namespace
+}  // namespace Viza

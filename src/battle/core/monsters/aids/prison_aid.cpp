@@ -1,0 +1,31 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss.h"
+#include "battle/core/monsters/boss_attack_aid.h"
+
+namespace Viza {
+namespace {
+
+/// Locks a slot. Once it has closed, it stays closed whatever becomes of the boss.
+class PrisonAid : public BossAttackAid {
+ protected:
+  bool BossStateOnly(int elapsed) const override { return elapsed < 0; }
+
+  void Logic(int elapsed) override {
+    constexpr int time = 30'000;
+    if (elapsed >= time) return Finish();
+    if (remainedSec == 0 && boss) {
+      GetBattle().Show(
+          {.kind = Cue::Effect, .name = "Effect/BeholderShot", .at = boss->Position(), .on = boss});
+      PlaySound("BossAttackPrison");
+    }
+    remainedSec = static_cast<float>(time - elapsed) / 1000;
+    const bool isNearlyOver = static_cast<float>(elapsed) / time >= 0.95f;
+    if (GetBattle().IsMaster())
+      dstPlayer->VizaField.FindSlot(dstPos)->buff.AddBuffInThisFrame(SlotBuffType::Prison,
+                                                                     isNearlyOver ? 0.5f : 1);
+  }
+};
+const GamePools::Entry<PrisonAid> s_prison("Support/PrisonAid");
+
+}  // namespace
+}  // namespace Viza

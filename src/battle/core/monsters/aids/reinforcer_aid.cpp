@@ -1,0 +1,35 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss_attack_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// The reinforcer shoots a pip onto a die.
+class ReinforcerAid : public BossShotAid {
+ public:
+  const char* AidName() const override { return "Hunter"; }
+
+ protected:
+  Look GetLook() const override {
+    return {.projectile = "Projectile/ReinforcerBullet",
+            .crosshair = "Crosshair/CureCrosshair",
+            .alarmVolume = 0.75f,
+            .shotEffect = "Effect/ShotBlast",
+            .shotSound = "KingTowerShot",
+            .hitSound = "CureExplosion",
+            .hitEffect = "Effect/CureExplosion",
+            .muzzle = {0, -0.2f},
+            .bulge = 1};
+  }
+  float GetTotalTime() const override { return Constants::machineGunKillingTime; }
+  void Hit(const NormalTowerBase& viza) override {
+    dstPlayer->VizaField.PlaceNormalTower(dstPos, viza.vizaType,
+                                          std::min(viza.dotCount + 1, Constants::maxDotCount),
+                                          VizaCreationType::AfterHunter);
+  }
+};
+const GamePools::Entry<ReinforcerAid> s_reinforcer("Support/ReinforcerAid");
+
+}  // namespace
+}  // namespace Viza

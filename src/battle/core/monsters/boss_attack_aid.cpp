@@ -1,0 +1,117 @@
+#include "battle/core/monsters/boss_attack_aid.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss.h"
+#include "battle/core/read_values.h"
+
+namespace Viza {
+
+void BossAttackAid::InstantiatePhotonObject(const char* path, Player& target, const Boss& boss,
+                                            FieldPosition dstPos, VizaType dstVizaType) {
+  RoomValues values{target.UserId(), boss.Id(), dstPos.x, dstPos.y};
+  if (dstVizaType != VizaType::None) values.push_back(static_cast<int>(dstVizaType));
+  values.push_back(target.battle.GSM->GameTimestamp());
+  target.battle.Instantiate(path, values);
+}
+
+bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
+  const auto read = ReadValues<std::string, std::int64_t, int, int, int>(info.values);
+  const std::size_t length = IsForViza() ? 6 : 5;
+  const int* time = info.values.size() == length ? info.values.back().As<int>() : nullptr;
+  if (!read || !time || !GetBattle().IsMastersWord(info.sender)) return false;
+  const auto& [target, id, row, column, type] = *read;
+  dstPlayer = GetBattle().FindSide(target);
+  dstPos = {row, column};
+  const auto* slot = dstPlayer ? dstPlayer->VizaField.FindSlot(dstPos) : nullptr;
+  if (!slot) return false;
+  dstPlace = slot->place;
+  dstVizaType = IsForViza() ? static_cast<VizaType>(type) : VizaType::None;
+  monsterId = id;
+  boss = nullptr;
+  m_hasLookedForBoss = false;
+  startServerTimestamp = *time;
+  StandIn(*dstPlayer);
+  return true;
+}
+
+/// Among those that the attacked side can fight back: where two defend one path, a boss on its first stretch
+/// is only its owner's trouble.
+void BossAttackAid::FindBoss() {
+  for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
+    if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);
+  m_windUp = boss ? boss->AttackedGetElapsedTime() : 0;
+}
+
+void BossAttackAid::OnFixedStep() {
+  if (!active) return WaitForEnd();
+  if (!std::exchange(m_hasLookedForBoss, true)) FindBoss();
+  const int elapsed = GetBattle().Since(startServerTimestamp) - m_windUp;
+  if (boss && (!boss->IsActive() || boss->Id() != monsterId)) boss = nullptr;
+  if (BossStateOnly(elapsed) && HasBossGone()) return Finish();
+  if (elapsed >= 0) Logic(elapsed);
+}
+
+bool BossAttackAid::HasBossGone() const {
+  const Battle& battle = GetBattle();
+  const bool isDuel = battle.gameMode == GameMode::Battle || battle.gameMode == GameMode::Mirror;
+  if (isDuel && !battle.GSM->Is(GameState::Boss)) return true;
+  if (battle.IsCoopLike() && !battle.GSM->Is(GameState::Wave)) return true;
+  return !boss;
+}
+
+NormalTowerBase* BossAttackAid::GetViza() const {
+  return dstPlayer->VizaField.GetNormalTowerFromSlot(dstPos);
+}
+
+// ---- Shots
+
+void BossShotAid::Logic(int elapsed) {
+  const float total = GetTotalTime();
+  if (elapsed < static_cast<int>(total * 1000)) {
+    if (remainedSec == 0) Shoot();
+    remainedSec = total - static_cast<float>(elapsed) / 1000;
+    return;
+  }
+  if (HasActedBefore()) return Finish();
+  if (dstPlayer->IsDecidedHere())
+    if (const NormalTowerBase* viza = GetViza()) Hit(*viza);
+  const Look look = GetLook();
+  PlaySound(look.hitSound);
+  ShowEffect(look.hitEffect, dstPlace);
+  Finish();
+}
+
+void BossShotAid::Shoot() {
+  const Look look = GetLook();
+  startPosition = boss->Position() + look.muzzle;
+  GetBattle().Show(
+      {.kind = Cue::Effect, .name = look.shotEffect, .at = boss->Position(), .to = dstPlace, .on = boss});
+  PlaySound(look.shotSound);
+  PlaySound("BossAttackAlert", look.alarmVolume);
+}
+
+static float SwellAt(float progress) {
+  return (progress * progress + 0.5f) * std::sin(std::sqrt(progress) * 3.14159265f);
+}
+
+Vec2 BossShotAid::PositionAt(float progress) const {
+  const float swell = SwellAt(progress) * GetLook().bulge;
+  const bool isLeftShot = dstPlace.x < startPosition.x;
+  return startPosition + (dstPlace - startPosition) * std::min(progress * progress, 1.0f) +
+         Vec2{isLeftShot ? -2 * swell : 2 * swell, 1.5f * swell};
+}
+
+Aid::Flight BossShotAid::GetFlight() const {
+  if (!active || remainedSec == 0) return {};
+  const Look look = GetLook();
+  const float progress = (GetTotalTime() - remainedSec) / GetTotalTime();
+  const Vec2 position = PositionAt(progress), way = PositionAt(progress + 0.01f) - position;
+  return {look.projectile,
+          position,
+          look.swell * SwellAt(progress) + 0.25f,
+          std::atan2(-way.x, way.y) * 57.29578f,
+          look.crosshair,
+          dstPlace};
+}
+
+}  // namespace Viza

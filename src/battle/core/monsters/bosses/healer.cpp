@@ -1,0 +1,24 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss.h"
+
+namespace Viza {
+namespace {
+
+/// Heals the monsters around it, and itself.
+class Healer : public Boss {
+ public:
+  Healer() : Boss({.type = BossType::Healer, .factor = &ConstantsBoss::healer, .attackTime = 833}) {}
+
+ protected:
+  void Act(Player& target) override {
+    if (&target != player) return;  // every client shows it, only the master gives hit points
+    for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
+      if (monster->IsActive() &&
+          std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)
+        monster->Heal(Factor().rate);
+  }
+};
+const GamePools::Entry<Healer> s_healer("Boss/Healer");
+
+}  // namespace
+}  // namespace Viza

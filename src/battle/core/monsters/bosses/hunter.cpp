@@ -1,0 +1,18 @@
+#include "battle/core/monsters/bosses/shooting_boss.h"
+
+namespace Viza {
+namespace {
+
+/// Shoots pips off dice.
+struct Hunter : ShootingBoss {
+  Hunter()
+      : ShootingBoss({.type = BossType::Hunter,
+                      .factor = &ConstantsBoss::hunter,
+                      .hasFirstInterval = true,
+                      .attackTime = 100},
+                     "Support/HunterAid") {}
+};
+const GamePools::Entry<Hunter> s_hunter("Boss/Hunter");
+
+}  // namespace
+}  // namespace Viza

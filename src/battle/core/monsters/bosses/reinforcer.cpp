@@ -1,0 +1,18 @@
+#include "battle/core/monsters/bosses/shooting_boss.h"
+
+namespace Viza {
+namespace {
+
+/// Shoots pips onto dice.
+struct Reinforcer : ShootingBoss {
+  Reinforcer()
+      : ShootingBoss({.type = BossType::Reinforcer,
+                      .factor = &ConstantsBoss::reinforcer,
+                      .hasFirstInterval = false,
+                      .attackTime = 100},
+                     "Support/ReinforcerAid") {}
+};
+const GamePools::Entry<Reinforcer> s_reinforcer("Boss/Reinforcer");
+
+}  // namespace
+}  // namespace Viza

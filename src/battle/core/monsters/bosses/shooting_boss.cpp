@@ -1,0 +1,16 @@
+#include "battle/core/monsters/bosses/shooting_boss.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss_attack_aid.h"
+#include "battle/core/monsters/viza_pick.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+
+void ShootingBoss::Act(Player& target) {
+  if (!GetBattle().IsMaster()) return;
+  if (const NormalTowerBase* viza = PickViza(target))
+    BossAttackAid::InstantiatePhotonObject(m_shot, target, *this, viza->fieldPosition, viza->vizaType);
+}
+
+}  // namespace Viza

@@ -1,0 +1,16 @@
+#pragma once
+#include "battle/core/monsters/boss.h"
+
+namespace Viza {
+
+/// Shoots at dice, picked by chance.
+class ShootingBoss : public Boss {
+ protected:
+  ShootingBoss(const Kind& kind, const char* shot) : Boss(kind), m_shot(shot) {}
+  void Act(Player& target) override;
+
+ private:
+  const char* m_shot;  // its path among the room's objects
+};
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss.h"
+#include "battle/core/monsters/boss_attack_aid.h"
+#include "battle/core/monsters/viza_pick.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Silences dice that still speak.
+class Silencer : public Boss {
+ public:
+  Silencer() : Boss({.type = BossType::Silencer, .factor = &ConstantsBoss::silencer, .attackTime = 150}) {}
+
+ protected:
+  void Act(Player& target) override {
+    if (!GetBattle().IsMaster()) return;
+    const auto speaks = [](const NormalTowerBase& viza) { return !viza.IsSilenced(); };
+    if (const NormalTowerBase* viza = PickViza(target, speaks))
+      BossAttackAid::InstantiatePhotonObject("Support/SilencerAid", target, *this, viza->fieldPosition);
+  }
+};
+const GamePools::Entry<Silencer> s_silencer("Boss/Silencer");
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,86 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss.h"
+#include "online/rooms/room_value.h"
+
+namespace Viza {
+namespace {
+
+/// Grows a tail of up to nine smaller snakes: each segment makes one, with a third of its own hit points.
+class Snake : public Boss {
+ public:
+  Snake() : Boss({.type = BossType::Snake, .factor = &ConstantsBoss::snake}) {}
+
+  void OnFrame(float frameTime) override {
+    Boss::OnFrame(frameTime);
+    if (m_tailDue == 0 || GetBattle().GSM->tick < m_tailDue) return;
+    m_tailDue = 0;
+    if (IsAlive()) GrowTail();
+  }
+
+ protected:
+  /// A tail brings its number and the distance at which it begins.
+  bool InitPhoton(const RoomValues& values, std::size_t baseCount) override {
+    ownedTailNumber = tailNumber = 0;
+    spawnDistance = 0;
+    if (values.size() < baseCount + 2) return true;
+    const int* number = values[baseCount].As<int>();
+    const float* from = values[baseCount + 1].As<float>();
+    if (!number || !from || *number < 1 || *number >= maxTailCount || !(*from >= 0)) return false;
+    ownedTailNumber = tailNumber = *number;
+    spawnDistance = *from;
+    return true;
+  }
+
+  void Init() override {
+    Boss::Init();
+    SetDistance(spawnDistance);
+    bodySize = static_cast<float>(std::max(maxTailCount - tailNumber, 1)) / maxTailCount;
+    tailStartHP = HP / 3;
+    ++tailNumber;
+    alreadyGen = false;
+    m_tailDue = 0;
+  }
+
+  /// Or a new master would let each segment grow once more. A tail that is still to come is his.
+  void PutMore(RoomWriter& out) const override { out.Put(alreadyGen && m_tailDue == 0); }
+  bool GetMore(RoomReader& in) override { return in.Get(alreadyGen); }
+
+  void Act(Player& target) override {
+    if (&target != player || !GetBattle().IsMaster()) return;  // it grows on its own path only
+    if (tailStartHP < minTailHP || tailNumber >= maxTailCount || alreadyGen) return NextTail();
+    alreadyGen = true;
+    for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
+      if (auto* head = dynamic_cast<Snake*>(monster); head && head->ownedTailNumber == 0) {
+        head->PlayAnimation("attack");
+        break;
+      }
+    m_tailDue = GetBattle().GSM->tick + GetBattle().Ticks(0.25f);
+  }
+
+ private:
+  static constexpr int maxTailCount = 10;
+  static constexpr std::int64_t minTailHP = 200;
+
+  void GrowTail() {
+    const float behind = static_cast<float>(maxTailCount - tailNumber) * 0.0725f;
+    GetBattle().Instantiate("Boss/SnakeTail",
+                            {player->UserId(), std::string(), GetBattle().GenerateUniqueId(), tailStartHP,
+                             tailNumber == 1 ? sp / 10 : sp, tailNumber, std::max(0.0f, distance - behind)});
+    NextTail();
+  }
+  void NextTail() {
+    tailStartHP /= 3;
+    ++tailNumber;
+  }
+
+  std::int64_t tailStartHP = 0;             // of the next tail
+  int tailNumber = 0, ownedTailNumber = 0;  // 0: the head
+  float spawnDistance = 0;
+  bool alreadyGen = false;
+  int m_tailDue = 0;  // the step in which the tail appears
+};
+
+const GamePools::Entry<Snake> s_head("Boss/Snake"), s_tail("Boss/SnakeTail");
+
+}  // namespace
+}  // namespace Viza

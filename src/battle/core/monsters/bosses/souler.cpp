@@ -1,0 +1,42 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/boss.h"
+
+namespace Viza {
+namespace {
+
+/// Comes back to life with twice the hit points and summon points, until it has become too dear. It costs
+/// nothing when it gets through.
+class Souler : public Boss {
+ public:
+  Souler() : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackTime = 833}) {}
+
+  void Kill(Player* attByPlayer) override {
+    if (attByPlayer) EarnSP(*attByPlayer);
+    constexpr int kDearest = 5'000;
+    if (sp > kDearest / 2) return Boss::Kill(attByPlayer);
+    sp *= 2;
+    fullHP *= 2;
+    HP = fullHP;
+    PlayAnimation("Heal");
+  }
+
+ protected:
+  void Init() override {
+    Boss::Init();
+    atk = 0;
+  }
+  /// The price of its lives so far.
+  void PutMore(RoomWriter& out) const override { out.Put(sp); }
+  bool GetMore(RoomReader& in) override {
+    int told = 0;
+    if (!in.Get(told) || told < 0) return false;
+    if (std::exchange(sp, told) != told) PlayAnimation("Heal");  // it has come back
+    return true;
+  }
+  float GetDefaultSpeed() const override { return Constants::monsterSpeed * 4 / 9; }
+  const char* GainedSPPool() const override { return "Text/GainedSPBySouler"; }
+};
+const GamePools::Entry<Souler> s_souler("Boss/Souler");
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,18 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Cold that grows with the pips of all dice that sent it.
+struct BlizzardDebuff : SlowDebuff {
+  float GetSlowEffect(const Monster& monster) const override {
+    const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Blizzard);
+    const float onePip = GetUpgradeValue(0.05f, 0.005f, 0.01f, classLevel, powerUpNow);
+    return std::min(Constants::maxDebuffSlowEffect, onePip * static_cast<float>(dotCount));
+  }
+};
+const DebuffFactory::Entry<BlizzardDebuff> s_blizzard{DebuffTrait::Blizzard};
+
+}  // namespace
+}  // namespace Viza

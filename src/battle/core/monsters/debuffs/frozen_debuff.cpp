@@ -1,0 +1,18 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Ice that grows with each hit.
+struct FrozenDebuff : SlowDebuff {
+  float GetSlowEffect(const Monster& monster) const override {
+    const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Frozen);
+    const float one = GetUpgradeValue(0.05f, 0.005f, 0.02f, classLevel, powerUpNow);
+    return std::min(Constants::maxDebuffSlowEffect, one * static_cast<float>(stack));
+  }
+};
+const DebuffFactory::Entry<FrozenDebuff> s_frozen{DebuffTrait::Frozen};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,17 @@
+#include "battle/core/monsters/monster.h"
+
+namespace Viza {
+namespace {
+
+/// Every hit hurts more.
+struct WeakenerDebuff : Debuff {
+  void ApplyDebuff(Monster& monster) override {
+    const float onePip = 0.02f + 0.002f * static_cast<float>(classLevel - 1);
+    monster.debuffWeakEffect +=
+        0.05f * static_cast<float>(powerUp - 1) + onePip * static_cast<float>(dotCount);
+  }
+};
+const DebuffFactory::Entry<WeakenerDebuff> s_weakener{DebuffTrait::Weakener};
+
+}  // namespace
+}  // namespace Viza

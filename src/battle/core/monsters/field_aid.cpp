@@ -1,0 +1,137 @@
+#include "battle/core/monsters/field_aid.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/monsters/viza_pick.h"
+#include "battle/core/read_values.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+// ---- Starting them
+
+/// The network form: both ends, the kind's own values, and the time.
+static void Send(const char* path, Player& from, FieldPosition start, Player& to, FieldPosition target,
+                 std::initializer_list<int> own) {
+  RoomValues values{from.UserId(), start.x, start.y, to.UserId(), target.x, target.y};
+  values.insert(values.end(), own.begin(), own.end());
+  values.push_back(from.battle.GSM->GameTimestamp());
+  from.battle.Instantiate(path, values);
+}
+static void SendToAny(const char* path, FieldPosition from, Player& player) {
+  if (const NormalTowerBase* target = PickViza(*player.other))
+    Send(path, player, from, *player.other, target->fieldPosition, {static_cast<int>(target->vizaType)});
+}
+
+void FieldAid::StartToKill(FieldPosition from, Player& player) {
+  SendToAny("Support/AssassinAid", from, player);
+}
+void FieldAid::StartToCure(FieldPosition from, Player& player) { SendToAny("Support/CureAid", from, player); }
+
+void FieldAid::StartToBlender(FieldPosition from, Player& player, int numOfTargets) {
+  VizaList targets = FindVizas(player, [](const NormalTowerBase& viza) {
+    return viza.vizaType != VizaType::Blender && viza.dotCount < Constants::maxDotCount;
+  });
+  const int count = static_cast<int>(targets.size());
+  const auto at = [&](int place) -> auto& { return targets[static_cast<std::size_t>(place)]; };
+  for (int i = 0; i < count; ++i) std::swap(at(i), at(RandomNumberGen::Next(i, count)));
+  for (int i = 0; i < std::min({numOfTargets, count, 2}); ++i)
+    Send("Support/BlenderAid", player, from, player, at(i)->fieldPosition,
+         {static_cast<int>(at(i)->vizaType)});
+}
+
+void FieldAid::StartToGhost(FieldPosition from, FieldPosition to, VizaType dstTowerType, Player& player,
+                            int remainingCount, bool first) {
+  Send("Support/GhostAid", player, from, *player.other, to,
+       {static_cast<int>(dstTowerType), remainingCount, first ? 1 : 0});
+}
+
+void FieldAid::StartChange(FieldPosition from, Gimmick::Types type, ItemTypes item, Player& player) {
+  if (const NormalTowerBase* target = PickViza(*player.other))
+    Send("Support/ChangeAid", player, from, *player.other, target->fieldPosition,
+         {static_cast<int>(type), static_cast<int>(item)});
+}
+
+// ---- On every client
+
+bool FieldAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
+  constexpr std::size_t kHead = 6, kLongest = 10;
+  const auto head = ReadValues<std::string, int, int, std::string, int, int>(info.values);
+  if (!head || info.values.size() < kHead + 2 || info.values.size() > kLongest) return false;
+  std::array<int, kLongest - kHead> own{};
+  const std::size_t count = info.values.size() - kHead;
+  for (std::size_t i = 0; i < count; ++i) {
+    const int* value = info.values[kHead + i].As<int>();
+    if (!value) return false;
+    own[i] = *value;
+  }
+  const auto& [source, fromRow, fromColumn, target, toRow, toColumn] = *head;
+  srcPlayer = GetBattle().FindSide(source);
+  if (!srcPlayer || !Take({own.data(), count - 1}) || GetBattle().FindSide(target) != &TargetSide())
+    return false;
+  dstPos = {toRow, toColumn};
+  const auto* start =
+      (StartsOnTargetField() ? TargetSide() : *srcPlayer).VizaField.FindSlot({fromRow, fromColumn});
+  const auto* end = TargetSide().VizaField.FindSlot(dstPos);
+  if (!start || !end) return false;
+  m_from = start->place;
+  m_to = end->place;
+  startServerTimestamp = own[count - 1];
+  m_hasBegun = false;
+  StandIn(*srcPlayer);
+  return true;
+}
+
+bool FieldAid::Take(std::span<const int> values) {
+  dstVizaType = static_cast<VizaType>(values[0]);
+  return values.size() == 1 && !NameOf(dstVizaType).empty();
+}
+
+void FieldAid::OnFixedStep() {
+  if (!active) return WaitForEnd();
+  const int elapsed = GetBattle().Since(startServerTimestamp);
+  const int total = static_cast<int>(GetTotalTime() * 1000);
+  if (elapsed >= total) {
+    Finish();
+    if (!HasActedBefore()) Arrived();
+  } else if (elapsed >= 0) {
+    remainedSec = GetTotalTime() - static_cast<float>(elapsed) / 1000;
+    if (!std::exchange(m_hasBegun, true)) Begin();
+  }
+}
+
+void FieldAid::Begin() {
+  const Look look = GetLook();
+  PlaySound(look.throwSound, srcPlayer->IsPlayerSelf() ? 1 : 0.75f);
+  ShowEffect("Effect/ThrowShuriken", m_from);
+  if (look.isAlarm && !srcPlayer->IsPlayerSelf()) PlaySound("BossAttackAlert");
+}
+
+Player& FieldAid::TargetSide() const { return IsForOwnField() ? *srcPlayer : *srcPlayer->other; }
+NormalTowerBase* FieldAid::TargetToChange() const {
+  Player& target = TargetSide();
+  return target.IsDecidedHere() ? target.VizaField.GetNormalTowerFromSlot(dstPos) : nullptr;
+}
+void FieldAid::ShowArrival(const char* sound, const char* effect) const {
+  PlaySound(sound);
+  if (effect) ShowEffect(effect, m_to);
+}
+
+/// It rests for a moment, then bulges sideways and swells on the way.
+Aid::Flight FieldAid::GetFlight() const {
+  if (!active || !m_hasBegun) return {};
+  const Look look = GetLook();
+  Flight flight{look.projectile, m_from, 1, 0, look.crosshair, m_to};
+  const float total = 0.85f * GetTotalTime();
+  if (remainedSec > total) return flight;
+  const Vec2 way = m_to - m_from;
+  const float length = way.Length(), t = (total - remainedSec) / total;
+  const Vec2 direction = length > 0.00001f ? way * (1 / length) : Vec2{};
+  const float k = (t * t + 0.75f) * std::sin(std::sqrt(t) * 3.14159265f);
+  const float along = std::clamp(std::pow(t, 0.33333f), 0.0f, 1.0f);
+  flight.position = m_from + way * along + Vec2{direction.y, -direction.x} * (m_from.x * k);
+  flight.scale = k + 0.5f;
+  return flight;
+}
+
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#include "battle/core/monsters/installation.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/towers/tower_base.h"
+
+namespace Viza {
+
+bool IInstallation::IsInReach(const Monster& monster, float installationRadius) const {
+  return std::abs(monster.distance - distance) <= monster.Radius() + installationRadius;
+}
+
+void IInstallation::Strike(Monster& monster, std::int64_t damage, VizaType by, Player& player) {
+  const auto hit = TowerBase::CriticalizeDamage(player, damage);
+  monster.Damage(hit.damage, monster.FxSpawnWorldPosition(), hit.isCritical, by, &player);
+}
+
+/// Those that are still near stand last.
+bool MetMonsters::Meet(const Monster& monster) {
+  if (std::find(m_ids.rbegin(), m_ids.rend(), monster.Id()) != m_ids.rend()) return false;
+  m_ids.push_back(monster.Id());
+  return true;
+}
+
+}  // namespace Viza

@@ -1,0 +1,32 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/timed_installation.h"
+#include "battle/core/read_values.h"
+
+namespace Viza {
+namespace {
+
+/// Holds the monsters that come up to it. Who has already passed its front goes on.
+class BlockInstallation : public TimedInstallation {
+ public:
+  void Act(Monster& monster) override {
+    const float front = distance - monster.Radius();
+    if (!IsWorking() || monster.distance > distance || monster.distance < front) return;
+    monster.SetDistance(front);
+    monster.SetBlocked(true);
+  }
+
+ protected:
+  float PlacedRadius() const override { return 0.22f; }
+
+  /// Then: row and column of the die, and the end.
+  bool OnInit(const RoomValues& data) override {
+    const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, int>(data);
+    if (!read) return false;
+    Begin(0.33f, std::get<7>(*read));
+    return StartFrom({std::get<5>(*read), std::get<6>(*read)}, {});
+  }
+};
+const InstallationFactory::Entry<BlockInstallation> s_block{InstallationType::Block};
+
+}  // namespace
+}  // namespace Viza

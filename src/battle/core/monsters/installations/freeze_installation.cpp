@@ -1,0 +1,76 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/installation.h"
+#include "battle/core/read_values.h"
+#include "engine/clock.h"
+
+namespace Viza {
+namespace {
+
+/// A king's wave of frost: it runs from the end of the path to its beginning and freezes each monster that it
+/// meets.
+class FreezeInstallation : public NetworkObject, public IInstallation {
+ public:
+  /// The user on whose path it runs, the time, a distance rate that is not used, and the skill's class level.
+  bool OnNetworkInstantiate(const RoomObjectInfo& info) override {
+    const auto read = ReadValues<std::string, int, float, std::uint8_t>(info.values);
+    Player* side = read ? GetBattle().FindSide(std::get<0>(*read)) : nullptr;
+    if (!side || !GetBattle().IsMastersWord(info.sender)) return false;
+    player = side;
+    classLevel = std::get<3>(*read);
+    distance = latestDistance = player->MonsterManager.TotalDistance();
+    position = player->MonsterManager.Road().At(distance);
+    latestSentServerTimestamp = 0;
+    m_isNew = true;
+    appliedMonsters.Forget();
+    player->InstallationManager.movingInstallations.push_back(this);
+    return true;
+  }
+  void OnReturnToPool() override {
+    if (player) std::erase(std::exchange(player, nullptr)->InstallationManager.movingInstallations, this);
+  }
+
+  void SyncStream(RoomWriter& out) const override { out.Put(distance); }
+  void SyncStream(RoomReader& in, std::int32_t sentAt) override {
+    float told = 0;
+    if (!in.Get(told) || !in.AtEnd() || told < 0) return;
+    latestDistance = told;
+    latestSentServerTimestamp = sentAt;
+    if (m_isNew) distance = told;
+  }
+
+  void Act(Monster& monster) override {
+    constexpr float installationRadius = 0.3f;
+    if (!IsInReach(monster, installationRadius) || !appliedMonsters.Meet(monster)) return;
+    monster.ApplyDebuff(*player, DebuffTrait::FrostNova,
+                        {.classLevel = classLevel, .skillType = static_cast<int>(VimoSkill::FrostNova)}, 5);
+    GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .on = &monster});
+    GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .on = this});
+  }
+
+  bool Work(float frameTime) override {
+    constexpr float speed = 6;
+    m_isNew = false;
+    distance -= frameTime * speed;
+    if (!GetBattle().IsMaster() && latestSentServerTimestamp != 0) {
+      const auto age =
+          static_cast<float>(World::Current().GetClock().RoomMilliseconds() - latestSentServerTimestamp) /
+          1000;
+      const float now = latestDistance - std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
+      distance += (now - distance) * std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
+    }
+    position = player->MonsterManager.Road().At(std::max(0.0f, distance));
+    if (distance <= 0 && GetBattle().IsMaster()) GetBattle().Destroy(*this);
+    return true;
+  }
+
+ private:
+  Player* player{};
+  int classLevel = 1, latestSentServerTimestamp = 0;
+  float latestDistance = 0;
+  bool m_isNew = false;
+  MetMonsters appliedMonsters;
+};
+const GamePools::Entry<FreezeInstallation> s_freeze("Installation/Freeze");
+
+}  // namespace
+}  // namespace Viza

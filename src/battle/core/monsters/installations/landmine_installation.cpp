@@ -1,0 +1,75 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/mono_installation.h"
+#include "battle/core/read_values.h"
+
+namespace Viza {
+namespace {
+
+/// Explodes once, under the first monster that reaches it.
+class LandmineInstallation : public MonoInstallation {
+ public:
+  void Act(Monster& monster) override {
+    if (!isMined || !IsInReach(monster, 0)) return;
+    isMined = false;
+    m_isSpent = true;
+    DamageSlpash();
+    WorkAgain();
+  }
+
+  bool Work(float frameTime) override {
+    if (!m_isSpent) return !(isMined = MoveToTarget(frameTime));
+    GetBattle().Show({.kind = Cue::Sound, .name = player->IsPlayerSelf() ? "Explode" : "OppExplode"});
+    GetBattle().Show(
+        {.kind = Cue::Effect, .name = "Effect/ExpLandmine", .at = position, .size = explosionRadius * 4.5f});
+    Finish();
+    return false;
+  }
+
+ protected:
+  /// Then: row, column and offset of the die's point, and the damage.
+  bool OnInit(const RoomValues& data) override {
+    const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, float, float,
+                                 float, std::int64_t>(data);
+    if (!read) return false;
+    damage = std::get<10>(*read);
+    return damage >= 0 && damage <= kMostDamage &&
+           StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
+  }
+  virtual std::int64_t DamageFor(const Monster&) const { return damage; }
+  std::int64_t damage = 0;
+
+ private:
+  static constexpr float explosionRadius = 0.4f;
+  static constexpr std::int64_t kMostDamage = 1'000'000'000'000'000;  // another client may tell it
+
+  void DamageSlpash() {
+    for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
+      if (monster->IsActive() && IsInReach(*monster, explosionRadius))
+        Strike(*monster, DamageFor(*monster), VizaType::Landmine, *player);
+  }
+  bool isMined = false, m_isSpent = false;
+};
+
+/// The same, and worse for bosses.
+class SpecialLandmineInstallation : public LandmineInstallation {
+ protected:
+  bool OnInit(const RoomValues& data) override {
+    const float* factor = data.size() > 11 ? data[11].As<float>() : nullptr;
+    if (!factor || !(*factor >= 0 && *factor <= 1'000)) return false;
+    bossDamageFactor = *factor;
+    return LandmineInstallation::OnInit(data);
+  }
+  std::int64_t DamageFor(const Monster& monster) const override {
+    if (monster.monsterType != MonsterType::Boss) return damage;
+    return static_cast<std::int64_t>(static_cast<float>(damage) * bossDamageFactor);
+  }
+
+ private:
+  float bossDamageFactor = 1;
+};
+
+const InstallationFactory::Entry<LandmineInstallation> s_plain{InstallationType::Landmine};
+const InstallationFactory::Entry<SpecialLandmineInstallation> s_special{InstallationType::SpecialLandmine};
+
+}  // namespace
+}  // namespace Viza

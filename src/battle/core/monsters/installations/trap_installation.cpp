@@ -1,0 +1,37 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/timed_installation.h"
+#include "battle/core/read_values.h"
+
+namespace Viza {
+namespace {
+
+/// Hurts each monster that crosses it, once.
+class TrapInstallation : public TimedInstallation {
+ public:
+  void Act(Monster& monster) override {
+    if (IsWorking() && IsInReach(monster, PlacedRadius()) && m_hits.Meet(monster))
+      Strike(monster, damage, VizaType::Trap, *player);
+  }
+
+ protected:
+  float PlacedRadius() const override { return 0.22f; }
+
+  /// Then: row, column and offset of the die's point, the damage, and the end.
+  bool OnInit(const RoomValues& data) override {
+    const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, float, float,
+                                 float, std::int64_t, int>(data);
+    if (!read) return false;
+    damage = std::get<10>(*read);
+    Begin(0.33f, std::get<11>(*read));
+    return damage >= 0 &&
+           StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
+  }
+
+ private:
+  std::int64_t damage = 0;
+  MetMonsters m_hits;
+};
+const InstallationFactory::Entry<TrapInstallation> s_trap{InstallationType::Trap};
+
+}  // namespace
+}  // namespace Viza

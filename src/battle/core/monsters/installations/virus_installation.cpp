@@ -1,0 +1,47 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/timed_installation.h"
+#include "battle/core/read_values.h"
+
+namespace Viza {
+namespace {
+
+/// A cloud where an infected monster died. It hurts each monster inside once in an interval.
+class VirusInstallation : public TimedInstallation {
+ public:
+  void Act(Monster& monster) override {
+    if (IsWorking() && IsInReach(monster, installationRadius) && m_hits.Meet(monster))
+      damageTargets.push_back(&monster);
+  }
+
+ protected:
+  /// Then: the damage, the interval, and the end.
+  bool OnInit(const RoomValues& data) override {
+    const auto read = ReadValues<int, int, std::string, int, float, std::int64_t, int, int>(data);
+    if (!read) return false;
+    damage = std::get<5>(*read);
+    damageIntervalTimestamp = std::get<6>(*read);
+    Begin(0.1f, std::get<7>(*read));
+    return damage >= 0 && damageIntervalTimestamp > 0;
+  }
+
+  void WorkStep() override {
+    if (m_windowStart == 0) m_windowStart = GetBattle().GSM->GameTimestamp();
+    for (Monster* monster : damageTargets)
+      if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *player);
+    damageTargets.clear();
+    if (GetBattle().Since(m_windowStart) < damageIntervalTimestamp) return;
+    m_windowStart = GetBattle().GSM->GameTimestamp();
+    m_hits.Forget();
+  }
+
+ private:
+  static constexpr float installationRadius = 0.4f;
+  std::int64_t damage = 0;
+  int damageIntervalTimestamp = 0, m_windowStart = 0;
+  MetMonsters m_hits;                                          // in this interval
+  boost::container::small_vector<Monster*, 16> damageTargets;  // of this step
+};
+const InstallationFactory::Entry<VirusInstallation> s_virus{InstallationType::Virus};
+
+}  // namespace
+}  // namespace Viza

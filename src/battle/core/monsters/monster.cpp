@@ -1,0 +1,150 @@
+#include "battle/core/monsters/monster.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/read_values.h"
+#include "engine/clock.h"
+#include "rules/for_debug.h"
+
+namespace Viza {
+
+static const GamePools::Entry<Monster, MonsterType::Normal> s_normal("Enemy/Normal");
+static const GamePools::Entry<Monster, MonsterType::Speed> s_speed("Enemy/Speed");
+static const GamePools::Entry<Monster, MonsterType::Big> s_big("Enemy/Big");
+
+// ---- What differs between the types
+
+float Monster::GetDefaultSpeed() const {
+  switch (monsterType) {
+    case MonsterType::Speed:
+      return 2 * Constants::monsterSpeed;
+    case MonsterType::Big:
+    case MonsterType::Boss:
+      return Constants::monsterSpeed * 8 / 9;
+    default:
+      return Constants::monsterSpeed;
+  }
+}
+
+// ---- Its life
+
+void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, std::string initUserId,
+                                      std::int64_t hp, int sp) {
+  Battle& battle = pathOwner.battle;
+  battle.Instantiate(path, {pathOwner.UserId(), std::move(initUserId), battle.GenerateUniqueId(), hp, sp});
+}
+
+bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
+  player = nullptr;
+  const auto read = ReadValues<std::string, std::string, std::int64_t, std::int64_t, int>(info.values);
+  if (!read || !GetBattle().IsMastersWord(info.sender)) return false;
+  const auto& [pathOwner, initUser, newId, hp, newSp] = *read;
+  Player* owner = GetBattle().FindSide(pathOwner);
+  if (!owner || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
+  player = owner;
+  initPlayer = GetBattle().SideOf(initUser).owner;  // a boss belongs to nobody: Opponent on both clients
+  id = newId;
+  HP = fullHP = latestHP = hp;
+  sp = newSp;
+  atk = monsterType == MonsterType::Big || monsterType == MonsterType::Boss ? 2 : 1;
+  distance = latestDistance = 0;
+  latestSentServerTimestamp = 0;
+  alive = beforeStarted = true;
+  blocked = false;
+  bodySize = 1;
+  debuffs.clear();
+  monsterDebuff.Init();
+  Init();
+  speed = GetDefaultSpeed();
+  // It has walked on while its news was on the way
+  const auto age = static_cast<float>(World::Current().GetClock().RoomMilliseconds() - info.sentAt) / 1000;
+  distance += std::clamp(age, 0.0f, Constants::maxDiffTimeBetweenMasterSlave) * speed;
+  position = player->MonsterManager.GetPath().At(distance, &currentDir);
+  player->MonsterManager.Add(*this);
+  return true;
+}
+
+void Monster::OnReturnToPool() {
+  alive = false;
+  if (!player) return;  // it never came to life
+  player->MonsterManager.RemoveMonster(*this);
+  const GameStateInfo& now = GetBattle().GSM->gameStateInfo;
+  if (now.gameState == GameState::Ending) return;
+  // Between a wave and its boss the field is cleared: those monsters vanish with what they had.
+  const bool isCleared = (now.gameState == GameState::Wave && now.currentStateProgress >= 4) ||
+                         (now.gameState == GameState::Boss && now.currentStateProgress < 2);
+  if (!isCleared) {
+    HP = 0;
+    ShowEndToOthers();
+  }
+  ShowDeath();
+}
+
+void Monster::ShowDeath() const {
+  GetBattle().Show(
+      {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .at = position, .number = HP, .on = this});
+}
+void Monster::PlayAnimation(const char* trigger) const {
+  GetBattle().Show({.kind = Cue::Trigger, .name = trigger, .on = this});
+}
+
+// ---- Each step
+
+void Monster::OnFixedStep() {
+  debuffSlowEffect = debuffWeakEffect = 0;
+  debuffParalysisEffect = debuffStunEffect = false;
+  for (std::size_t i = 0; i < debuffs.size() && IsActive(); ++i) debuffs[i]->ApplyDebuff(*this);
+  if (!IsActive()) return;  // of poison, or shot
+  Walk();
+  SetBlocked(false);
+  player->InstallationManager.ActOnPath(*this);
+  if (IsActive() && GetBattle().IsCoopLike() && distance >= player->MonsterManager.CoopMaxDistanceUntilOwn())
+    player->other->InstallationManager.ActOnPath(*this);
+}
+
+void Monster::Walk() {
+  const float rate = 1 - std::min(Constants::maxDebuffSlowEffect, debuffSlowEffect) +
+                     std::min(Constants::maxStaticSpeedUpEffect, player->StaticDebuffSpeedUp) -
+                     std::min(Constants::maxStaticSlowEffect, player->StaticDebuffSlow);
+  speed = debuffParalysisEffect ? 0
+          : debuffStunEffect    ? 0.1f
+                                : GetDefaultSpeed() * std::max(Constants::minTotalSpeedRate, rate);
+  if (ForDebug::devSingleMode)
+    speed = std::max(Constants::minTotalSpeedRate, speed + Constants::DevMonsterSpeed());
+  distance = blocked ? latestDistance : distance + GetBattle().fixedStep * speed;
+}
+
+/// Who is not master lets go only when the master says so.
+void Monster::SetBlocked(bool value) {
+  if (value || GetBattle().IsMaster()) blocked = value;
+}
+
+bool Monster::IsThrough() const { return distance >= player->MonsterManager.TotalDistance() - Radius(); }
+
+void Monster::OnFrame(float frameTime) {
+  const Battle& battle = GetBattle();
+  const Path& path = player->MonsterManager.GetPath();
+  beforeStarted = false;
+  if (battle.IsMaster()) {
+    latestDistance = distance;
+    latestHP = HP;
+  } else if (latestSentServerTimestamp != 0) {
+    const auto age =
+        static_cast<float>(World::Current().GetClock().RoomMilliseconds() - latestSentServerTimestamp) / 1000;
+    const float lead = std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
+    const float nearer = std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
+    distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * nearer;
+    HP = latestHP;
+  }
+  position = path.At(distance, &currentDir);
+  if (!IsThrough() || !battle.IsMaster()) return;
+  if (!battle.GSM->IsTotalActiveState()) return;  // another one has just ended the battle
+  Player& owner = *player;
+  if (!battle.IsCoopLike()) {
+    Finish(true, nullptr);
+  } else if (atk == 0) {
+    GetBattle().Destroy(*this);
+  }
+  owner.Damage(atk);
+}
+
+}  // namespace Viza

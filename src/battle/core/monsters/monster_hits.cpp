@@ -1,0 +1,133 @@
+#include "battle/core/battle.h"
+#include "battle/core/decimal.h"
+#include "battle/core/monsters/boss.h"
+#include "battle/core/monsters/virus_cloud.h"
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/tower_base.h"
+
+// What hits do to a monster, and what its death brings.
+
+namespace Viza {
+
+void Monster::Damage(std::int64_t damage, Vec2 at, bool isCritical, VizaType attByNormalTower,
+                     KingTowerType attByKingTower, Player* attByPlayer) {
+  if (!alive) return;
+  Battle& battle = GetBattle();
+  float rate = debuffWeakEffect;
+  if (attByPlayer) {
+    rate += attByPlayer->TowerDamageIncreaseRate;
+    rate += attByPlayer->HandDamageIncreaseRate.At(attByPlayer->GetHandSlot(attByNormalTower));
+    if (attByKingTower != KingTowerType::None) rate += attByPlayer->KingTowerDamageIncreaseRate;
+  }
+  damage += TimesDecimal(rate, damage);
+  battle.Show({.kind = Cue::Number,
+               .name = isCritical ? "Text/CriticalDamage" : "Text/NormalDamage",
+               .at = at + Vec2{0, isCritical ? 0.6f : 0.4f},
+               .number = damage,
+               .on = this});
+  PlayAnimation("Damaged");
+  player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), damage);
+  if (!battle.IsMaster()) return;
+  const std::int64_t dealt = std::max(std::int64_t{0}, std::min(HP, damage));
+  HP -= dealt;
+  if (attByPlayer && attByNormalTower != VizaType::None)
+    attByPlayer->AddDamageResultProperties(attByNormalTower, dealt, HP == 0);
+  if (HP == 0) Kill(attByPlayer);
+}
+
+void Monster::DamageWithDelay(std::int64_t damage, bool isCritical, float seconds, VizaType attByNormalTower,
+                              Player* attByPlayer) {
+  player->MonsterManager.LaterHits.push_back({GetBattle().GSM->tick + GetBattle().Ticks(seconds), this, id,
+                                              damage, isCritical, attByNormalTower, attByPlayer});
+}
+
+void Monster::Heal(float healRate) {
+  if (!alive) return;
+  PlayAnimation("Heal");
+  const auto most = static_cast<std::int64_t>(static_cast<float>(fullHP) * healRate);
+  const std::int64_t gain = std::min(fullHP, HP + most) - HP;
+  if (gain <= 0) return;
+  GetBattle().Show({.kind = Cue::Number,
+                    .name = "Text/BossHeal",
+                    .at = FxSpawnWorldPosition() + Vec2{0, 0.6f},
+                    .number = gain,
+                    .on = this});
+  if (GetBattle().IsMaster()) HP += gain;
+}
+
+// ---- The end
+
+void Monster::Finish(bool needAddSP, Player* finishedPlayer) {
+  if (!std::exchange(alive, false)) return;
+  Battle& battle = GetBattle();
+  Player& finisher = finishedPlayer ? *finishedPlayer : *player;
+  if (needAddSP) DoFinishEffect();
+  if (!battle.IsMaster()) return;
+  if (const auto* boss = monsterType == MonsterType::Boss ? dynamic_cast<const Boss*>(this) : nullptr)
+    finisher.AddBossKillCount(boss->bossType);
+  if (needAddSP)
+    if (const int extra = EarnSP(finisher); extra > 0)
+      finisher.OnPlayerPassiveSkillUsed({finisher.KingType, VimoSkill::DoubleSP, extra, 0});
+  battle.Destroy(*this);
+  if (needAddSP) player->MonsterManager.RespawnToOther(initPlayer);
+}
+
+void Monster::DoFinishEffect() {
+  Battle& battle = GetBattle();
+  if (HP != 0 && FindDebuff(DebuffTrait::Sniper)) {
+    battle.Show({.kind = Cue::Number,
+                 .name = "Text/NormalDamage",
+                 .at = position + Vec2{0, 0.4f},
+                 .number = HP,
+                 .on = this});
+    battle.Show({.kind = Cue::Effect, .name = "Effect/InstantDeath", .at = position});
+    player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), HP);
+  }
+  if (const Debuff* virus = FindDebuff(DebuffTrait::Virus);
+      virus && battle.IsMaster() && battle.GSM->IsVizaActiveState())
+    LeaveVirusCloud(*virus);
+}
+
+void Monster::LeaveVirusCloud(const Debuff& virus) {
+  Player& side = virus.appliedByOther ? *player->other : *player;
+  const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
+  const float rate = std::clamp(distance / side.MonsterManager.TotalDistance(), 0.0f, 1.0f);
+  const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
+      GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);
+  side.InstallationManager.RequestSetupInstallation(
+      key, rate,
+      {static_cast<int>(InstallationType::Virus), key, side.UserId(), now, rate, damage,
+       static_cast<int>(virusDamageInterval * 1000),
+       now + static_cast<int>(GetVirusDuration(virus.classLevel, virus.powerUp) * 1000)});
+}
+
+static int Raised(int sp, const Player& earner) {
+  return earner.AddSPEarningRate > 0
+             ? static_cast<int>((earner.AddSPEarningRate + 1) * static_cast<float>(sp))
+             : sp;
+}
+
+int Monster::EarnSP(Player& finishedPlayer) {
+  sp = Raised(sp, finishedPlayer);
+  const SkillHelper::GainedSP gained =
+      SkillHelper::GetSkillBuffedGainedSP(sp, finishedPlayer.VizaField.KingTower()->PassiveSkills());
+  sp = gained.total;
+  finishedPlayer.AddSP(sp);
+  ShowGainedSP(finishedPlayer, sp);
+  if (GetBattle().IsCoopLike()) finishedPlayer.other->AddSP(sp);
+  return gained.added;
+}
+
+void Monster::ShowGainedSP(const Player& earner, int earned) const {
+  if (earner.IsPlayerSelf() || GetBattle().IsCoopLike())
+    GetBattle().Show(
+        {.kind = Cue::Number, .name = GainedSPPool(), .at = position + Vec2{0, Radius()}, .number = earned});
+}
+
+/// The master alone pays, but whoever earns wants to see it. What a king's luck has added is told apart.
+void Monster::ShowEndToOthers() const {
+  if (!GetBattle().IsMaster() && !(GetBattle().IsCoopLike() && IsThrough()))
+    ShowGainedSP(*player, Raised(sp, *player));
+}
+
+}  // namespace Viza

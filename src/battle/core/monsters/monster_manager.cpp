@@ -1,0 +1,107 @@
+#include "battle/core/monsters/monster_manager.h"
+
+#include "battle/core/battle.h"
+#include "core/content/wave_info_cache.h"
+#include "online/rooms/room.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+
+MonsterManager::MonsterManager(Player& side, Path way)
+    : MonsterSpawner(std::make_unique<Viza::MonsterSpawner>()), player(side), path(std::move(way)) {}
+MonsterManager::~MonsterManager() = default;
+
+void MonsterManager::Init() {
+  const Battle& battle = player.battle;
+  const bool isDungeon = battle.gameMode == GameMode::Dungeon;
+  MonsterSpawner->Init(battle.gameType, battle.gameMode,
+                       isDungeon ? WaveInfoCache::instance()->GetDungeonWaveInfo(battle.dungeon.id) : nullptr,
+                       battle.dungeon.level);
+  DPSCalculator.Init(player.battle.GSM->GameTimestamp());
+}
+
+const Path& MonsterManager::Road() const {
+  const bool isWalked =
+      !player.battle.IsCoopLike() || !player.photonPlayer || player.photonPlayer->IsMaster();
+  return isWalked ? path : player.other->MonsterManager.path;
+}
+
+void MonsterManager::TakeOver() {
+  for (Monster* monster : monsters) monster->TakeOver();
+}
+
+/// Hardly anybody overtakes within a step, so the lists are nearly in order. Equal ones stand by id.
+template <class T>
+static void SortAgain(std::vector<Monster*>& list, T Monster::*key) {
+  const auto less = [=](const Monster* a, const Monster* b) {
+    return a->*key < b->*key || (a->*key == b->*key && a->Id() < b->Id());
+  };
+  for (std::size_t i = 1; i < list.size(); ++i) {
+    Monster* one = list[i];
+    std::size_t at = i;
+    for (; at > 0 && less(one, list[at - 1]); --at) list[at] = list[at - 1];
+    list[at] = one;
+  }
+}
+
+void MonsterManager::MakeOrderedMonsters() {
+  const bool isCoop = player.battle.IsCoopLike();
+  if (std::exchange(m_someLeft, false) || isCoop) {
+    const auto isNotOurs = [this](const Monster* one) { return !one->IsActive() || one->player != &player; };
+    for (auto* list : {&monsters, &orderedMonstersByDistance, &orderedMonstersByHP})
+      std::erase_if(*list, isNotOurs);
+  }
+  for (std::size_t known = orderedMonstersByDistance.size(); known < monsters.size(); ++known) {
+    orderedMonstersByDistance.push_back(monsters[known]);
+    orderedMonstersByHP.push_back(monsters[known]);
+  }
+  if (isCoop) {
+    const MonsterManager& partner = player.other->MonsterManager;
+    AddPartners(orderedMonstersByDistance, partner.orderedMonstersByDistance);
+    AddPartners(orderedMonstersByHP, partner.orderedMonstersByHP);
+  }
+  SortAgain(orderedMonstersByDistance, &Monster::distance);
+  SortAgain(orderedMonstersByHP, &Monster::HP);
+}
+
+/// Behind the first stretch of the road the partner's monsters are ours too.
+void MonsterManager::AddPartners(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const {
+  for (Monster* monster : partners)
+    if (monster->IsActive() && monster->player == player.other &&
+        monster->distance >= CoopMaxDistanceUntilOwn())
+      list.push_back(monster);
+}
+
+void MonsterManager::OnFixedStep() {
+  if (!player.photonPlayer) return;
+  for (std::size_t i = 0; i < monsters.size(); ++i)
+    if (monsters[i]->IsActive()) monsters[i]->OnFixedStep();
+}
+void MonsterManager::OnFrame(float frameTime) {
+  for (std::size_t i = 0; i < monsters.size(); ++i)
+    if (monsters[i]->IsActive()) monsters[i]->OnFrame(frameTime);
+  std::erase_if(LaterHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
+    if (hit.tick > now) return false;
+    if (hit.monster->IsActive() && hit.monster->Id() == hit.monsterId)
+      hit.monster->Damage(hit.damage, hit.monster->FxSpawnWorldPosition(), hit.isCritical,
+                          hit.attByNormalTower, hit.attByPlayer);
+    return true;
+  });
+}
+
+void MonsterManager::Spawn(MonsterType type, Owner initPlayer, std::int64_t hp, int coeffSP) {
+  if (!IsSpawningHere()) return;
+  static constexpr std::array<const char*, 3> kPaths{"Enemy/Normal", "Enemy/Speed", "Enemy/Big"};
+  const auto kind = static_cast<std::size_t>(type);
+  const int factor = type == MonsterType::Big ? 5 : kind < kPaths.size() ? 1 : 0;
+  const Player& from = initPlayer == player.owner ? player : *player.other;
+  Monster::InstantiatePhotonObject(player, kPaths[kind < kPaths.size() ? kind : 0], from.UserId(), hp,
+                                   coeffSP * Constants::baseSPGain * factor);
+}
+void MonsterManager::SpawnBoss(BossType type, std::int64_t hp, int coeffSP) {
+  if (!IsSpawningHere()) return;
+  const std::string path = "Boss/" + std::string(NameOf(type));
+  Monster::InstantiatePhotonObject(player, path, "", hp, coeffSP * Constants::baseSPGain * 10);
+}
+
+}  // namespace Viza

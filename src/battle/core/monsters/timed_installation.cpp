@@ -1,0 +1,48 @@
+#include "battle/core/monsters/timed_installation.h"
+
+#include "battle/core/battle.h"
+
+namespace Viza {
+
+void TimedInstallation::Begin(float scaleOnInit, int end) {
+  scale = scaleOnInit;
+  endTimestamp = end;
+  m_phase = Phase::Flying;
+}
+
+static float Nearer(float scale, float target, float frameTime) {
+  return scale +
+         (target - scale) * std::clamp(frameTime / Constants::blockInstallationCreationTime, 0.0f, 1.0f);
+}
+bool TimedInstallation::Grow(float frameTime) {
+  if (NeedStartingAnimation() && scale <= 0.95f) {
+    scale = Nearer(scale, 1, frameTime);
+    return false;
+  }
+  scale = 1;
+  return true;
+}
+bool TimedInstallation::Shrink(float frameTime) {
+  constexpr float kSmallest = 0.05f;
+  if (scale < 5 * kSmallest) return true;
+  scale = Nearer(scale, kSmallest, frameTime);
+  return false;
+}
+bool TimedInstallation::IsOver() const { return GetBattle().Since(endTimestamp) >= 0; }
+
+/// One phase passes into the next within a step.
+bool TimedInstallation::Work(float frameTime) {
+  if (m_phase == Phase::Flying && MoveToTarget(frameTime)) m_phase = Phase::Growing;
+  if (m_phase == Phase::Growing && Grow(frameTime)) m_phase = Phase::Working;
+  if (m_phase == Phase::Working) {
+    WorkStep();
+    if (IsOver()) m_phase = Phase::Shrinking;
+  }
+  if (m_phase == Phase::Shrinking && Shrink(frameTime)) {
+    m_phase = Phase::Over;
+    Finish();
+  }
+  return m_phase != Phase::Over;
+}
+
+}  // namespace Viza

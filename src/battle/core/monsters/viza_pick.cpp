@@ -1,0 +1,21 @@
+#include "battle/core/monsters/viza_pick.h"
+
+#include "battle/core/battle.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+VizaList FindVizas(Player& side, VizaCheck isWanted) {
+  VizaList found;
+  for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
+    if (slot.viza && (!isWanted || isWanted(*slot.viza))) found.push_back(slot.viza);
+  return found;
+}
+
+const NormalTowerBase* PickViza(Player& side, VizaCheck isWanted) {
+  const VizaList found = FindVizas(side, isWanted);
+  if (found.empty()) return nullptr;
+  return found[static_cast<std::size_t>(RandomNumberGen::Next(static_cast<int>(found.size())))];
+}
+
+}  // namespace Viza

@@ -1,0 +1,81 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Repairs itself for a while. Then it turns any die of equal pips into another kind, earns summon points for
+/// it, and begins to repair again.
+class Architect : public NormalTowerBase {
+  enum Phase { REPAIRING_PHASE, READY_PHASE };
+
+  TowerStats Stats() const override {
+    return {tdFactor.bc, tdFactor.clc, tdFactor.puc, tdFactor.bd, tdFactor.cld, tdFactor.pud};
+  }
+  Growing<float> RepairTime() const { return {tdFactor.bct, tdFactor.clct, tdFactor.puct}; }
+  Growing<int> GainSP() const { return {tdFactor.bgsp, tdFactor.clgsp, tdFactor.pugsp}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::Cooldown, RepairTime(), Unit::Seconds);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::SPGain, GainSP(), Unit::Integer);
+  }
+  TowerDotType GetTowerDotType() const override {
+    return phase == REPAIRING_PHASE ? TowerDotType::Center : TowerDotType::Normal;
+  }
+  VizaLook Look() const override {
+    const bool isReady = phase == READY_PHASE;
+    return {.face = phase,
+            .strong = isReady,
+            .clock = isReady ? VizaLook::kNoClock : ShareOfPeriod(lastRepairTick, RepairTicks()),
+            .rainbow = true};
+  }
+
+  // ---- Repairing: the master says when it is over
+
+  int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
+  void OnInit() override {
+    StartWithinPeriod(RepairTicks());
+    lastRepairTick = ownTick;
+    player->VizaField.SetVizaPhase(*this, REPAIRING_PHASE);
+  }
+  void LogicSelf() override {
+    constexpr int kEarlier = 10;  // ticks, so that the player need not wait for the news
+    NormalTowerBase::LogicSelf();
+    if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kEarlier ||
+        !GetBattle().IsMaster() || !GetBattle().GSM->IsTimeActiveState())
+      return;
+    lastRepairTick = ownTick;
+    player->VizaField.SetVizaPhase(*this, READY_PHASE);
+  }
+
+  // ---- What it does to others
+
+  bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
+  bool MergeTo(NormalTowerBase& target) override {
+    if (phase == REPAIRING_PHASE)
+      return !target.Transfusable() && NormalTowerBase::IsMergeableTo(target) &&
+             NormalTowerBase::MergeTo(target);
+    if (!IsMergeableTo(target)) return false;
+    TargetTowerReArchitect(target);
+    return true;
+  }
+  void TargetTowerReArchitect(const NormalTowerBase& target) {
+    using enum VizaCreationType;
+    player->VizaField.PlaceRandomViza(target.fieldPosition, target.dotCount,
+                                      tdFactor.brk ? ArchitectBreak : ArchitectNoBreak, target.vizaType);
+    const int points = ValueOf(GainSP(), GetTowerPowerUp());
+    if (points > 0) {
+      player->AddSPMine(points);
+      if (player->IsPlayerSelf()) ShowSoulUpEffect(points, target.place);
+    }
+    player->VizaField.PlaceNormalTower(fieldPosition, vizaType, dotCount, Default);
+  }
+
+  const ConstantsArchitectFactor& tdFactor = Tuning().towers.architect;
+  int lastRepairTick = 0;
+};
+const TowerKind::Entry<Architect> s_architect{VizaType::Architect, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,59 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Eats any die of equal pips and stands in its place. All Blenders of a player gather the eaten pips
+/// together; with four they are charged, and the next meal sends pips to other dice.
+class Blender : public NormalTowerBase {
+  enum BlendMode { NORMAL_MODE, OVER_CHARGE_MODE };
+  static constexpr int OVER_CHARGE_POINT = 4;
+
+  TowerStats Stats() const override {
+    return {tdFactor.bc, tdFactor.clc, tdFactor.puc, tdFactor.bd, tdFactor.cld, tdFactor.pud};
+  }
+  Growing<float> AddUpgradeRate() const { return {tdFactor.baur, tdFactor.claur, tdFactor.puaur}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::AdditionalUpgradeProbability, AddUpgradeRate(), Unit::Percent);
+  }
+  VizaLook Look() const override { return {.strong = player->BlendMode == OVER_CHARGE_MODE}; }
+
+  bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
+  bool MergeTo(NormalTowerBase& target) override {
+    if (!IsMergeableTo(target)) return false;
+    if (target.vizaType == vizaType) {
+      NormalTowerBase::MergeTo(target);
+    } else {
+      VizaField& field = player->VizaField;
+      field.RemoveNormalTower(target.fieldPosition, VizaCreationType::Default);
+      field.RemoveNormalTower(fieldPosition, VizaCreationType::Default);
+      field.PlaceNormalTower(target.fieldPosition, vizaType, dotCount, VizaCreationType::Default);
+    }
+    BlendPointUp(target);
+    return true;
+  }
+
+  void BlendPointUp(const NormalTowerBase& eaten) {
+    const int more = eaten.dotCount;
+    int points = player->BlendPoint + more;
+    if (player->BlendMode == OVER_CHARGE_MODE) {
+      FieldAid::StartToBlender(eaten.fieldPosition, *player, IsAddUpgrade() ? 2 : 1);
+      points = more;
+    }
+    player->BlendMode = points >= OVER_CHARGE_POINT ? OVER_CHARGE_MODE : NORMAL_MODE;
+    player->BlendPoint = points;
+    GetBattle().Show({.kind = Cue::Number, .name = "Text/BlendPoint", .at = eaten.place, .number = points});
+  }
+  bool IsAddUpgrade() const {
+    return double{ValueOf(AddUpgradeRate(), GetTowerPowerUp())} >= RandomNumberGen::NextDouble();
+  }
+
+  const ConstantsBlenderFactor& tdFactor = Tuning().towers.blender;
+};
+const TowerKind::Entry<Blender> s_blender{VizaType::Blender, Target::Front};
+
+}  // namespace
+}  // namespace Viza

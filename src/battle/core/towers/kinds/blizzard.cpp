@@ -1,0 +1,42 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Every few seconds it chills all monsters on the path.
+class Blizzard : public NormalTowerBase {
+  TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::SlowEffect, Growing{tdFactor.bse, tdFactor.clse, tdFactor.puse},
+                 Unit::Percent);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return {AdditionalType::SlowCooldown, ValueOf(EffectCoolTime(), GetVizaInfoPowerUp()), 0, 0,
+            Unit::Seconds};
+  }
+  Growing<float> EffectCoolTime() const { return {tdFactor.bect, tdFactor.clect, tdFactor.puect}; }
+
+  void OnInit() override { lastEffectTick = ownTick; }
+  void LogicSelf() override {
+    NormalTowerBase::LogicSelf();
+    if (!GetBattle().GSM->IsTimeActiveState()) return;
+    if (ownTick < lastEffectTick + GetBattle().Ticks(ValueOf(EffectCoolTime(), GetTowerPowerUp()))) return;
+    lastEffectTick = ownTick;
+    ApplyEffect();
+  }
+  void ApplyEffect() {
+    for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
+      if (monster->IsActive())
+        monster->ApplyDebuff(*player, DebuffTrait::Blizzard,
+                             {.dotCount = dotCount, .classLevel = classLevel, .fieldPosition = fieldPosition},
+                             3, true);
+  }
+
+  int lastEffectTick = 0;
+  const ConstantsBlizzardFactor& tdFactor = Tuning().towers.blizzard;
+};
+const TowerKind::Entry<Blizzard> s_blizzard{VizaType::Blizzard, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,41 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/kinds/installing_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Shoots, and now and then throws a block that holds the monsters.
+class Block : public InstallingTower {
+  TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::BlockDuration, BlockDuration(), Unit::Seconds);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::BlockInstallationInterval, BlockInstallationInterval(), Unit::Seconds);
+  }
+  Growing<float> BlockDuration() const { return {tdFactor.bbd, tdFactor.clbd, tdFactor.pubd}; }
+  Growing<float> BlockInstallationInterval() const { return {tdFactor.bbi, tdFactor.clbi, tdFactor.pubi}; }
+  int IntervalTicks() const {
+    return std::max(1, GetBattle().Ticks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
+  }
+
+  /// One that was moved, or is seen by a latecomer, keeps its rhythm.
+  void OnInit() override { lastInstallationTick = ownTick - ownTick % IntervalTicks(); }
+
+  void LogicSelf() override {
+    NormalTowerBase::LogicSelf();
+    if (ownTick < lastInstallationTick + IntervalTicks()) return;
+    lastInstallationTick = ownTick;
+    if (!MayInstall() || IsSilenced()) return;
+    const float seconds = ValueOf(BlockDuration(), GetTowerPowerUp());
+    Install(InstallationType::Block, PickPlace(),
+            {GetBattle().GSM->GameTimestamp() + static_cast<int>(seconds * 1000)});
+  }
+
+  const ConstantsBlockFactor& tdFactor = Tuning().towers.block;
+  int lastInstallationTick = 0;
+};
+const TowerKind::Entry<Block> s_block{VizaType::Block, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,69 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/kinds/projectile_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Bounces from monster to monster and loses strength with each hit, unless it was thrown critically.
+class Boomerang : public ProjectileTower {
+  TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::DamageReduction, DamageReductionRate(), Unit::Percent);
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3,
+             NormalTowerSkillType::DeadlyBoomerang,
+             {{tdFactor.nscur, Unit::Percent}, {static_cast<float>(tdFactor.nsmml), Unit::Integer}}}};
+  }
+  VizaLook Look() const override { return {.skillActive = IsDeadlyBoomerangActivated()}; }
+
+  Growing<float> DamageReductionRate() const { return {tdFactor.bdrr, tdFactor.cldrr, tdFactor.pudrr}; }
+  bool IsDeadlyBoomerangActivated() const {
+    return HasSkill(NormalTowerSkillType::DeadlyBoomerang) && dotCount >= tdFactor.nsmml;
+  }
+  void PlayAttackSound() override { PlaySound("Boomerang", player->IsPlayerSelf() ? 1 : 0.5f); }
+
+  void Fire(int point, Monster* monster, int powerUp) override {
+    if (!monster) return;
+    BulletLogic bullet = NewBullet(point, *monster, powerUp);
+    if (IsSilenced()) return;
+    const auto damage =
+        CriticalizeDamage(GetDamage(powerUp), IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0);
+    bullet.speed = Constants::boomerangBulletSpeed * 2;
+    bullet.look = "Bullet/Boomerang";
+    bullet.critical = damage.isCritical;
+    Shoot(bullet, damage).leftChance =
+        damage.isCritical ? Constants::boomerangCriticalRicochetCount : Constants::boomerangRicochetCount;
+  }
+
+  void Hit(Head& head, Monster& target, int powerUp, Vec2 position) override {
+    const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
+    if (ordered.size() == 1)  // nowhere to bounce to: all hits of a critical throw at once
+      return Damage(head, target, head.currentDamage * (head.isCritical ? head.leftChance : 1), position);
+    Damage(head, target, head.currentDamage, position);
+    if (--head.leftChance < 1 || ordered.empty()) return;
+    if (!head.isCritical)
+      head.currentDamage = static_cast<std::int64_t>(ValueOf(DamageReductionRate(), powerUp) *
+                                                     static_cast<float>(head.currentDamage));
+    Monster* next = ordered.back();
+    if (next == &target)  // back from the foremost, to the last of those that follow it closely
+      for (std::size_t i = ordered.size(); i-- > 0;) {
+        if ((ordered[i]->Position() - position).Length() >= Constants::boomerangRicochetRange) break;
+        next = ordered[i];
+      }
+    if (next == &target) return;
+    ShowEffect("Effect/BoomerangEffect", position);
+    FlyOn(head, position,
+          {.targetMonster = next,
+           .powerUp = powerUp,
+           .speed = Constants::boomerangBulletSpeed,
+           .look = "Bullet/Boomerang",
+           .critical = head.isCritical});
+  }
+
+  const ConstantsBoomerangFactor& tdFactor = Tuning().towers.boomerang;
+};
+const TowerKind::Entry<Boomerang> s_boomerang{VizaType::Boomerang, Target::Ricochet};
+
+}  // namespace
+}  // namespace Viza

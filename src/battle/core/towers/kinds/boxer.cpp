@@ -1,0 +1,64 @@
+#include "battle/core/player.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Keeps punching one monster, harder with each hit.
+class Boxer : public NormalTowerBase {
+  TowerStats Stats() const override { return {0.7f, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::MaxDamageAddRate, Growing{tdFactor.maxdar}, Unit::Percent);
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3,
+             NormalTowerSkillType::StunPunch,
+             {{tdFactor.nsspp, Unit::Percent}, {tdFactor.nsspd, Unit::Float}}}};
+  }
+  Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
+
+  Monster* SelectMonster() override {
+    if (prevTargetId != 0) {
+      const auto isPrevious = [this](const Monster& monster) { return monster.Id() == prevTargetId; };
+      Monster* previous = LastOf(player->MonsterManager.OrderedMonstersByDistance(), isPrevious);
+      if (previous) return previous;
+    }
+    sameTargetAttackCount = 0;
+    Monster* target = NormalTowerBase::SelectMonster();
+    prevTargetId = target ? target->Id() : 0;
+    return target;
+  }
+
+  std::int64_t GetDamage(int powerUp) const override {
+    const std::int64_t damage = NormalTowerBase::GetDamage(powerUp);
+    const float rate = std::min(
+        tdFactor.maxdar, ValueOf(DamageIncreaseRate(), powerUp) * static_cast<float>(sameTargetAttackCount));
+    return damage + static_cast<std::int64_t>(rate * static_cast<float>(damage));
+  }
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    NormalTowerBase::Attack(target, powerUp, position);
+    ++sameTargetAttackCount;
+    CheckStunPunch(target, powerUp);
+  }
+  void CheckStunPunch(Monster& target, int powerUp) const {
+    if (!HasSkill(NormalTowerSkillType::StunPunch)) return;
+    if (RandomNumberGen::NextDouble() > double{tdFactor.nsspp}) return;
+    target.ApplyDebuff(
+        *player, DebuffTrait::BoxerStun,
+        {.dotCount = dotCount, .classLevel = classLevel, .powerUp = powerUp, .fieldPosition = fieldPosition},
+        1);
+    player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::StunPunch);
+  }
+
+  std::int64_t prevTargetId = 0;  // 0: nobody
+  int sameTargetAttackCount = 0;
+  const ConstantsBoxerFactor& tdFactor = Tuning().towers.boxer;
+};
+const TowerKind::Entry<Boxer> s_boxer{VizaType::Boxer, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,49 @@
+#include "battle/core/towers/kinds/pattern_tower.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// The larger the group in which it stands side by side with others, the stronger.
+class Circuit : public PatternTower<ConstantsCircuitFactor> {
+ public:
+  Circuit() : PatternTower(Tuning().towers.circuit) {}
+
+ private:
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::AttackDamageIncreaseRatePerConnectedViza, DamageIncreaseRate(),
+                 Unit::Percent);
+  }
+  double State() const override { return countConnected; }
+  VizaLook Look() const override {
+    if (countConnected == 0) return {};
+    return {.strong = true,
+            .number = countConnected + 1,
+            .horizontal = OwnKindAt(RightOfIt()) != nullptr,
+            .vertical = OwnKindAt(BelowIt()) != nullptr};
+  }
+
+  void OnInit() override {
+    // Its nine lights begin anywhere. Nobody sees the numbers, but all later draws of the battle follow them.
+    for (int light = 1; light <= 9; ++light) RandomNumberGen::NextDouble();
+  }
+  void OnVizaFieldUpdated() override {
+    const auto joins = [](const NormalTowerBase&, const NormalTowerBase&) { return true; };
+    countConnected = IsCreatedAndReady() ? CountConnected(joins) : 0;
+  }
+
+  std::int64_t GetDamage(int powerUp) const override {
+    const std::int64_t damage = PatternTower::GetDamage(powerUp);
+    return damage + static_cast<std::int64_t>(GetDamageIncreaseRate(powerUp) *
+                                              static_cast<float>(damage * countConnected));
+  }
+  float GetRealCoolTime(int powerUp) const override {
+    return 1 / (GetSpeedUpRate(powerUp) * static_cast<float>(countConnected) + 1);
+  }
+
+  int countConnected = 0;  // others
+};
+const TowerKind::Entry<Circuit> s_circuit{VizaType::Circuit, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,29 @@
+#include "battle/core/towers/kinds/combo_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Each merge that it takes part in makes all Combos of its owner stronger.
+class Combo : public ComboTower<ConstantsComboFactor> {
+ public:
+  Combo() : ComboTower(Tuning().towers.combo) {}
+
+ private:
+  int Counter() const override { return player->Combo; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::DamagePerCombo, DamagePerCombo(), Unit::Integer);
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3, NormalTowerSkillType::DoubleCombo, {{tdFactor.nsdcp, Unit::Percent}}}};
+  }
+
+  void ActAfterMerge(NormalTowerBase& target) override {
+    const bool isDouble = Succeeds(NormalTowerSkillType::DoubleCombo, tdFactor.nsdcp);
+    if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleCombo);
+    player->Combo += isDouble ? 2 : 1;
+  }
+};
+const TowerKind::Entry<Combo> s_combo{VizaType::Combo, Target::Front};
+
+}  // namespace
+}  // namespace Viza

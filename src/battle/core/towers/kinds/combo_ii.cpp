@@ -1,0 +1,20 @@
+#include "battle/core/towers/kinds/combo_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Every merge on its owner's field makes it stronger.
+class ComboII : public ComboTower<ConstantsComboIIFactor> {
+ public:
+  ComboII() : ComboTower(Tuning().towers.comboii) {}
+
+ private:
+  int Counter() const override { return player->ComboII; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::DamagePerStack, DamagePerCombo(), Unit::Integer);
+  }
+};
+const TowerKind::Entry<ComboII> s_comboII{VizaType::ComboII, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#pragma once
+#include <cmath>
+
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+
+/// Grows stronger with a counter of its owner. `Factor`: the record with its numbers.
+template <class Factor>
+class ComboTower : public NormalTowerBase {
+ protected:
+  explicit ComboTower(const Factor& factor) : tdFactor(factor) {}
+  virtual int Counter() const = 0;
+
+  TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  Growing<int> DamagePerCombo() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
+  Growing<float> Exponential() const { return {tdFactor.be, tdFactor.cle, tdFactor.pue}; }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::Exponential, Exponential(), Unit::Float);
+  }
+  VizaLook Look() const override { return {.number = Counter()}; }
+  double State() const override { return Counter(); }
+
+  std::int64_t GetDamage(int powerUp) const override {
+    const int counter = player ? Counter() : 1;
+    const auto power = static_cast<std::int64_t>(std::pow(counter, double{ValueOf(Exponential(), powerUp)}));
+    return GetAttackBuffedDamage(ValueOf(DamagePerCombo(), powerUp) * power) +
+           NormalTowerBase::GetDamage(powerUp);
+  }
+
+  const Factor& tdFactor;
+};
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#include "battle/core/towers/kinds/cross_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Gains from its kind on the diagonals.
+class Cross : public CrossTower {
+ public:
+  Cross() : CrossTower(Tuning().towers.cross) {}
+
+ private:
+  /// `slope`: columns from one row to the next.
+  bool CheckDiagonal(int slope) const {
+    for (int row = 0; row < Constants::vizaFieldRow; ++row)
+      if (!OwnKindAt(row, fieldPosition.y + slope * (row - fieldPosition.x))) return false;
+    return true;
+  }
+  bool CheckFirstLine() const override { return CheckDiagonal(-1); }
+  bool CheckSecondLine() const override { return CheckDiagonal(1); }
+  bool HasMoreDamage() const override { return isFirstLine || isSecondLine; }
+  bool IsFaster() const override { return isFirstLine && isSecondLine; }
+};
+const TowerKind::Entry<Cross> s_cross{VizaType::Cross, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,39 @@
+#pragma once
+#include "battle/core/towers/kinds/pattern_tower.h"
+
+namespace Viza {
+
+/// Its strength comes from two lines across the whole field, and most where both cross.
+class CrossTower : public PatternTower<ConstantsCrossFactor> {
+ protected:
+  using PatternTower::PatternTower;
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
+  }
+  VizaLook Look() const override {
+    return {.strong = isFirstLine && isSecondLine, .horizontal = isFirstLine, .vertical = isSecondLine};
+  }
+
+  void OnVizaFieldUpdated() override {
+    isFirstLine = IsCreatedAndReady() && CheckFirstLine();
+    isSecondLine = IsCreatedAndReady() && CheckSecondLine();
+  }
+  virtual bool CheckFirstLine() const = 0;
+  virtual bool CheckSecondLine() const = 0;
+  virtual bool HasMoreDamage() const = 0;
+  virtual bool IsFaster() const = 0;
+
+  std::int64_t GetDamage(int powerUp) const override {
+    std::int64_t damage = PatternTower::GetDamage(powerUp);
+    if (HasMoreDamage())
+      damage += static_cast<std::int64_t>(static_cast<float>(damage) * GetDamageIncreaseRate(powerUp));
+    return isFirstLine && isSecondLine ? damage * dotCount * tdFactor.hm : damage;
+  }
+  float GetRealCoolTime(int powerUp) const override {
+    return IsFaster() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
+  }
+
+  bool isFirstLine = false, isSecondLine = false;
+};
+
+}  // namespace Viza

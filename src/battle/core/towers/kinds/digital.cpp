@@ -1,0 +1,70 @@
+#include "battle/core/towers/kinds/pattern_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Strong while one, four or seven of its kind stand on the field.
+class Digital : public PatternTower<ConstantsDigitalFactor> {
+ public:
+  Digital() : PatternTower(Tuning().towers.digital) {}
+
+ private:
+  AdditionalStat AdditionalAlpha() const override {
+    AdditionalStat splash = Shown(AdditionalType::SplashDamage, SplashDamage());
+    splash.value = static_cast<float>(GetSplashDamage(GetVizaInfoPowerUp()));
+    return splash;
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3,
+             NormalTowerSkillType::BondOfSeven,
+             {{tdFactor.nsbsf, Unit::Percent},
+              {static_cast<float>(tdFactor.nsbsmml), Unit::Integer},
+              {static_cast<float>(tdFactor.nsbscdc), Unit::Integer}}}};
+  }
+  double State() const override { return IsNumberSatisfied() ? 1 : 0; }
+  VizaLook Look() const override {
+    return {.strong = IsNumberSatisfied(),
+            .skillActive = IsBondOfSevenCondtion(),
+            .number = IsNumberSatisfied() ? digitalCount : 0};
+  }
+
+  void OnVizaFieldUpdated() override {
+    digitalCount = 0;
+    if (!IsCreatedAndReady()) return;
+    for (const VizaField::Slot& slot : player->VizaField.VizaSlots())
+      digitalCount += OwnKindAt(slot.position) != nullptr;
+  }
+  bool IsNumberSatisfied() const { return digitalCount == 1 || digitalCount == 4 || digitalCount == 7; }
+  bool IsBondOfSevenCondtion() const {
+    return HasSkill(NormalTowerSkillType::BondOfSeven) && IsNumberSatisfied() &&
+           digitalCount == tdFactor.nsbscdc && dotCount >= tdFactor.nsbsmml;
+  }
+
+  std::int64_t Multiplied(std::int64_t damage) const {
+    if (!IsNumberSatisfied()) return damage;
+    damage *= digitalCount;
+    if (!IsBondOfSevenCondtion()) return damage;
+    return static_cast<std::int64_t>(tdFactor.nsbsf * static_cast<float>(damage));
+  }
+  std::int64_t GetDamage(int powerUp) const override {
+    return Multiplied(NormalTowerBase::GetDamage(powerUp));
+  }
+  Growing<int> SplashDamage() const { return {tdFactor.bsd, tdFactor.clsd, tdFactor.pusd}; }
+  std::int64_t GetSplashDamage(int powerUp) const { return Multiplied(DamageOf(SplashDamage(), powerUp)); }
+  float GetRealCoolTime(int powerUp) const override {
+    return IsNumberSatisfied() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
+  }
+
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    NormalTowerBase::Attack(target, powerUp, position);
+    if (IsNumberSatisfied())
+      AttackSplash(position, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
+                   GetSplashDamage(powerUp));
+  }
+
+  int digitalCount = 0;  // on the field, itself included
+};
+const TowerKind::Entry<Digital> s_digital{VizaType::Digital, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,13 @@
+#include "battle/core/towers/kinds/random_aimer.h"
+
+namespace Viza {
+namespace {
+
+/// Shoots at whomever.
+class Disorder : public RandomAimer {
+  TowerStats Stats() const override { return {0.9f, -0.02f, -0.1f, 60, 6, 30}; }
+};
+const TowerKind::Entry<Disorder> s_disorder{VizaType::Disorder, Target::Random};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,34 @@
+#include "battle/core/monsters/monster.h"
+#include "battle/core/towers/kinds/lightning_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Its lightning reaches two further monsters, weaker from one to the next, and hurts a little later.
+class Electric : public LightningTower {
+ public:
+  Electric() : LightningTower({"Effect/ElectricField", "Effect/Electric", "Effect/LightningBolt", 1.6f}) {}
+
+ private:
+  static constexpr Growing<int> kElectricDamage{90, 9, 60};
+
+  TowerStats Stats() const override { return {2.7f, -0.06f, 0, 90, 9, 30}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::ElectricDamage, kElectricDamage);
+  }
+  int Links() const override { return 3; }
+  void StrikeLink(Monster& monster, int link, int powerUp) override {
+    const std::int64_t electric = DamageOf(kElectricDamage, powerUp);
+    const auto part = [=](float rate) {
+      return static_cast<std::int64_t>(std::ceil(static_cast<float>(electric) * rate));
+    };
+    const Hit hit = CriticalizeDamage(link == 0   ? electric + GetDamage(powerUp)
+                                      : link == 1 ? part(0.7f)
+                                                  : part(0.3f));
+    monster.DamageWithDelay(hit.damage, hit.isCritical, 0.1f, vizaType, player);
+  }
+};
+const TowerKind::Entry<Electric> s_electric{VizaType::Electric, Target::Front};
+
+}  // namespace
+}  // namespace Viza

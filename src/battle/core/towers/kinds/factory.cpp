@@ -1,0 +1,36 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Makes summon points instead of shooting.
+class Factory : public NormalTowerBase {
+  static constexpr Growing<int> kSPGeneration{5, 0, 5};  // for each pip
+  static constexpr Growing<float> kSPCoolTime{7.5f, -0.3f, -0.2f};
+
+  TowerStats Stats() const override { return {}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::SPGenerated, kSPGeneration, Unit::Integer);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::Cooldown, kSPCoolTime, Unit::Seconds);
+  }
+
+  void OnInit() override { StartWithinPeriod(GetBattle().Ticks(ValueOf(kSPCoolTime, 1))); }
+  void Logic() override {
+    if (!GetBattle().GSM->IsVizaActiveState()) return;
+    const int powerUp = GetTowerPowerUp();
+    if (ownTick < lastSPGeneratedTick + GetBattle().Ticks(ValueOf(kSPCoolTime, powerUp))) return;
+    lastSPGeneratedTick = ownTick;
+    const int points = ValueOf(kSPGeneration, powerUp) * dotCount;
+    player->AddSPMine(points);
+    ShowSoulUpEffect(points, place);
+  }
+
+  int lastSPGeneratedTick = 0;
+};
+const TowerKind::Entry<Factory> s_factory{VizaType::Factory, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,28 @@
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Its shots explode.
+class Fire : public NormalTowerBase {
+  static constexpr Growing<int> kSplashDamage{30, 2, 15};
+  static constexpr Growing<float> kSplashRange{1, 0.05f, 0.1f};
+
+  TowerStats Stats() const override { return {1, 0, -0.01f, 40, 6, 20}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::SplashDamage, kSplashDamage);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
+  }
+
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    NormalTowerBase::Attack(target, powerUp, position);
+    const float range = ValueOf(kSplashRange, powerUp);
+    AttackSplash(position, range * 0.8f, range, powerUp, DamageOf(kSplashDamage, powerUp));
+  }
+};
+const TowerKind::Entry<Fire> s_fire{VizaType::Fire, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,36 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Never shoots: it carries the monsters on the opponent's path along.
+class Flood : public NormalTowerBase {
+  TowerStats Stats() const override { return {}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::PvPMoveSpeedIncreaseRate, PvPSpeedIncreaseRate(), Unit::Percent);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{Tuning().general.mmsir}, Unit::Percent);
+  }
+  VizaLook Look() const override { return {.number = static_cast<int>(SpeedIncreaseRate() * 100)}; }
+  Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
+
+  /// Of all its pips. Two partners have one path, which it leaves alone.
+  float SpeedIncreaseRate() const {
+    if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
+    return ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount);
+  }
+
+  void Logic() override {}
+  void ApplyStaticBuff() override {
+    float& speedUp = player->other->StaticDebuffSpeedUp;
+    speedUp = std::min(Tuning().general.mmsir, SpeedIncreaseRate() + speedUp);
+  }
+
+  const ConstantsFloodFactor& tdFactor = Tuning().towers.flood;
+};
+const TowerKind::Entry<Flood> s_flood{VizaType::Flood, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,22 @@
+#include "battle/core/monsters/monster.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Slows what it hits, up to three times.
+class Frozen : public NormalTowerBase {
+  TowerStats Stats() const override { return {1.3f, 0, -0.05f, 30, 5, 30}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::SlowEffect, Growing{0.05f, 0.005f, 0.02f}, Unit::Percent);
+  }
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    NormalTowerBase::Attack(target, powerUp, position);
+    target.ApplyDebuff(*player, DebuffTrait::Frozen,
+                       {.classLevel = classLevel, .fieldPosition = fieldPosition}, 3);
+  }
+};
+const TowerKind::Entry<Frozen> s_frozen{VizaType::Frozen, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,58 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Becomes a random die with a pip more when its time has come.
+class Growth : public NormalTowerBase {
+  static constexpr float rapidGrowthProbability = 0.2f, unlimitedGrowthProbability = 0.2f;
+  static constexpr float sameTowerProbability = 0.8f;
+  static constexpr Growing<float> kGrowthTime{15, -1, 0};
+
+  TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::GrowthDuration, kGrowthTime, Unit::Seconds);
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3, NormalTowerSkillType::RapidGrowth, {{rapidGrowthProbability, Unit::Percent}}},
+            {5, NormalTowerSkillType::UnlimitedGrowth, {{unlimitedGrowthProbability, Unit::Percent}}}};
+  }
+
+  bool IsFull() const { return dotCount >= Constants::maxDotCount; }
+  bool StillGrows() const { return !IsFull() || HasSkill(NormalTowerSkillType::UnlimitedGrowth); }
+  float GetGrowthTime() const { return ValueOf(kGrowthTime, 1); }
+  int GrowthTicks() const { return GetBattle().Ticks(GetGrowthTime()); }
+  double State() const override {
+    return IsFull() ? 0 : GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
+  }
+  VizaLook Look() const override { return {.clock = StillGrows() ? ShareOfPeriod(0, GrowthTicks()) : 0}; }
+
+  void OnInit() override { StartWithinPeriod(GrowthTicks()); }
+  void LogicSelf() override {
+    NormalTowerBase::LogicSelf();
+    if (ownTick < GrowthTicks() || !StillGrows() || !GetBattle().IsMaster() ||
+        !GetBattle().GSM->IsTimeActiveState())
+      return;
+    const bool isRapid = Succeeds(NormalTowerSkillType::RapidGrowth, rapidGrowthProbability);
+    if (isRapid) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::RapidGrowth);
+    GrowthByClock(isRapid ? 2 : 1);
+    if (IsFull()) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::UnlimitedGrowth);
+  }
+  /// A full one mostly stays what it is; else it becomes another kind.
+  void GrowthByClock(int count) {
+    VizaField& field = player->VizaField;
+    const int pips = std::min(dotCount + count, Constants::maxDotCount);
+    if (IsFull() && RandomNumberGen::NextDouble() <= double{sameTowerProbability}) {
+      field.PlaceNormalTower(fieldPosition, vizaType, pips, VizaCreationType::Growth);
+    } else {
+      field.PlaceRandomViza(fieldPosition, pips, VizaCreationType::Growth,
+                            IsFull() ? vizaType : VizaType::None);
+    }
+  }
+};
+const TowerKind::Entry<Growth> s_growth{VizaType::Growth, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,33 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Gives itself up for a pip more on any die, which keeps its kind.
+class Increment : public NormalTowerBase {
+  static constexpr float doubleIncreaseRate = 0.17f;
+
+  TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3, NormalTowerSkillType::DoubleIncrease, {{doubleIncreaseRate, Unit::Percent}}}};
+  }
+  VizaLook Look() const override { return {.rainbow = true}; }
+
+  bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
+  bool MergeTo(NormalTowerBase& target) override {
+    if (!IsMergeableTo(target)) return false;
+    const bool isDouble = Succeeds(NormalTowerSkillType::DoubleIncrease, doubleIncreaseRate);
+    if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleIncrease);
+    // The field cuts the pips off at seven, but counts the merge by what was asked for
+    const int more = isDouble ? 2 : 1;
+    const VizaCreationType why = isDouble ? VizaCreationType::IncrementDouble : VizaCreationType::Increment;
+    player->VizaField.PlaceNormalTower(target.fieldPosition, target.vizaType, dotCount + more, why);
+    player->VizaField.RemoveNormalTower(fieldPosition, why);
+    return true;
+  }
+};
+const TowerKind::Entry<Increment> s_increment{VizaType::Increment, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#include "battle/core/towers/kinds/spreading_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Poisons what it hits.
+class Infect : public SpreadingTower {
+ public:
+  Infect() : SpreadingTower(DebuffTrait::Infect) {}
+
+ private:
+  TowerStats Stats() const override { return {1.2f, 0, -0.1f, 20, 0, 10}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::InfectDamage, Growing<int>{22, 6, 22});  // as panels tell it
+  }
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    SpreadingTower::Attack(target, powerUp, position);
+    Spread(target, powerUp, GetBuffedAttackRate());
+  }
+};
+const TowerKind::Entry<Infect> s_infect{VizaType::Infect, Target::Random};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,49 @@
+#include "battle/core/battle.h"
+#include "battle/core/decimal.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// The longer it stands, the hotter it burns.
+class Inferno : public NormalTowerBase {
+  static constexpr float splashDamageRate = 0.5f;
+
+  TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::MaxAdditionalDamage, MaxAdditionalDamage());
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::TimeToGrowToMaxDamage, TimeToGrowToMaxDamage(), Unit::Seconds);
+  }
+  double State() const override {
+    const int powerUp = GetTowerPowerUp();
+    const std::int64_t most = NormalTowerBase::GetDamage(powerUp) + DamageOf(MaxAdditionalDamage(), powerUp);
+    return most < 1 ? 0 : static_cast<double>(GetDamage(powerUp)) / static_cast<double>(most);
+  }
+  VizaLook Look() const override { return {.gauge = GetAdditionalDamageRate(GetTowerPowerUp())}; }
+
+  Growing<int> MaxAdditionalDamage() const { return {tdFactor.bmad, tdFactor.clmad, tdFactor.pumad}; }
+  Growing<float> TimeToGrowToMaxDamage() const { return {tdFactor.btime, -1, -2}; }
+  float GetAdditionalDamageRate(int powerUp) const {
+    const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
+    return std::clamp(static_cast<float>(age) / 1000 / ValueOf(TimeToGrowToMaxDamage(), powerUp), 0.0f, 1.0f);
+  }
+  std::int64_t GetDamage(int powerUp) const override {
+    const auto most = static_cast<float>(DamageOf(MaxAdditionalDamage(), powerUp));
+    return static_cast<std::int64_t>(GetAdditionalDamageRate(powerUp) * most) +
+           NormalTowerBase::GetDamage(powerUp);
+  }
+
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    NormalTowerBase::Attack(target, powerUp, position);
+    AttackSplash(position, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
+                 TimesDecimal(splashDamageRate, GetDamage(powerUp)));
+  }
+
+  const ConstantsInfernoFactor& tdFactor = Tuning().towers.inferno;
+};
+const TowerKind::Entry<Inferno> s_inferno{VizaType::Inferno, Target::Front};
+
+}  // namespace
+}  // namespace Viza

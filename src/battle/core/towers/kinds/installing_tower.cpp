@@ -1,0 +1,32 @@
+#include "battle/core/towers/kinds/installing_tower.h"
+
+#include "battle/core/battle.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+bool InstallingTower::MayInstall() const {
+  return GetBattle().IsMaster() && GetBattle().GSM->IsVizaActiveState();
+}
+
+float InstallingTower::PickPlace() { return static_cast<float>(RandomNumberGen::NextDouble()); }
+
+void InstallingTower::Install(InstallationType type, float distanceRate, const RoomValues& own) {
+  const int id = GetBattle().GetUniqueInstallationKey();
+  RoomValues data{static_cast<int>(type),
+                  id,
+                  player->UserId(),
+                  GetBattle().GSM->GameTimestamp(),
+                  distanceRate,
+                  static_cast<std::uint8_t>(fieldPosition.x),
+                  static_cast<std::uint8_t>(fieldPosition.y)};
+  data.insert(data.end(), own.begin(), own.end());
+  player->InstallationManager.RequestSetupInstallation(id, distanceRate, std::move(data));
+}
+
+void LayingTower::Fire(int point, Monster*, int powerUp) {
+  PlayAnimation("dotFire", point);
+  if (!IsSilenced() && MayInstall()) Lay(FirePosition(point), powerUp);
+}
+
+}  // namespace Viza

@@ -1,0 +1,25 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Becomes a copy of any die of equal pips.
+class Joker : public NormalTowerBase {
+  TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
+  VizaLook Look() const override { return {.rainbow = true}; }
+
+  bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
+  bool MergeTo(NormalTowerBase& target) override {
+    if (!target.Transfusable() && NormalTowerBase::IsMergeableTo(target))
+      return NormalTowerBase::MergeTo(target);  // with another Joker
+    if (!IsMergeableTo(target)) return false;
+    player->VizaField.PlaceNormalTower(fieldPosition, target.vizaType, target.dotCount,
+                                       VizaCreationType::Joker);
+    return true;
+  }
+};
+const TowerKind::Entry<Joker> s_joker{VizaType::Joker, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,40 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/kinds/installing_tower.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Lays mines, and now and then a special one.
+class Landmine : public LayingTower {
+  TowerStats Stats() const override { return {5, 0, -0.2f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3,
+             NormalTowerSkillType::LandmineEnhancement,
+             {{tdFactor.nssp, Unit::Percent},
+              {tdFactor.nssdf, Unit::Integer},
+              {tdFactor.nssbdf, Unit::Integer}}}};
+  }
+
+  void Lay(Vec2 offset, int powerUp) override {
+    const float rate = PickPlace();
+    const std::int64_t damage = GetDamage(powerUp);
+    if (!IsSpecialLandmine())
+      return Install(InstallationType::Landmine, rate, {offset.x, offset.y, 0.0f, damage});
+    const auto specialDamage = static_cast<std::int64_t>(tdFactor.nssdf * static_cast<float>(damage));
+    Install(InstallationType::SpecialLandmine, rate,
+            {offset.x, offset.y, 0.0f, specialDamage, tdFactor.nssbdf});
+    player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::LandmineEnhancement);
+  }
+  /// One draw, where the die has the skill.
+  bool IsSpecialLandmine() const {
+    return HasSkill(NormalTowerSkillType::LandmineEnhancement) &&
+           RandomNumberGen::NextDouble() <= double{tdFactor.nssp};
+  }
+
+  const ConstantsLandmineFactor& tdFactor = Tuning().towers.landmine;
+};
+const TowerKind::Entry<Landmine> s_landmine{VizaType::Landmine, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,140 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Charges for some seconds, then sweeps a beam along the path. The master counts the time and moves the
+/// phase; each client shines when it does.
+class Laser : public NormalTowerBase {
+  static constexpr float baseLaserChargingDuration = 10, laserStartDelay = 0.3f;  // seconds
+  static constexpr float laserAngularVelocity = 1.2f;                             // degrees a tick
+
+  TowerStats Stats() const override { return {}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::LaserDamage, LaserDamage());
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::LaserChargingDuration, Growing{GetLaserChargingDuration()}, Unit::Seconds);
+  }
+  double State() const override {
+    return GetLaserChargingDuration() -
+           GetBattle().fixedStep * static_cast<float>(ownTick - lastChargingTick);
+  }
+  VizaLook Look() const override;
+
+  Growing<int> LaserDamage() const { return {tdFactor.bld, tdFactor.clld, tdFactor.puld}; }
+  float GetLaserDuration() const {
+    return ValueOf(Growing{tdFactor.bldu, tdFactor.clldu, tdFactor.puldu}, GetTowerPowerUp());
+  }
+  float GetLaserChargingDuration() const {
+    return baseLaserChargingDuration / static_cast<float>(std::max(1, dotCount));
+  }
+  int ChargingTicks() const { return GetBattle().Ticks(GetLaserChargingDuration()); }
+
+  void OnInit() override { StartWithinPeriod(ChargingTicks()); }
+  void Remove(VizaCreationType why) override {
+    NormalTowerBase::Remove(why);
+    EndLaser();
+  }
+
+  void LogicSelf() override {
+    const Battle& battle = GetBattle();
+    if (!battle.IsMaster() || !battle.GSM->IsTimeActiveState()) return;
+    if (ownTick < ChargingTicks() + lastChargingTick + battle.Ticks(GetLaserDuration())) return;
+    lastChargingTick = ownTick;
+    player->VizaField.SetVizaPhase(*this, phase + 1);
+  }
+  void LogicCreature() override;
+
+  void AttackWithLaser();
+  bool PointTo(Vec2 direction);
+  void ProcessDamage();
+  void EndLaser() { laserActivated = false; }
+
+  int lastChargingTick = 0, tickLaserActivated = 0;
+  std::optional<int> lastPhaseAttackWithLaser;
+  bool laserActivated = false;
+  std::array<Vec2, 2> m_beam;  // from the die to the path
+  std::int64_t laserDamage = 0;
+  std::vector<std::int64_t> hits;  // whom this beam has struck
+  const ConstantsLaserFactor& tdFactor = Tuning().towers.laser;
+};
+const TowerKind::Entry<Laser> s_laser{VizaType::Laser, Target::Front};
+
+void Laser::LogicCreature() {
+  if (IsPrisoner() || IsSilenced()) return EndLaser();
+  if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;  // it does not shine for an old phase
+  if (!laserActivated) {
+    if (*lastPhaseAttackWithLaser != phase) AttackWithLaser();
+    lastPhaseAttackWithLaser = phase;
+    return;
+  }
+  const Battle& battle = GetBattle();
+  const auto tick = static_cast<float>(ownTick), start = static_cast<float>(tickLaserActivated);
+  if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
+  Vec2 direction = m_beam[1] - m_beam[0];
+  if (tick >= start + laserStartDelay / battle.fixedStep) {
+    const bool turned = battle.IsCoopLike() && !player->IsPlayerSelf();
+    const float angle = (turned ? -laserAngularVelocity : laserAngularVelocity) * 0.017453292f;
+    const float cos = std::cos(angle), sin = std::sin(angle);
+    direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
+  }
+  if (!PointTo(direction)) return EndLaser();
+  ProcessDamage();
+}
+
+void Laser::AttackWithLaser() {
+  const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
+  m_beam[0] = place + Vec2{0, 0.05f};
+  if (ordered.empty() || !PointTo(ordered.back()->Position() - m_beam[0])) return;
+  laserActivated = true;
+  tickLaserActivated = ownTick;
+  if (!GetBattle().IsMaster()) lastChargingTick = ownTick;
+  laserDamage = DamageOf(LaserDamage(), GetTowerPowerUp());
+  hits.clear();
+  ProcessDamage();
+}
+
+/// Lets the beam end on the first stretch of the path that lies in its direction.
+bool Laser::PointTo(Vec2 direction) {
+  const auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
+  const Vec2 start = m_beam[0], ray = direction * 10;
+  for (const Path::Segment& segment : player->MonsterManager.GetPath().segments) {
+    const Vec2 way = segment.direction * segment.length;
+    const float across = cross(way, ray);
+    if (across == 0) continue;  // side by side
+    const float alongWay = cross(start - segment.from, ray) / across;
+    const float alongRay = cross(start - segment.from, way) / across;
+    if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1) continue;
+    m_beam[1] = segment.from + way * alongWay;
+    return true;
+  }
+  return false;
+}
+
+/// Whoever stands where it meets the path is struck, once by each beam.
+void Laser::ProcessDamage() {
+  for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
+    if (!monster->IsActive() || !monster->OverlapPoint(m_beam[1])) continue;
+    if (std::ranges::find(hits, monster->Id()) != hits.end()) continue;
+    hits.push_back(monster->Id());
+    Strike(*monster, laserDamage);
+  }
+}
+
+VizaLook Laser::Look() const {
+  const int beamTicks = GetBattle().Ticks(GetLaserDuration());
+  const auto since =
+      static_cast<float>(ownTick - lastChargingTick - beamTicks);  // below 0 while it may shine
+  const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
+  const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
+  const bool burns = lastChargingTick >= 1 && since < 0;
+  return {.strong = laserActivated,
+          .lamps = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
+          .gauge = since < 0 ? 1 : std::floor(charged * 60) / 60,  // a clock's hand
+          .beam = laserActivated ? m_beam.data() : nullptr};
+}
+
+}  // namespace
+}  // namespace Viza

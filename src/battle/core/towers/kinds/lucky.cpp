@@ -1,0 +1,44 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Never shoots. After a long time it becomes a random die with any number of pips, few rather than many.
+class Lucky : public NormalTowerBase {
+  static constexpr Growing<float> kGrowthTime{50, -1, -3};
+
+  TowerStats Stats() const override { return {}; }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::GrowthDuration, kGrowthTime, Unit::Seconds);
+  }
+
+  float GetGrowthTime() const { return ValueOf(kGrowthTime, GetTowerPowerUp()); }
+  int GrowthTicks() const { return GetBattle().Ticks(GetGrowthTime()); }
+  double State() const override {
+    return GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
+  }
+  VizaLook Look() const override { return {.clock = ShareOfPeriod(0, GrowthTicks())}; }
+
+  void OnInit() override { StartWithinPeriod(GrowthTicks()); }
+  void Logic() override {
+    if (ownTick >= GrowthTicks() && GetBattle().IsMaster() && GetBattle().GSM->IsTimeActiveState())
+      player->VizaField.PlaceRandomViza(fieldPosition, DrawPips(), VizaCreationType::Growth);
+  }
+  int DrawPips() const {
+    constexpr float kEven = 0.14285715f;
+    const std::array luckyP{kEven + tdFactor.prob1, kEven + tdFactor.prob2, kEven + tdFactor.prob3, kEven,
+                            kEven - tdFactor.prob3, kEven - tdFactor.prob2, kEven - tdFactor.prob1};
+    double draw = RandomNumberGen::NextDouble();
+    for (std::size_t i = 0; i < luckyP.size(); ++i)
+      if ((draw -= double{luckyP[i]}) < 0) return static_cast<int>(i) + 1;
+    return 1;
+  }
+
+  const ConstantsLuckyFactor& tdFactor = Tuning().towers.lucky;
+};
+const TowerKind::Entry<Lucky> s_lucky{VizaType::Lucky, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,65 @@
+#include "battle/core/towers/kinds/pattern_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Odd pips make it a south pole, even ones a north pole. It gains from the chain that holds together, and
+/// most when it is held on all four sides.
+class Magnet : public PatternTower<ConstantsMagnetFactor> {
+ public:
+  Magnet() : PatternTower(Tuning().towers.magnet) {}
+
+ private:
+  static constexpr int SPEED_UP_COUNT = 4;
+
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
+  }
+  std::vector<TowerSkill> TowerSkills() const override { return {{3, NormalTowerSkillType::NanoMagnet, {}}}; }
+  VizaLook Look() const override {
+    return {.face = dotCount % 2,
+            .strong = surroundedCount == SPEED_UP_COUNT,
+            .skillActive = IsNano(*this),
+            .number = connectedCount > 0 ? connectedCount + 1 : 0,
+            .lamps = surroundedCount,
+            .lampsInRow = SPEED_UP_COUNT,
+            .horizontal = IsMagnetConnected(RightOfIt()),
+            .vertical = IsMagnetConnected(BelowIt())};
+  }
+
+  /// Holds on to any other, whatever its pole.
+  bool IsNano(const NormalTowerBase& magnet) const {
+    return magnet.HasSkill(NormalTowerSkillType::NanoMagnet) && magnet.dotCount == Constants::maxDotCount;
+  }
+  bool Attract(const NormalTowerBase& a, const NormalTowerBase& b) const {
+    return a.dotCount % 2 != b.dotCount % 2 || IsNano(a) || IsNano(b);
+  }
+  bool IsMagnetConnected(FieldPosition at) const {
+    const NormalTowerBase* other = OwnKindAt(at);
+    return other && Attract(*this, *other);
+  }
+  void OnVizaFieldUpdated() override {
+    const auto beside = fieldPosition.GetNSEW();
+    surroundedCount = static_cast<int>(
+        std::ranges::count_if(beside, [this](FieldPosition at) { return IsMagnetConnected(at); }));
+    connectedCount = CountConnected([this](const auto& a, const auto& b) { return Attract(a, b); });
+  }
+
+  std::int64_t GetDamage(int powerUp) const override {
+    const std::int64_t damage = PatternTower::GetDamage(powerUp);
+    const float more =
+        GetDamageIncreaseRate(powerUp) * static_cast<float>(damage) * static_cast<float>(connectedCount);
+    return (damage + static_cast<std::int64_t>(more)) * dotCount *
+           (surroundedCount == SPEED_UP_COUNT ? tdFactor.hm : 1);
+  }
+  float GetRealCoolTime(int powerUp) const override {
+    return surroundedCount == SPEED_UP_COUNT ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
+  }
+
+  int surroundedCount = 0;  // neighbours that hold it
+  int connectedCount = 0;   // others in its chain
+};
+const TowerKind::Entry<Magnet> s_magnet{VizaType::Magnet, Target::Front};
+
+}  // namespace
+}  // namespace Viza

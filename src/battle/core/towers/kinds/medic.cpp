@@ -1,0 +1,19 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Merged, it sends a pip to a die of the other player.
+class Medic : public NormalTowerBase {
+  TowerStats Stats() const override { return {1.5f, 0, 0, 20, 15, 40}; }
+
+  void ActAfterMerge(NormalTowerBase& target) override {
+    FieldAid::StartToCure(target.fieldPosition, *player);
+  }
+};
+const TowerKind::Entry<Medic> s_medic{VizaType::Medic, Target::Front};
+
+}  // namespace
+}  // namespace Viza

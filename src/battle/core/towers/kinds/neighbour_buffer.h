@@ -1,0 +1,26 @@
+#pragma once
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+
+/// Never shoots, but helps the four slots beside it.
+class NeighbourBuffer : public NormalTowerBase {
+ protected:
+  TowerStats Stats() const override { return {0, 0, 0, 0, 0, 0}; }
+  AdditionalStat AdditionalAlpha() const override { return Shown(m_shownAs, Rate(), Unit::Percent); }
+  VizaLook Look() const override { return {.number = static_cast<int>(m_rate * 100)}; }
+  void Logic() override {}
+  void ApplyStaticBuff() override;
+
+  NeighbourBuffer(SlotBuffType type, AdditionalType shownAs) : m_type(type), m_shownAs(shownAs) {}
+  virtual Growing<float> Rate() const = 0;
+  /// Pips, as a factor.
+  float Pips() const { return static_cast<float>(std::max(1, dotCount)); }
+
+ private:
+  const SlotBuffType m_type;
+  const AdditionalType m_shownAs;
+  float m_rate = 0;
+};
+
+}  // namespace Viza

@@ -1,0 +1,21 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Merged, it sends an assassin who takes a pip from a die of the opponent.
+class Ninja : public NormalTowerBase {
+  TowerStats Stats() const override { return {1.2f, -0.04f, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+
+  void ActAfterMerge(NormalTowerBase& target) override {
+    if (!GetBattle().IsCoopLike()) FieldAid::StartToKill(target.fieldPosition, *player);
+  }
+
+  const ConstantsNinjaFactor& tdFactor = Tuning().towers.ninja;
+};
+const TowerKind::Entry<Ninja> s_ninja{VizaType::Ninja, Target::Front};
+
+}  // namespace
+}  // namespace Viza

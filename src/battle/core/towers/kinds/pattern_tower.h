@@ -1,0 +1,61 @@
+#pragma once
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/core/tuning.h"
+
+namespace Viza {
+
+/// Quicker and stronger by where others of its kind stand. `Factor`: the record with its rates.
+template <class Factor>
+class PatternTower : public NormalTowerBase {
+ protected:
+  explicit PatternTower(const Factor& factor) : tdFactor(factor) {}
+  TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::AttackSpeedIncrease, SpeedUpRate(), Unit::Percent);
+  }
+
+  Growing<float> SpeedUpRate() const { return {tdFactor.bsur, tdFactor.clsur, tdFactor.pusur}; }
+  Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
+  float GetSpeedUpRate(int powerUp) const { return ValueOf(SpeedUpRate(), powerUp); }
+  float GetDamageIncreaseRate(int powerUp) const { return ValueOf(DamageIncreaseRate(), powerUp); }
+
+  /// The die there, if it is of the same kind, awake and free. None off the grid.
+  const NormalTowerBase* OwnKindAt(int row, int column) const {
+    const NormalTowerBase* viza = player->VizaField.GetNormalTowerFromSlot({row, column});
+    return viza && viza->vizaType == vizaType && viza->IsCreatedAndReady() ? viza : nullptr;
+  }
+
+  const NormalTowerBase* OwnKindAt(FieldPosition at) const { return OwnKindAt(at.x, at.y); }
+  /// The slots right of it and below, as the player sees the field: the other side's is turned.
+  FieldPosition RightOfIt() const {
+    const bool turned = !player->IsPlayerSelf() && !player->battle.IsCoopLike();
+    return {fieldPosition.x, fieldPosition.y + (turned ? -1 : 1)};
+  }
+  FieldPosition BelowIt() const {
+    return {fieldPosition.x + (player->IsPlayerSelf() ? 1 : -1), fieldPosition.y};
+  }
+
+  /// As many others as it reaches, from neighbour to neighbour. `joins`: whether two neighbours hold
+  /// together.
+  template <class Joins>
+  int CountConnected(const Joins& joins) const {
+    boost::container::static_vector<const NormalTowerBase*, 18> group{this};
+    unsigned seen = 1u << Place(fieldPosition);
+    for (std::size_t i = 0; i < group.size(); ++i)
+      for (const FieldPosition at : group[i]->fieldPosition.GetNSEW()) {
+        const NormalTowerBase* next = seen >> Place(at) & 1 ? nullptr : OwnKindAt(at);
+        if (!next || !joins(*group[i], *next)) continue;
+        seen |= 1u << Place(at);
+        group.push_back(next);
+      }
+    return static_cast<int>(group.size()) - 1;
+  }
+
+  const Factor& tdFactor;
+
+ private:
+  static int Place(FieldPosition at) { return at.x * Constants::vizaFieldColumn + at.y; }
+};
+
+}  // namespace Viza

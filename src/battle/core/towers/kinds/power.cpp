@@ -1,0 +1,17 @@
+#include "battle/core/towers/kinds/neighbour_buffer.h"
+
+namespace Viza {
+namespace {
+
+/// Its neighbours hit critically more often.
+class Power : public NeighbourBuffer {
+ public:
+  Power() : NeighbourBuffer(SlotBuffType::CriticalRateUp, AdditionalType::CriticalIncreaseRate) {}
+
+ private:
+  Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f, 0.015f}; }
+};
+const TowerKind::Entry<Power> s_power{VizaType::Power, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,34 @@
+#include "battle/core/towers/kinds/projectile_tower.h"
+
+#include "battle/core/battle.h"
+
+namespace Viza {
+
+ProjectileTower::Head& ProjectileTower::Shoot(BulletLogic bullet, TowerBase::Hit damage) {
+  const auto idle = std::ranges::find(quiver, false, &Head::IsShooted);
+  Head& head = idle != quiver.end() ? *idle : quiver.emplace_back(*this);
+  head.currentDamage = damage.damage;
+  head.isCritical = damage.isCritical;
+  head.IsShooted = true;
+  bullet.tower = &head;
+  player->BulletManager.Fire(bullet);
+  return head;
+}
+
+void ProjectileTower::FlyOn(Head& head, Vec2 position, BulletLogic bullet) {
+  head.IsShooted = true;
+  bullet.tower = &head;
+  bullet.source = position;
+  bullet.color = vizaType;
+  player->BulletManager.EnrollLogic(bullet);
+}
+
+Monster* ProjectileTower::NextBehind(const Monster& target, Vec2 position, float range) const {
+  const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
+  const auto at = std::ranges::find(ordered, &target);
+  if (at == ordered.end() || at == ordered.begin()) return nullptr;
+  Monster* next = at[-1];
+  return (next->Position() - position).Length() <= range ? next : nullptr;
+}
+
+}  // namespace Viza

@@ -1,0 +1,41 @@
+#pragma once
+#include <deque>
+
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+
+/// Its projectiles carry their own damage, and may fly on from what they have hit.
+class ProjectileTower : public NormalTowerBase {
+ protected:
+  /// A projectile; it is used again when it has come to its end.
+  struct Head final : IBulletOwner {
+    explicit Head(ProjectileTower& owner) : tower(owner) {}
+    void PlayAttackSound() override { tower.PlayAttackSound(); }
+    void Done() override { IsShooted = false; }
+    void Attack(Monster& target, int powerUp, Vec2 position) override {
+      tower.Hit(*this, target, powerUp, position);
+    }
+    ProjectileTower& tower;
+    std::int64_t currentDamage = 0;
+    bool isCritical = false;
+    int leftChance = 0;  // hits
+    bool IsShooted = false;
+  };
+  virtual void Hit(Head& head, Monster& target, int powerUp, Vec2 position) = 0;
+
+  /// Sends off a projectile in a bullet's place.
+  Head& Shoot(BulletLogic bullet, TowerBase::Hit damage);
+  /// On from a hit: `bullet` names target, power-up, speed and look.
+  void FlyOn(Head& head, Vec2 position, BulletLogic bullet);
+  void Damage(const Head& head, Monster& target, std::int64_t damage, Vec2 position) const {
+    target.Damage(damage, position, head.isCritical, vizaType, player);
+  }
+  /// The next monster behind on the path, if it is that near to the hit.
+  Monster* NextBehind(const Monster& target, Vec2 position, float range) const;
+
+ private:
+  std::deque<Head> quiver;
+};
+
+}  // namespace Viza

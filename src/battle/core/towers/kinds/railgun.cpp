@@ -1,0 +1,82 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/kinds/projectile_tower.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Hits fast monsters hardest. Its shots carry on what a kill left over, and learn to pierce.
+class Railgun : public ProjectileTower {
+  TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3,
+             NormalTowerSkillType::SupersonicBullet,
+             {{tdFactor.nsscf, Unit::Float}, {tdFactor.nspp, Unit::Percent}}}};
+  }
+  bool HasCannon() const override { return true; }  // a long one in its middle, with any number of pips
+  Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
+
+  void OnInit() override { StartWithinPeriod(300); }
+  void PlayAttackSound() override { PlaySound("Railgun", "OppRailgun"); }
+
+  void Fire(int point, Monster* monster, int powerUp) override {
+    if (!monster || IsSilenced()) return;
+    BulletLogic bullet = NewBullet(point, *monster, powerUp);
+    const bool hasSkill = HasSkill(NormalTowerSkillType::SupersonicBullet);
+    float factor = std::max(monster->speed / Constants::monsterSpeed, Constants::railgunMinDamageMultiFactor);
+    const bool isFast = factor > 1;
+    if (isFast && hasSkill) factor *= tdFactor.nsscf;
+    bullet.source = place + Vec2{0, 0.09f};
+    bullet.speed = Constants::railgunBulletSpeed;
+    bullet.look = kBullet;
+    if (isFast && hasSkill) {
+      bullet.look = kSupersonicBullet;
+      GetBattle().Show({.kind = Cue::Effect,
+                        .name = "Effect/RailgunSupersonic",
+                        .at = bullet.source,
+                        .to = monster->Position()});
+    }
+    Shoot(bullet, CriticalizeDamage(DamageAt(factor, powerUp)));
+  }
+  std::int64_t DamageAt(float damageMultiFactor, int powerUp) const {
+    if (damageMultiFactor > 1)
+      damageMultiFactor = (damageMultiFactor - 1) * (ValueOf(DamageIncreaseRate(), powerUp) + 1) + 1;
+    return static_cast<std::int64_t>(damageMultiFactor *
+                                     static_cast<float>(ProjectileTower::GetDamage(powerUp)));
+  }
+
+  void Hit(Head& head, Monster& target, int powerUp, Vec2 position) override {
+    Monster* next = NextBehind(target, position, Constants::railgunRicochetRange);
+    const auto flyOn = [&](const char* look) {
+      FlyOn(head, position,
+            {.targetMonster = next,
+             .powerUp = powerUp,
+             .speed = Constants::railgunBulletSpeed,
+             .look = look,
+             .critical = head.isCritical});
+    };
+    if (next && target.HP < head.currentDamage) {
+      const std::int64_t spent = target.HP;
+      Damage(head, target, spent, position);
+      head.currentDamage -= spent;
+      return flyOn(kBullet);
+    }
+    const bool pierces =
+        next && target.HP >= head.currentDamage && HasSkill(NormalTowerSkillType::SupersonicBullet);
+    if (pierces)
+      head.currentDamage = static_cast<std::int64_t>(static_cast<float>(head.currentDamage) *
+                                                     (1 - std::clamp(tdFactor.nsprr, 0.0f, 0.99f)));
+    Damage(head, target, head.currentDamage, position);
+    if (pierces && RandomNumberGen::NextDouble() <= double{tdFactor.nspp}) flyOn(kSupersonicBullet);
+  }
+
+  static constexpr auto kBullet = "Bullet/APA", kSupersonicBullet = "Bullet/APA2";
+  const ConstantsRailgunFactor& tdFactor = Tuning().towers.railgun;
+};
+const TowerKind::Entry<Railgun> s_railgun{VizaType::Railgun, Target::Ricochet};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#include "battle/core/player.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Each hit deals anything from 1 up to what a critical one would.
+class Random : public NormalTowerBase {
+  TowerStats Stats() const override { return {1.3f, -0.03f, 0, 9, 9, 99}; }
+
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    const std::int64_t percent = player->CriticalDamage + player->AddCriticalDamage;
+    const float most = static_cast<float>(GetDamage(powerUp) * percent) / 100;
+    constexpr float kLimit = 2'000'000'000;  // the generator's
+    const int damage = 1 + RandomNumberGen::Next(static_cast<int>(std::clamp(most, 0.0f, kLimit)));
+    target.Damage(damage, position, false, vizaType, player);
+  }
+};
+const TowerKind::Entry<Random> s_random{VizaType::Random, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,132 @@
+#include <numbers>
+
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// A satellite for each pip circles around it. One that enters a monster takes a part of its hit points.
+class Reactor : public NormalTowerBase {
+  static constexpr float orbitRadius = 0.9f, kFullTurn = 2 * std::numbers::pi_v<float>;
+
+  TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::AtomicDamage, AtomicDamageRate(), Unit::Percent);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::RotationSpeed, RotationPeriod(), Unit::Seconds);
+  }
+  VizaLook Look() const override {
+    return {.satellites = {m_places.data(), static_cast<std::size_t>(m_shown)}};
+  }
+  Growing<float> AtomicDamageRate() const { return {tdFactor.badr, tdFactor.cladr, tdFactor.puadr}; }
+  Growing<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
+
+  void OnInit() override;
+  void LogicCreature() override;
+  void CheckPowerUp(int powerUp);
+  void PlaceSatellites();
+  void FindMonstersNearby();
+  void ProcessDamage(int powerUp);
+  void AttackWithSatellite(Monster& monster, int powerUp, Vec2 at);
+
+  // Where the orbit began, on the battle's clock: each change of the power-up begins it anew for everybody
+  int currentPhaseStartServerTimestamp = 0, prevPowerUp = 0;
+  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // radians
+  int m_shown = 0;
+  std::array<Vec2, Constants::maxDotCount> m_places;
+  struct SatelliteInfo {
+    std::vector<std::int64_t> hits, oldHits;  // whom it touches, and did in the tick before
+  };
+  std::array<SatelliteInfo, Constants::maxDotCount> satellites;
+  std::vector<Monster*> m_nearby;  // of this tick
+  const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
+};
+const TowerKind::Entry<Reactor> s_reactor{VizaType::Reactor, Target::Front};
+
+void Reactor::OnInit() {
+  currentPhaseStartServerTimestamp = GetBattle().GSM->GameTimestamp();
+  Logic();
+  angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), GetTowerPowerUp());
+}
+
+void Reactor::LogicCreature() {
+  m_shown = IsPrisoner() ? 0 : dotCount;
+  if (m_shown == 0) return;
+  const int powerUp = GetTowerPowerUp();
+  CheckPowerUp(powerUp);
+  const int age = GetBattle().GSM->GameTimestamp() - currentPhaseStartServerTimestamp;
+  currentAngle = currentPhaseStartAngle + angluarSpeed * static_cast<float>(age) / 1000;
+  PlaceSatellites();
+  if (GetBattle().GSM->IsVizaActiveState()) ProcessDamage(powerUp);
+}
+
+void Reactor::CheckPowerUp(int powerUp) {
+  constexpr int kPowerUpInPhase = 100'000;  // the angle stands below it, with four decimals
+  constexpr float kAngleInPhase = 10'000;
+  if (GetBattle().IsMaster()) {
+    if (powerUp == prevPowerUp) return;
+    prevPowerUp = powerUp;
+    currentPhaseStartAngle = std::fmod(currentAngle, kFullTurn);
+    currentPhaseStartServerTimestamp = GetBattle().GSM->GameTimestamp();
+    player->VizaField.SetVizaPhase(
+        *this, static_cast<int>(currentPhaseStartAngle * kAngleInPhase) + powerUp * kPowerUpInPhase);
+  } else {
+    if (phaseUpdateServerTimestamp == currentPhaseStartServerTimestamp) return;
+    prevPowerUp = phase / kPowerUpInPhase;
+    currentPhaseStartAngle = static_cast<float>(phase % kPowerUpInPhase) / kAngleInPhase;
+    currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
+  }
+  const int told = prevPowerUp > 0 ? prevPowerUp : powerUp;  // the master may not have spoken yet
+  angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), told);
+}
+
+void Reactor::PlaceSatellites() {
+  const float first = (player->IsPlayerSelf() ? 0.25f : 0.75f) * kFullTurn;
+  const float sense = !player->IsPlayerSelf() && GetBattle().IsCoopLike() ? -1 : 1;
+  for (int i = 0; i < m_shown; ++i) {
+    const float angle =
+        first + sense * (kFullTurn / static_cast<float>(m_shown) * static_cast<float>(i) + currentAngle);
+    m_places[static_cast<std::size_t>(i)] = place + Vec2{std::cos(angle), std::sin(angle)} * orbitRadius;
+  }
+}
+
+/// Most are far away from all satellites.
+void Reactor::FindMonstersNearby() {
+  m_nearby.clear();
+  for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
+    const Vec2 way = monster->Position() - place;
+    const float reach = orbitRadius + monster->Radius() + 0.01f;
+    if (std::abs(way.x) <= reach && std::abs(way.y) <= reach) m_nearby.push_back(monster);
+  }
+}
+
+void Reactor::ProcessDamage(int powerUp) {
+  FindMonstersNearby();
+  for (std::size_t i = 0; i < static_cast<std::size_t>(m_shown); ++i) {
+    const Vec2 at = m_places[i];
+    if (player->VizaField.ContainsBounds(at)) continue;  // over the own dice
+    auto& [hits, oldHits] = satellites[i];
+    std::swap(hits, oldHits);
+    hits.clear();
+    for (Monster* monster : m_nearby) {
+      if (!monster->IsActive() || !monster->OverlapPoint(at)) continue;
+      hits.push_back(monster->Id());
+      if (std::ranges::find(oldHits, monster->Id()) == oldHits.end())
+        AttackWithSatellite(*monster, powerUp, at);
+    }
+  }
+}
+
+void Reactor::AttackWithSatellite(Monster& monster, int powerUp, Vec2 at) {
+  const auto part =
+      static_cast<std::int64_t>(ValueOf(AtomicDamageRate(), powerUp) * static_cast<float>(monster.HP));
+  monster.Damage(GetAttackBuffedDamage(part), monster.FxSpawnWorldPosition(), false, vizaType, player);
+  const Vec2 arm = at - place;
+  GetBattle().Show(
+      {.kind = Cue::Effect, .name = "Effect/SatelliteHit", .at = at, .to = at + Vec2{-arm.y, arm.x}});
+}
+
+}  // namespace
+}  // namespace Viza

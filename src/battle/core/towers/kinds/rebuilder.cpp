@@ -1,0 +1,38 @@
+#include "battle/core/battle.h"
+#include "battle/core/monsters/field_aid.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Merged, it sends a ghost that turns dice of the other player into other kinds, one for each pip.
+class Rebuilder : public NormalTowerBase {
+  TowerStats Stats() const override { return {1, -0.02f, -0.01f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3, NormalTowerSkillType::GhostlyTouch, {}}};  // one more
+  }
+
+  void ActAfterMerge(NormalTowerBase& target) override {
+    std::vector<const NormalTowerBase*> targets;
+    for (const VizaField::Slot& slot : player->other->VizaField.VizaSlots())
+      if (slot.viza) targets.push_back(slot.viza);
+    Shuffle(targets);
+    if (targets.empty()) return;
+    const bool hasTouch = HasSkill(NormalTowerSkillType::GhostlyTouch);
+    if (hasTouch) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::GhostlyTouch);
+    FieldAid::StartToGhost(target.fieldPosition, targets[0]->fieldPosition, targets[0]->vizaType, *player,
+                           dotCount + hasTouch, true);
+  }
+  static void Shuffle(std::vector<const NormalTowerBase*>& values) {
+    for (std::size_t left = values.size(); left >= 2; --left)
+      std::swap(values[static_cast<std::size_t>(RandomNumberGen::Next(static_cast<int>(left)))],
+                values[left - 1]);
+  }
+
+  const ConstantsRebuilderFactor& tdFactor = Tuning().towers.rebuilder;
+};
+const TowerKind::Entry<Rebuilder> s_rebuilder{VizaType::Rebuilder, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,30 @@
+#include "battle/core/towers/kinds/cross_tower.h"
+
+namespace Viza {
+namespace {
+
+/// A whole row of its kind makes it faster, a whole column stronger.
+class RedCross : public CrossTower {
+ public:
+  RedCross() : CrossTower(Tuning().towers.redCross) {}
+
+ private:
+  bool CheckFirstLine() const override {
+    return CheckLine([this](FieldPosition at) { return at.x == fieldPosition.x; });
+  }
+  bool CheckSecondLine() const override {
+    return CheckLine([this](FieldPosition at) { return at.y == fieldPosition.y; });
+  }
+  template <class IsOnLine>
+  bool CheckLine(const IsOnLine& isOnLine) const {
+    return std::ranges::all_of(player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
+      return !isOnLine(slot.position) || OwnKindAt(slot.position);
+    });
+  }
+  bool HasMoreDamage() const override { return isSecondLine; }
+  bool IsFaster() const override { return isFirstLine; }
+};
+const TowerKind::Entry<RedCross> s_redCross{VizaType::RedCross, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,28 @@
+#include "battle/core/towers/kinds/random_aimer.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Now and then a shot kills at once, but never a boss.
+class Sniper : public RandomAimer {
+  TowerStats Stats() const override { return {1.3f, 0, -0.1f, 25, 5, 40}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::ChanceOfInstantDeath, InstantDeathChanceRate(), Unit::Percent);
+  }
+  Growing<float> InstantDeathChanceRate() const { return {tdFactor.bdcr, tdFactor.cldcr, tdFactor.pudcr}; }
+
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    if (target.monsterType != MonsterType::Boss &&
+        ValueOf(InstantDeathChanceRate(), powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
+      target.ApplyDebuff(*player, DebuffTrait::Sniper,
+                         {.classLevel = classLevel, .fieldPosition = fieldPosition}, 1);
+    RandomAimer::Attack(target, powerUp, position);
+  }
+
+  const ConstantsSniperFactor& tdFactor = Tuning().towers.sniper;
+};
+const TowerKind::Entry<Sniper> s_sniper{VizaType::Sniper, Target::Random};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,61 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/kinds/phase_tower.h"
+#include "battle/core/tuning.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Gathers strength, shoots fast, and at last hits critically with each shot.
+class SolarWind : public PhaseTower {
+  TowerStats Stats() const override {
+    const float coolTime = phase == 1 ? tdFactor.fct : phase == 2 ? tdFactor.sct : 0.6f;
+    return {coolTime, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
+  }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::TransformationCooldown, Growing{PhaseDuration(0)}, Unit::Seconds);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::Phase1Duration, Growing{tdFactor.fpd}, Unit::Seconds);
+  }
+  AdditionalStat AdditionalGamma() const override {
+    return Shown(AdditionalType::Phase2Duration, Growing{tdFactor.spd}, Unit::Seconds);
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3,
+             NormalTowerSkillType::ContinuousTransformation,
+             {{tdFactor.ctncr, Unit::Percent}, {tdFactor.ctr2p, Unit::Percent}}}};
+  }
+  VizaLook Look() const override { return {.face = phase, .strong = phase != 0, .skillActive = phase == 2}; }
+
+  float PhaseDuration(int ofPhase) const override {
+    if (ofPhase == 1) return tdFactor.fpd;
+    if (ofPhase == 2) return tdFactor.spd;
+    return HasSkill(NormalTowerSkillType::ContinuousTransformation) ? tdFactor.npd * (1 - tdFactor.ctncr)
+                                                                    : tdFactor.npd;
+  }
+  int NextPhase() override {
+    if (phase < 2) return phase + 1;
+    if (!HasSkill(NormalTowerSkillType::ContinuousTransformation) ||
+        RandomNumberGen::NextDouble() > double{tdFactor.ctr2p})
+      return 0;
+    player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::ContinuousTransformation);
+    return 2;  // once more
+  }
+
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    if (phase != 2) return PhaseTower::Attack(target, powerUp, position);
+    const TowerStats stats = Stats();
+    const Hit hit = CriticalizeDamage(*player,
+                                      GetUpgradeValueLong(stats.BaseDamage, stats.ClassLevelDamage,
+                                                          stats.PowerUpDamage, classLevel, powerUp),
+                                      1);
+    target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
+  }
+
+  const ConstantsSolarWindFactor& tdFactor = Tuning().towers.solarWind;
+};
+const TowerKind::Entry<SolarWind> s_solarWind{VizaType::SolarWind, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,82 @@
+#include "battle/core/towers/kinds/pattern_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Fast where no other touches it, and the stronger the more there are.
+class Solo : public PatternTower<ConstantsSoloFactor> {
+ public:
+  Solo() : PatternTower(Tuning().towers.solo) {}
+
+ private:
+  static constexpr int MAX_SOLO_TOWER_COUNT = 8;
+
+  TowerStats Stats() const override {
+    return {tdFactor.bc, tdFactor.clc, tdFactor.puc, tdFactor.bd, tdFactor.cld, tdFactor.pud};
+  }
+  AdditionalStat AdditionalAlpha() const override {
+    constexpr float kMost = MAX_SOLO_TOWER_COUNT - 1;
+    return Shown(AdditionalType::MaxDamageAddRate,
+                 Growing{kMost * tdFactor.bdar, kMost * tdFactor.cldar, kMost * tdFactor.pudar},
+                 Unit::Percent);
+  }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {
+        {3,
+         NormalTowerSkillType::SoloRampage,
+         {{tdFactor.nssrd, Unit::Float}, {tdFactor.nssrc, Unit::Float}, {tdFactor.nssrcir, Unit::Percent}}}};
+  }
+  TowerDotType GetTowerDotType() const override { return TowerDotType::Solo; }
+  VizaLook Look() const override {
+    return {.strong = _isStrongMode,
+            .skillActive = IsInRampage(),
+            .lamps = _soloTowerCount,
+            .lampsInRow = MAX_SOLO_TOWER_COUNT};
+  }
+
+  void OnVizaFieldUpdated() override {
+    const int row = fieldPosition.x, column = fieldPosition.y;
+    _soloTowerCount = static_cast<int>(
+        std::ranges::count_if(player->VizaField.VizaSlots(), [this](const VizaField::Slot& slot) {
+          return slot.viza && slot.viza->vizaType == vizaType;  // also those that sleep
+        }));
+    const auto beside = fieldPosition.GetNSEW();
+    _isStrongMode = !IsCreatedAndReady() ||
+                    std::ranges::none_of(beside, [this](FieldPosition at) { return OwnKindAt(at); });
+    m_diagonals.clear();
+    for (const FieldPosition at : {FieldPosition{row - 1, column - 1}, FieldPosition{row - 1, column + 1},
+                                   FieldPosition{row + 1, column - 1}, FieldPosition{row + 1, column + 1}})
+      if (OwnKindAt(at)) m_diagonals.push_back(at);
+  }
+
+  std::int64_t GetDamage(int powerUp) const override {
+    const std::int64_t damage = PatternTower::GetDamage(powerUp);
+    const int others = std::min(_soloTowerCount, MAX_SOLO_TOWER_COUNT) - 1;
+    const float rate = others < 1 ? 0 : GetDamageIncreaseRate(powerUp) * static_cast<float>(others);
+    return damage + static_cast<std::int64_t>(static_cast<float>(damage) * rate);
+  }
+  float GetRealCoolTime(int powerUp) const override {
+    return tdFactor.bc / (_isStrongMode ? GetSpeedUpRate(powerUp) : 1);
+  }
+
+  /// For some seconds of each round of its life it helps its kind on the diagonals.
+  bool IsInRampage() const {
+    if (!IsCreatedAndReady() || !_isStrongMode || !HasSkill(NormalTowerSkillType::SoloRampage)) return false;
+    const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
+    const float second = std::fmod(static_cast<float>(age) / 1000, tdFactor.nssrc + tdFactor.nssrd);
+    return second >= 0 && second <= tdFactor.nssrd;
+  }
+  void ApplyStaticBuff() override {
+    if (m_diagonals.empty() || !IsInRampage()) return;
+    for (const FieldPosition at : m_diagonals)
+      player->VizaField.FindSlot(at)->buff.AddBuffInThisFrame(SlotBuffType::CriticalRateUp, tdFactor.nssrcir);
+  }
+
+  int _soloTowerCount = 1;
+  bool _isStrongMode = false;
+  boost::container::static_vector<FieldPosition, 4> m_diagonals;  // where others stand
+};
+const TowerKind::Entry<Solo> s_solo{VizaType::Solo, Target::Front};
+
+}  // namespace
+}  // namespace Viza

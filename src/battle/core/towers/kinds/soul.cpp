@@ -1,0 +1,38 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Pays summon points when it leaves the field, however it does.
+class Soul : public NormalTowerBase {
+  TowerStats Stats() const override { return {1, 0, 0, 70, 7, 7}; }
+  void PlayAttackSound() override { PlaySound("ShotSoul", player->IsPlayerSelf() ? 1 : 0.5f); }
+  Growing<int> EarnSPPerPips() const { return {tdFactor.bsppp, tdFactor.clsppp, tdFactor.pusppp}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::SPGain, EarnSPPerPips(), Unit::Integer);
+  }
+
+  bool MergeTo(NormalTowerBase& target) override {
+    needSoulUpEffect = false;
+    const bool hasMerged = NormalTowerBase::MergeTo(target);
+    needSoulUpEffect = !hasMerged;
+    return hasMerged;
+  }
+  void Remove(VizaCreationType why) override {
+    if (why != VizaCreationType::Switch) Sacrifice();  // then it only changes its place
+    NormalTowerBase::Remove(why);
+  }
+  void Sacrifice() {
+    const int points = ValueOf(EarnSPPerPips(), GetTowerPowerUp()) * dotCount;
+    player->AddSPMine(points);
+    if (needSoulUpEffect && player->IsPlayerSelf()) ShowSoulUpEffect(points, place);
+  }
+
+  const ConstantsSoulFactor& tdFactor = Tuning().towers.soul;
+  bool needSoulUpEffect = true;  // where it is dragged away, the number would stand on an empty slot
+};
+const TowerKind::Entry<Soul> s_soul{VizaType::Soul, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,17 @@
+#include "battle/core/towers/kinds/neighbour_buffer.h"
+
+namespace Viza {
+namespace {
+
+/// Its neighbours shoot faster.
+class Speed : public NeighbourBuffer {
+ public:
+  Speed() : NeighbourBuffer(SlotBuffType::SpeedUp, AdditionalType::AttackSpeedIncrease) {}
+
+ private:
+  Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f * Pips(), 0.02f}; }
+};
+const TowerKind::Entry<Speed> s_speed{VizaType::Speed, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,25 @@
+#include "battle/core/towers/kinds/spreading_tower.h"
+
+#include "battle/core/battle.h"
+
+namespace Viza {
+
+Monster* SpreadingTower::SelectMonster() {
+  const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
+  for (std::size_t i = ordered.size(); i-- > 0;)
+    if (ordered[i]->IsActive() && ordered[i]->IsAlive() && !ordered[i]->FindDebuff(m_debuff))
+      return ordered[i];
+  return NormalTowerBase::SelectMonster();
+}
+
+void SpreadingTower::Spread(Monster& target, int powerUp, int attackBuffRate) const {
+  target.ApplyDebuff(*player, m_debuff,
+                     {.dotCount = dotCount,
+                      .classLevel = classLevel,
+                      .powerUp = powerUp,
+                      .fieldPosition = fieldPosition,
+                      .attackBuffRate = attackBuffRate},
+                     Constants::maxDebuffStack);
+}
+
+}  // namespace Viza

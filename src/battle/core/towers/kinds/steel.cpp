@@ -1,0 +1,31 @@
+#include "battle/core/player.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Takes on the monster with the most hit points, and hits bosses harder.
+class Steel : public NormalTowerBase {
+  static constexpr Growing<int> kBossDamage{22, 6, 22};
+
+  TowerStats Stats() const override { return {1, 0, 0, 80, 15, 80}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::BossDamage, kBossDamage, Unit::Integer);
+  }
+
+  Monster* SelectMonster() override {
+    return LastOf(player->MonsterManager.OrderedMonstersByHP(), [](const Monster&) { return true; });
+  }
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    if (target.monsterType != MonsterType::Boss) return NormalTowerBase::Attack(target, powerUp, position);
+    const TowerStats stats = Stats();  // attack buffs do not count here
+    const int damage =
+        GetUpgradeValue(stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage, classLevel, powerUp);
+    const Hit hit = CriticalizeDamage(std::int64_t{ValueOf(kBossDamage, powerUp)} + damage);
+    target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
+  }
+};
+const TowerKind::Entry<Steel> s_steel{VizaType::Steel, Target::Strongest};
+
+}  // namespace
+}  // namespace Viza

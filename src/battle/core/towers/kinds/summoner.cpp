@@ -1,0 +1,36 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Merged, it brings a further die with fewer pips.
+class Summoner : public NormalTowerBase {
+  static constexpr float additionalSummonProbability = 0.2f, equivalentSummonProbability = 0.4f;
+
+  TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
+  std::vector<TowerSkill> TowerSkills() const override {
+    return {{3, NormalTowerSkillType::AdditionalSummon, {{additionalSummonProbability, Unit::Percent}}},
+            {5, NormalTowerSkillType::EquivalentSummon, {{equivalentSummonProbability, Unit::Percent}}}};
+  }
+
+  void ActAfterMerge(NormalTowerBase&) override {
+    FieldPosition slot;
+    Summon(slot);
+    if (Succeeds(NormalTowerSkillType::AdditionalSummon, additionalSummonProbability) && Summon(slot))
+      player->PlayTowerSkillFx(slot, NormalTowerSkillType::AdditionalSummon);
+  }
+  bool Summon(FieldPosition& slot) {
+    int pips = 1 + RandomNumberGen::Next(std::max(dotCount - 1, 0));
+    const bool isEquivalent = Succeeds(NormalTowerSkillType::EquivalentSummon, equivalentSummonProbability);
+    if (isEquivalent) pips = dotCount;
+    if (!player->VizaField.Summon(pips, VizaCreationType::Summoner, &slot)) return false;
+    if (isEquivalent && pips > 1) player->PlayTowerSkillFx(slot, NormalTowerSkillType::EquivalentSummon);
+    return true;
+  }
+};
+const TowerKind::Entry<Summoner> s_summoner{VizaType::Summoner, Target::Front};
+
+}  // namespace
+}  // namespace Viza

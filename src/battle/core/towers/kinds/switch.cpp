@@ -1,0 +1,25 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Swaps places with any die of equal pips, which does not notice: its age goes on.
+class Switch : public NormalTowerBase {
+  TowerStats Stats() const override { return {1, 0, 0, 20, 15, 40}; }
+
+  bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
+  bool MergeTo(NormalTowerBase& target) override {
+    if (!target.Transfusable() && NormalTowerBase::IsMergeableTo(target))
+      return NormalTowerBase::MergeTo(target);  // with another Switch
+    if (!IsMergeableTo(target)) return false;
+    player->VizaField.PlaceNormalTower(fieldPosition, target.vizaType, target.dotCount,
+                                       VizaCreationType::Switch, target.creationServerTimestamp);
+    player->VizaField.PlaceNormalTower(target.fieldPosition, vizaType, dotCount, VizaCreationType::Switch);
+    return true;
+  }
+};
+const TowerKind::Entry<Switch> s_switch{VizaType::Switch, Target::Front};
+
+}  // namespace
+}  // namespace Viza

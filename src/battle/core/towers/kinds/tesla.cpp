@@ -1,0 +1,28 @@
+#include "battle/core/towers/kinds/lightning_tower.h"
+#include "battle/core/tuning.h"
+
+namespace Viza {
+namespace {
+
+/// Its lightning strikes as many monsters as it has pips.
+class Tesla : public LightningTower {
+ public:
+  Tesla() : LightningTower({"Effect/TeslaField", "Effect/Tesla", "Effect/TeslaLightningBolt", 1.5f}) {}
+
+ private:
+  TowerStats Stats() const override { return {3, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::ChainLightningDamage, ChainLightningDamage());
+  }
+  Growing<int> ChainLightningDamage() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
+  int Links() const override { return dotCount; }
+  void StrikeLink(Monster& monster, int link, int powerUp) override {
+    Strike(monster, DamageOf(ChainLightningDamage(), powerUp) + (link == 0 ? GetDamage(powerUp) : 0));
+  }
+
+  const ConstantsTeslaFactor& tdFactor = Tuning().towers.tesla;
+};
+const TowerKind::Entry<Tesla> s_tesla{VizaType::Tesla, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,43 @@
+#include "battle/core/battle.h"
+#include "battle/core/decimal.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Hottest when it is new: it cools down to a tenth.
+class Thermo : public NormalTowerBase {
+  static constexpr float splashDamageRate = 0.2f, minDamageRate = 0.1f;
+
+  TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::DamageReduction, Growing{tdFactor.drr}, Unit::Percent);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::SplashDamage, Growing{splashDamageRate}, Unit::Percent);
+  }
+  double State() const override { return damageRate; }
+  VizaLook Look() const override { return {.gauge = damageRate}; }
+
+  void OnFrame(float frameTime) override {
+    NormalTowerBase::OnFrame(frameTime);
+    const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
+    damageRate = std::max(minDamageRate, 1 - tdFactor.drr * static_cast<float>(age) / 1000);
+  }
+  std::int64_t GetDamage(int powerUp) const override {
+    return TimesDecimal(damageRate, NormalTowerBase::GetDamage(powerUp));
+  }
+
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    NormalTowerBase::Attack(target, powerUp, position);
+    AttackSplash(position, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
+                 TimesDecimal(splashDamageRate, GetDamage(powerUp)));
+  }
+
+  float damageRate = 1;
+  const ConstantsThermoFactor& tdFactor = Tuning().towers.thermo;
+};
+const TowerKind::Entry<Thermo> s_thermo{VizaType::Thermo, Target::Front};
+
+}  // namespace
+}  // namespace Viza

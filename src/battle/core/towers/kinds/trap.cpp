@@ -1,0 +1,28 @@
+#include "battle/core/battle.h"
+#include "battle/core/towers/kinds/installing_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Lays traps that hurt whoever crosses them.
+class Trap : public LayingTower {
+  static constexpr Growing<int> kTrapDamage{100, 10, 100};
+  static constexpr Growing<float> kTrapDuration{2, 0.15f, 0.5f};
+
+  TowerStats Stats() const override { return {4, -0.01f, -0.01f, 0, 0, 0}; }
+  AdditionalStat AdditionalAlpha() const override { return Shown(AdditionalType::TrapDamage, kTrapDamage); }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::TrapDuration, kTrapDuration, Unit::Seconds);
+  }
+
+  void Lay(Vec2 offset, int powerUp) override {
+    const int end =
+        GetBattle().GSM->GameTimestamp() + static_cast<int>(ValueOf(kTrapDuration, powerUp) * 1000);
+    Install(InstallationType::Trap, PickPlace(),
+            {offset.x, offset.y, 0.0f, DamageOf(kTrapDamage, powerUp), end});
+  }
+};
+const TowerKind::Entry<Trap> s_trap{VizaType::Trap, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,33 @@
+#include "battle/core/towers/kinds/phase_tower.h"
+#include "battle/core/tuning.h"
+
+namespace Viza {
+namespace {
+
+/// Every six seconds a mighty wind drives its shots.
+class Typhoon : public PhaseTower {
+  static constexpr float normalPhaseDuration = 6;
+
+  TowerStats Stats() const override {
+    return {phase == 0 ? 0.6f : 0.1f, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
+  }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::TransformationDuration, MightyWindPhaseDuration(), Unit::Seconds);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::TransformationCooldown, Growing{normalPhaseDuration}, Unit::Seconds);
+  }
+  VizaLook Look() const override { return {.face = phase, .strong = phase != 0}; }
+
+  Growing<float> MightyWindPhaseDuration() const { return {tdFactor.bpd, tdFactor.clpd, tdFactor.pupd}; }
+  float PhaseDuration(int ofPhase) const override {
+    return ofPhase == 0 ? normalPhaseDuration : ValueOf(MightyWindPhaseDuration(), GetTowerPowerUp());
+  }
+  int NextPhase() override { return phase == 0 ? 1 : 0; }
+
+  const ConstantsTyphoonFactor& tdFactor = Tuning().towers.typhoon;
+};
+const TowerKind::Entry<Typhoon> s_typhoon{VizaType::Typhoon, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#include "battle/core/monsters/virus_cloud.h"
+#include "battle/core/towers/kinds/spreading_tower.h"
+
+namespace Viza {
+namespace {
+
+/// Hurts nobody itself: what it has infected leaves a cloud on the path when it dies.
+class Virus : public SpreadingTower {
+ public:
+  Virus() : SpreadingTower(DebuffTrait::Virus) {}
+
+ private:
+  TowerStats Stats() const override { return {4, -0.01f, -0.1f}; }
+  AdditionalStat AdditionalAlpha() const override { return Shown(AdditionalType::VirusDamage, kVirusDamage); }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::VirusDuration, kVirusDuration, Unit::Seconds);
+  }
+  void Attack(Monster& target, int powerUp, Vec2) override { Spread(target, powerUp, GetBuffedAttackRate()); }
+};
+const TowerKind::Entry<Virus> s_virus{VizaType::Virus, Target::None};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,24 @@
+#include "battle/core/towers/kinds/spreading_tower.h"
+
+namespace Viza {
+namespace {
+
+/// What it hits is hurt more by everybody.
+class Weakener : public SpreadingTower {
+ public:
+  Weakener() : SpreadingTower(DebuffTrait::Weakener) {}
+
+ private:
+  TowerStats Stats() const override { return {1.5f, 0, -0.1f, 60, 15, 30}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::WeakenRate, Growing{0.05f, 0.001f, 0.04f}, Unit::Percent);
+  }
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    SpreadingTower::Attack(target, powerUp, position);
+    Spread(target, powerUp, 0);
+  }
+};
+const TowerKind::Entry<Weakener> s_weakener{VizaType::Weakener, Target::Random};
+
+}  // namespace
+}  // namespace Viza

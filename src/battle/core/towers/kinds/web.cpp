@@ -1,0 +1,32 @@
+#include "battle/core/towers/normal_tower_base.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+namespace {
+
+/// Now and then a hit holds the monster where it is.
+class Web : public NormalTowerBase {
+  static constexpr Growing kParalysisChanceRate{0.04f, 0.01f, 0.02f};
+
+  TowerStats Stats() const override { return {1, 0, 0, 50, 10, 50}; }
+  AdditionalStat AdditionalAlpha() const override {
+    return Shown(AdditionalType::ChanceOfParalysis, kParalysisChanceRate, Unit::Percent);
+  }
+  AdditionalStat AdditionalBeta() const override {
+    return Shown(AdditionalType::ParalysisDuration, Growing{4.0f, 0.1f, 0.8f}, Unit::Seconds);
+  }
+  void Attack(Monster& target, int powerUp, Vec2 position) override {
+    if (ValueOf(kParalysisChanceRate, powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
+      target.ApplyDebuff(*player, DebuffTrait::Web,
+                         {.dotCount = dotCount,
+                          .classLevel = classLevel,
+                          .powerUp = powerUp,
+                          .fieldPosition = fieldPosition},
+                         1);
+    NormalTowerBase::Attack(target, powerUp, position);
+  }
+};
+const TowerKind::Entry<Web> s_web{VizaType::Web, Target::Front};
+
+}  // namespace
+}  // namespace Viza

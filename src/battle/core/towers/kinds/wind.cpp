@@ -1,0 +1,15 @@
+#include "battle/core/player.h"
+#include "battle/core/towers/normal_tower_base.h"
+
+namespace Viza {
+namespace {
+
+/// Plain and quick.
+class Wind : public NormalTowerBase {
+  TowerStats Stats() const override { return {0.6f, -0.005f, -0.01f, 30, 5, 50}; }
+  void PlayAttackSound() override { PlaySound("ShotWind", player->IsPlayerSelf() ? 1 : 0.5f); }
+};
+const TowerKind::Entry<Wind> s_wind{VizaType::Wind, Target::Front};
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,240 @@
+#include "battle/core/towers/normal_tower_base.h"
+
+#include "battle/core/battle.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+constinit std::array<TowerKind, 64> TowerKind::s_kinds{};
+
+std::unique_ptr<NormalTowerBase> TowerKind::Make(VizaType type) {
+  const auto make = Of(type).make;
+  auto made = make ? make() : nullptr;
+  if (made) made->vizaType = type;
+  return made;
+}
+
+void NormalTowerBase::Init(Player& side, VizaField::Slot& slot, int theCreationTime, int pips,
+                           VizaCreationType why, bool needCreationEffect) {
+  slotBuff = &slot.buff;
+  SetClassLevel(side.GetVizaClassLevel(vizaType));
+  dotCount = pips;
+  const float delay = why == VizaCreationType::Summoner ? Constants::summonerCreationDelay
+                      : why == VizaCreationType::Growth ? Constants::growthCreationDelay
+                                                        : 0;
+  waitingCreationTickCount = static_cast<int>(delay / side.battle.fixedStep);
+  newAngleZ = m_targetAngle = m_cannonAngle = side.IsPlayerSelf() ? 0 : 180.0f;
+  TowerBase::Init(side, slot.position, slot.place, theCreationTime);
+  if (needCreationEffect) SetupCreationEffect(why);
+}
+
+void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
+  const auto appear = [this](const char* sound, const char* trigger, const char* effect, float startScale) {
+    PlaySound(sound, player->IsPlayerSelf() ? 1 : 0.33f);
+    if (trigger) PlayAnimation(trigger);
+    if (effect) ShowEffect(effect, place);
+    scale = startScale;
+  };
+  // The more pips, the higher it sounds.
+  static constexpr const char* kMerges[] = {"TC_Merge",  "TC_Merge2", "TC_Merge3", "TC_Merge4",
+                                            "TC_Merge5", "TC_Merge6", "TC_Merge7"};
+  const char* merge = kMerges[std::clamp(dotCount, 1, 7) - 1];
+  constexpr float kSmall = 0.05f;
+  switch (why) {
+    using enum VizaCreationType;
+    case Merge:
+      return appear(merge, "Merge", "Creation/Merge", 1);
+    case PlayerSummon:  // the own summon has the button's sound
+      if (!player->IsPlayerSelf()) PlaySound("TC_Default", 0.33f);
+      return PlayAnimation("SummonByPlayer");
+    case Summoner:
+      return appear("TC_Summoner", nullptr, "Creation/Summoner", 0);
+    case Increment:
+    case IncrementDouble:
+      return appear(merge, nullptr, "Creation/Increment", kSmall);
+    case ArchitectNoBreak:
+    case ArchitectBreak:
+      return appear(merge, "Joker", "Creation/Architect", 1);
+    case Joker:
+      return appear(merge, "Joker", "Creation/Joker", 1);
+    case Growth:
+      return appear("TC_Default", nullptr, "Creation/Growth", 0);
+    case Matrix:
+      return appear("TC_Default", "Joker", nullptr, 1);
+    case Rebuild:
+      return appear("TC_Default", "Joker", "Creation/Rebuild", 1);
+    default:
+      return appear("TC_Default", nullptr, nullptr, kSmall);
+  }
+}
+
+// ---- Merging
+
+bool NormalTowerBase::IsBasicallyMergeableTo(const NormalTowerBase& target) const {
+  const auto stands = [](const NormalTowerBase& viza) {  // an aid may have taken it while it was dragged
+    return viza.player->VizaField.GetNormalTowerFromSlot(viza.fieldPosition) == &viza;
+  };
+  return this != &target && stands(*this) && stands(target) &&
+         (GetBattle().gameType != GameType::Online ||
+          (player->IsPlayerSelf() && target.player->IsPlayerSelf())) &&
+         IsCreatedAndReady() && target.IsCreatedAndReady() && dotCount == target.dotCount;
+}
+bool NormalTowerBase::IsMergeableTo(const NormalTowerBase& target) const {
+  return IsBasicallyMergeableTo(target) &&
+         (Transfusable() || target.Transfusable() || vizaType == target.vizaType) &&
+         target.dotCount < Constants::maxDotCount;
+}
+bool NormalTowerBase::MergeTo(NormalTowerBase& target) {
+  if (!IsMergeableTo(target)) return false;
+  ActWhileMerge(target);
+  player->VizaField.RemoveNormalTower(fieldPosition, VizaCreationType::Merge);
+  ActAfterMerge(target);
+  player->AddPlayerAction("Merge", 0, vizaType, std::array{fieldPosition, target.fieldPosition});
+  player->MergeCount += 1;
+  return true;
+}
+void NormalTowerBase::Growth(VizaCreationType why) {
+  player->VizaField.PlaceRandomViza(fieldPosition, std::min(dotCount + 1, Constants::maxDotCount), why);
+}
+
+// ---- Stats
+
+void NormalTowerBase::SetClassLevel(int level) {
+  classLevel = level;
+  availableSkills = 0;
+  for (const TowerSkill& skill : TowerSkills())
+    if (skill.classLevel <= classLevel) availableSkills |= 1u << static_cast<int>(skill.type);
+}
+int NormalTowerBase::GetTowerPowerUp() const { return player ? player->GetVizaPowerUp(vizaType) : 1; }
+int NormalTowerBase::GetVizaInfoPowerUp() const {
+  return player ? std::max(player->battle.Player.GetVizaPowerUp(vizaType), 1) : 1;
+}
+int NormalTowerBase::GetBuffedAttackRate() const {
+  if (!slotBuff) return 0;
+  return static_cast<int>(slotBuff->GetBuff(SlotBuffType::AttackRateUp)) +
+         static_cast<int>(100 * player->RowDamageIncreaseRate.At(fieldPosition.x)) +
+         static_cast<int>(100 * player->ColumnDamageIncreaseRate.At(fieldPosition.y));
+}
+bool NormalTowerBase::Succeeds(NormalTowerSkillType skill, float probability) const {
+  return HasSkill(skill) && RandomNumberGen::NextDouble() <= double{probability};
+}
+TowerSkill::Factors NormalTowerBase::GetFactors(NormalTowerSkillType type) const {
+  for (const TowerSkill& skill : TowerSkills())
+    if (skill.type == type) return skill.factors;
+  return {};
+}
+
+// ---- Shooting
+
+void NormalTowerBase::Logic() {
+  if (!IsCreated()) return;
+  if (!IsPrisoner()) LogicSelf();
+  LogicCreature();
+}
+
+void NormalTowerBase::LogicSelf() {
+  if (!GetBattle().GSM->IsFightingState()) return;
+  const int powerUp = GetTowerPowerUp();
+  const float rate = slotBuff->GetBuff(SlotBuffType::SpeedUp) + player->TowerCooltimeDecreaseRate +
+                     player->HandCooltimeDecreaseRate.At(player->GetHandSlot(vizaType)) +
+                     player->RowCooltimeDecreaseRate.At(fieldPosition.x) +
+                     player->ColumnCooltimeDecreaseRate.At(fieldPosition.y);
+  const float c = std::max(Constants::minCoolTime, GetRealCoolTime(powerUp) / (1 + rate)) /
+                  GetBattle().fixedStep / static_cast<float>(dotCount);
+  const int shots = ShotsInThisTick(c);
+  if (shots <= 0) return;
+  Monster* monster = SelectMonster();
+  const int point = dotCount == Constants::maxDotCount
+                        ? Constants::maxDotCount - 1
+                        : static_cast<int>(static_cast<float>(ownTick) / c) % dotCount;
+  for (int shot = 0; shot < shots; ++shot) Fire(point, monster, powerUp);
+}
+
+void NormalTowerBase::Fire(int point, Monster* monster, int powerUp) {
+  if (monster && !IsSilenced()) player->BulletManager.Fire(NewBullet(point, *monster, powerUp));
+}
+
+BulletLogic NormalTowerBase::NewBullet(int point, Monster& monster, int powerUp) {
+  RotateCannon(monster);
+  m_cannonAngle = m_targetAngle;  // with a jerk to where it was turning
+  PlayAnimation("dotFire", point);
+  return {.tower = this,
+          .source = place + FirePosition(point),
+          .targetMonster = &monster,
+          .powerUp = powerUp,
+          .color = vizaType};
+}
+
+void NormalTowerBase::Attack(Monster& target, int powerUp, Vec2 position) {
+  const Hit hit = CriticalizeDamage(GetDamage(powerUp));
+  target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
+}
+void NormalTowerBase::Strike(Monster& target, std::int64_t damage) const {
+  const Hit hit = CriticalizeDamage(damage);
+  target.Damage(hit.damage, target.FxSpawnWorldPosition(), hit.isCritical, vizaType, player);
+}
+void NormalTowerBase::AttackSplash(Vec2 position, float reach, float range, int powerUp,
+                                   std::int64_t damage) const {
+  ShowFireExplosion(position, range, powerUp);
+  for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
+    if (monster->IsActive() && (monster->Position() - position).Length() <= reach) Strike(*monster, damage);
+}
+/// Twenty in a second are enough for the eye, whoever makes them.
+void NormalTowerBase::ShowFireExplosion(Vec2 at, float range, int powerUp) const {
+  static PerWorld<float> lastExplosionTime(-1.0f);
+  const float now = World::Current().GetClock().GameTime();
+  if (!GetBattle().audience || now < *lastExplosionTime + 0.05f) return;
+  *lastExplosionTime = now;
+  GetBattle().Show(
+      {.kind = Cue::Effect, .name = "Effect/Fire-Explosion", .at = at, .size = range, .number = powerUp});
+}
+void NormalTowerBase::PlayAttackSound() { PlaySound("Explode", "OppExplode"); }
+void NormalTowerBase::ShowSoulUpEffect(int soul, Vec2 at) const {
+  GetBattle().Show({.kind = Cue::Number, .name = "Text/GainedSP", .at = at, .number = soul});
+}
+
+// ---- Pips
+
+Vec2 NormalTowerBase::DotPosition(int point) const {
+  using Dots = std::array<std::array<Vec2, 6>, 6>;
+  static constexpr Dots kWide{{
+      {{{0, 28}}},
+      {{{-28, 0}, {28, 0}}},
+      {{{26, 14}, {0, -28}, {-26, 14}}},
+      {{{0, 28}, {-28, 0}, {0, -28}, {28, 0}}},
+      {{{0, 28}, {26, 14}, {26, -14}, {-26, -14}, {-26, 14}}},
+      {{{0, 28}, {26, 14}, {26, -14}, {0, -28}, {-26, -14}, {-26, 14}}},
+  }};
+  static constexpr Dots kNarrow{{
+      {{{0, 15}}},
+      {{{-15, 0}, {15, 0}}},
+      {{{14, 8}, {0, -15}, {-14, 8}}},
+      {{{0, 16}, {-16, 0}, {0, -16}, {16, 0}}},
+      {{{0, 19}, {16, 9}, {16, -9}, {-16, -9}, {-16, 9}}},
+      {{{0, 19}, {16, 9}, {16, -9}, {0, -19}, {-16, -9}, {-16, 9}}},
+  }};
+  const TowerDotType type = GetTowerDotType();
+  if (dotCount == Constants::maxDotCount)
+    return {0, type == TowerDotType::Solo ? Constants::PixelToUnit(24) : 0};
+  const Dots& dots = type == TowerDotType::Center ? kNarrow : kWide;
+  const Vec2 pixels = dots[static_cast<std::size_t>(dotCount - 1)][static_cast<std::size_t>(point)];
+  return {pixels.x / 192, pixels.y / 192};
+}
+
+Vec2 NormalTowerBase::FirePosition(int point) const {
+  if (!HasCannon()) return DotPosition(point) * scale;
+  return (DotPosition(point) + Towards(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
+}
+
+/// What of its motion decides where bullets start.
+void NormalTowerBase::OnFrame(float frameTime) {
+  vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
+  if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())
+    scale += (targetScale - scale) * std::clamp(frameTime / Constants::vizaScaleRecoverTime, 0.0f, 1.0f);
+  if (!HasCannon()) return;
+  m_targetAngle = newAngleZ;
+  const float turn = std::remainder(newAngleZ - m_cannonAngle, 360.0f);
+  m_cannonAngle += turn * std::clamp(frameTime / 0.1f, 0.0f, 1.0f);
+}
+
+}  // namespace Viza

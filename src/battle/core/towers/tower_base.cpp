@@ -1,0 +1,123 @@
+#include "battle/core/towers/tower_base.h"
+
+#include "battle/core/battle.h"
+#include "engine/log.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+static constexpr int kMostTicksAStep = Constants::maxVizaLogicTick;
+
+static int TicksOf(int milliseconds, float fixedStep) {
+  return static_cast<int>(static_cast<float>(milliseconds) / fixedStep / 1000);
+}
+
+Battle& TowerBase::GetBattle() const { return player->battle; }
+
+void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotPlace, int theCreationTime) {
+  player = &side;
+  fieldPosition = at;
+  place = slotPlace;
+  creationServerTimestamp = phaseUpdateServerTimestamp = theCreationTime;
+  startEnvTickCount = GetBattle().GSM->GameTimestamp();
+  ownTick = TicksOf(startEnvTickCount - creationServerTimestamp, GetBattle().fixedStep);
+  OnInit();
+  startOwnTick = ownTick;  // a kind may have shortened its age: what it left out is not caught up with
+}
+
+void TowerBase::OnFixedStep() {
+  const GameStateMachine& GSM = *GetBattle().GSM;
+  const int target = startOwnTick + TicksOf(GSM.GameTimestamp() - startEnvTickCount, GetBattle().fixedStep);
+  if (target - ownTick > kMostTicksAStep) {
+    ownTick = target - kMostTicksAStep;
+    LogWarning("Too many Logic Tick");
+  }
+  for (; ownTick <= target; ++ownTick) {
+    if (waitingCreationTickCount != 0 && ownTick == waitingCreationTickCount)
+      player->VizaField.NotifyVizaFieldUpdated();
+    Logic();
+    if (m_removedInTick != kNot) return;  // by its own act
+  }
+}
+
+void TowerBase::Remove(VizaCreationType) { m_removedInTick = GetBattle().GSM->tick; }
+bool TowerBase::CanBeForgotten() const {
+  return m_removedInTick != kNot && GetBattle().GSM->tick > m_removedInTick + GetBattle().Ticks(1);
+}
+
+void TowerBase::SetPhase(int newPhase, int time, int creationTime) {
+  if (creationTime != creationServerTimestamp) return;
+  phase = newPhase;
+  phaseUpdateServerTimestamp = time;
+}
+
+// ---- Stats
+
+float TowerBase::GetCoolTime(int powerUp) const {
+  const TowerStats stats = Stats();
+  return ValueOf<float>({stats.BaseCoolTime, stats.ClassLevelCoolTime, stats.PowerUpCoolTime}, powerUp);
+}
+std::int64_t TowerBase::GetDamage(int powerUp) const {
+  const TowerStats stats = Stats();
+  return DamageOf({stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage}, powerUp);
+}
+int TowerBase::GetDefaultDamage() const {
+  const TowerStats stats = Stats();
+  return stats.BaseDamage + stats.ClassLevelDamage * (classLevel - 1);
+}
+
+TowerBase::Hit TowerBase::CriticalizeDamage(const Player& player, std::int64_t damage,
+                                            float additionalCriticalRate) {
+  const double draw = RandomNumberGen::NextDouble();
+  if (draw > double{Constants::basicCriticalRate + player.AddCriticalRate + additionalCriticalRate})
+    return {damage, false};
+  const std::int64_t percent = player.CriticalDamage + player.AddCriticalDamage;
+  return {static_cast<std::int64_t>(static_cast<double>(damage * percent) / 100.0), true};
+}
+
+// ---- Shooting
+
+void TowerBase::Logic() {
+  if (IsCreatedAndReady()) LogicSelf();
+}
+
+void TowerBase::LogicSelf() {
+  if (!GetBattle().GSM->IsFightingState()) return;
+  const int powerUp = GetTowerPowerUp();
+  const float c = std::max(GetRealCoolTime(powerUp), Constants::minCoolTime) / GetBattle().fixedStep;
+  const int shots = ShotsInThisTick(c);
+  if (shots <= 0) return;
+  Monster* monster = SelectMonster();
+  for (int shot = 0; shot < shots; ++shot) Fire(0, monster, powerUp);
+}
+
+/// The one that has come furthest.
+Monster* TowerBase::SelectMonster() {
+  return LastOf(player->MonsterManager.OrderedMonstersByDistance(), [](const Monster&) { return true; });
+}
+
+float TowerBase::AngleTo(Vec2 target) const {
+  const Vec2 way = target - place;
+  return std::atan2(-way.x, way.y) * 57.29578f;
+}
+Vec2 TowerBase::Towards(float degrees) {
+  const float angle = degrees * 0.017453293f;
+  return {-std::sin(angle), std::cos(angle)};
+}
+
+// ---- Showing
+
+void TowerBase::PlaySound(const char* name, float volume) const {
+  GetBattle().Show({.kind = Cue::Sound, .name = name, .size = volume});
+}
+void TowerBase::PlaySound(const char* own, const char* opponents, float volume) const {
+  PlaySound(player->IsPlayerSelf() ? own : opponents, volume);
+}
+void TowerBase::ShowEffect(const char* pool, Vec2 at, float size) const {
+  GetBattle().Show({.kind = Cue::Effect, .name = pool, .at = at, .size = size});
+}
+void TowerBase::PlayAnimation(const char* trigger, int point) const {
+  GetBattle().Show({.kind = Cue::Trigger, .name = trigger, .number = point, .on = this});
+}
+
+}  // namespace Viza

@@ -1,0 +1,15 @@
+#include "battle/scene/battle_scenes.h"
+
+#include "core/content/wave_info_cache.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(BattleScene);
+REGISTER_COMPONENT(MirrorScene);
+REGISTER_COMPONENT(CoopScene);
+REGISTER_COMPONENT(DungeonScene);
+
+/// Without the dungeon's file there is no wave to play.
+bool DungeonScene::IsPrepared() { return WaveInfoCache::instance()->CheckDungeon(Battle->dungeon.id); }
+
+}  // namespace Viza

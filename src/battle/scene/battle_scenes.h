@@ -1,0 +1,37 @@
+#pragma once
+#include "battle/scene/game_scene.h"
+
+namespace Viza {
+
+/// The scene of a duel.
+class BattleScene : public GameScene {
+  COMPONENT(BattleScene, GameScene)
+};
+
+/// The scene of a duel with equal decks.
+class MirrorScene : public GameScene {
+ public:
+  GameMode Mode() const override { return GameMode::Mirror; }
+  COMPONENT(MirrorScene, GameScene)
+};
+
+/// The scene in which two partners hold out as long as they can.
+class CoopScene : public GameScene {
+ public:
+  GameMode Mode() const override { return GameMode::Coop; }
+  void ShowSurrenderPopup() override;
+  COMPONENT(CoopScene, GameScene)
+};
+
+/// The scene in which two partners clear a dungeon.
+class DungeonScene : public GameScene {
+ public:
+  GameMode Mode() const override { return GameMode::Dungeon; }
+  void ShowSurrenderPopup() override;
+
+ protected:
+  bool IsPrepared() override;
+  COMPONENT(DungeonScene, GameScene)
+};
+
+}  // namespace Viza

@@ -1,0 +1,220 @@
+#include "battle/scene/game_scene.h"
+
+#include "battle/ui/canvas/game_ui_canvas.h"
+#include "battle/ui/effects/scene_effect.h"
+#include "battle/ui/field/battle_views.h"
+#include "battle/ui/towers/gimmick_info.h"
+#include "battle/ui/towers/viza_info.h"
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/loading/home_loading_screen.h"
+#include "core/loading/loading_screen.h"
+#include "core/objects/object_pools.h"
+#include "core/popups/alert_popup.h"
+#include "core/scenes/bridge.h"
+#include "core/scenes/quorin_popup_flow.h"
+#include "core/scenes/screen_off_time_controller.h"
+#include "online/rooms/room_client.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "player/session/online_manager.h"
+#include "rules/for_debug.h"
+#include "rules/global_common.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GameScene);
+
+using SceneType = ScreenOffTimeController::SceneType;
+
+// ---- Creation
+
+/// A game against oneself: one client plays both sides, in a room of its own.
+static GameType EnterOfflineRoom() {
+  RoomClient& client = RoomClient::Instance();
+  client.SetOffline(true);
+  client.CreateRoom("");
+  RoomTable deck;
+  for (const auto& [key, value] : ForDebug::DefaultDices()) deck.Set(key, value);
+  client.CurrentRoom()->LocalMember()->SetProperties(std::move(deck));
+  return ForDebug::devSingleMode ? GameType::Dev : GameType::Simulation;
+}
+
+void GameScene::OnCreated() {
+  BaseScene::OnCreated();
+  instance = this;
+  gameUICanvas = canvas->Object().Get<GameUICanvas>();
+  ScreenOffTimeController::OnSceneCreated(SceneType::GameScene);
+  const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
+  const GameType type = isOffline ? EnterOfflineRoom() : GameType::Online;
+  auto& host = Object().Add<BattleHost>();
+  host.Battle = std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
+  Battle = host.Battle.get();
+  Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
+  Battle->Left.Add(this, &GameScene::TellAndLeave);
+  Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
+  Battle->Finished.Add(this, &GameScene::TellLobby);
+  Battle->Player.OnFirstSummon.Add(this, [this] {
+    if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
+  });
+  Battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
+}
+
+void GameScene::OnDestroyed() {
+  ScreenOffTimeController::OnSceneDestroyed(SceneType::GameScene);
+  BaseScene::OnDestroyed();
+}
+
+// ---- The way in
+
+Routine GameScene::Begin() {
+  lobbyBridge->Set(DontLoadTitleDataKey, false);
+  if (Battle->gameType == GameType::Online && isPlayerDataReady) {
+    PlayerDataManager::instance().StartGame(Mode());
+    if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
+  }
+  while (World::Current().GetClock().RoomMilliseconds() == 0) co_await NextFrame{};
+  if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) Destroy(&title->Object());
+
+  Room* room = RoomClient::Instance().CurrentRoom();
+  const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
+  const Ref<RoomMember> opponent = player && Battle->gameType == GameType::Online ? player->Next() : player;
+  if (!opponent) co_return TellAndLeave();
+  if (gameUICanvas) {
+    gameUICanvas->Bind(*Battle);
+    if (auto* views = Object().GetBelow<BattleViews>()) {
+      views->onTapped.Add(
+          this, [this](NormalTowerBase& viza) { gameUICanvas->VizaInfo->OpenWithFieldTower(viza); });
+      views->onGimmickTapped.Add(this, [this](GimmickBase& gimmick) {
+        if (gameUICanvas->GimmickInfo) gameUICanvas->GimmickInfo->OpenWithFieldGimmick(&gimmick);
+      });
+    }
+  }
+
+  constexpr float kLongestWait = 10;
+  const float begin = World::Current().GetClock().RealTime();
+  while (!IsPrepared()) {
+    if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return TellAndLeave();
+    co_await NextFrame{};
+  }
+  if (!player || !opponent) co_return TellAndLeave();
+
+  Battle->GSM->Init();
+  if (m_isGivenUp || m_isLeaving) co_return;
+  if (!Battle->Player.Init(*player, Battle->Opponent) || !Battle->Opponent.Init(*opponent, Battle->Player))
+    co_return TellAndLeave();
+  Battle->Start();
+  if (gameUICanvas) gameUICanvas->Init();
+  Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
+  Battle->Player.SetReady();
+  if (Battle->NeedToFinishAtStart) Finish(nullptr, false);
+}
+
+/// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
+void GameScene::TellAndLeave() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!gameUICanvas || (room && room->Properties().Find("result"))) return LeaveGame();
+  if (std::exchange(m_isGivenUp, true)) return;
+  Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
+  GameUICanvas::HideLoadingScreen();
+  OpenPopup<AlertPopup>([this](AlertPopup& popup) {
+    popup.SetTitle(Texts::failToMatchByNetworkTitle());
+    popup.SetText(Texts::failToMatchByNetworkText());
+    popup.onClose.Add(this, &GameScene::LeaveGame);
+  });
+}
+
+void GameScene::ShowIntro() {
+  if (gameUICanvas) gameUICanvas->SetIntro();
+  if (SceneEffect* effect = SceneEffect::Find()) effect->SetIntro();
+}
+
+// ---- Each frame
+
+void GameScene::OnFrame() {
+  const RoomMember* opponent = Battle->Opponent.photonPlayer.Get();
+  if (!m_botRejoin.IsRunning() && opponent && opponent->IsInactive() && Battle->Opponent.IsBot() &&
+      !Battle->Player.IsBot())
+    Start(RequestBotRejoin(), m_botRejoin);
+
+  if (paused == Battle->GSM->pause) return;
+  paused = Battle->GSM->pause;
+  std::vector<Animator*> animators;
+  if (const auto* pools = Object().GetBelow<ObjectPools>()) pools->Object().GetAllBelow(animators, true);
+  for (Animator* animator : animators) animator->SetEnabled(!paused);
+}
+
+/// A bot that has lost its connection does not come back by itself.
+Routine GameScene::RequestBotRejoin() {
+  while (Battle->Opponent.photonPlayer && Battle->Opponent.photonPlayer->IsInactive()) {
+    if (!IsResultStage) OnlineManager::instance.Get()->RequestBotRejoin();
+    co_await Seconds{Constants::intervalRequestBotRejoin};
+  }
+}
+
+// ---- The application sleeps or ends
+
+void GameScene::OnPaused(bool isPaused) {
+  RoomClient& client = RoomClient::Instance();
+  if (client.IsOffline() || IsResultStage) return;
+  const int now = World::Current().GetClock().SystemMilliseconds();
+  if (isPaused) {
+    pauseTime = now;
+    OnlineManager::DisconnectIfNeeded();
+  } else if (static_cast<float>(now - pauseTime) > Constants::KeepAliveInBackground * 1000) {
+    client.Disconnect();  // the session begins anew, and comes back to the battle
+  }
+}
+
+void GameScene::OnQuit() {
+  if (!RoomClient::Instance().IsOffline()) OnlineManager::DisconnectIfNeeded();
+}
+
+// ---- The end
+
+/// The lobby opens the dungeons again, at the one that was played.
+void GameScene::TellLobby() {
+  if (Mode() == GameMode::Dungeon)
+    lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played(Battle->dungeon.id));
+}
+
+void GameScene::Finish(Player* winner, bool isSurrender) {
+  if (isSurrender) IsSurrender = true;
+  Battle->Finish(winner, isSurrender);
+}
+
+void GameScene::Leave() {
+  if (std::exchange(m_isLeaving, true)) return;
+  GameUICanvas::HideLoadingScreen();
+  if (ScreenEffect) ScreenEffect->SetBool("Quit", true);
+  CallAfter(this, 0.4f, [this] {
+    OnlineManager::instance.Get()->Leave(
+        this,
+        [] {
+          if (LoadingScreen* screen = LoadingScreen::instance()) screen->LoadScene("MainScene");
+        },
+        true);
+  });
+}
+
+bool GameScene::IsFirstBattleMatch() const {
+  return isPlayerDataReady && Mode() == GameMode::Battle &&
+         PlayerData::instance().gameProgress.GetProgressValue(ProgressType::PvpPlayed) == 0;
+}
+
+void GameScene::TrackingBattleMatchEnd() {
+  if (!isPlayerDataReady || Battle->gameType != GameType::Online) return;
+  if (IsFirstBattleMatch() && !IsSurrender) AppService::Tracking().Event("Tutorial_Match_End");
+  const auto progress = [](ProgressType type) {
+    return PlayerData::instance().gameProgress.GetProgressValue(type);
+  };
+  if (progress(ProgressType::LoginDaily) != 1) return;
+  constexpr std::array kEvents{"Complete_1st_Match", "Complete_2nd_Match", "Complete_3rd_Match",
+                               "Complete_4th_Match", "Complete_5th_or_more_Matches"};
+  const std::int64_t played = std::min<std::int64_t>(progress(ProgressType::PvpPlayed), kEvents.size());
+  if (played > 0) AppService::Tracking().Event(kEvents[static_cast<std::size_t>(played - 1)]);
+}
+
+}  // namespace Viza

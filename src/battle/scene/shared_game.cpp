@@ -1,0 +1,49 @@
+#include "battle/scene/shared_game.h"
+
+#include "battle/core/battle.h"
+#include "player/clans/chat_manager.h"
+#include "rules/dungeons/dungeon_rule.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+
+static ShareGamePlayer ToShareGamePlayer(const Player& player, bool win) {
+  ShareGamePlayer shown{.nickname = player.GetNickName(),
+                        .trophy = player.GetTrophy(),
+                        .deck = {.kingTower = player.KingType, .decks = {}},
+                        .win = win};
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
+    const VizaType type = player.GetVizaType(slot);
+    shown.deck.decks.push_back({type, player.GetVizaClassLevel(type), player.GetTowerLimited(slot) > 0});
+  }
+  return shown;
+}
+
+void ShareResult(const Battle& battle, const Player& winner, bool isSurrender) {
+  const Player& loser = *winner.other;
+  const Player& guest = winner.IsSharedGameJoiner() ? winner : loser;
+  ShareGameResultMessage result;
+  result.sharer = ToShareGamePlayer(guest, &guest == &winner);
+  result.joiner = ToShareGamePlayer(*guest.other, guest.other == &winner);
+  result.waveRound = battle.GSM->gameStateInfo.waveRound;
+  switch (battle.gameMode) {
+    case GameMode::Battle:
+      result.contentsType = ContentsMessageTypes::ShareBattleResult;
+      break;
+    case GameMode::Coop:
+      result.contentsType = ContentsMessageTypes::ShareCoopResult;
+      break;
+    case GameMode::Dungeon:
+      result.contentsType = ContentsMessageTypes::ShareWeeklyDungeonResult;
+      result.finalWave = winner.MonsterManager.MonsterSpawner->GetFinalWave();
+      result.cleared = DungeonRule::isCompleted(winner.HP, loser.HP, isSurrender);
+      result.winnerSoul = winner.SP();
+      result.loserSoul = loser.SP();
+      break;
+    default:
+      return;
+  }
+  ChatManager::instance()->SendShareGameResult(std::move(result));
+}
+
+}  // namespace Viza

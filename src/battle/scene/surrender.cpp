@@ -1,0 +1,60 @@
+// How each scene asks whether the player wants to give up.
+#include "battle/scene/battle_scenes.h"
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/popups/yes_no_popup.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "player/player_progress.h"
+#include "rules/constants.h"
+#include "rules/dungeons/dungeon_rule.h"
+#include "rules/waves/monster_spawner.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+bool GameScene::RefusesSurrender() const {
+  const bool isOver = Battle->GSM->IsEndSquenceState();
+  if (isOver) LogError("already ended");
+  return isOver;
+}
+
+void GameScene::AskToSurrender(std::string_view title, std::string_view body, Player* winner) {
+  OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+    popup.SetPopup(title, body, {}, {}, true);
+    popup.onYes.Add(this, [this, winner] {
+      if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Gave_up");
+      AppService::Tracking().Event("act_game_surrender",
+                                   {{"opponent", std::string(NameOf(Battle->Opponent.owner))}});
+      Finish(winner, true);
+    });
+  });
+}
+
+void GameScene::ShowSurrenderPopup() {
+  if (!RefusesSurrender()) AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
+}
+
+void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
+  if (RefusesSurrender()) return;
+  if (Battle->GSM->gameStateInfo.waveRound < firstWave)
+    return AlertPopup::Open(Texts::coopSurrenderFailedTitle(),
+                            Format(Texts::coopSurrenderFailedDescFormat(), firstWave));
+  std::string_view body = Texts::coopSurrenderDesc();
+  if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the rest tells of the rewards
+  AskToSurrender(Texts::coopSurrenderTitle(), body, nullptr);
+}
+
+void CoopScene::ShowSurrenderPopup() {
+  AskPartnersToSurrender(Constants::coopSurrenderMinWave, !GameModeHelper::IsFullRewardQuorinChestTicket());
+}
+
+void DungeonScene::ShowSurrenderPopup() {
+  const int finalWave = Battle->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  const int tickets = DungeonRule::wonTicket(Battle->GSM->gameStateInfo.waveRound, finalWave, false);
+  AskPartnersToSurrender(Constants::dungeonSurrenderMinWave,
+                         tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
+}
+
+}  // namespace Viza

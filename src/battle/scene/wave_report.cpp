@@ -1,0 +1,123 @@
+#include "battle/scene/wave_report.h"
+
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "engine/format.h"
+#include "engine/json.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/game_component.h"
+
+namespace Viza {
+
+// The backend knows these members by their short names.
+
+struct HandTower {
+  std::string n;  // kind
+  int c;          // class level
+  int pl, pc;     // power-up, and what the next one costs
+};
+BOOST_DESCRIBE_STRUCT(HandTower, (), (n, c, pl, pc))
+
+struct FieldTower {
+  int x, y;
+  std::string n;
+  int dc;              // pips
+  std::string tb, sb;  // its marks, and the buffs of its slot
+  double s;            // what the kind keeps of its own
+};
+BOOST_DESCRIBE_STRUCT(FieldTower, (), (x, y, n, dc, tb, sb, s))
+
+struct PlayerSnapshot {
+  std::string id;
+  int sp, sc, hp;
+  int c1, c2;      // combos
+  std::string kn;  // the king, and its class level
+  int kc;
+  std::vector<HandTower> ht;
+};
+BOOST_DESCRIBE_STRUCT(PlayerSnapshot, (), (id, sp, sc, hp, c1, c2, kn, kc, ht))
+
+template <class Side>
+struct Snapshot {
+  int r = 2;      // the form of the snapshot
+  std::string i;  // the room
+  int w, g;       // the wave, and the battle's clock
+  Side p, o;
+  BOOST_DESCRIBE_CLASS(Snapshot, (), (r, i, w, g, p, o), (), ())
+};
+
+static PlayerSnapshot GetPlayerDataShort(const Player& side) {
+  PlayerSnapshot snapshot{.id = side.UserId(),
+                          .sp = side.SP(),
+                          .sc = side.SCost,
+                          .hp = side.HP,
+                          .c1 = side.Combo,
+                          .c2 = side.ComboII,
+                          .kn = std::string(NameOf(side.KingType)),
+                          .kc = side.GetKingTowerClassLevel(),
+                          .ht = {}};
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
+    const VizaType type = side.GetVizaType(slot);
+    const int powerUp = side.HandPowerUp.At(slot);
+    if (type == VizaType::None || powerUp == 0) continue;
+    snapshot.ht.push_back(
+        {std::string(NameOf(type)), side.GetVizaClassLevel(type), powerUp, side.GetPowerUpCost(slot)});
+  }
+  return snapshot;
+}
+
+// ---- The full one
+
+/// "Name;value" for each that is there.
+template <class Type, class Values, class IsThere>
+static std::string Listed(const Values& values, IsThere isThere) {
+  std::string text;
+  for (std::size_t i = 0; i < values.size(); ++i) {
+    if (!isThere(values[i])) continue;
+    if (!text.empty()) text += '|';
+    text += Format("{0};{1}", NameOf(static_cast<Type>(i)), values[i]);
+  }
+  return text;
+}
+
+static std::string GetPlayerData(Player& side) {
+  std::vector<FieldTower> towers;
+  for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
+    if (!slot.viza) continue;
+    towers.push_back({slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)),
+                      slot.viza->dotCount,
+                      Listed<VizaBuffType>(slot.viza->vizaBuff.GetAllBuffs(),
+                                           [](int start) { return start != VizaBuff::kNone; }),
+                      Listed<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
+                      slot.viza->State()});
+  }
+  auto record = std::get<JsonObject>(ToJson(GetPlayerDataShort(side)));
+  record.members.insert(record.members.begin() + 1,
+                        {"dmg", side.MonsterManager.DPSCalculator.FlushDamageRecord()});
+  record.Add("ft", ToJson(towers));
+  return WriteJsonText(record);
+}
+
+// ---- The report
+
+template <class Side>
+static Snapshot<Side> SnapShot(const Battle& battle, Side player, Side opponent) {
+  return {.i = RoomClient::Instance().CurrentRoom()->Name(),
+          .w = battle.GSM->gameStateInfo.waveRound,
+          .g = battle.GSM->GameTimestamp(),
+          .p = std::move(player),
+          .o = std::move(opponent)};
+}
+
+void OnWaveChanged(Battle& battle) {
+  if (battle.gameType != GameType::Online) return;
+  const int wave = battle.GSM->gameStateInfo.waveRound;
+  GameComponent::GameWave(
+      battle.gameMode, wave,
+      ToJson(SnapShot(battle, GetPlayerDataShort(battle.Player), GetPlayerDataShort(battle.Opponent))));
+  if (battle.gameMode != GameMode::Coop || (wave % 5 != 0 && wave <= 299)) return;
+  GameComponent::CoopModeIntermission(
+      WriteJson(SnapShot(battle, GetPlayerData(battle.Player), GetPlayerData(battle.Opponent))));
+}
+
+}  // namespace Viza
