@@ -10,6 +10,7 @@
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "player/session/remote_services.h"
+#include "rules/constants/bots.h"
 #include "rules/global_common.h"
 #include "rules/random_number_gen.h"
 

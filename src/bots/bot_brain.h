@@ -9,6 +9,7 @@
 #include "bots/bot_strategy.h"
 #include "bots/game_data_bridge.h"
 #include "engine/component.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 

@@ -8,6 +8,8 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "rules/bots/bot_level.h"
+#include "rules/constants/board.h"
+#include "rules/constants/bots.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {

@@ -19,7 +19,6 @@
 #include "player/session/saved_game.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/string_cache.h"
-#include "rules/constants.h"
 
 namespace Viza {
 

@@ -15,6 +15,7 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/string_cache.h"
 #include "rules/bots/alg_extact.h"
+#include "rules/constants/board.h"
 #include "rules/global_common.h"
 
 namespace Viza {

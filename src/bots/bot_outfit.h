@@ -9,6 +9,7 @@
 #include "player/session/battle_profile.h"
 #include "rules/battles/battle_types.h"
 #include "rules/bots/bot_deck_info.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 

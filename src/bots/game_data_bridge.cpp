@@ -10,6 +10,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "rules/battles/game_result_information.h"
+#include "rules/constants/online.h"
 #include "rules/global_common.h"
 
 namespace Viza {

@@ -6,6 +6,7 @@
 #include "battle/core/player.h"
 #include "engine/routine.h"
 #include "rules/bots/play_snapshot.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 

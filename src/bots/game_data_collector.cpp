@@ -2,6 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "engine/log.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 

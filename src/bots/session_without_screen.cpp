@@ -1,6 +1,5 @@
 #include "bots/session_without_screen.h"
 
-#include "core/components/skill_data_container.h"
 #include "engine/device/application.h"
 #include "engine/stage.h"
 #include "engine/templates.h"
@@ -15,7 +14,6 @@ OnlineManager& OpenSessionWithoutScreen(const std::string& deviceId) {
     AddTemplate("scenes/" + scene,
                 "<Object component=\"" + scene +
                     "\"><Canvas ref=\"canvas\"><Object name=\"Popups\"/></Canvas></Object>");
-  SkillDataContainer::SetOrigin({"SkillDataContainer"});
   Application::current->deviceId = deviceId;
   AuthManager::instance().hasPictures = false;
   Stage& stage = World::Current().GetStage();

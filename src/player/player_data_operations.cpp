@@ -10,7 +10,7 @@
 #include "player/player_data.h"
 #include "player/session/play_fab_auth_service.h"
 #include "records/player_keys.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 

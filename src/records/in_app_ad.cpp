@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "records/lobby_records.h"
-#include "rules/constants.h"
+#include "rules/constants/in_app_ad.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 

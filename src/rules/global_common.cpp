@@ -1,6 +1,6 @@
 #include "rules/global_common.h"
 
-#include "rules/constants.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 

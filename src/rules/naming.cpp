@@ -6,7 +6,7 @@
 #include "engine/draw/rich_text.h"
 #include "engine/format.h"
 #include "engine/log.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza::Naming {

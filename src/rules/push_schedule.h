@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/describe.h"
 
 namespace Viza {
@@ -15,4 +17,16 @@ struct PushSchedule {
   int addMinutes = 0;
 };
 
+namespace Constants {
+
+/// The daily shop after 43 hours, then each day.
+inline constexpr std::array pushSchedules{
+    PushSchedule{PushType::UpdateDailyShop, PeriodType::LocalTarget, 2580},
+    PushSchedule{PushType::UpdateDailyShop, PeriodType::LocalTarget, 4020},
+    PushSchedule{PushType::UpdateDailyShop, PeriodType::LocalTarget, 5460},
+    PushSchedule{PushType::UpdateDailyShop, PeriodType::LocalTarget, 6900},
+};
+inline constexpr int mainQuestPushPeriodMinutes = 180;
+
+}  // namespace Constants
 }  // namespace Viza

@@ -9,7 +9,7 @@
 #include "records/player_keys.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/bots/is_bot.h"
-#include "rules/constants.h"
+#include "rules/constants/bots.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "services/clans/clan_answers.h"

@@ -15,7 +15,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 #include "rules/time_helper.h"
 #include "start/loader.h"
 #include "texts/texts.h"

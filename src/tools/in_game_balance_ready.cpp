@@ -10,6 +10,7 @@
 #include "engine/stage.h"
 #include "engine/ui/input.h"
 #include "rules/battles/battle_types.h"
+#include "rules/constants/board.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "rules/language.h"

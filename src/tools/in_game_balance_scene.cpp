@@ -9,6 +9,8 @@
 #include "engine/templates.h"
 #include "engine/ui/input.h"
 #include "online/rooms/room_client.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
 #include "rules/language.h"
 #include "start/loader.h"
 #include "texts/localization_manager.h"

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "rules/constants/online.h"
 #include "worlds/two_players.h"
 
 namespace Viza {

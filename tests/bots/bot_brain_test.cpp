@@ -1,6 +1,5 @@
 #include "bots/bot_brain.h"
 #include "battle/core/towers/normal_tower_base.h"
-#include "core/components/skill_data_container.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
 
@@ -42,7 +41,6 @@ class BotBrainTest : public OneWorld {
     return own().HandPowerUp.At(0);
   }
   void PlaceReadyKing() {
-    SkillDataContainer::SetOrigin({"SkillDataContainer"});
     own().VizaField.PlaceKingTower(KingTowerType::Iron);
     own().VizaField.KingTower()->InitSkillTimeStamp(-100'000);
   }

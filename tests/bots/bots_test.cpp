@@ -12,7 +12,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "rules/battles/string_cache.h"
-#include "rules/constants.h"
+#include "rules/constants/bots.h"
 #include "rules/global_common.h"
 #include "services/embedded_services.h"
 

@@ -1,7 +1,6 @@
 #include "battle/core/monsters/field_aid.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "bots/bot_brain.h"
-#include "core/components/skill_data_container.h"
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "rules/battles/game_result_information.h"
@@ -105,7 +104,6 @@ TEST_F(RemoteBrainTest, HearsWhatFliesAtItsDice) {
 
 TEST_F(RemoteBrainTest, HearsWhenItsKingsSkillIsReady) {
   using enum PlaySnapshot::SkillStateType;
-  SkillDataContainer::SetOrigin({"SkillDataContainer"});
   own.VizaField.PlaceKingTower(KingTowerType::Iron);
   own.VizaField.KingTower()->InitSkillTimeStamp(0);
   Begin(10);
@@ -144,7 +142,6 @@ TEST_F(RemoteBrainTest, BeginnersMergeWhatDealsDamageInsteadOfSummoning) {
 }
 
 TEST_F(RemoteBrainTest, BeginnersForgetTheirKingsSkillTenTimes) {
-  SkillDataContainer::SetOrigin({"SkillDataContainer"});
   own.VizaField.PlaceKingTower(KingTowerType::Iron);
   own.VizaField.KingTower()->InitSkillTimeStamp(-100'000);
   own.SPMine = 0;

@@ -4,6 +4,8 @@
 
 #include "engine/json.h"
 #include "records/quests.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
 #include "rules/dated_content.h"
 #include "rules/player_types.h"
 #include "rules/rewards/chest_type_helper.h"

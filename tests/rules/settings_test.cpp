@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "rules/constants.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/in_app_ad.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "worlds/one_world.h"

@@ -8,7 +8,7 @@
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
-#include "rules/constants.h"
+#include "rules/constants/bots.h"
 #include "rules/ranks/trophy_rule.h"
 #include "worlds/two_worlds.h"
 

@@ -19,28 +19,33 @@ void ForEachMatch(const fs::path& file, const std::regex& pattern, F take) {
     if (std::smatch found; std::regex_search(line, found, pattern)) take(found[1].str());
 }
 
-/// The top folders as the map lists them, from the ground up.
+/// The folders of the map's first table, from the ground up.
 std::vector<std::string> Floors() {
   std::vector<std::string> floors;
-  ForEachMatch(kSource / "README.md", std::regex("^\\| `(\\w+)/`"),
-               [&](const std::string& floor) { floors.push_back(floor); });
+  const std::regex row("^\\| `([\\w/]+/)`");
+  std::ifstream map(kSource / "README.md");
+  for (std::string line; std::getline(map, line) && line != "Inside them:";)
+    if (std::smatch found; std::regex_search(line, found, row)) floors.push_back(found[1].str());
   return floors;
 }
 
 TEST(Floors, EachStandsOnThoseBelow) {
   const std::vector<std::string> floors = Floors();
-  const auto height = [&](const std::string& floor) {
-    return std::ranges::find(floors, floor) - floors.begin();
+  /// A folder inside another may have a floor of its own.
+  const auto height = [&](const std::string& path) {
+    std::size_t best = floors.size();
+    for (std::size_t i = 0; i < floors.size(); ++i)
+      if (path.starts_with(floors[i]) && (best == floors.size() || floors[i].size() > floors[best].size()))
+        best = i;
+    return best;
   };
   const std::regex include("^#include \"(\\w+/[^\"]+)\"");
   for (const auto& entry : fs::recursive_directory_iterator(kSource)) {
     const std::string file = fs::relative(entry.path(), kSource).string();
     if (!entry.is_regular_file() || file.find('/') == std::string::npos) continue;
-    EXPECT_TRUE(std::ranges::count(floors, TopOf(file)))
-        << file << ": the map in src/README.md lacks its folder";
+    EXPECT_LT(height(file), floors.size()) << file << ": the map in src/README.md lacks its folder";
     ForEachMatch(entry.path(), include, [&](const std::string& included) {
-      EXPECT_LE(height(TopOf(included)), height(TopOf(file)))
-          << file << " includes " << included << ", from above";
+      EXPECT_LE(height(included), height(file)) << file << " includes " << included << ", from above";
       EXPECT_TRUE(TopOf(included) != "services" || TopOf(file) == "services" || TopOf(file) == "bots")
           << file << " includes " << included << ": the game reaches the services only through `online`";
     });

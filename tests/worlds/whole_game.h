@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "player/session/player_properties.h"
+#include "rules/constants/board.h"
 #include "rules/waves/monster_spawner.h"
 #include "worlds/trial_battle.h"
 

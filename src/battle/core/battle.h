@@ -9,6 +9,7 @@
 namespace Viza {
 
 class RoomClient;
+struct DungeonWaveInfo;
 
 /// One battle: its clock, its two sides and what flies between them. It knows no scene object, so a screen, a
 /// simulation and a test run the same.
@@ -22,6 +23,8 @@ class Battle : public Referable {
   /// This client ends the battle, for both: a king has fallen, a path was lost, the last wave is over, or
   /// somebody gives up. Without a winner it is the own side. Once only.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
+  /// What this client has told of the end, who has won, and whether somebody gave up.
+  Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
   Event<> Finished;                  // the room has its result
   Event<> Left;                      // there is nothing to come back to
   bool NeedToFinishAtStart = false;  // nobody has played on while this client was away
@@ -62,7 +65,9 @@ class Battle : public Referable {
 
   const GameType gameType;
   const GameMode gameMode;
-  GameModeHelper::DungeonOfRoom dungeon;  // of a dungeon battle; set before the sides are
+  // Of a dungeon battle; set before the sides are
+  GameModeHelper::DungeonOfRoom dungeon;
+  std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};

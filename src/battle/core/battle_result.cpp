@@ -1,10 +1,9 @@
 #include "battle/core/battle_result.h"
 
 #include "battle/core/battle.h"
-#include "battle/scene/shared_game.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
-#include "player/backend/game_component.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 
@@ -57,7 +56,6 @@ static void AddSide(RoomTable& result, const std::string& role, Player& side) {
 
 void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
   Player& loser = *winner.other;
-  const bool isSharedGame = winner.IsSharedGameJoiner() || loser.IsSharedGameJoiner();
   RoomTable result{{"isUnityEditor", false},
                    {"gameMode", std::string(NameOf(battle.gameMode))},
                    {"isSurrender", isSurrender},
@@ -65,12 +63,11 @@ void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
                    {"duration", battle.GSM->gameTotalDurationSec},
                    {"isBattleBoosted", winner.IsBattleBoosted()},
                    {"winningStreak", std::max(0, winner.GetWinStreak()) + 1},
-                   {"isSharedGame", isSharedGame}};
+                   {"isSharedGame", winner.IsSharedGameJoiner() || loser.IsSharedGameJoiner()}};
   AddSide(result, "winner", winner);
   AddSide(result, "loser", loser);
   RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}}, true);
-  if (battle.gameType == GameType::Online) GameComponent::GameResult(battle.gameMode, result);
-  if (isSharedGame) ShareResult(battle, winner, isSurrender);
+  battle.ResultWritten.Raise(result, winner, isSurrender);
 }
 
 }  // namespace Viza

@@ -5,7 +5,7 @@ namespace Viza {
 class Battle;
 class Player;
 
-/// Tells both clients and the backend how the battle has ended. The client that ends it does so.
+/// Tells both clients how the battle has ended. The client that ends it does so.
 void WriteResult(Battle& battle, Player& winner, bool isSurrender);
 
 }  // namespace Viza

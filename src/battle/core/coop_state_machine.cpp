@@ -2,7 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "battle/core/tuning.h"
-#include "core/sound/background_music.h"
+#include "rules/constants/battle.h"
 #include "rules/for_debug.h"
 #include "rules/waves/monster_spawner.h"
 
@@ -78,12 +78,6 @@ void CoopStateMachine::Do_CoopWave() {
     }
   }
   EndCoopWave(isBossRound ? minBossTime : minWaveTime(), &MonsterManager::CheckEndCoopWave, isBossRound);
-}
-
-void CoopStateMachine::StartMusic(bool bossOnly) {
-  if (gameStateInfo.waveRound != 1) return GameStateMachine::StartMusic(bossOnly);
-  isBGMPlaying = true;
-  if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("ETC");
 }
 
 }  // namespace Viza

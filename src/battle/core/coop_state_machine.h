@@ -15,7 +15,6 @@ class CoopStateMachine : public GameStateMachine {
 
  protected:
   void Do() override;
-  void StartMusic(bool bossOnly) override;
 
  private:
   static constexpr float minBossTime = 1.0f;

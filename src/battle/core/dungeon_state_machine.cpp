@@ -2,7 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "battle/core/tuning.h"
-#include "core/sound/background_music.h"
+#include "rules/constants/battle.h"
 #include "rules/for_debug.h"
 #include "rules/waves/monster_spawner.h"
 
@@ -68,20 +68,6 @@ void DungeonStateMachine::Do_DungeonWave() {
     }
   }
   EndCoopWave(isBossAlone ? minBossTime : minWaveTime(), &MonsterManager::CheckEndDungeonWave, hasBoss);
-}
-
-void DungeonStateMachine::StartMusic(bool) {
-  isBGMPlaying = true;
-  BackgroundMusic* music = BackgroundMusic::instance();
-  if (!music) return;
-  const std::string_view boss = NameOf(FirstBoss());
-  if (gameStateInfo.waveRound == FinalWave()) {
-    music->PlayMusic("DungeonFinal");
-  } else if (FirstBoss() != BossType::None) {
-    music->PlayMusic(music->HasMusic(boss) ? boss : "ETC");
-  } else if (music->CurrentMusic().empty()) {
-    music->PlayMusic("ETC");
-  }
 }
 
 }  // namespace Viza

@@ -12,7 +12,6 @@ class DungeonStateMachine : public GameStateMachine {
 
  protected:
   void Do() override;
-  void StartMusic(bool bossOnlyMusic) override;
 
  private:
   static constexpr float minBossTime = 1.0f;

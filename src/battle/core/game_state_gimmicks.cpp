@@ -2,7 +2,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/pick_logic.h"
 #include "battle/core/tuning.h"
-#include "core/content/wave_info_cache.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {
@@ -12,10 +11,10 @@ void GameStateMachine::SetupGimmicks() {
   if (battle->gameMode == GameMode::Coop)
     for (Player* side : battle->sides) side->VizaField.InstallGimmickForCoop();
   if (battle->gameMode != GameMode::Dungeon) return;
-  const auto info = WaveInfoCache::instance()->GetDungeonWaveInfo(battle->dungeon.id);
-  if (!info) return;
-  for (Player* side : battle->sides) side->VizaField.InstallTowerForDungeon(*info);
-  for (Player* side : battle->sides) side->VizaField.InstallGimmickForDungeon(*info);
+  const auto& waves = battle->dungeonWaves;
+  if (!waves) return;
+  for (Player* side : battle->sides) side->VizaField.InstallTowerForDungeon(*waves);
+  for (Player* side : battle->sides) side->VizaField.InstallGimmickForDungeon(*waves);
 }
 
 /// What a new wave brings.

@@ -1,9 +1,9 @@
 // What the clients of a battle tell each other about its phases and pauses.
 #include "battle/core/battle.h"
-#include "battle/scene/wave_report.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "online/rooms/room_client.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 
@@ -126,14 +126,13 @@ void GameStateMachine::InitForFInishAfterRejoinAsMaster() {
   battle->NeedToFinishAtStart = true;
 }
 
-// ---- The backend
-
+/// This client may have come back to a wave that it has told of.
 void GameStateMachine::ReportWave() {
   const std::string& room = CurrentRoom()->Name();
   if (prevWave == gameStateInfo.waveRound && prevGameId == room) return;
   prevWave = gameStateInfo.waveRound;
   prevGameId = room;
-  OnWaveChanged(*battle);
+  WaveStarted.Raise();
 }
 
 }  // namespace Viza

@@ -2,7 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "online/rooms/room_client.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 

@@ -1,6 +1,8 @@
 // Summon points: what they buy, and how they and the hit points change.
 #include "battle/core/battle.h"
 #include "battle/core/towers/king_tower_base.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
 #include "rules/for_debug.h"
 #include "rules/random_number_gen.h"
 

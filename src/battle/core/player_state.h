@@ -6,6 +6,7 @@
 #include "battle/core/player_property.h"
 #include "engine/ref.h"
 #include "rules/battles/string_cache.h"
+#include "rules/constants/board.h"
 #include "rules/player_types.h"
 #include "rules/towers/tower_types.h"
 

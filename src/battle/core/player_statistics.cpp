@@ -1,5 +1,6 @@
 // What is counted in a battle, and the record of what the player did.
 #include "battle/core/battle.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 

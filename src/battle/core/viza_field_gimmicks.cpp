@@ -3,6 +3,7 @@
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/gimmicks/pick_logic.h"
 #include "online/rooms/room_value.h"
+#include "rules/constants/board.h"
 #include "rules/waves/dungeon_wave_info.h"
 
 namespace Viza {

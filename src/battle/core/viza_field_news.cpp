@@ -5,6 +5,7 @@
 #include "battle/core/read_values.h"
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 namespace {

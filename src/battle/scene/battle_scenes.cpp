@@ -10,6 +10,11 @@ REGISTER_COMPONENT(CoopScene);
 REGISTER_COMPONENT(DungeonScene);
 
 /// Without the dungeon's file there is no wave to play.
-bool DungeonScene::IsPrepared() { return WaveInfoCache::instance()->CheckDungeon(Battle->dungeon.id); }
+bool DungeonScene::IsPrepared() {
+  WaveInfoCache& cache = *WaveInfoCache::instance();
+  if (!cache.CheckDungeon(Battle->dungeon.id)) return false;
+  Battle->dungeonWaves = cache.GetDungeonWaveInfo(Battle->dungeon.id);
+  return true;
+}
 
 }  // namespace Viza

@@ -1,5 +1,8 @@
 #include "battle/scene/game_scene.h"
 
+#include "battle/scene/battle_music.h"
+#include "battle/scene/shared_game.h"
+#include "battle/scene/wave_report.h"
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/field/battle_views.h"
@@ -15,10 +18,12 @@
 #include "core/scenes/quorin_popup_flow.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/game_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
+#include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
@@ -53,6 +58,9 @@ void GameScene::OnCreated() {
   host.Battle = std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
   Battle = host.Battle.get();
   Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
+  PlayMusicOf(*Battle);
+  Battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*Battle); });
+  Battle->ResultWritten.Add(this, &GameScene::ReportResult);
   Battle->Left.Add(this, &GameScene::TellAndLeave);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
@@ -173,6 +181,12 @@ void GameScene::OnQuit() {
 }
 
 // ---- The end
+
+void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSurrender) {
+  if (Battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
+  if (winner.IsSharedGameJoiner() || winner.other->IsSharedGameJoiner())
+    ShareResult(*Battle, winner, isSurrender);
+}
 
 /// The lobby opens the dungeons again, at the one that was played.
 void GameScene::TellLobby() {

@@ -49,6 +49,7 @@ class GameScene : public BaseScene {
   void TellAndLeave();
   Routine RequestBotRejoin();
   void ShowIntro();
+  void ReportResult(const RoomTable& result, Player& winner, bool isSurrender);
   void TrackingBattleMatchEnd();
   void TellLobby();
   bool IsFirstBattleMatch() const;

@@ -2,6 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "player/clans/chat_manager.h"
+#include "rules/constants/board.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
 

@@ -7,7 +7,7 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/player_progress.h"
-#include "rules/constants.h"
+#include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"

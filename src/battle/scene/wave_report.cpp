@@ -6,6 +6,7 @@
 #include "engine/json.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 

@@ -15,6 +15,7 @@
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/session/player_properties.h"
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 #include "rules/towers/rarity_rule.h"
 
@@ -58,7 +59,7 @@ static Battle& StartBattle(World& world, const TowerTest& test) {
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
   constexpr float kWithoutShots = 30;  // lasers and their like
   if (test.tower.testTime != 0) return test.tower.testTime;
-  const auto tower = TowerKind::Make(test.tower.tower);
+  const auto tower = NormalTowerBase::Make(test.tower.tower);
   tower->SetClassLevel(test.classLevel);
   const float coolTime = tower->GetCoolTime(test.powerUp);
   if (coolTime <= 0) return kWithoutShots;
@@ -68,7 +69,7 @@ static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
 
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
   constexpr int kFiveMinutes = 300'000;
-  if (!TowerKind::Of(test.tower.tower).make)
+  if (!TowerFactory::Contains(test.tower.tower))
     throw std::runtime_error("there is no tower " + std::string(NameOf(test.tower.tower)) + " to test");
   constexpr std::int32_t kSeed = 1;  // equal measurements give equal figures
   SimulatedWorld world(kSeed);

@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "bots/simulation/run_in_threads.h"
 #include "online/rooms/room_client.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 

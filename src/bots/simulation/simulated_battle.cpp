@@ -8,6 +8,7 @@
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/session/player_properties.h"
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "rules/waves/monster_spawner.h"

@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <stdexcept>
 
-#include "core/components/skill_data_container.h"
 #include "engine/device/assets.h"
 #include "engine/device/web.h"
 #include "engine/log.h"
@@ -30,7 +29,6 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed)
   SetLogSink([](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
   });
-  SkillDataContainer::SetOrigin({"SkillDataContainer"});
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
   AnswerWebRequests(

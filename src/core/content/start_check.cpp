@@ -4,7 +4,7 @@
 #include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -7,6 +7,7 @@
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "rules/constants/online.h"
 #include "rules/global_common.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"

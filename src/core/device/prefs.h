@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/device/preferences.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 
 namespace Viza {
 

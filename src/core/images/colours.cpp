@@ -9,12 +9,14 @@
 
 namespace Viza {
 
-static std::array<Colour, 64> ReadColours() {
+using Colours = std::array<Colour, kValues<VizaType>.size()>;
+
+static Colours ReadColours() {
   std::map<std::string, Colour> named;  // as the drawings tell them
   std::ifstream file(ASSETS_BUILT "/colours.txt");
   for (std::string name, colour; file >> name >> colour;)
     named[name] = Colour::FromHtml(colour).value_or(Colour());
-  std::array<Colour, 64> colours;
+  Colours colours;
   colours.fill(Colour::Bytes(0xFF, 0xD2, 0x3E));
   for (const auto& [type, name] : kValues<VizaType>)
     if (const auto found = named.find(PictureNames::Named("tower", type)); found != named.end())

@@ -3,7 +3,7 @@
 #include "engine/format.h"
 #include "lobby/chat/shared_game.h"
 #include "player/player_data.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/decks/share_game_player_deck.h"

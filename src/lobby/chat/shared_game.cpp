@@ -8,7 +8,7 @@
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
 #include "popups/modes/matching_popup.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 #include "texts/texts.h"
 
 namespace Viza {

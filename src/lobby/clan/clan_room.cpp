@@ -5,7 +5,7 @@
 #include "online/rooms/room_client.h"
 #include "player/clans/chat_manager.h"
 #include "player/session/online_manager.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 

@@ -2,7 +2,7 @@
 
 #include "engine/format.h"
 #include "popups/clans/clan_information_popup.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -35,7 +35,7 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
 #include "popups/progression/unsealed_effect_popup.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 #include "rules/time_helper.h"
 
 namespace Viza {

@@ -19,7 +19,7 @@
 #include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/quorin_popup.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 

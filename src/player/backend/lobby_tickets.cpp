@@ -7,7 +7,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 
 namespace Viza {
 

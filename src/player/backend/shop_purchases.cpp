@@ -11,7 +11,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "rules/battles/coop_rule.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 
 namespace Viza {
 

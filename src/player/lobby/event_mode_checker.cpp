@@ -6,7 +6,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 #include "rules/global_common.h"
 #include "rules/time_helper.h"
 

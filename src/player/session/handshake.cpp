@@ -16,7 +16,8 @@
 #include "player/session/play_fab_auth_service.h"
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
-#include "rules/constants.h"
+#include "rules/constants/board.h"
+#include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/random_number_gen.h"
 

@@ -21,7 +21,7 @@
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
 #include "player/session/saved_game.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 

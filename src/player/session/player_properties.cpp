@@ -8,7 +8,9 @@
 #include "online/rooms/room_client.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
-#include "rules/constants.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
+#include "rules/constants/in_app_ad.h"
 #include "rules/for_debug.h"
 
 namespace Viza {

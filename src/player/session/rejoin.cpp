@@ -12,7 +12,7 @@
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "rules/battles/game_mode_helper.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 #include "rules/for_debug.h"
 
 namespace Viza {

@@ -3,7 +3,7 @@
 #include <tuple>
 
 #include "engine/format.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
 #include "widgets/ui_toggle_selector.h"

@@ -9,7 +9,7 @@
 #include "popups/clans/clan_member_list.h"
 #include "popups/clans/clan_request.h"
 #include "popups/clans/edit_clan_popup.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "texts/localization_manager.h"
 
 namespace Viza {

@@ -7,7 +7,7 @@
 #include "popups/clans/clan_badge_popup.h"
 #include "popups/clans/clan_choices.h"
 #include "popups/clans/clan_request.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 
 namespace Viza {
 

@@ -15,7 +15,7 @@
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_item.h"
 #include "popups/modes/pre_matching_popup.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
 #include "texts/texts.h"
 

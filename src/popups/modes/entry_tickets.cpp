@@ -5,7 +5,7 @@
 #include "engine/format.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "texts/time_texts.h"
 
 namespace Viza {

@@ -9,7 +9,7 @@
 #include "player/session/play_fab_auth_service.h"
 #include "popups/modes/dungeon_entries.h"
 #include "popups/modes/tags.h"
-#include "rules/constants.h"
+#include "rules/constants/online.h"
 #include "texts/texts.h"
 
 namespace Viza {

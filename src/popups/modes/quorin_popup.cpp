@@ -10,7 +10,7 @@
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/event_private_mirror_mode.h"
 #include "popups/modes/pre_matching_popup.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/tabs/tab_group.h"

@@ -14,6 +14,7 @@
 #include "popups/progression/upgrade_popup.h"
 #include "rules/color_helper.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/tower_kind.h"
 #include "rules/towers/viza_helper.h"
 #include "texts/stat_texts.h"
 #include "texts/texts.h"

@@ -4,7 +4,7 @@
 
 #include "engine/format.h"
 #include "player/player_data.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "widgets/rewards/reward_looks.h"
 
 namespace Viza {

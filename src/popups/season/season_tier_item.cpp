@@ -13,7 +13,6 @@
 #include "popups/rewards/earn_reward.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
-#include "rules/constants.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"

@@ -6,7 +6,7 @@
 #include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/player_dungeon.h"
-#include "rules/constants.h"
+#include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/dungeons/dungeon_helper.h"
 

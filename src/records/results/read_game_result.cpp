@@ -4,7 +4,7 @@
 
 #include "online/rooms/room_value.h"
 #include "rules/battles/game_mode_helper.h"
-#include "rules/constants.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 

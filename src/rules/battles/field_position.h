@@ -1,7 +1,7 @@
 #pragma once
 #include <boost/container/static_vector.hpp>
 
-#include "rules/constants.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "rules/battles/battle_types.h"
-#include "rules/constants.h"
+#include "rules/constants/board.h"
 #include "rules/player_types.h"
 
 namespace Viza {

@@ -4,7 +4,8 @@
 #include <array>
 #include <limits>
 
-#include "rules/constants.h"
+#include "rules/constants/board.h"
+#include "rules/towers/rarity_rule.h"
 
 namespace Viza {
 
@@ -29,64 +30,9 @@ int AlgGroupRule::GetGroup(int trophy) {
 }
 
 Rarity AlgRarityRule::GetRarity(VizaType type) {
-  switch (type) {
-    using enum VizaType;
-    case Disorder:
-    case Electric:
-    case Fire:
-    case Frozen:
-    case Infect:
-    case Random:
-    case Std1:
-    case Std2:
-    case Std3:
-    case Std4:
-    case Std5:
-    case Steel:
-    case Web:
-    case Wind:
-      return Rarity::Common;
-    case Arrow:
-    case Capital:
-    case Factory:
-    case Lucky:
-    case Power:
-    case Soul:
-    case Speed:
-    case Trap:
-    case Weakener:
-      return Rarity::Rare;
-    case Circuit:
-    case Fusion:
-    case Inferno:
-    case Laser:
-    case Sniper:
-    case Switch:
-    case Tesla:
-    case Thermo:
-    case Typhoon:
-    case Virus:
-      return Rarity::Epic;
-    case Blizzard:
-    case Block:
-    case Boxer:
-    case Combo:
-    case Cross:
-    case Digital:
-    case Flood:
-    case Growth:
-    case Increment:
-    case Joker:
-    case Landmine:
-    case Ninja:
-    case Reactor:
-    case SolarWind:
-    case Summoner:
-    case Boomerang:
-      return Rarity::Legend;
-    default:
-      return Rarity::None;
-  }
+  using enum VizaType;
+  const bool isKnown = (type > None && type <= Wind) || type == Boomerang;
+  return isKnown ? RarityRule::GetRarity(type) : Rarity::None;
 }
 
 // ---- Decks

@@ -9,7 +9,8 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "rules/battles/game_mode_helper.h"
-#include "rules/constants.h"
+#include "rules/constants/board.h"
+#include "rules/constants/lobby.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <string_view>
 
-#include "rules/constants.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 

@@ -2,6 +2,7 @@
 
 #include "rules/title_data.h"
 #include "rules/towers/tower_growth.h"
+#include "rules/towers/tower_kind.h"
 #include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type_extensions.h"
 
@@ -31,63 +32,7 @@ bool Holds(std::span<const VizaType> types, VizaType type) { return std::ranges:
 
 }  // namespace
 
-Rarity GetRarity(VizaType vizaType) {
-  switch (vizaType) {
-    using enum VizaType;
-    case Arrow:
-    case Capital:
-    case Factory:
-    case Lucky:
-    case Power:
-    case Soul:
-    case Speed:
-    case Trap:
-    case Weakener:
-    case UnknownRare:
-      return Rarity::Rare;
-    case Circuit:
-    case Fusion:
-    case Inferno:
-    case Laser:
-    case Medic:
-    case Sniper:
-    case Switch:
-    case Tesla:
-    case Thermo:
-    case Typhoon:
-    case Virus:
-    case UnknownEpic:
-      return Rarity::Epic;
-    case Architect:
-    case Blender:
-    case Blizzard:
-    case Block:
-    case Boomerang:
-    case Boxer:
-    case Combo:
-    case ComboII:
-    case Cross:
-    case Digital:
-    case Flood:
-    case Growth:
-    case Increment:
-    case Joker:
-    case Landmine:
-    case Magnet:
-    case Ninja:
-    case Railgun:
-    case Reactor:
-    case Rebuilder:
-    case RedCross:
-    case SolarWind:
-    case Solo:
-    case Summoner:
-    case UnknownLegend:
-      return Rarity::Legend;
-    default:
-      return Rarity::Common;
-  }
-}
+Rarity GetRarity(VizaType vizaType) { return TowerKind::Of(vizaType).Rarity; }
 
 bool IsMaxClassLevel(Rarity rarity, int classLevel) {
   return classLevel >= MaxClassLevel[static_cast<std::size_t>(rarity)];

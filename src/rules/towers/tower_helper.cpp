@@ -1,36 +1,36 @@
 #include "rules/towers/tower_helper.h"
 
 #include <algorithm>
-#include <array>
 
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/tower_kind.h"
 
 namespace Viza {
 
-namespace {
+/// Of those that random decks hold. In the order of their names, for chance picks by place.
+static std::vector<VizaType> Those(bool areDealers) {
+  std::vector<VizaType> towers;
+  for (const TowerKind& kind : TowerKind::All())
+    if (kind.InRandomDecks != InRandomDecks::No && (kind.Family == Family::Dealer) == areDealers)
+      towers.push_back(kind.type);
+  std::ranges::sort(towers, {}, NameOf<VizaType>);
+  return towers;
+}
 
-using enum VizaType;
-
-constexpr std::array dealers{Arrow,    Boomerang, Boxer,     Capital, Circuit, Combo,   Cross,   Digital,
-                             Disorder, Electric,  Fire,      Inferno, Laser,   Railgun, Random,  Reactor,
-                             RedCross, Sniper,    SolarWind, Steel,   Tesla,   Thermo,  Typhoon, Wind};
-constexpr std::array nonDealers{Blizzard, Block,    Factory,  Flood, Frozen, Fusion,   Growth, Increment,
-                                Infect,   Joker,    Landmine, Lucky, Medic,  Ninja,    Power,  Soul,
-                                Speed,    Summoner, Switch,   Trap,  Virus,  Weakener, Web};
-constexpr std::array dealess{Factory, Flood, Lucky, Power, Speed, Virus};
-
-}  // namespace
-
-std::vector<VizaType> TowerHelper::Dealers() { return {dealers.begin(), dealers.end()}; }
-std::vector<VizaType> TowerHelper::NonDealers() { return {nonDealers.begin(), nonDealers.end()}; }
+std::vector<VizaType> TowerHelper::Dealers() { return Those(true); }
+std::vector<VizaType> TowerHelper::NonDealers() { return Those(false); }
 
 std::vector<VizaType> TowerHelper::All() {
   std::vector<VizaType> all = Dealers();
-  all.insert(all.end(), nonDealers.begin(), nonDealers.end());
+  const std::vector<VizaType> others = NonDealers();
+  all.insert(all.end(), others.begin(), others.end());
   return all;
 }
 
-bool TowerHelper::IsDealess(VizaType type) { return std::ranges::count(dealess, type) > 0; }
+bool TowerHelper::IsDealess(VizaType type) {
+  return TowerKind::Of(type).InRandomDecks == InRandomDecks::Dealess;
+}
 
 std::vector<VizaType> TowerHelper::NonDealess() {
   std::vector<VizaType> towers = All();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/clock.h"
+#include "rules/constants/battle.h"
 #include "rules/title_data.h"
 
 namespace Viza {

@@ -5,7 +5,7 @@
 #include "engine/device/zoned_time.h"
 #include "engine/json.h"
 #include "engine/letters.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "services/accounts/account.h"
 
 namespace Viza {

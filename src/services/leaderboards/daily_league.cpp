@@ -5,7 +5,7 @@
 #include "engine/format.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/country_codes.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"

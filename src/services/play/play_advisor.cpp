@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "rules/constants.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type_extensions.h"

@@ -5,7 +5,7 @@
 
 #include "engine/device/encoding.h"
 #include "rules/bots/is_bot.h"
-#include "rules/constants.h"
+#include "rules/constants/bots.h"
 
 namespace Viza {
 

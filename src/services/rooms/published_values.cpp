@@ -5,7 +5,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/player_season.h"
-#include "rules/constants.h"
+#include "rules/constants/board.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/accounts/account.h"

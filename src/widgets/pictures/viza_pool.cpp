@@ -21,7 +21,7 @@ std::vector<VizaType> VizaPool::GetCollectibleTypes() {
 }
 
 std::unique_ptr<NormalTowerBase> VizaPool::GetVizaBase(VizaType type, int classLevel) {
-  std::unique_ptr<NormalTowerBase> tower = TowerKind::Make(type);
+  std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(type);
   if (tower) tower->SetClassLevel(classLevel);
   return tower;
 }

@@ -11,6 +11,7 @@
 #include "battle/ui/towers/viza_info.h"
 #include "engine/format.h"
 #include "engine/motion/animator.h"
+#include "rules/constants/online.h"
 #include "texts/texts.h"
 
 namespace Viza {

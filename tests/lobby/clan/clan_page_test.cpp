@@ -12,7 +12,7 @@
 #include "player/clans/chat_manager.h"
 #include "player/player_progress.h"
 #include "records/player_keys.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 
 #include "records/player_records.h"
 #include "rules/battles/field_position.h"
+#include "rules/constants/board.h"
 #include "rules/title_data_constants.h"
 
 namespace Viza {

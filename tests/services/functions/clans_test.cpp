@@ -1,6 +1,6 @@
 #include "records/clans/clan_records.h"
 #include "records/player_keys.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "services/one_player.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 #include "battle/core/monsters/viza_pick.h"
 #include "battle/core/read_values.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {

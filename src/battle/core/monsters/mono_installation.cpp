@@ -2,6 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "battle/core/read_values.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 

@@ -3,6 +3,8 @@
 #include "battle/core/battle.h"
 #include "battle/core/read_values.h"
 #include "engine/clock.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/online.h"
 #include "rules/for_debug.h"
 
 namespace Viza {

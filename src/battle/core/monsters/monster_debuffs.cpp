@@ -1,4 +1,5 @@
 #include "battle/core/battle.h"
+#include "rules/constants/battle.h"
 
 // How debuffs come to a monster, and how the master tells the others of its state.
 

@@ -1,8 +1,8 @@
 #include "battle/core/monsters/monster_manager.h"
 
 #include "battle/core/battle.h"
-#include "core/content/wave_info_cache.h"
 #include "online/rooms/room.h"
+#include "rules/constants/battle.h"
 #include "rules/waves/monster_spawner.h"
 
 namespace Viza {
@@ -13,11 +13,8 @@ MonsterManager::~MonsterManager() = default;
 
 void MonsterManager::Init() {
   const Battle& battle = player.battle;
-  const bool isDungeon = battle.gameMode == GameMode::Dungeon;
-  MonsterSpawner->Init(battle.gameType, battle.gameMode,
-                       isDungeon ? WaveInfoCache::instance()->GetDungeonWaveInfo(battle.dungeon.id) : nullptr,
-                       battle.dungeon.level);
-  DPSCalculator.Init(player.battle.GSM->GameTimestamp());
+  MonsterSpawner->Init(battle.gameType, battle.gameMode, battle.dungeonWaves, battle.dungeon.level);
+  DPSCalculator.Init(battle.GSM->GameTimestamp());
 }
 
 const Path& MonsterManager::Road() const {

@@ -1,6 +1,7 @@
 #include "battle/core/monsters/timed_installation.h"
 
 #include "battle/core/battle.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 

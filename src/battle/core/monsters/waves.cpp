@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "rules/constants/battle.h"
 #include "rules/waves/monster_spawner.h"
 
 // When monsters and bosses come to a path, and when a wave is over.

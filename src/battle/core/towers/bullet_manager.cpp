@@ -1,8 +1,11 @@
 #include "battle/core/towers/bullet_manager.h"
 
 #include "battle/core/battle.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
+
+const float BulletLogic::kSpeed = Constants::basicBulletSpeed;
 
 static BulletLogic Init(BulletLogic bullet) {
   bullet.position = bullet.source;

@@ -2,6 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "online/rooms/room_value.h"
+#include "rules/constants/battle.h"
 #include "rules/for_debug.h"
 
 namespace Viza {

@@ -1,15 +1,13 @@
 #include "battle/core/towers/normal_tower_base.h"
 
 #include "battle/core/battle.h"
+#include "rules/constants/battle.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {
 
-constinit std::array<TowerKind, 64> TowerKind::s_kinds{};
-
-std::unique_ptr<NormalTowerBase> TowerKind::Make(VizaType type) {
-  const auto make = Of(type).make;
-  auto made = make ? make() : nullptr;
+std::unique_ptr<NormalTowerBase> NormalTowerBase::Make(VizaType type) {
+  auto made = TowerFactory::CreateInstance(type);
   if (made) made->vizaType = type;
   return made;
 }
@@ -228,7 +226,8 @@ Vec2 NormalTowerBase::FirePosition(int point) const {
 
 /// What of its motion decides where bullets start.
 void NormalTowerBase::OnFrame(float frameTime) {
-  vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
+  constexpr int kSilence = static_cast<int>(Constants::silenceDurationTime * 1000);
+  vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp(), kSilence);
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())
     scale += (targetScale - scale) * std::clamp(frameTime / Constants::vizaScaleRecoverTime, 0.0f, 1.0f);
   if (!HasCannon()) return;

@@ -1,8 +1,9 @@
 #pragma once
 #include "battle/core/towers/tower_base.h"
-#include "battle/core/towers/tower_kind.h"
 #include "battle/core/towers/viza_look.h"
 #include "battle/core/tuning.h"
+#include "battle/core/type_factory.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 
@@ -27,6 +28,9 @@ DEFINE_ENUM(TowerDotType, Normal, Center, Solo)
 /// A die on a field. Its pips fire in turn; two equal dice merge into a random one with a pip more.
 class NormalTowerBase : public TowerBase {
  public:
+  /// Null for a value without a class. Panels may ask its numbers once its class level is set; it needs no
+  /// battle.
+  static std::unique_ptr<NormalTowerBase> Make(VizaType type);
   void Init(Player& side, VizaField::Slot& slot, int theCreationTime, int pips, VizaCreationType why,
             bool needCreationEffect = true);
 
@@ -127,5 +131,10 @@ class NormalTowerBase : public TowerBase {
   std::uint32_t availableSkills = 0;
   float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // of the cannon
 };
+
+/// A kind enters itself in its own file, and nothing else names its class:
+///
+///     const TowerFactory::Entry<Wind> s_wind{VizaType::Wind};
+using TowerFactory = TypeFactory<NormalTowerBase, VizaType>;
 
 }  // namespace Viza

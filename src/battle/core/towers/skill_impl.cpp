@@ -1,6 +1,6 @@
 #include "battle/core/towers/skill_impl.h"
 
-#include "core/components/skill_data_container.h"
+#include "rules/towers/king_skills.h"
 #include "rules/towers/skill_helper.h"
 
 namespace Viza {
@@ -17,13 +17,11 @@ std::unique_ptr<SkillImpl> SkillImpl::CreateSkill(const BaseSkillDataAsset& skil
 
 std::vector<std::unique_ptr<SkillImpl>> SkillImpl::CreateKingTowerSkills(KingTowerType king, int classLevel) {
   std::vector<std::unique_ptr<SkillImpl>> made;
-  const SkillDataContainer* container = SkillDataContainer::instance();
-  const std::vector<VimoSkill>* skills = container ? container->GetKingTowerSkill(king) : nullptr;
-  if (!skills) return made;
-  for (const VimoSkill skill : *skills) {
-    const auto data = container->SkillDictionary().find(skill);
-    if (data != container->SkillDictionary().end()) made.push_back(CreateSkill(data->second, classLevel));
-  }
+  if (const std::vector<VimoSkill>* skills = KingSkills::Of(king))
+    for (const VimoSkill skill : *skills) {
+      const auto data = KingSkills::All().find(skill);
+      if (data != KingSkills::All().end()) made.push_back(CreateSkill(data->second, classLevel));
+    }
   return made;
 }
 

@@ -2,6 +2,8 @@
 
 #include "battle/core/battle.h"
 #include "engine/log.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {

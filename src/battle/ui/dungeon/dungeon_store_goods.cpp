@@ -5,6 +5,7 @@
 #include "battle/core/player.h"
 #include "engine/format.h"
 #include "engine/read_number.h"
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {

@@ -10,6 +10,7 @@
 #include "engine/clock.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/world.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 

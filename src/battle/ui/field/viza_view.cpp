@@ -5,6 +5,7 @@
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/world.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 

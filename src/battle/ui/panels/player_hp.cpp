@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "core/sound/play_sound.h"
-#include "rules/constants.h"
+#include "rules/constants/battle.h"
 #include "rules/for_debug.h"
 
 namespace Viza {

@@ -22,7 +22,7 @@
 #include "player/changes/player_cache.h"
 #include "rules/battles/battle_rule.h"
 #include "rules/battles/game_mode_helper.h"
-#include "rules/constants.h"
+#include "rules/constants/in_app_ad.h"
 #include "rules/player_types.h"
 #include "rules/ranks/trophy_rule.h"
 #include "texts/texts.h"

@@ -7,6 +7,7 @@
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "player/changes/player_cache.h"
+#include "rules/constants/board.h"
 #include "rules/global_common.h"
 
 namespace Viza {

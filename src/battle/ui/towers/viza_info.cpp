@@ -7,6 +7,7 @@
 #include "engine/clock.h"
 #include "engine/ui/input.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/tower_kind.h"
 #include "rules/towers/viza_helper.h"
 #include "texts/texts.h"
 
@@ -48,7 +49,7 @@ void VizaInfo::OpenWithFieldTower(const NormalTowerBase& tower) {
 }
 
 void VizaInfo::OpenWithTowerInformation(VizaType type, bool full) {
-  const std::unique_ptr<NormalTowerBase> tower = TowerKind::Make(type);
+  const std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(type);
   if (!tower || !Open({.vizaType = type})) return;
   const Battle* battle = GetBattle();
   tower->SetClassLevel(battle ? battle->Player.GetVizaClassLevel(type) : 1);
@@ -77,7 +78,7 @@ void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, 
 }
 
 void VizaInfo::Preview() {
-  const std::unique_ptr<NormalTowerBase> tower = TowerKind::Make(VizaType::Fire);
+  const std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(VizaType::Fire);
   animator->SetBool("Open", true);
   Show(*tower, VizaType::Fire, true, 2, 1'240);
 }

@@ -4,7 +4,7 @@
 #include "engine/draw/rich_text.h"
 #include "engine/letters.h"
 #include "online/accounts/account_error.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/language.h"
 #include "rules/naming.h"
 #include "services/functions/clans/clan_calls.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "services/functions/clans/clan_calls.h"
 
 // What leaders and co-leaders do with their members, and with those who want to be some.

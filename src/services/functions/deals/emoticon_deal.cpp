@@ -1,6 +1,6 @@
 #include "records/deals.h"
 #include "records/player_keys.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/global_common.h"
 #include "rules/time_helper.h"
 #include "services/draws.h"

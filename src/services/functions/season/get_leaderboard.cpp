@@ -1,7 +1,7 @@
 #include <limits>
 
 #include "records/leaderboard_records.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "services/functions/server_functions.h"
 #include "services/leaderboards/player_row.h"
 #include "services/season_standings.h"

@@ -4,7 +4,7 @@
 
 #include "records/player_keys.h"
 #include "records/player_records.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"
 #include "services/season_standings.h"

@@ -2,7 +2,6 @@
 
 #include "records/player_keys.h"
 #include "records/player_season.h"
-#include "rules/constants.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 #include "services/functions/season/season_change.h"

@@ -1,5 +1,5 @@
 #include "records/player_keys.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 

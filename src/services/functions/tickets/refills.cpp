@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "records/player_keys.h"
-#include "rules/constants.h"
+#include "rules/constants/lobby.h"
 #include "rules/time_helper.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"

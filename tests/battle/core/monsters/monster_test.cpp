@@ -1,3 +1,4 @@
+#include "rules/constants/battle.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {

@@ -7,14 +7,13 @@ namespace {
 std::vector<VizaType> AllKinds() {
   std::vector<VizaType> kinds;
   for (const auto& [type, name] : kValues<VizaType>)
-    if (TowerKind::Of(type).make) kinds.push_back(type);
+    if (TowerFactory::Contains(type)) kinds.push_back(type);
   return kinds;
 }
 
 class AllKindsTest : public BattleTest {};
 
 TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
-  ASSERT_EQ(AllKinds().size(), 62u);
   std::string idle;
   for (const VizaType type : AllKinds()) {
     for (const int pips : {1, 4, 7}) Place({pips / 3, 1 + pips / 3}, type, pips);

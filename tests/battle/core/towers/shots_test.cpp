@@ -1,4 +1,3 @@
-#include "core/components/skill_data_container.h"
 #include "rules/for_debug.h"
 #include "worlds/battle_test.h"
 
@@ -187,7 +186,6 @@ TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {
 }
 
 TEST_F(ShotsTest, AFrozenKingSendsAWaveAlongHisPath) {
-  SkillDataContainer::SetOrigin({"SkillDataContainer"});
   KingTowerBase& king = *own.VizaField.KingTower();
   king.OwnSkills = SkillImpl::CreateKingTowerSkills(KingTowerType::Frozen, 3);
   ASSERT_TRUE(king.GetFirstActiveSkill());

@@ -25,7 +25,7 @@ TEST_F(TowerStatsTest, NumbersGrowWithClassLevelAndPowerUp) {
                                                      {Rebuilder, 5, 3, 209, 0.9f},
                                                      {Fusion, 2, 3, 90, 1.5f},
                                                      {Soul, 2, 3, 91, 1}}) {
-    const auto viza = TowerKind::Make(one.type);
+    const auto viza = NormalTowerBase::Make(one.type);
     viza->classLevel = one.classLevel;
     EXPECT_EQ(viza->GetDamage(one.powerUp), one.damage) << NameOf(one.type);
     EXPECT_NEAR(viza->GetRealCoolTime(one.powerUp), one.coolTime, 1e-6f) << NameOf(one.type);
@@ -34,7 +34,7 @@ TEST_F(TowerStatsTest, NumbersGrowWithClassLevelAndPowerUp) {
 
 TEST_F(TowerStatsTest, APanelTellsAKindWithoutABattle) {
   for (const auto& type : kValues<VizaType>) {
-    const auto viza = TowerKind::Make(type.value);
+    const auto viza = NormalTowerBase::Make(type.value);
     if (!viza) continue;
     for (const AdditionalStat& stat :
          {viza->AdditionalAlpha(), viza->AdditionalBeta(), viza->AdditionalGamma()}) {
@@ -46,13 +46,13 @@ TEST_F(TowerStatsTest, APanelTellsAKindWithoutABattle) {
     EXPECT_GE(viza->GetVizaInfoCoolTime(1), 0) << type.name;
     EXPECT_GE(viza->GetDefaultDamage(), 0) << type.name;
   }
-  const auto growth = TowerKind::Make(VizaType::Growth);
+  const auto growth = NormalTowerBase::Make(VizaType::Growth);
   growth->classLevel = 4;
   const AdditionalStat duration = growth->AdditionalBeta();
   EXPECT_EQ(duration.value, 12);
   EXPECT_EQ(duration.classLevelStep, -1);
   EXPECT_EQ(duration.unit, Common::Unit::Seconds);
-  const auto solarWind = TowerKind::Make(VizaType::SolarWind);
+  const auto solarWind = NormalTowerBase::Make(VizaType::SolarWind);
   EXPECT_EQ(solarWind->AdditionalAlpha().value, 6);
   solarWind->SetClassLevel(3);
   EXPECT_EQ(solarWind->AdditionalAlpha().value, 3) << "its skill halves the time";

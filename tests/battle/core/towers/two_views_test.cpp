@@ -32,7 +32,7 @@ class TwoViews : public TwoClients {
 TEST_F(TwoViews, ShowTheSameOfEachKind) {
   std::vector<VizaType> kinds;
   for (const auto& type : kValues<VizaType>)
-    if (TowerKind::Of(type.value).make) kinds.push_back(type.value);
+    if (TowerFactory::Contains(type.value)) kinds.push_back(type.value);
   for (std::size_t from = 0; from < kinds.size(); from += 15) {
     PlaceAll(std::span(kinds).subspan(from, std::min<std::size_t>(15, kinds.size() - from)));
     int late = 0;  // news were under way

@@ -2,6 +2,8 @@
 #include "battle/core/monsters/field_aid.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "online/rooms/room.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 namespace {

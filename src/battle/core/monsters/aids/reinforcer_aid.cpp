@@ -1,6 +1,8 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss_attack_aid.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 namespace {

@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss.h"
 #include "battle/core/monsters/boss_attack_aid.h"
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {

@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {

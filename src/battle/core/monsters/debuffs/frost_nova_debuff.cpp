@@ -1,5 +1,5 @@
 #include "battle/core/monsters/debuff.h"
-#include "core/components/skill_data_container.h"
+#include "rules/towers/king_skills.h"
 #include "rules/towers/skill_helper.h"
 
 namespace Viza {
@@ -8,10 +8,8 @@ namespace {
 /// What a king's wave of frost leaves behind, as strong as the skill's data say.
 struct FrostNovaDebuff : SlowDebuff {
   float GetSlowEffect(const Monster&) const override {
-    const SkillDataContainer* container = SkillDataContainer::instance();
-    if (!container) return 0;
-    const auto data = container->SkillDictionary().find(static_cast<VimoSkill>(skillType));
-    if (data == container->SkillDictionary().end()) return 0;
+    const auto data = KingSkills::All().find(static_cast<VimoSkill>(skillType));
+    if (data == KingSkills::All().end()) return 0;
     return SkillHelper::CalculateSkillValue(data->second, classLevel) / 100;
   }
 };

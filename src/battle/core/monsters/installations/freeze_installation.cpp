@@ -2,6 +2,7 @@
 #include "battle/core/monsters/installation.h"
 #include "battle/core/read_values.h"
 #include "engine/clock.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 namespace {

@@ -75,7 +75,7 @@ class Architect : public NormalTowerBase {
   const ConstantsArchitectFactor& tdFactor = Tuning().towers.architect;
   int lastRepairTick = 0;
 };
-const TowerKind::Entry<Architect> s_architect{VizaType::Architect, Target::Front};
+const TowerFactory::Entry<Architect> s_architect{VizaType::Architect};
 
 }  // namespace
 }  // namespace Viza

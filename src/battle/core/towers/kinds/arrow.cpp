@@ -1,4 +1,5 @@
 #include "battle/core/towers/kinds/projectile_tower.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -24,7 +25,7 @@ class Arrow : public ProjectileTower {
     FlyOn(head, position, {.targetMonster = next, .powerUp = powerUp, .look = "Bullet/Arrow"});
   }
 };
-const TowerKind::Entry<Arrow> s_arrow{VizaType::Arrow, Target::Front};
+const TowerFactory::Entry<Arrow> s_arrow{VizaType::Arrow};
 
 }  // namespace
 }  // namespace Viza

@@ -53,7 +53,7 @@ class Blender : public NormalTowerBase {
 
   const ConstantsBlenderFactor& tdFactor = Tuning().towers.blender;
 };
-const TowerKind::Entry<Blender> s_blender{VizaType::Blender, Target::Front};
+const TowerFactory::Entry<Blender> s_blender{VizaType::Blender};
 
 }  // namespace
 }  // namespace Viza

@@ -36,7 +36,7 @@ class Blizzard : public NormalTowerBase {
   int lastEffectTick = 0;
   const ConstantsBlizzardFactor& tdFactor = Tuning().towers.blizzard;
 };
-const TowerKind::Entry<Blizzard> s_blizzard{VizaType::Blizzard, Target::Front};
+const TowerFactory::Entry<Blizzard> s_blizzard{VizaType::Blizzard};
 
 }  // namespace
 }  // namespace Viza

@@ -35,7 +35,7 @@ class Block : public InstallingTower {
   const ConstantsBlockFactor& tdFactor = Tuning().towers.block;
   int lastInstallationTick = 0;
 };
-const TowerKind::Entry<Block> s_block{VizaType::Block, Target::Front};
+const TowerFactory::Entry<Block> s_block{VizaType::Block};
 
 }  // namespace
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/kinds/projectile_tower.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -63,7 +64,7 @@ class Boomerang : public ProjectileTower {
 
   const ConstantsBoomerangFactor& tdFactor = Tuning().towers.boomerang;
 };
-const TowerKind::Entry<Boomerang> s_boomerang{VizaType::Boomerang, Target::Ricochet};
+const TowerFactory::Entry<Boomerang> s_boomerang{VizaType::Boomerang};
 
 }  // namespace
 }  // namespace Viza

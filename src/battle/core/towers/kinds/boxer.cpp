@@ -58,7 +58,7 @@ class Boxer : public NormalTowerBase {
   int sameTargetAttackCount = 0;
   const ConstantsBoxerFactor& tdFactor = Tuning().towers.boxer;
 };
-const TowerKind::Entry<Boxer> s_boxer{VizaType::Boxer, Target::Front};
+const TowerFactory::Entry<Boxer> s_boxer{VizaType::Boxer};
 
 }  // namespace
 }  // namespace Viza

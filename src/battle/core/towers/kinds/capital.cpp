@@ -21,7 +21,7 @@ class Capital : public NormalTowerBase {
     return NormalTowerBase::GetDamage(powerUp) + GetSPDamage(powerUp);
   }
 };
-const TowerKind::Entry<Capital> s_capital{VizaType::Capital, Target::Front};
+const TowerFactory::Entry<Capital> s_capital{VizaType::Capital};
 
 }  // namespace
 }  // namespace Viza

@@ -43,7 +43,7 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
 
   int countConnected = 0;  // others
 };
-const TowerKind::Entry<Circuit> s_circuit{VizaType::Circuit, Target::Front};
+const TowerFactory::Entry<Circuit> s_circuit{VizaType::Circuit};
 
 }  // namespace
 }  // namespace Viza

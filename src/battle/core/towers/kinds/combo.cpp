@@ -23,7 +23,7 @@ class Combo : public ComboTower<ConstantsComboFactor> {
     player->Combo += isDouble ? 2 : 1;
   }
 };
-const TowerKind::Entry<Combo> s_combo{VizaType::Combo, Target::Front};
+const TowerFactory::Entry<Combo> s_combo{VizaType::Combo};
 
 }  // namespace
 }  // namespace Viza

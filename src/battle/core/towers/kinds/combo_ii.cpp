@@ -14,7 +14,7 @@ class ComboII : public ComboTower<ConstantsComboIIFactor> {
     return Shown(AdditionalType::DamagePerStack, DamagePerCombo(), Unit::Integer);
   }
 };
-const TowerKind::Entry<ComboII> s_comboII{VizaType::ComboII, Target::Front};
+const TowerFactory::Entry<ComboII> s_comboII{VizaType::ComboII};
 
 }  // namespace
 }  // namespace Viza

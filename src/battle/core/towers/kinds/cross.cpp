@@ -1,4 +1,5 @@
 #include "battle/core/towers/kinds/cross_tower.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 namespace {
@@ -20,7 +21,7 @@ class Cross : public CrossTower {
   bool HasMoreDamage() const override { return isFirstLine || isSecondLine; }
   bool IsFaster() const override { return isFirstLine && isSecondLine; }
 };
-const TowerKind::Entry<Cross> s_cross{VizaType::Cross, Target::Front};
+const TowerFactory::Entry<Cross> s_cross{VizaType::Cross};
 
 }  // namespace
 }  // namespace Viza

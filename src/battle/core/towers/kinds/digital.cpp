@@ -1,4 +1,5 @@
 #include "battle/core/towers/kinds/pattern_tower.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -64,7 +65,7 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
 
   int digitalCount = 0;  // on the field, itself included
 };
-const TowerKind::Entry<Digital> s_digital{VizaType::Digital, Target::Front};
+const TowerFactory::Entry<Digital> s_digital{VizaType::Digital};
 
 }  // namespace
 }  // namespace Viza

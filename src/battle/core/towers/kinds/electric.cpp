@@ -28,7 +28,7 @@ class Electric : public LightningTower {
     monster.DamageWithDelay(hit.damage, hit.isCritical, 0.1f, vizaType, player);
   }
 };
-const TowerKind::Entry<Electric> s_electric{VizaType::Electric, Target::Front};
+const TowerFactory::Entry<Electric> s_electric{VizaType::Electric};
 
 }  // namespace
 }  // namespace Viza

@@ -30,7 +30,7 @@ class Factory : public NormalTowerBase {
 
   int lastSPGeneratedTick = 0;
 };
-const TowerKind::Entry<Factory> s_factory{VizaType::Factory, Target::None};
+const TowerFactory::Entry<Factory> s_factory{VizaType::Factory};
 
 }  // namespace
 }  // namespace Viza

@@ -22,7 +22,7 @@ class Fire : public NormalTowerBase {
     AttackSplash(position, range * 0.8f, range, powerUp, DamageOf(kSplashDamage, powerUp));
   }
 };
-const TowerKind::Entry<Fire> s_fire{VizaType::Fire, Target::Front};
+const TowerFactory::Entry<Fire> s_fire{VizaType::Fire};
 
 }  // namespace
 }  // namespace Viza

@@ -30,7 +30,7 @@ class Flood : public NormalTowerBase {
 
   const ConstantsFloodFactor& tdFactor = Tuning().towers.flood;
 };
-const TowerKind::Entry<Flood> s_flood{VizaType::Flood, Target::None};
+const TowerFactory::Entry<Flood> s_flood{VizaType::Flood};
 
 }  // namespace
 }  // namespace Viza

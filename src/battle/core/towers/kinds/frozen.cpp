@@ -16,7 +16,7 @@ class Frozen : public NormalTowerBase {
                        {.classLevel = classLevel, .fieldPosition = fieldPosition}, 3);
   }
 };
-const TowerKind::Entry<Frozen> s_frozen{VizaType::Frozen, Target::Front};
+const TowerFactory::Entry<Frozen> s_frozen{VizaType::Frozen};
 
 }  // namespace
 }  // namespace Viza

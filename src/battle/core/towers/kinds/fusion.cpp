@@ -16,7 +16,7 @@ class Fusion : public NormalTowerBase {
     return true;
   }
 };
-const TowerKind::Entry<Fusion> s_fusion{VizaType::Fusion, Target::Front};
+const TowerFactory::Entry<Fusion> s_fusion{VizaType::Fusion};
 
 }  // namespace
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {
@@ -52,7 +53,7 @@ class Growth : public NormalTowerBase {
     }
   }
 };
-const TowerKind::Entry<Growth> s_growth{VizaType::Growth, Target::Front};
+const TowerFactory::Entry<Growth> s_growth{VizaType::Growth};
 
 }  // namespace
 }  // namespace Viza

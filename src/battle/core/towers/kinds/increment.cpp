@@ -27,7 +27,7 @@ class Increment : public NormalTowerBase {
     return true;
   }
 };
-const TowerKind::Entry<Increment> s_increment{VizaType::Increment, Target::Front};
+const TowerFactory::Entry<Increment> s_increment{VizaType::Increment};
 
 }  // namespace
 }  // namespace Viza

@@ -18,7 +18,7 @@ class Infect : public SpreadingTower {
     Spread(target, powerUp, GetBuffedAttackRate());
   }
 };
-const TowerKind::Entry<Infect> s_infect{VizaType::Infect, Target::Random};
+const TowerFactory::Entry<Infect> s_infect{VizaType::Infect};
 
 }  // namespace
 }  // namespace Viza

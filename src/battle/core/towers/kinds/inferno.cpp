@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/decimal.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -43,7 +44,7 @@ class Inferno : public NormalTowerBase {
 
   const ConstantsInfernoFactor& tdFactor = Tuning().towers.inferno;
 };
-const TowerKind::Entry<Inferno> s_inferno{VizaType::Inferno, Target::Front};
+const TowerFactory::Entry<Inferno> s_inferno{VizaType::Inferno};
 
 }  // namespace
 }  // namespace Viza

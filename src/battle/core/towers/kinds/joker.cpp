@@ -19,7 +19,7 @@ class Joker : public NormalTowerBase {
     return true;
   }
 };
-const TowerKind::Entry<Joker> s_joker{VizaType::Joker, Target::Front};
+const TowerFactory::Entry<Joker> s_joker{VizaType::Joker};
 
 }  // namespace
 }  // namespace Viza

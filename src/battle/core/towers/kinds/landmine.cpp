@@ -34,7 +34,7 @@ class Landmine : public LayingTower {
 
   const ConstantsLandmineFactor& tdFactor = Tuning().towers.landmine;
 };
-const TowerKind::Entry<Landmine> s_landmine{VizaType::Landmine, Target::Front};
+const TowerFactory::Entry<Landmine> s_landmine{VizaType::Landmine};
 
 }  // namespace
 }  // namespace Viza

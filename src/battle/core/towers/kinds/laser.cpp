@@ -60,7 +60,7 @@ class Laser : public NormalTowerBase {
   std::vector<std::int64_t> hits;  // whom this beam has struck
   const ConstantsLaserFactor& tdFactor = Tuning().towers.laser;
 };
-const TowerKind::Entry<Laser> s_laser{VizaType::Laser, Target::Front};
+const TowerFactory::Entry<Laser> s_laser{VizaType::Laser};
 
 void Laser::LogicCreature() {
   if (IsPrisoner() || IsSilenced()) return EndLaser();

@@ -38,7 +38,7 @@ class Lucky : public NormalTowerBase {
 
   const ConstantsLuckyFactor& tdFactor = Tuning().towers.lucky;
 };
-const TowerKind::Entry<Lucky> s_lucky{VizaType::Lucky, Target::None};
+const TowerFactory::Entry<Lucky> s_lucky{VizaType::Lucky};
 
 }  // namespace
 }  // namespace Viza

@@ -1,4 +1,5 @@
 #include "battle/core/towers/kinds/pattern_tower.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 namespace {
@@ -59,7 +60,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   int surroundedCount = 0;  // neighbours that hold it
   int connectedCount = 0;   // others in its chain
 };
-const TowerKind::Entry<Magnet> s_magnet{VizaType::Magnet, Target::Front};
+const TowerFactory::Entry<Magnet> s_magnet{VizaType::Magnet};
 
 }  // namespace
 }  // namespace Viza

@@ -13,7 +13,7 @@ class Medic : public NormalTowerBase {
     FieldAid::StartToCure(target.fieldPosition, *player);
   }
 };
-const TowerKind::Entry<Medic> s_medic{VizaType::Medic, Target::Front};
+const TowerFactory::Entry<Medic> s_medic{VizaType::Medic};
 
 }  // namespace
 }  // namespace Viza

@@ -15,7 +15,7 @@ class Ninja : public NormalTowerBase {
 
   const ConstantsNinjaFactor& tdFactor = Tuning().towers.ninja;
 };
-const TowerKind::Entry<Ninja> s_ninja{VizaType::Ninja, Target::Front};
+const TowerFactory::Entry<Ninja> s_ninja{VizaType::Ninja};
 
 }  // namespace
 }  // namespace Viza

@@ -2,6 +2,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/core/tuning.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 

@@ -11,7 +11,7 @@ class Power : public NeighbourBuffer {
  private:
   Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f, 0.015f}; }
 };
-const TowerKind::Entry<Power> s_power{VizaType::Power, Target::None};
+const TowerFactory::Entry<Power> s_power{VizaType::Power};
 
 }  // namespace
 }  // namespace Viza

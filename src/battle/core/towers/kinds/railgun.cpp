@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/kinds/projectile_tower.h"
+#include "rules/constants/battle.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {
@@ -76,7 +77,7 @@ class Railgun : public ProjectileTower {
   static constexpr auto kBullet = "Bullet/APA", kSupersonicBullet = "Bullet/APA2";
   const ConstantsRailgunFactor& tdFactor = Tuning().towers.railgun;
 };
-const TowerKind::Entry<Railgun> s_railgun{VizaType::Railgun, Target::Ricochet};
+const TowerFactory::Entry<Railgun> s_railgun{VizaType::Railgun};
 
 }  // namespace
 }  // namespace Viza

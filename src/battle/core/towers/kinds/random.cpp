@@ -17,7 +17,7 @@ class Random : public NormalTowerBase {
     target.Damage(damage, position, false, vizaType, player);
   }
 };
-const TowerKind::Entry<Random> s_random{VizaType::Random, Target::Front};
+const TowerFactory::Entry<Random> s_random{VizaType::Random};
 
 }  // namespace
 }  // namespace Viza

@@ -2,6 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 namespace {
@@ -43,7 +44,7 @@ class Reactor : public NormalTowerBase {
   std::vector<Monster*> m_nearby;  // of this tick
   const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
 };
-const TowerKind::Entry<Reactor> s_reactor{VizaType::Reactor, Target::Front};
+const TowerFactory::Entry<Reactor> s_reactor{VizaType::Reactor};
 
 void Reactor::OnInit() {
   currentPhaseStartServerTimestamp = GetBattle().GSM->GameTimestamp();

@@ -32,7 +32,7 @@ class Rebuilder : public NormalTowerBase {
 
   const ConstantsRebuilderFactor& tdFactor = Tuning().towers.rebuilder;
 };
-const TowerKind::Entry<Rebuilder> s_rebuilder{VizaType::Rebuilder, Target::Front};
+const TowerFactory::Entry<Rebuilder> s_rebuilder{VizaType::Rebuilder};
 
 }  // namespace
 }  // namespace Viza

@@ -24,7 +24,7 @@ class RedCross : public CrossTower {
   bool HasMoreDamage() const override { return isSecondLine; }
   bool IsFaster() const override { return isFirstLine; }
 };
-const TowerKind::Entry<RedCross> s_redCross{VizaType::RedCross, Target::Front};
+const TowerFactory::Entry<RedCross> s_redCross{VizaType::RedCross};
 
 }  // namespace
 }  // namespace Viza

@@ -22,7 +22,7 @@ class Sniper : public RandomAimer {
 
   const ConstantsSniperFactor& tdFactor = Tuning().towers.sniper;
 };
-const TowerKind::Entry<Sniper> s_sniper{VizaType::Sniper, Target::Random};
+const TowerFactory::Entry<Sniper> s_sniper{VizaType::Sniper};
 
 }  // namespace
 }  // namespace Viza

@@ -55,7 +55,7 @@ class SolarWind : public PhaseTower {
 
   const ConstantsSolarWindFactor& tdFactor = Tuning().towers.solarWind;
 };
-const TowerKind::Entry<SolarWind> s_solarWind{VizaType::SolarWind, Target::Front};
+const TowerFactory::Entry<SolarWind> s_solarWind{VizaType::SolarWind};
 
 }  // namespace
 }  // namespace Viza

@@ -76,7 +76,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   bool _isStrongMode = false;
   boost::container::static_vector<FieldPosition, 4> m_diagonals;  // where others stand
 };
-const TowerKind::Entry<Solo> s_solo{VizaType::Solo, Target::Front};
+const TowerFactory::Entry<Solo> s_solo{VizaType::Solo};
 
 }  // namespace
 }  // namespace Viza

@@ -32,7 +32,7 @@ class Soul : public NormalTowerBase {
   const ConstantsSoulFactor& tdFactor = Tuning().towers.soul;
   bool needSoulUpEffect = true;  // where it is dragged away, the number would stand on an empty slot
 };
-const TowerKind::Entry<Soul> s_soul{VizaType::Soul, Target::Front};
+const TowerFactory::Entry<Soul> s_soul{VizaType::Soul};
 
 }  // namespace
 }  // namespace Viza

@@ -11,7 +11,7 @@ class Speed : public NeighbourBuffer {
  private:
   Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f * Pips(), 0.02f}; }
 };
-const TowerKind::Entry<Speed> s_speed{VizaType::Speed, Target::None};
+const TowerFactory::Entry<Speed> s_speed{VizaType::Speed};
 
 }  // namespace
 }  // namespace Viza

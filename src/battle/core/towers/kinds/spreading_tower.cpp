@@ -1,6 +1,7 @@
 #include "battle/core/towers/kinds/spreading_tower.h"
 
 #include "battle/core/battle.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 

@@ -11,11 +11,11 @@ class Std : public NormalTowerBase {
     return {tower.coolTime, 0, 0, tower.dmg, tower.clDmg, tower.puDmg};
   }
 };
-const TowerKind::Entry<Std> s_std1{VizaType::Std1, Target::None};
-const TowerKind::Entry<Std> s_std2{VizaType::Std2, Target::None};
-const TowerKind::Entry<Std> s_std3{VizaType::Std3, Target::None};
-const TowerKind::Entry<Std> s_std4{VizaType::Std4, Target::None};
-const TowerKind::Entry<Std> s_std5{VizaType::Std5, Target::None};
+const TowerFactory::Entry<Std> s_std1{VizaType::Std1};
+const TowerFactory::Entry<Std> s_std2{VizaType::Std2};
+const TowerFactory::Entry<Std> s_std3{VizaType::Std3};
+const TowerFactory::Entry<Std> s_std4{VizaType::Std4};
+const TowerFactory::Entry<Std> s_std5{VizaType::Std5};
 
 }  // namespace
 }  // namespace Viza

@@ -25,7 +25,7 @@ class Steel : public NormalTowerBase {
     target.Damage(hit.damage, position, hit.isCritical, vizaType, player);
   }
 };
-const TowerKind::Entry<Steel> s_steel{VizaType::Steel, Target::Strongest};
+const TowerFactory::Entry<Steel> s_steel{VizaType::Steel};
 
 }  // namespace
 }  // namespace Viza

@@ -30,7 +30,7 @@ class Summoner : public NormalTowerBase {
     return true;
   }
 };
-const TowerKind::Entry<Summoner> s_summoner{VizaType::Summoner, Target::Front};
+const TowerFactory::Entry<Summoner> s_summoner{VizaType::Summoner};
 
 }  // namespace
 }  // namespace Viza

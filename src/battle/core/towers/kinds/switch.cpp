@@ -19,7 +19,7 @@ class Switch : public NormalTowerBase {
     return true;
   }
 };
-const TowerKind::Entry<Switch> s_switch{VizaType::Switch, Target::Front};
+const TowerFactory::Entry<Switch> s_switch{VizaType::Switch};
 
 }  // namespace
 }  // namespace Viza

@@ -22,7 +22,7 @@ class Tesla : public LightningTower {
 
   const ConstantsTeslaFactor& tdFactor = Tuning().towers.tesla;
 };
-const TowerKind::Entry<Tesla> s_tesla{VizaType::Tesla, Target::Front};
+const TowerFactory::Entry<Tesla> s_tesla{VizaType::Tesla};
 
 }  // namespace
 }  // namespace Viza

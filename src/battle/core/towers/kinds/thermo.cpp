@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/decimal.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -37,7 +38,7 @@ class Thermo : public NormalTowerBase {
   float damageRate = 1;
   const ConstantsThermoFactor& tdFactor = Tuning().towers.thermo;
 };
-const TowerKind::Entry<Thermo> s_thermo{VizaType::Thermo, Target::Front};
+const TowerFactory::Entry<Thermo> s_thermo{VizaType::Thermo};
 
 }  // namespace
 }  // namespace Viza

@@ -22,7 +22,7 @@ class Trap : public LayingTower {
             {offset.x, offset.y, 0.0f, DamageOf(kTrapDamage, powerUp), end});
   }
 };
-const TowerKind::Entry<Trap> s_trap{VizaType::Trap, Target::None};
+const TowerFactory::Entry<Trap> s_trap{VizaType::Trap};
 
 }  // namespace
 }  // namespace Viza

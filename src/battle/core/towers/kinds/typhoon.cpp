@@ -27,7 +27,7 @@ class Typhoon : public PhaseTower {
 
   const ConstantsTyphoonFactor& tdFactor = Tuning().towers.typhoon;
 };
-const TowerKind::Entry<Typhoon> s_typhoon{VizaType::Typhoon, Target::Front};
+const TowerFactory::Entry<Typhoon> s_typhoon{VizaType::Typhoon};
 
 }  // namespace
 }  // namespace Viza

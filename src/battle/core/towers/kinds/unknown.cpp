@@ -7,10 +7,10 @@ namespace {
 class Unknown : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 100, 10, 10}; }
 };
-const TowerKind::Entry<Unknown> s_common{VizaType::UnknownCommon, Target::None};
-const TowerKind::Entry<Unknown> s_rare{VizaType::UnknownRare, Target::None};
-const TowerKind::Entry<Unknown> s_epic{VizaType::UnknownEpic, Target::None};
-const TowerKind::Entry<Unknown> s_legend{VizaType::UnknownLegend, Target::None};
+const TowerFactory::Entry<Unknown> s_common{VizaType::UnknownCommon};
+const TowerFactory::Entry<Unknown> s_rare{VizaType::UnknownRare};
+const TowerFactory::Entry<Unknown> s_epic{VizaType::UnknownEpic};
+const TowerFactory::Entry<Unknown> s_legend{VizaType::UnknownLegend};
 
 }  // namespace
 }  // namespace Viza

@@ -17,7 +17,7 @@ class Virus : public SpreadingTower {
   }
   void Attack(Monster& target, int powerUp, Vec2) override { Spread(target, powerUp, GetBuffedAttackRate()); }
 };
-const TowerKind::Entry<Virus> s_virus{VizaType::Virus, Target::None};
+const TowerFactory::Entry<Virus> s_virus{VizaType::Virus};
 
 }  // namespace
 }  // namespace Viza

@@ -18,7 +18,7 @@ class Weakener : public SpreadingTower {
     Spread(target, powerUp, 0);
   }
 };
-const TowerKind::Entry<Weakener> s_weakener{VizaType::Weakener, Target::Random};
+const TowerFactory::Entry<Weakener> s_weakener{VizaType::Weakener};
 
 }  // namespace
 }  // namespace Viza

@@ -26,7 +26,7 @@ class Web : public NormalTowerBase {
     NormalTowerBase::Attack(target, powerUp, position);
   }
 };
-const TowerKind::Entry<Web> s_web{VizaType::Web, Target::Front};
+const TowerFactory::Entry<Web> s_web{VizaType::Web};
 
 }  // namespace
 }  // namespace Viza

@@ -9,7 +9,7 @@ class Wind : public NormalTowerBase {
   TowerStats Stats() const override { return {0.6f, -0.005f, -0.01f, 30, 5, 50}; }
   void PlayAttackSound() override { PlaySound("ShotWind", player->IsPlayerSelf() ? 1 : 0.5f); }
 };
-const TowerKind::Entry<Wind> s_wind{VizaType::Wind, Target::Front};
+const TowerFactory::Entry<Wind> s_wind{VizaType::Wind};
 
 }  // namespace
 }  // namespace Viza

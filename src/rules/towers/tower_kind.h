@@ -1,0 +1,24 @@
+#pragma once
+#include <span>
+
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+/// Whether random mirror decks may hold a kind. The dealess ones do no damage at all.
+enum class InRandomDecks { No, Yes, Dealess };
+
+/// What is known of a kind of die without making one. A new kind needs a value of VizaType, its row in
+/// tower_kind.cpp and its class; what else it lacks is told by tests/battle/core/towers/whole_kinds_test.cpp.
+struct TowerKind {
+  VizaType type;
+  Viza::Rarity Rarity;
+  Viza::Family Family;
+  Viza::Target Target;
+  Viza::InRandomDecks InRandomDecks;
+
+  static const TowerKind& Of(VizaType type);
+  static std::span<const TowerKind> All();  // in the order of VizaType
+};
+
+}  // namespace Viza

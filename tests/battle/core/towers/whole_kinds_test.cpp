@@ -1,0 +1,35 @@
+#include <fstream>
+
+#include "battle/core/towers/normal_tower_base.h"
+#include "core/images/picture_names.h"
+#include "engine/draw/sprite.h"
+#include "rules/title_data.h"
+#include "rules/towers/tower_helper.h"
+#include "rules/towers/viza_type_extensions.h"
+#include "texts/texts.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class WholeKindsTest : public OneWorld {};
+
+/// A new kind begins as a value of VizaType with its row in rules/towers/tower_kind.cpp. This tells the rest.
+TEST_F(WholeKindsTest, LackNothing) {
+  std::ifstream constants(ASSETS_SOURCE "/content/titledata/constants.json");
+  TitleData::instance().Deserialize(
+      {{std::string(TitleDataKey::Constants), {std::istreambuf_iterator<char>(constants), {}}}});
+  for (const auto& [type, name] : kValues<VizaType>) {
+    if (VizaTypeExtensions::InvalidTypes(type)) continue;
+    EXPECT_TRUE(TowerFactory::Contains(type)) << name << " lacks a class in src/battle/core/towers/kinds/";
+    EXPECT_TRUE(Texts::vizaInfos.Contains(type))
+        << name << " lacks its names and description in src/texts/keys.inc and the tables beside it";
+    EXPECT_TRUE(Sprite::Exists(PictureNames::TowerCard(type)))
+        << name << " lacks an emblem in assets/pictures/towers.py";
+    EXPECT_TRUE(TowerHelper::IsDealess(type) || TitleData::instance().constants().GetDPS(type, 1, 1) > 0)
+        << name << " lacks the damage it is known for in assets/content/titledata/constants.json, dps";
+  }
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,43 @@
+#include "battle/scene/battle_music.h"
+
+#include <gtest/gtest.h>
+
+#include "core/sound/background_music.h"
+#include "worlds/trial_battle.h"
+
+namespace Viza {
+namespace {
+
+TEST(BattleMusic, SuitsTheRound) {
+  using enum GameMode;
+  const struct {
+    GameMode mode;
+    int round;
+    BossType boss;
+    bool bossOnly;
+    std::string_view music;
+  } kCases[] = {
+      {Battle, 1, BossType::Snake, false, "ETC"},
+      {Battle, 1, BossType::Snake, true, "BossOnly"},
+      {Battle, 1, BossType::None, false, ""},
+      {Coop, 1, BossType::None, false, "ETC"},
+      {Coop, 2, BossType::None, false, ""},
+      {Dungeon, 1, BossType::None, false, "ETC"},
+      {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without its file a dungeon has no later wave
+  };
+  for (const auto& [mode, round, boss, bossOnly, music] : kCases) {
+    World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
+    const World::Scope scope(world);
+    BackgroundMusic::SetOrigin({"sound/BackgroundMusic"});
+    Viza::Battle& battle = *StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, mode).Battle;
+    PlayMusicOf(battle);
+    battle.GSM->gameStateInfo.waveRound = round;
+    battle.GSM->gameStateInfo.currentBoss = {boss};
+    battle.GSM->MusicStarts.Raise(bossOnly);
+    world.RunFrame(0.02f);
+    EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), music) << NameOf(mode) << ' ' << round;
+  }
+}
+
+}  // namespace
+}  // namespace Viza
