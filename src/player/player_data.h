@@ -13,6 +13,7 @@ namespace Viza {
 
 struct CombinedInfoPayload;
 struct PlayerCombinedInfoCache;
+struct PlayerFacts;
 struct UserDataRecord;
 
 /// The player, as everybody in the game reads them: the records as last read, and the shown counters, which
@@ -139,6 +140,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   void ResetTrophy(const PlayerSeasonResetData& data);
   void RenewDungeonHeart(int hearts, int nextRefill);
 
+  void InvokePlayerDataChanged();
   void InvokeGameProgressChanged(ProgressType type);
   void InvokeGameProgressChanged();  // of everything
   void InvokeInboxChanged();
@@ -152,9 +154,15 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   void Save(std::string_view key);
   static void UpdatePushToken() { instance().CheckToken(); }
 
+  /// Asks the server whether the special deals are still good. The reason goes into their event.
+  static void CheckSpecialDeal(const std::string& reason);
+
  private:
   using UserDataMap = OrderedMap<std::string, UserDataRecord>;
 
+  static PlayerCombinedInfoCache& CombinedInfo();
+  static PlayerFacts ReadFacts();
+  // What asks the server stands in backend/.
   bool Populate(const PlayerCombinedInfoCache& info);
   // Take a deal over from the account, and ask the server for a new one when it is out of date.
   void UpdateDeal(const UserDataMap& data);

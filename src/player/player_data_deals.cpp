@@ -1,86 +1,10 @@
 #include <algorithm>
 
-#include "core/app_service.h"
-#include "engine/format.h"
-#include "engine/log.h"
-#include "player/backend/shop_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
-#include "player/player_data_getter.h"
-#include "records/player_keys.h"
-#include "rules/ranks/trophy_rule.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
-
-constexpr std::size_t kDailyDeals = 6;
-constexpr std::size_t kLegendDeals = 3;
-constexpr std::size_t kEmoticonDeals = 3;
-constexpr int kSpecialDealSeconds = 600;  // until it is worth another question
-
-/// What a server function has brought since is newer, and stays.
-template <class Deal>
-static void TakeNewer(std::optional<Deal>& held, const UserDataMap& data, std::string_view key) {
-  if (!data.Contains(std::string(key))) return;
-  auto read = PlayerDataGetter::GetSafely<Deal>(data, key);
-  if (!held || held->updatedAt <= read.updatedAt) held = std::move(read);
-}
-
-static void LogDeal(std::string_view name, int updatedAt, int next, int now) {
-  Log(Format("{0}UpdatedAt: {1} ? {2}, now: {3}", name, updatedAt, next, now));
-}
-
-bool PlayerData_EmoticonDeal::NeedRefresh() const {
-  return nextRefreshTimestamp < TimeHelper::NowTimestamp() || deals.size() < kEmoticonDeals ||
-         std::ranges::any_of(deals, EmoticonExtensions::IsBuiltin);
-}
-
-void PlayerData::UpdateDeal(const UserDataMap& data) {
-  UpdateDailyDeal(data);
-  UpdateFreeDiamondDeal(data);
-  TakeNewer(hotDeal, data, PlayerDataKey::hotDeal);
-  if (!hotDeal) ShopComponent::UpdateHotDeal();
-  UpdateLegendDeal(data);
-  UpdateSpecialDeal();
-  emoticon_deal = PlayerDataGetter::GetSafely<PlayerData_EmoticonDeal>(data, PlayerDataKey::emoticon_deal);
-  if (emoticon_deal.NeedRefresh()) ShopComponent::CheckEmoticonDeal();
-}
-
-void PlayerData::UpdateDailyDeal(const UserDataMap& data) {
-  TakeNewer(dailyDeal, data, PlayerDataKey::dailyDeal);
-  if (!dailyDeal) return ShopComponent::CheckDailyDeal();
-  int& next = dailyDeal->nextRefreshTimestamp;
-  if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
-  const int now = TimeHelper::NowTimestamp();
-  LogDeal("dailyDeal", dailyDeal->updatedAt, next, now);
-  if (dailyDeal->deals.size() < kDailyDeals || next < now) ShopComponent::CheckDailyDeal();
-}
-
-void PlayerData::UpdateFreeDiamondDeal(const UserDataMap& data) {
-  TakeNewer(freeDiamondDeal, data, PlayerDataKey::freeDiamondDeal);
-  if (!freeDiamondDeal) return ShopComponent::CheckFreeDiamondDeal();
-  int& next = freeDiamondDeal->nextTimestamp;
-  if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
-  if (next < TimeHelper::NowTimestamp()) ShopComponent::CheckFreeDiamondDeal();
-}
-
-void PlayerData::UpdateLegendDeal(const UserDataMap& data) {
-  TakeNewer(legend_deal, data, PlayerDataKey::legend_deal);
-  if (!legend_deal) return ShopComponent::CheckLegendDeal();
-  int& next = legend_deal->nextRefreshTimestamp;
-  if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
-  const int now = TimeHelper::NowTimestamp();
-  LogDeal("legendDeal ", legend_deal->updatedAt, next, now);
-  if (legend_deal->deals.size() < kLegendDeals || next < now) ShopComponent::CheckLegendDeal();
-}
-
-void PlayerData::UpdateSpecialDeal() {
-  if (!specialDeal) return ShopComponent::CheckSpecialDeal({}, {}, "UpdateDeal2");
-  if (IsTierPackageActive()) return;
-  if (specialDeal->lastTier != TrophyRule::GetTier(player.battle_trophy) ||
-      specialDeal->updatedAt < TimeHelper::NowTimestamp() - kSpecialDealSeconds)
-    ShopComponent::CheckSpecialDeal({}, {}, "UpdateDeal1");
-}
 
 template <class Deal>
 static bool IsActive(const Deal& deal) {

@@ -8,7 +8,7 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "player/session/play_fab_auth_service.h"
+#include "player/player_data_ready.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
@@ -60,7 +60,7 @@ bool PlayerData::NeedNewAllocateLeaderboard() const {
   return leaderboard.group.empty() || leaderboard.IsEnd();
 }
 
-bool PlayerData::IsMe(std::string_view playFabId) { return playFabId == PlayFabAuthService::PlayFabId.Get(); }
+bool PlayerData::IsMe(std::string_view playFabId) { return playFabId == signedInPlayFabId.Get(); }
 
 void PlayerData::UpdateInboxWithOnlyExpired() {
   inbox.DeleteExpired();
@@ -121,6 +121,11 @@ void PlayerData::CompleteMainQuest(int id) {
 void PlayerData::AddProgress(ProgressType type, std::int64_t amount) {
   gameProgress.AddProgress(type, amount);
   InvokeGameProgressChanged(type);
+}
+
+void PlayerData::InvokePlayerDataChanged() {
+  InvokeGameProgressChanged();
+  playerDataChanged->Raise();
 }
 
 void PlayerData::InvokeGameProgressChanged(ProgressType type) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+
+#include "engine/event.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -6,5 +9,11 @@ namespace Viza {
 /// Whether the signed-in player's record has been read. The sign-in sets it, and takes it back when the
 /// session ends.
 inline PerWorld<bool> isPlayerDataReady = false;
+
+/// Any part of the player's data may have changed; through PlayerData::InvokePlayerDataChanged.
+inline PerWorld<Event<>> playerDataChanged;
+
+/// The signed-in player's id; empty until the first sign-in.
+inline PerWorld<std::string> signedInPlayFabId;
 
 }  // namespace Viza

@@ -4,14 +4,14 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "online/accounts/account_client.h"
-#include "player/session/play_fab_auth_service.h"
+#include "player/player_data_ready.h"
 
 namespace Viza {
 
 constexpr float kPauseSeconds = 2;
 
 void PlayerSaveQueue::Add(std::string_view key, std::string text) {
-  m_next[std::string(key)] = {std::move(text), PlayFabAuthService::PlayFabId};
+  m_next[std::string(key)] = {std::move(text), signedInPlayFabId};
 }
 
 void PlayerSaveQueue::SendNext() {
@@ -21,13 +21,13 @@ void PlayerSaveQueue::SendNext() {
 void PlayerSaveQueue::AddUnsaved(UserDataMap& data) const {
   for (const Changes* changes : {&m_sent, &m_next})
     for (const auto& [key, change] : *changes)
-      if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) data[key].Value = change.text;
+      if (change.playFabId == signedInPlayFabId.Get()) data[key].Value = change.text;
 }
 
 void PlayerSaveQueue::Send() {
   UpdateUserData call;
   for (const auto& [key, change] : m_next)
-    if (change.playFabId == PlayFabAuthService::PlayFabId.Get()) call.Data[key] = change.text;
+    if (change.playFabId == signedInPlayFabId.Get()) call.Data[key] = change.text;
   m_sent = std::exchange(m_next, {});
   if (call.Data.IsEmpty()) return;
   m_isBusy = true;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <regex>
 
 namespace {
@@ -48,6 +49,24 @@ TEST(Floors, EachStandsOnThoseBelow) {
       EXPECT_LE(height(included), height(file)) << file << " includes " << included << ", from above";
       EXPECT_TRUE(TopOf(included) != "services" || TopOf(file) == "services" || TopOf(file) == "bots")
           << file << " includes " << included << ": the game reaches the services only through `online`";
+    });
+  }
+}
+
+/// What is known of the player, the calls to the services, the session. Operations that ask the services are
+/// written where the calls are, also those of PlayerData.
+TEST(Floors, ThoseOfThePlayerStandOnEachOther) {
+  const std::map<std::string, int> heights{{"changes", 0}, {"badges", 0},  {"guidance", 0}, {"backend", 1},
+                                           {"clans", 1},   {"session", 2}, {"lobby", 2}};
+  const auto height = [&](const std::string& file) {  // the player's own files are at the bottom
+    return file.find('/') == std::string::npos ? 0 : heights.at(TopOf(file));
+  };
+  const std::regex include("^#include \"player/([^\"]+)\"");
+  for (const auto& entry : fs::recursive_directory_iterator(kSource / "player")) {
+    if (!entry.is_regular_file()) continue;
+    const std::string file = fs::relative(entry.path(), kSource / "player").string();
+    ForEachMatch(entry.path(), include, [&](const std::string& included) {
+      EXPECT_LE(height(included), height(file)) << file << " includes " << included << ", from above";
     });
   }
 }

@@ -6,10 +6,6 @@
 
 namespace Viza {
 
-/// What a counter counts.
-DEFINE_ENUM(AddAmountType, None, Diamond, Coin, Trophy, Crown, MirrorTicket, CoopTicket, PlatinumTicket,
-            CoopAdmission, DungeonHeart, Ruby, Clover)
-
 /// Beside the icon of a counter: its gains fly here, one change after the other.
 ///
 ///     <Image sprite="currency/ruby"><Add component="FlyingUnit" type="Ruby"/>…

@@ -8,14 +8,7 @@ namespace Viza {
 class FlyingUnitController : public ISubscribePlayerData {
  public:
   void OnTrophiesChanged(const PlayerDataChangeArgument& change) override;
-  void OnCoopTicketChanged(const PlayerDataChangeArgument& change) override;
-  void OnPlatinumTicketChanged(const PlayerDataChangeArgument& change) override;
-  void OnMirrorTicketChanged(const PlayerDataChangeArgument& change) override;
-  void OnRubyChanged(const PlayerDataChangeArgument& change) override;
-  void OnCloverChanged(const PlayerDataChangeArgument& change) override;
-  void OnCrownsChanged(const PlayerDataChangeArgument& change) override;
-  void OnChangedCoopAdmission(const PlayerDataChangeArgument& change) override;
-  void OnChangedDungeonHeart(const PlayerDataChangeArgument& change) override;
+  void OnCounterChanged(const PlayerDataChangeArgument& change) override;
   COMPONENT(FlyingUnitController, ISubscribePlayerData)
 };
 

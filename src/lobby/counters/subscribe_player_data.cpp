@@ -1,6 +1,6 @@
 #include "lobby/counters/subscribe_player_data.h"
 
-#include "player/changes/player_data_manager.h"
+#include "player/changes/player_counter.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
 
@@ -13,16 +13,7 @@ static void ForEachCounter(F&& pair) {
   using Widget = ISubscribePlayerData;
   pair(&Events::OnTrophiesChanged, &Widget::OnTrophiesChanged);
   pair(&Events::OnExpChanged, &Widget::OnExpChanged);
-  pair(&Events::OnDiamondsChanged, &Widget::OnDiamondsChanged);
-  pair(&Events::OnCoinsChanged, &Widget::OnCoinsChanged);
-  pair(&Events::OnCoopTicketChanged, &Widget::OnCoopTicketChanged);
-  pair(&Events::OnPlatinumTicketChanged, &Widget::OnPlatinumTicketChanged);
-  pair(&Events::OnMirrorTicketChanged, &Widget::OnMirrorTicketChanged);
-  pair(&Events::OnRubyChanged, &Widget::OnRubyChanged);
-  pair(&Events::OnCloverChanged, &Widget::OnCloverChanged);
-  pair(&Events::OnCrownsChanged, &Widget::OnCrownsChanged);
-  pair(&Events::ChangedCoopAdmission, &Widget::OnChangedCoopAdmission);
-  pair(&Events::ChangedDungeonHeart, &Widget::OnChangedDungeonHeart);
+  for (const PlayerCounter& counter : kPlayerCounters) pair(counter.changed, &Widget::OnCounterChanged);
 }
 
 void ISubscribePlayerData::OnStarted() {

@@ -16,16 +16,8 @@ class ISubscribePlayerData : public Component {
 
   virtual void OnTrophiesChanged(const PlayerDataChangeArgument&) {}
   virtual void OnExpChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnCoinsChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnDiamondsChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnCoopTicketChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnPlatinumTicketChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnMirrorTicketChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnRubyChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnCloverChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnCrownsChanged(const PlayerDataChangeArgument&) {}
-  virtual void OnChangedCoopAdmission(const PlayerDataChangeArgument&) {}
-  virtual void OnChangedDungeonHeart(const PlayerDataChangeArgument&) {}
+  /// All the others: `change.counter` tells which.
+  virtual void OnCounterChanged(const PlayerDataChangeArgument&) {}
 
  private:
   bool subscribePlayerData = false;

@@ -74,6 +74,10 @@ void TopBar::SetClanInfo() {
 
 // ---- Coins and diamonds
 
+void TopBar::OnCounterChanged(const PlayerDataChangeArgument& change) {
+  if (change.counter == AddAmountType::Coin) OnCoinsChanged(change);
+  if (change.counter == AddAmountType::Diamond) OnDiamondsChanged(change);
+}
 void TopBar::OnCoinsChanged(const PlayerDataChangeArgument& change) {
   static const Flying::Look look{"currency/coin", "FlyCoinStart", "FlyCoinEnd", 0.06f, 0.04f};
   Enqueue(change, 2, look, {coinIcon, coinText});

@@ -29,8 +29,9 @@ class TopBar : public ISubscribePlayerData {
   void OnPlayerDataChanged() override;
   void OnTrophiesChanged(const PlayerDataChangeArgument& change) override;
   void OnExpChanged(const PlayerDataChangeArgument& change) override;
-  void OnCoinsChanged(const PlayerDataChangeArgument& change) override;
-  void OnDiamondsChanged(const PlayerDataChangeArgument& change) override;
+  void OnCounterChanged(const PlayerDataChangeArgument& change) override;
+  void OnCoinsChanged(const PlayerDataChangeArgument& change);
+  void OnDiamondsChanged(const PlayerDataChangeArgument& change);
 
  private:
   Routine ShowWhatTheLobbyLastShowed();

@@ -102,14 +102,15 @@ void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, c
   });
   const int points = PlayerData::instance().Clover() - pointsBefore;
   if (points == 0) return;
-  PlayerDataManager::instance().InvokeCloverChanged({.addAmount = points,
-                                                     .from = missionPointObj->WorldPosition(),
-                                                     .overPopups = true,
-                                                     .flyingType = FlyingType::Mass,
-                                                     .onFinal = [changed = MissionPointChanged] {
-                                                       PlayerData::instance().InvokeGameProgressChanged();
-                                                       if (changed) changed();
-                                                     }});
+  PlayerDataManager::instance().Show({.counter = AddAmountType::Clover,
+                                      .addAmount = points,
+                                      .from = missionPointObj->WorldPosition(),
+                                      .overPopups = true,
+                                      .flyingType = FlyingType::Mass,
+                                      .onFinal = [changed = MissionPointChanged] {
+                                        PlayerData::instance().InvokeGameProgressChanged();
+                                        if (changed) changed();
+                                      }});
 }
 
 }  // namespace Viza

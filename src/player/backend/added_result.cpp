@@ -1,10 +1,10 @@
-#include "engine/json.h"
+#include "player/backend/call.h"
 #include "player/backend/clan_component.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/reward_replies.h"
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
-#include "rules/rewards/reward_records.h"
+#include "records/functions/server_function.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {
@@ -20,23 +20,17 @@ static void CheckNewLegendTowers(const std::vector<AddedTower>& towers) {
   }
 }
 
-AddedResult PlayFabCommunicator::GetAddedResult(const JsonObject& reply) {
-  AddedResult added{.coin = reply.Get<int>("coin"),
-                    .diamond = reply.Get<int>("diamond"),
-                    .towers = reply.Get<std::vector<AddedTower>>("towers"),
-                    .kingTowers = reply.Get<std::vector<AddedKingTower>>("kingTowers"),
-                    .mirrorTicket = reply.Get<int>("mirrorTicket"),
-                    .coopTicket = reply.Get<int>("coopTicket"),
-                    .platinumTicket = reply.Get<int>("platinumTicket"),
-                    .ruby = reply.Get<int>("ruby"),
-                    .emoticons = reply.Get<std::vector<Emoticon::Types>>("emoticons"),
-                    .coopAdmission = reply.Get<int>("coopAdmission"),
-                    .dh = reply.Get<int>("dh")};
+void TakeReward(const AddedResult& added) {
   CheckNewLegendTowers(added.towers);
   PlayerCache& cache = PlayerCache::instance();
   for (const AddedTower& tower : added.towers) cache.UpdateSingleViza(tower.towerType, tower.amount, 0);
   for (const AddedKingTower& tower : added.kingTowers)
     cache.UpdateKingTower(tower.kingTowerType, tower.amount, 0);
+}
+
+AddedResult PlayFabCommunicator::GetAddedResult(const JsonObject& reply) {
+  const AddedResult added = ReadReply<Functions::GrantedReward>(reply);
+  TakeReward(added);
   return added;
 }
 

@@ -7,7 +7,6 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/reward_replies.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 
 namespace Viza {
 
@@ -27,7 +26,7 @@ void DungeonComponent::EarnDungeonReward(
         const std::vector<AddedResult> added = TakeAddedResults(reply);
         const auto towerInfos = reply.Get<std::vector<AdditionalTowerInfo>>("towerInfos");
         for (const AdditionalTowerInfo& info : towerInfos) player.ApplyTowerInfo(info);
-        AuthManager::instance().InvokePlayerDataChanged();
+        PlayerData::instance().InvokePlayerDataChanged();
         Run(onComplete, added, towerInfos);
         player.InvokeAsAddedResult(added);
         player.DungeonRewarded.Raise(player.dungeon, id);

@@ -1,66 +1,59 @@
 #include "player/backend/gacha_component.h"
 
-#include "engine/json.h"
+#include "player/backend/call.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/gacha_tracking.h"
-#include "player/backend/play_fab_communicator.h"
 #include "player/backend/tickets.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "records/functions/shop.h"
 
 namespace Viza {
 
-static void TakeGacha(const JsonObject& reply) {
-  PlayerData_Gacha& gacha = PlayerData::instance().gacha;
-  gacha.Update(reply.Get("gacha", gacha));
+static void TakeGacha(const std::optional<PlayerData_Gacha>& gacha) {
+  if (gacha) PlayerData::instance().gacha.Update(*gacha);
 }
 
 Routine GachaComponent::CheckGacha(std::function<void()> onSuccess, OnFailed onFailed) {
-  co_await PlayFabCommunicator::RunCloudScriptAsync(
-      "checkGacha", {}, false,
-      [=](const JsonObject& reply) {
-        TakeGacha(reply);
-        if (const auto tickets = reply.Get<std::optional<InventoryTicket>>("ticket")) TakeTickets(*tickets);
+  return CallAndWait(
+      Functions::CheckGacha(),
+      [onSuccess = std::move(onSuccess)](const auto& reply) {
+        TakeGacha(reply.gacha);
+        if (reply.ticket) TakeTickets(*reply.ticket);
         Run(onSuccess);
       },
-      onFailed);
+      std::move(onFailed));
 }
 
-static void TakeOpened(const JsonObject& reply, const AddedResult& added) {
+static void TakeOpened(const Functions::OpenedGacha& reply) {
   PlayerData& player = PlayerData::instance();
   PlayerCache& changes = PlayerCache::instance();
-  player.ApplyAddedResult(added);
-  player.InvokeAsAddedResult({added});
+  player.ApplyAddedResult(reply.addedResult);
+  player.InvokeAsAddedResult({reply.addedResult});
   player.TowersChanged.Raise();
-  TakeGacha(reply);
+  TakeGacha(reply.gacha);
   player.GachaChanged.Raise();
   // What the chests cost flies away; afterwards the counters show what the server has.
-  if (const auto tickets = reply.Get<std::optional<InventoryTicket>>("ticket")) {
-    changes.UpdateCoopTickets(tickets->CoopReward - player.CoopTickets());
-    changes.UpdatePlatinumTickets(tickets->Platinum - player.PlatinumTickets());
-  }
+  if (!reply.ticket) return;
+  changes.UpdateCoopTickets(reply.ticket->CoopReward - player.CoopTickets());
+  changes.UpdatePlatinumTickets(reply.ticket->Platinum - player.PlatinumTickets());
 }
 
 Routine GachaComponent::OpenGacha(GachaChestType gachaChestType, int amount, int diamond, bool isAdWatched,
                                   std::function<void()> onFinal,
                                   std::function<void(const AddedResult&)> onSuccess, OnFailed onFailed) {
-  JsonObject parameters;
-  parameters.Add("gachaChestType", std::string(NameOf(gachaChestType)));
-  parameters.Add("amount", std::int64_t{amount});
-  parameters.Add("diamond", std::int64_t{diamond});
-  parameters.Add("isAdWatched", isAdWatched);
-  co_await PlayFabCommunicator::RunCloudScriptAsync(
-      "openGacha", std::move(parameters), false,
-      [=](const JsonObject& reply) {
+  const Functions::OpenGacha opening{gachaChestType, amount, diamond, isAdWatched};
+  return CallAndWait(
+      opening,
+      [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         if (diamond > 0) PlayerCache::instance().UpdateDiamonds(-diamond);
-        const auto added = reply.Get<AddedResult>("addedResult");
-        TakeOpened(reply, added);
-        TrackGacha({gachaChestType, amount, diamond, isAdWatched}, added);
-        Run(onSuccess, added);
+        TakeOpened(reply);
+        TrackGacha(opening, reply.addedResult);
+        Run(onSuccess, reply.addedResult);
         Run(onFinal);
         PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
       },
-      [=](const CloudScriptError& error) {
+      [onFinal, onFailed = std::move(onFailed)](const CloudScriptError& error) {
         Run(onFailed, error);
         Run(onFinal);
       });

@@ -4,7 +4,7 @@
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
-#include "rules/rewards/reward_records.h"
+#include "records/functions/shop.h"
 
 namespace Viza {
 
@@ -12,10 +12,10 @@ static void Track(const std::string& event, const EventParameters& parameters = 
   AppService::Tracking().Event(event, parameters);
 }
 
-static void TrackOpening(const OpenedGacha& opened, const std::string& chest) {
+static void TrackOpening(const Functions::OpenGacha& opened, const std::string& chest) {
   if (opened.amount < 1) return;
   Track("Gacha_Total_Open", {{"count", opened.amount}});
-  if (opened.type == GachaChestType::Legendary) {
+  if (opened.gachaChestType == GachaChestType::Legendary) {
     if (opened.amount == 10 || opened.amount == 1)
       Track("Gacha_Legend_chest_open_" + std::to_string(opened.amount));
   } else if (!chest.empty()) {
@@ -23,12 +23,13 @@ static void TrackOpening(const OpenedGacha& opened, const std::string& chest) {
   }
 }
 
-void TrackGacha(const OpenedGacha& opened, const AddedResult& added) {
-  const std::string chest = opened.type == GachaChestType::Legendary ? "Legend"
-                            : opened.type == GachaChestType::None    ? ""
-                                                                     : std::string(NameOf(opened.type));
+void TrackGacha(const Functions::OpenGacha& opened, const AddedResult& added) {
+  const std::string chest = opened.gachaChestType == GachaChestType::Legendary ? "Legend"
+                            : opened.gachaChestType == GachaChestType::None
+                                ? ""
+                                : std::string(NameOf(opened.gachaChestType));
   TrackOpening(opened, chest);
-  if (opened.diamonds > 0) Track("Total_Diamond_Spent_On_Gacha", {{"diamondCount", opened.diamonds}});
+  if (opened.diamond > 0) Track("Total_Diamond_Spent_On_Gacha", {{"diamondCount", opened.diamond}});
   if (added.towers.empty()) return;
   Track("Gacha_Total_Tower_Earned_Count", {{"count", static_cast<int>(added.towers.size())}});
   if (chest.empty()) return;

@@ -1,17 +1,13 @@
 #pragma once
-#include "rules/rewards/gacha.h"
 
 namespace Viza {
 
 struct AddedResult;
-
-struct OpenedGacha {
-  GachaChestType type{};
-  int amount = 0, diamonds = 0;
-  bool isAdWatched = false;
-};
+namespace Functions {
+struct OpenGacha;
+}
 
 /// Tells the analytics what was opened, and what lay in it.
-void TrackGacha(const OpenedGacha& opened, const AddedResult& added);
+void TrackGacha(const Functions::OpenGacha& opened, const AddedResult& added);
 
 }  // namespace Viza

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/json.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/call.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
+#include "records/functions/deals.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
@@ -22,7 +21,7 @@ void LobbyComponent::BuyChangeNickname(const std::string& nickname,
       [onChanged = std::move(onChanged)](const JsonObject& reply) {
         std::string& name = PlayerData::instance().player.nickname;
         const std::string former = std::exchange(name, reply.Get<std::string>("nickname"));
-        AuthManager::instance().InvokePlayerDataChanged();
+        PlayerData::instance().InvokePlayerDataChanged();
         if (!former.empty()) QuestComponent::AddGameProgress(ProgressType::NicknameChanged, 1);
         Run(onChanged, name, reply.Get<bool>("isFree"));
       },
@@ -47,12 +46,11 @@ void LobbyComponent::EarnTrophyReward(int trophy, std::function<void(const Added
 
 void LobbyComponent::EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSuccess,
                                      ErrorAction onError, Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("IsAdWatched", true);
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"earnSupportDeal"}, std::move(parameters),
-      [onSuccess = std::move(onSuccess)](const JsonObject& reply) {
-        const std::vector<AddedResult> added = TakeAddedResults(reply);
+  Call(
+      Functions::EarnSupportDeal{.IsAdWatched = true},
+      [onSuccess = std::move(onSuccess)](const auto& reply) {
+        const std::vector<AddedResult>& added = reply.addedResults;
+        TakeRewards(added);
         AnnounceReward(added);
         PlayerData& player = PlayerData::instance();
         if (player.supportDeal) player.supportDeal->activated = false;

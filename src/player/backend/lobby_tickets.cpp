@@ -1,12 +1,11 @@
 // The lobby's calls for what a game costs: tickets and hearts.
-#include "engine/json.h"
 #include "engine/log.h"
+#include "player/backend/call.h"
 #include "player/backend/lobby_component.h"
-#include "player/backend/play_fab_communicator.h"
 #include "player/backend/tickets.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
+#include "records/functions/tickets.h"
 #include "rules/constants/lobby.h"
 
 namespace Viza {
@@ -14,46 +13,42 @@ namespace Viza {
 using Done = LobbyComponent::Done;
 
 /// The calls around a mirror game differ only in what is paid.
-static void PayForMirror(const ServerFunctionName& function, std::function<void()> pay, Done onPaied,
-                         ErrorAction onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      function, {},
-      [pay = std::move(pay), onPaied = std::move(onPaied)](const JsonObject&) {
+template <class Function>
+static void PayForMirror(std::function<void()> pay, Done onPaied, ErrorAction onError) {
+  Call(
+      Function(),
+      [pay = std::move(pay), onPaied = std::move(onPaied)](const auto&) {
         pay();
-        AuthManager::instance().InvokePlayerDataChanged();
+        PlayerData::instance().InvokePlayerDataChanged();
         Run(onPaied);
       },
       std::move(onError));
 }
 
 void LobbyComponent::ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror(
-      {"consumeMirrorTicket", "consume mirror ticket", "paid failed(2): "},
+  PayForMirror<Functions::ConsumeMirrorTicket>(
       [=] { PlayerCache::instance().UpdateMirrorTickets(-1, effectFrom, true); }, std::move(onPaied),
       std::move(onError));
 }
 
 void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror(
-      {"returnMirrorTicket", "return mirror ticket", "paid failed(2): "},
+  PayForMirror<Functions::ReturnMirrorTicket>(
       [=] { PlayerCache::instance().UpdateMirrorTickets(1, effectFrom, true); }, std::move(onPaied),
       std::move(onError));
 }
 
 void LobbyComponent::MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror(
-      {"mirrorModeTicketBuyAndUse", "mirror ticket buy and use", "paid failed(2): "},
+  PayForMirror<Functions::MirrorModeTicketBuyAndUse>(
       [=] { PlayerCache::instance().UpdateDiamonds(-Constants::randomMirrorModeTicketDiaPrice, effectFrom); },
       std::move(onPaied), std::move(onError));
 }
 
 void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"renewTickets"}, {},
-      [onCompleted = std::move(onCompleted)](const JsonObject& reply) {
-        if (const auto tickets = reply.Get<std::optional<InventoryTicket>>("userTicket"))
-          TakeTickets(*tickets);
-        AuthManager::instance().InvokePlayerDataChanged();
+  Call(
+      Functions::RenewTickets(),
+      [onCompleted = std::move(onCompleted)](const auto& reply) {
+        if (reply.userTicket) TakeTickets(*reply.userTicket);
+        PlayerData::instance().InvokePlayerDataChanged();
         Run(onCompleted);
       },
       std::move(onError));
@@ -63,33 +58,25 @@ void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
 
 void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool)> onSuccess,
                                          ErrorAction onError, Done onFinished) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"refillDungeonHeart"}, {},
-      [=, onSuccess = std::move(onSuccess)](const JsonObject& reply) {
-        TakeDungeonHearts(reply.Get<int>("dh"));
-        const bool refilled = reply.Get<bool>("refilled");
-        if (!refilled)
+  Call(
+      Functions::RefillDungeonHeart(),
+      [=, onSuccess = std::move(onSuccess)](const auto& reply) {
+        TakeDungeonHearts(reply.dh);
+        if (!reply.refilled)
           PlayerCache::instance().UpdateDiamonds(-Constants::DungeonHeartDiamondPrice, effectFrom);
-        Run(onSuccess, refilled);
+        Run(onSuccess, reply.refilled);
         Run(onFinished);
       },
       onError.Then(onFinished));
 }
 
-static JsonObject ForAdvertisement(int requestValue, bool isAdWatched) {
-  JsonObject parameters;
-  parameters.Add("RequestCount", std::int64_t{requestValue});
-  parameters.Add("IsAdWatched", isAdWatched);
-  return parameters;
-}
-
 void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool)> onSuccess,
                                       ErrorAction onError, Done onFinished) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"earnDungeonHeart"}, ForAdvertisement(requestValue, isAdWatched),
-      [onSuccess = std::move(onSuccess)](const JsonObject& reply) {
-        TakeDungeonHearts(reply.Get<int>("dh"));
-        Run(onSuccess, reply.Get<bool>("refilled"));
+  Call(
+      Functions::EarnDungeonHeart{requestValue, isAdWatched},
+      [onSuccess = std::move(onSuccess)](const auto& reply) {
+        TakeDungeonHearts(reply.dh);
+        Run(onSuccess, reply.refilled);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -98,18 +85,16 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
 
 void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError,
                                       Done onNeedRefresh) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"coopTicketRefill", "coopTicketRefill", "refill failed(2): "}, {},
-      [=, onFinished = std::move(onFinished),
-       onNeedRefresh = std::move(onNeedRefresh)](const JsonObject& reply) {
-        const bool refilled = reply.Get<bool>("refilled");
-        if (refilled)
+  Call(
+      Functions::CoopTicketRefill(),
+      [=, onFinished = std::move(onFinished), onNeedRefresh = std::move(onNeedRefresh)](const auto& reply) {
+        if (reply.refilled)
           LogWarning("Already Refilled, dia will not be updated");
         else
           PlayerCache::instance().UpdateDiamonds(-Constants::CoopTicketDiamondPrice, effectFrom);
-        TakeCoopAdmission(reply.Get<int>("addedResult"));
-        if (refilled) return Run(onNeedRefresh);
-        AuthManager::instance().InvokePlayerDataChanged();
+        TakeCoopAdmission(reply.addedResult);
+        if (reply.refilled) return Run(onNeedRefresh);
+        PlayerData::instance().InvokePlayerDataChanged();
         Run(onFinished);
       },
       std::move(onError));
@@ -117,12 +102,11 @@ void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAct
 
 void LobbyComponent::CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError,
                                         Done onFinished) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"coopTicketAddValue", "coopTicketAddValue", "refill failed(2): "},
-      ForAdvertisement(requestValue, fromAd),
-      [onSucceed = std::move(onSucceed)](const JsonObject& reply) {
-        TakeCoopAdmission(reply.Get<int>("addedResult"));
-        AuthManager::instance().InvokePlayerDataChanged();
+  Call(
+      Functions::CoopTicketAddValue{requestValue, fromAd},
+      [onSucceed = std::move(onSucceed)](const auto& reply) {
+        TakeCoopAdmission(reply.addedResult);
+        PlayerData::instance().InvokePlayerDataChanged();
         Run(onSucceed);
       },
       std::move(onError), std::move(onFinished));

@@ -26,9 +26,10 @@ struct ServerFunctionName {
 /// Calls the server functions, which change the player's account.
 namespace PlayFabCommunicator {
 
-/// Calls a server function. What the player did by it is counted first, then `onFinished` comes, whatever the
-/// outcome, then the reply or the error, which has been logged. Any of them may be absent. Who must know that
-/// no answer came at all gives `onLost`, which then takes the error's place.
+/// Calls a server function by its name; `Call` in call.h is for those that are described. What the player did
+/// by it is counted first, then `onFinished` comes, whatever the outcome, then the reply or the error, which
+/// has been logged. Any of them may be absent. Who must know that no answer came at all gives `onLost`, which
+/// then takes the error's place.
 void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                         std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
                         std::function<void()> onFinished = {}, std::function<void()> onLost = {});

@@ -4,7 +4,6 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/reward_replies.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 
 namespace Viza {
 
@@ -53,7 +52,7 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
                              .prevAttendanceId = reply.Get<int>("newPrevAttendanceId"),
                              .dayIndex = reply.Get<int>("newIndex"),
                              .nextRefreshTimestamp = reply.Get<int>("newTimestamp")};
-        AuthManager::instance().InvokePlayerDataChanged();
+        PlayerData::instance().InvokePlayerDataChanged();
         player.AttendanceChanged.Raise();
         player.InvokeAsAddedResult({added});
         Run(onComplete, added);

@@ -2,7 +2,6 @@
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/backend/stored_record.h"
-#include "player/session/auth_manager.h"
 
 namespace Viza {
 
@@ -85,7 +84,7 @@ static void Claim(const ServerFunctionName& function, JsonObject parameters,
       [&stored, isAnnounced, onComplete = std::move(onComplete)](const JsonObject& reply) {
         const AddedResult added = PlayFabCommunicator::GetAddedResult(reply);
         Store(stored, reply, stored.key);
-        if (isAnnounced) AuthManager::instance().InvokePlayerDataChanged();
+        if (isAnnounced) PlayerData::instance().InvokePlayerDataChanged();
         PlayerData::instance().InvokeAsAddedResult({added});
         Run(onComplete, added);
         stored.raise();

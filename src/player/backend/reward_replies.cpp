@@ -4,18 +4,20 @@
 #include "core/scenes/spotlight.h"
 #include "engine/json.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 
 namespace Viza {
 
+void TakeRewards(const std::vector<AddedResult>& added) {
+  for (const AddedResult& result : added) PlayerData::instance().ApplyAddedResult(result);
+}
 std::vector<AddedResult> TakeAddedResults(const JsonObject& reply) {
   auto added = reply.Get<std::vector<AddedResult>>("addedResults");
-  for (const AddedResult& result : added) PlayerData::instance().ApplyAddedResult(result);
+  TakeRewards(added);
   return added;
 }
 
 void AnnounceReward(const std::vector<AddedResult>& added) {
-  AuthManager::instance().InvokePlayerDataChanged();
+  PlayerData::instance().InvokePlayerDataChanged();
   PlayerData::instance().InvokeAsAddedResult(added);
 }
 

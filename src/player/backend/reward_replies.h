@@ -6,7 +6,12 @@
 
 namespace Viza {
 
-/// A reply's "addedResults". Their towers and emoticons are the player's from now on.
+// What a reply brought is the player's from now on; amounts are for whoever shows them.
+/// Towers only. The clan hears of a new legendary one.
+void TakeReward(const AddedResult& added);
+/// Towers and emoticons.
+void TakeRewards(const std::vector<AddedResult>& added);
+/// The same for a reply's "addedResults".
 std::vector<AddedResult> TakeAddedResults(const JsonObject& reply);
 
 /// Tells the lobby of the towers in a reward, and every screen that the player's data have changed.

@@ -10,7 +10,6 @@
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -46,7 +45,7 @@ void SeasonComponent::PassSeasonTier(std::function<void()> onSuccess, ErrorActio
       {"passSeasonTier", "pass seasonTier.", "earn failed(2): "}, {},
       [onSuccess = std::move(onSuccess)](const JsonObject&) {
         PlayerCache::instance().AddCrowns(TitleData::instance().season().crownsPerReward);
-        AuthManager::instance().InvokePlayerDataChanged();
+        PlayerData::instance().InvokePlayerDataChanged();
         Run(onSuccess);
       },
       std::move(onError));
@@ -86,7 +85,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
           Run(show, reset);
           player.ResetTrophy(reset);
         }
-        AuthManager::instance().InvokePlayerDataChanged();
+        PlayerData::instance().InvokePlayerDataChanged();
       },
       std::move(onError), answer.Success());
   co_await answer;

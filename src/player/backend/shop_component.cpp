@@ -4,83 +4,106 @@
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
-#include "player/backend/stored_record.h"
+#include "player/backend/call.h"
 #include "player/changes/player_cache.h"
-#include "player/session/auth_manager.h"
+#include "player/player_data.h"
+#include "records/functions/deals.h"
 
 namespace Viza {
 
-static StoredRecord<PlayerData_DailyDeal> DailyDeal() {
-  return {"refreshed", "dailyDeal", &PlayerData::dailyDeal,
-          [] { PlayerData::instance().DailyDealChanged.Raise(); }};
-}
-static StoredRecord<PlayerData_LegendDeal> LegendDeal() {
-  return {"refreshed", "legendDeal", &PlayerData::legend_deal,
-          [] { PlayerData::instance().LegendDealChanged.Raise(); }};
+using Functions::DailyDealNews, Functions::LegendDealNews, Functions::SpecialDealNews,
+    Functions::SupportDealNews;
+
+/// Where a deal is in a reply and where in the player's data, and who hears that it is another.
+template <class News, class Deal>
+struct KeptDeal {
+  std::optional<Deal> News::*news;
+  bool News::*hasChanged;
+  std::optional<Deal> PlayerDataRecords::*held;
+  std::function<void()> raise;
+};
+
+/// Asks the server whether a deal is still good. What comes replaces the player's, changed or not.
+template <class Function, class Deal>
+static void Check(const Function& function, const KeptDeal<typename Function::Reply, Deal>& deal,
+                  ShopComponent::OnCheck onCheck, ErrorAction onError,
+                  std::function<void()> onFinished = {}) {
+  Call(
+      function,
+      [deal, onCheck = std::move(onCheck)](const auto& reply) {
+        PlayerData::instance().*deal.held = reply.*deal.news;
+        if (reply.*deal.hasChanged) deal.raise();
+        Run(onCheck, reply.*deal.hasChanged);
+      },
+      std::move(onError), std::move(onFinished));
 }
 
+static const KeptDeal kDailyDeal{&DailyDealNews::dailyDeal, &DailyDealNews::refreshed, &PlayerData::dailyDeal,
+                                 [] { PlayerData::instance().DailyDealChanged.Raise(); }};
+static const KeptDeal kLegendDeal{&LegendDealNews::legendDeal, &LegendDealNews::refreshed,
+                                  &PlayerData::legend_deal,
+                                  [] { PlayerData::instance().LegendDealChanged.Raise(); }};
+static const KeptDeal kSupportDeal{&SupportDealNews::supportDeal, &SupportDealNews::updated,
+                                   &PlayerData::supportDeal,
+                                   [] { PlayerData::instance().SupportDealChanged.Raise(); }};
+
 void ShopComponent::CheckDailyDeal(OnCheck onCheck, ErrorAction onError) {
-  Check({"checkDailyDeal", "check dailyDeal", "check failed(2): "}, DailyDeal(), std::move(onCheck),
-        std::move(onError));
+  Check(Functions::CheckDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::RenewDailyDeal(OnCheck onCheck, ErrorAction onError, Done onFinished) {
-  Check({"renewDailyDeal", "renew dailyDeal", "check failed(2): "}, DailyDeal(), std::move(onCheck),
-        std::move(onError), std::move(onFinished));
+  Check(Functions::RenewDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError),
+        std::move(onFinished));
 }
 void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError) {
-  Check({"renewDailyDealByQuest", "renewDailyDealByQuest", "check failed(2): "}, DailyDeal(),
-        std::move(onCheck), std::move(onError));
+  Check(Functions::RenewDailyDealByQuest(), kDailyDeal, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::CheckLegendDeal(OnCheck onCheck, ErrorAction onError) {
-  Check({"checkLegendDeal", "checkLegendDeal", "check failed(2): "}, LegendDeal(), std::move(onCheck),
-        std::move(onError));
+  Check(Functions::CheckLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::RenewLegendDeal(OnCheck onCheck, ErrorAction onError, Done onFinished) {
-  Check({"renewLegendDeal", "renew legendDeal", "check failed(2): "}, LegendDeal(), std::move(onCheck),
-        std::move(onError), std::move(onFinished));
+  Check(Functions::RenewLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError),
+        std::move(onFinished));
 }
 
 void ShopComponent::CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason) {
-  const StoredRecord<PlayerData_SpecialDeal> deal{
-      "updated", "specialDeal", &PlayerData::specialDeal,
+  const KeptDeal deal{
+      &SpecialDealNews::specialDeal, &SpecialDealNews::updated, &PlayerData::specialDeal,
       [reason] { PlayerData::instance().SpecialDealChanged.Raise("CheckSpecialDeal-" + reason); }};
-  Check({"checkSpecialDeal", "check specialDeal"}, deal, std::move(onCheck), std::move(onError));
+  Check(Functions::CheckSpecialDeal(), deal, std::move(onCheck), std::move(onError));
 }
 
 Routine ShopComponent::CheckSupportDeal(OnCheck onCheck, ErrorAction onError) {
-  const StoredRecord<PlayerData_SupportDeal> deal{"updated", "supportDeal", &PlayerData::supportDeal,
-                                                  [] { PlayerData::instance().SupportDealChanged.Raise(); }};
   const Outcome answer;
-  Check({"checkSupportDeal", "check supportDeal"}, deal, std::move(onCheck), std::move(onError),
+  Check(Functions::CheckSupportDeal(), kSupportDeal, std::move(onCheck), std::move(onError),
         answer.Success());
   co_await answer;
 }
 
-static void TakeEmoticonDeal(const ServerFunctionName& function, ShopComponent::Done finished) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      function, {},
-      [finished](const JsonObject& reply) {
-        PlayerData::instance().emoticon_deal = reply.Get<PlayerData_EmoticonDeal>("emoticon_deal");
-        AuthManager::instance().InvokePlayerDataChanged();
+template <class Function>
+static void TakeEmoticonDeal(const Function& function, ShopComponent::Done finished) {
+  Call(
+      function,
+      [finished](const auto& reply) {
+        PlayerData::instance().emoticon_deal = reply.emoticon_deal;
+        PlayerData::instance().InvokePlayerDataChanged();
         Run(finished);
       },
       finished);
 }
 void ShopComponent::CheckEmoticonDeal(Done finished) {
-  TakeEmoticonDeal({"checkEmoticonDeal", "checkEmoticonDeal", "check failed(2): "}, std::move(finished));
+  TakeEmoticonDeal(Functions::CheckEmoticonDeal(), std::move(finished));
 }
 void ShopComponent::ForceRefreshEmoticonDeal(Done finished) {
-  TakeEmoticonDeal({"forceRefreshEmoticonDeal", "forceRefreshEmoticonDeal", "check failed(2): "},
-                   std::move(finished));
+  TakeEmoticonDeal(Functions::ForceRefreshEmoticonDeal(), std::move(finished));
 }
 
 void ShopComponent::CheckBonusPromotion(std::function<void(const PlayerData_BonusPromotion&)> onSuccess,
                                         ErrorAction onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"checkBonusPromotion", "checkBonusPromotion", "check failed(2): "}, {},
-      [=, onSuccess = std::move(onSuccess)](const JsonObject& reply) {
+  Call(
+      Functions::CheckBonusPromotion(),
+      [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
-        player.bonus_promotion = RecordIn<PlayerData_BonusPromotion>(reply, "bonusPromotion");
+        player.bonus_promotion = reply.bonusPromotion;
         if (!player.bonus_promotion) return onError();
         player.BonusPromotionChanged.Raise();
         Run(onSuccess, *player.bonus_promotion);
@@ -89,17 +112,16 @@ void ShopComponent::CheckBonusPromotion(std::function<void(const PlayerData_Bonu
 }
 
 void ShopComponent::UpdateHotDeal(OnCheck onCheck, ErrorAction onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"updateHotDeal", "check updateHotDeal"}, {},
-      [=, onCheck = std::move(onCheck)](const JsonObject& reply) {
+  Call(
+      Functions::UpdateHotDeal(),
+      [=, onCheck = std::move(onCheck)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
-        auto deal = RecordIn<PlayerData_HotDeal>(reply, "hotDeal");
-        if (!deal) {
+        if (!reply.hotDeal) {
           LogError("hotDeal is null");
           return onError();
         }
-        const bool hasChanged = !player.hotDeal || player.hotDeal->updatedAt != deal->updatedAt;
-        player.hotDeal = std::move(deal);
+        const bool hasChanged = !player.hotDeal || player.hotDeal->updatedAt != reply.hotDeal->updatedAt;
+        player.hotDeal = reply.hotDeal;
         if (hasChanged) player.HotDealChanged.Raise();
         Run(onCheck, hasChanged);
       },
@@ -109,12 +131,10 @@ void ShopComponent::UpdateHotDeal(OnCheck onCheck, ErrorAction onError) {
 // ---- Diamonds for advertisements
 
 /// Stores the new state of the deal, also when it is missing.
-static void SetFreeDiamondDeal(const JsonObject& reply, const ShopComponent::OnCheck& onCheck,
-                               const ErrorAction& onError) {
+static void SetFreeDiamondDeal(const std::optional<PlayerData_FreeDiamondDeal>& deal,
+                               const ShopComponent::OnCheck& onCheck, const ErrorAction& onError) {
   PlayerData& player = PlayerData::instance();
-  const auto before =
-      std::exchange(player.freeDiamondDeal, RecordIn<PlayerData_FreeDiamondDeal>(reply, "freeDiamondDeal"));
-  const auto& deal = player.freeDiamondDeal;
+  const auto before = std::exchange(player.freeDiamondDeal, deal);
   Log("freeDiamondDeal = " + WriteJson(deal));
   if (!deal) {
     LogError("freeDiamondDeal is null");
@@ -126,23 +146,21 @@ static void SetFreeDiamondDeal(const JsonObject& reply, const ShopComponent::OnC
 }
 
 void ShopComponent::CheckFreeDiamondDeal(OnCheck onCheck, ErrorAction onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"checkFreeDiamondDeal", "check freeDiamondDeal"}, {},
-      [=](const JsonObject& reply) { SetFreeDiamondDeal(reply, onCheck, onError); }, onError);
+  Call(
+      Functions::CheckFreeDiamondDeal(),
+      [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, onCheck, onError); }, onError);
 }
 
 void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnCheck onCheck, ErrorAction onError,
                                         Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("updatedAt", std::to_string(updatedAt));
   const auto onEarned = [onCheck = std::move(onCheck)](bool hasChanged) {
     PlayerCache::instance().UpdateDiamonds(PlayerData::instance().freeDiamondDeal->amount);
     Run(onCheck, hasChanged);
   };
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"earnFreeDiamondDeal", "earn freeDiamondDeal"}, std::move(parameters),
-      [=](const JsonObject& reply) {
-        SetFreeDiamondDeal(reply, onEarned, onError);
+  Call(
+      Functions::EarnFreeDiamondDeal{std::to_string(updatedAt)},
+      [=](const auto& reply) {
+        SetFreeDiamondDeal(reply.freeDiamondDeal, onEarned, onError);
         Run(onFinished);
       },
       onError.Then(onFinished));

@@ -2,14 +2,14 @@
 #include <algorithm>
 
 #include "core/scenes/spotlight.h"
-#include "engine/json.h"
 #include "engine/log.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/call.h"
 #include "player/backend/reward_replies.h"
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
+#include "records/functions/deals.h"
+#include "records/functions/shop.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/constants/lobby.h"
 
@@ -23,13 +23,14 @@ static void Charge(PriceType price, int amount, Vec2 effectFrom) {
 }
 
 /// Buys what comes as one reward. `pay` is what the purchase changes here before the reward.
-static void Buy(const ServerFunctionName& function, JsonObject parameters, std::function<void()> pay,
-                ShopComponent::OnBought onBought, ErrorAction onError, std::function<void()> onFinished) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      function, std::move(parameters),
-      [pay = std::move(pay), onBought = std::move(onBought)](const JsonObject& reply) {
+template <class Function>
+static void Buy(const Function& function, std::function<void()> pay, ShopComponent::OnBought onBought,
+                ErrorAction onError, std::function<void()> onFinished) {
+  Call(
+      function,
+      [pay = std::move(pay), onBought = std::move(onBought)](const AddedResult& added) {
         pay();
-        const AddedResult added = PlayFabCommunicator::GetAddedResult(reply);
+        TakeReward(added);
         AnnounceReward({added});
         Run(onBought, added);
         PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
@@ -47,9 +48,6 @@ static Offer* OfferAt(std::vector<Offer>& offers, int place) {
 void ShopComponent::BuyDailyDeal(int dailyDealId, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
                                  Done onFinished) {
   const auto& deal = PlayerData::instance().dailyDeal;
-  JsonObject parameters;
-  parameters.Add("updatedAt", std::int64_t{deal ? deal->updatedAt : 0});
-  parameters.Add("dailyDealId", std::int64_t{dailyDealId});
   const auto pay = [=] {
     auto& offers = PlayerData::instance().dailyDeal;
     CommonReward* offer = offers ? OfferAt(offers->deals, dailyDealId) : nullptr;
@@ -57,43 +55,36 @@ void ShopComponent::BuyDailyDeal(int dailyDealId, Vec2 effectFrom, OnBought onBo
     offer->collected = true;
     Charge(offer->price, offer->priceAmount, effectFrom);
   };
-  Buy({"buyDailyDeal", "buy dailyDeal", "bought failed(2): "}, std::move(parameters), pay,
-      std::move(onBought), std::move(onError), std::move(onFinished));
+  Buy(Functions::BuyDailyDeal{deal ? deal->updatedAt : 0, dailyDealId}, pay, std::move(onBought),
+      std::move(onError), std::move(onFinished));
 }
 
 void ShopComponent::BuyQuoriChest(int quoriChestId, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
                                   Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("quoriChestId", std::int64_t{quoriChestId});
   const auto pay = [=] {
     const QuoriChest* chest = OfferAt(PlayerData::instance().quoriChests, quoriChestId);
     if (chest) Charge(chest->price, chest->priceAmount, effectFrom);
   };
-  Buy({"buyQuoriChest", "buy quoriChest", "bought failed(2): "}, std::move(parameters), pay,
-      std::move(onBought), std::move(onError), std::move(onFinished));
+  Buy(Functions::BuyQuoriChest{quoriChestId}, pay, std::move(onBought), std::move(onError),
+      std::move(onFinished));
 }
 
 void ShopComponent::BuyCardCoopChest(int count, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
                                      Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("count", std::int64_t{count});
   const auto pay = [=] {
     PlayerCache::instance().UpdateCoopTickets(-CoopRule::CHEST_PER_TICKET * count, effectFrom);
   };
-  Buy({"buyCardChest", "buy cardChest", "bought failed(2): "}, std::move(parameters), pay,
-      std::move(onBought), std::move(onError), std::move(onFinished));
+  Buy(Functions::BuyCardChest{count}, pay, std::move(onBought), std::move(onError), std::move(onFinished));
 }
 
 void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(int)> onBought,
                              ErrorAction onError) {
-  JsonObject parameters;
-  parameters.Add("diamonds", std::int64_t{diamonds});
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"buyCoins", "buy coins", "buy coins failed: "}, std::move(parameters),
-      [=, onBought = std::move(onBought)](const JsonObject& reply) {
+  Call(
+      Functions::BuyCoins{diamonds},
+      [=, onBought = std::move(onBought)](const auto& reply) {
         PlayerCache::instance().UpdateDiamonds(-diamonds, effectFrom);
-        AuthManager::instance().InvokePlayerDataChanged();
-        Run(onBought, reply.Get<int>("coin"));
+        PlayerData::instance().InvokePlayerDataChanged();
+        Run(onBought, reply.coin);
       },
       std::move(onError));
 }
@@ -112,13 +103,11 @@ static void PayExtraDeal(const std::string& extraId, Vec2 effectFrom) {
 void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effectFrom,
                                  std::function<void(const std::vector<AddedResult>&)> onSuccess,
                                  ErrorAction onError, Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("id", std::int64_t{id});
-  parameters.Add("extraId", extraId);
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"buyExtraDeal", "buySpecialDeal", "buyExtraDeal failed(2): "}, std::move(parameters),
-      [=, onSuccess = std::move(onSuccess)](const JsonObject& reply) {
-        const std::vector<AddedResult> added = TakeAddedResults(reply);
+  Call(
+      Functions::BuyExtraDeal{id, extraId},
+      [=, onSuccess = std::move(onSuccess)](const auto& reply) {
+        const std::vector<AddedResult>& added = reply.addedResults;
+        TakeRewards(added);
         AnnounceReward(added);
         PayExtraDeal(extraId, effectFrom);
         PlayerData::instance().SpecialDealChanged.Raise("BuyExtraDeal");
@@ -129,11 +118,9 @@ void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effect
 }
 
 void ShopComponent::BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed) {
-  JsonObject parameters;
-  parameters.Add("emoticonType", std::string(NameOf(target)));
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"buyEmoticon", "buyEmoticon", "bought failed(2): "}, std::move(parameters),
-      [=, succeed = std::move(succeed)](const JsonObject&) {
+  Call(
+      Functions::BuyEmoticon{target},
+      [=, succeed = std::move(succeed)](const auto&) {
         PlayerCache::instance().UpdateDiamonds(-Constants::EmoticonDiamondPrice, effectFrom);
         PlayerData::instance().AddEmoticon(target);
         if (BaseScene* scene = Spotlight::sceneCommand())

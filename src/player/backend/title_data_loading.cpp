@@ -10,7 +10,7 @@
 #include "engine/format.h"
 #include "engine/json.h"
 #include "player/backend/play_fab_communicator.h"
-#include "player/session/play_fab_auth_service.h"
+#include "player/player_data_ready.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
 #include "rules/towers/standard_tower.h"
@@ -37,15 +37,13 @@ const std::string& Vector() {
 }
 
 /// A world without a folder ends with the program: it has no next start to save for.
-bool IsKept() {
-  return !World::Current().Settings().dataFolder.empty() && !PlayFabAuthService::PlayFabId->empty();
-}
+bool IsKept() { return !World::Current().Settings().dataFolder.empty() && !signedInPlayFabId->empty(); }
 
 void Save(const JsonObject& reply) {
   if (!IsKept()) return;
   AppService::Tracking().Event("SaveTitleDataStart", {{"class", "PlayFabCommunicator"}});
-  DataFiles::Write(kFile, Crypto::EncryptAes256(WriteJsonText(reply),
-                                                Derive(*PlayFabAuthService::PlayFabId, 32), Vector()));
+  DataFiles::Write(kFile,
+                   Crypto::EncryptAes256(WriteJsonText(reply), Derive(*signedInPlayFabId, 32), Vector()));
   AppService::Tracking().Event("SaveTitleDataEnd", {{"class", "PlayFabCommunicator"}});
 }
 
@@ -70,7 +68,7 @@ void LoadDevTitleData(const Texts& texts) {
 
 /// The player's own revision counts more than that of the version.
 void ForceRevisions() {
-  for (const std::string& id : {Application::current->version, *PlayFabAuthService::PlayFabId}) {
+  for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;
     const auto found = std::ranges::find(forced, id, &ForcedRevision::id);
     if (found != forced.end()) PlayFabCommunicator::ForceRevision(found->revision);
@@ -90,7 +88,7 @@ void LoadSaved() {
   if (!IsKept()) return;
   const auto bytes = DataFiles::Read(kFile);
   if (!bytes) return;
-  const auto text = Crypto::DecryptAes256(*bytes, Derive(*PlayFabAuthService::PlayFabId, 32), Vector());
+  const auto text = Crypto::DecryptAes256(*bytes, Derive(*signedInPlayFabId, 32), Vector());
   if (!text) return;
   const ParsedJson json = ParseJson(*text);
   if (const auto* reply = std::get_if<JsonObject>(&json.value)) SetTitleData(reply->Get<Texts>(kData));

@@ -4,8 +4,7 @@
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
-#include "player/changes/player_data_manager.h"
-#include "player/player_data.h"
+#include "player/changes/player_counter.h"
 #include "player/player_progress.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
@@ -33,72 +32,27 @@ void PlayerCache::SetDiamonds(int change) {
 
 // ---- Counters
 
-using Invoke = void (PlayerDataManager::*)(const PlayerDataChangeArgument&);
-
-static void Animate(Invoke invoke, int addAmount, Vec2 from, bool overPopups, FlyingType flyingType) {
+void PlayerCache::UpdateCounter::operator()(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                            FlyingType flyingType) const {
   if (addAmount == 0) return;
-  PlayerDataChangeArgument argument;
-  argument.addAmount = addAmount;
-  argument.from = from;
-  argument.overPopups = overPopups;
-  argument.flyingType = flyingType;
-  (PlayerDataManager::instance().*invoke)(argument);
-}
-
-void PlayerCache::UpdateCoins(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                              FlyingType flyingType) {
-  if (!justEffect) coins += addAmount;
-  Animate(&PlayerDataManager::InvokeCoinsChanged, addAmount, from, overPopups, flyingType);
-}
-
-void PlayerCache::UpdateDiamonds(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                                 FlyingType flyingType) {
-  if (!justEffect) SetDiamonds(_diamonds + addAmount);
-  Animate(&PlayerDataManager::InvokeDiamondsChanged, addAmount, from, overPopups, flyingType);
-}
-
-void PlayerCache::UpdateRuby(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                             FlyingType flyingType) {
-  if (!justEffect) ruby += addAmount;
-  Animate(&PlayerDataManager::InvokeRubyChanged, addAmount, from, overPopups, flyingType);
-}
-
-void PlayerCache::UpdateCoopTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                                    FlyingType flyingType) {
+  PlayerCache& changes = instance();
   if (!justEffect) {
-    coopTickets += addAmount;
-    RewardAmounts += addAmount;
+    if (counter == AddAmountType::Diamond)
+      changes.UpdateDiamondsWithoutFx(addAmount);
+    else
+      changes.*PlayerCounter::Of(counter).change += addAmount;
+    if (counter == AddAmountType::CoopTicket) changes.RewardAmounts += addAmount;
   }
-  Animate(&PlayerDataManager::InvokeCoopTicketsChanged, addAmount, from, overPopups, flyingType);
-}
-
-void PlayerCache::UpdatePlatinumTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                                        FlyingType flyingType) {
-  if (!justEffect) platinumTickets += addAmount;
-  Animate(&PlayerDataManager::InvokePlatinumTicketsChanged, addAmount, from, overPopups, flyingType);
-}
-
-void PlayerCache::UpdateMirrorTickets(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                                      FlyingType flyingType) {
-  if (!justEffect) mirrorTickets += addAmount;
-  Animate(&PlayerDataManager::InvokeMirrorTicketsChanged, addAmount, from, overPopups, flyingType);
-}
-
-void PlayerCache::UpdateCoopAdmission(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                                      FlyingType flyingType) {
-  if (!justEffect) coopAdmission += addAmount;
-  Animate(&PlayerDataManager::InvokeChangedCoopAdmission, addAmount, from, overPopups, flyingType);
-}
-
-void PlayerCache::UpdateDungeonHeart(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                                     FlyingType flyingType) {
-  if (!justEffect) dh += addAmount;
-  Animate(&PlayerDataManager::InvokeChangedDungeonHeart, addAmount, from, overPopups, flyingType);
+  PlayerDataManager::instance().Show({.counter = counter,
+                                      .addAmount = addAmount,
+                                      .from = from,
+                                      .overPopups = overPopups,
+                                      .flyingType = flyingType});
 }
 
 void PlayerCache::UpdateCrowns(int addAmount, Vec2 from, bool overPopups, FlyingType flyingType) {
   PlayerDataManager::instance().PublishClaimableSeasonReward();
-  Animate(&PlayerDataManager::InvokeCrownsChanged, addAmount, from, overPopups, flyingType);
+  UpdateCounter{AddAmountType::Crown}(addAmount, from, overPopups, true, flyingType);
 }
 
 // ---- Towers

@@ -43,23 +43,16 @@ class PlayerCache {
   int diamonds() const { return _diamonds; }
   void SetDiamonds(int change);
 
-  // Each changes a counter and lets the lobby animate it; with `justEffect` only the latter.
-  void UpdateCoins(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                   FlyingType flyingType = FlyingType::None);
-  void UpdateDiamonds(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                      FlyingType flyingType = FlyingType::None);
-  void UpdateRuby(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                  FlyingType flyingType = FlyingType::None);
-  void UpdateCoopTickets(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                         FlyingType flyingType = FlyingType::None);
-  void UpdatePlatinumTickets(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                             FlyingType flyingType = FlyingType::None);
-  void UpdateMirrorTickets(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                           FlyingType flyingType = FlyingType::None);
-  void UpdateCoopAdmission(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                           FlyingType flyingType = FlyingType::None);
-  void UpdateDungeonHeart(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
-                          FlyingType flyingType = FlyingType::None);
+  /// Changes a counter and lets the lobby animate it; with `justEffect` only the latter.
+  struct UpdateCounter {
+    AddAmountType counter;
+    void operator()(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
+                    FlyingType flyingType = FlyingType::None) const;
+  };
+  static constexpr UpdateCounter UpdateCoins{AddAmountType::Coin}, UpdateDiamonds{AddAmountType::Diamond},
+      UpdateRuby{AddAmountType::Ruby}, UpdateCoopTickets{AddAmountType::CoopTicket},
+      UpdatePlatinumTickets{AddAmountType::PlatinumTicket}, UpdateMirrorTickets{AddAmountType::MirrorTicket},
+      UpdateCoopAdmission{AddAmountType::CoopAdmission}, UpdateDungeonHeart{AddAmountType::DungeonHeart};
   /// Animates only: AddCrowns changes the crowns.
   void UpdateCrowns(int addAmount, Vec2 from = {}, bool overPopups = false,
                     FlyingType flyingType = FlyingType::None);

@@ -3,6 +3,7 @@
 
 #include "engine/geometry.h"
 #include "rules/player_types.h"
+#include "rules/rewards/reward_amounts.h"
 #include "rules/towers/tower_types.h"
 
 namespace Viza {
@@ -12,6 +13,7 @@ DEFINE_ENUM(FlyingType, Default, None, Mass)
 
 /// A change of a shown counter, as the lobby animates it.
 struct PlayerDataChangeArgument {
+  AddAmountType counter{};
   int addAmount = 0;
   int addMaxAmount = 0;  // of the second value: the best trophies
   int finalAmount = 0;

@@ -2,16 +2,9 @@
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
-#include "engine/outcome.h"
-#include "online/accounts/account_client.h"
-#include "player/backend/gacha_component.h"
-#include "player/backend/lobby_component.h"
-#include "player/backend/shop_component.h"
-#include "player/player_data.h"
-#include "player/session/auth_manager.h"
+#include "player/changes/player_counter.h"
 #include "rules/ranks/exp_rule.h"
 #include "rules/ranks/trophy_rule.h"
-#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -103,28 +96,28 @@ void PlayerDataManager::Refresh(bool checkTier) {
   const std::optional<ManagedPlayerData> old = std::exchange(m_oldData, now);
   if (!old) return CheckNotification();
 
-  const auto raise = [this](const Counter& event, int before, int after, Vec2 from, bool overPopups = false) {
-    if (before == after) return false;
+  const auto show = [&](AddAmountType type, Vec2 from, bool overPopups = false) {
+    const PlayerCounter& counter = PlayerCounter::Of(type);
+    const int before = (*old).*counter.lastShown, after = now.*counter.lastShown;
+    if (before == after) return;
     PlayerDataChangeArgument change = ChangeSinceLastShown(from);
+    change.counter = type;
     change.addAmount = after - before;
     change.finalAmount = after;
     change.overPopups = overPopups;
-    event.Raise(change);
-    return true;
+    (this->*counter.changed).Raise(change);
   };
   const Vec2 fromPlayed = FromPlayed();
   RefreshTrophies(*old, now, checkTier);
-  if (raise(OnCoopTicketChanged, old->coopTickets, now.coopTickets, fromPlayed, true))
-    PublishTicketsChangedNoti();
-  if (raise(OnPlatinumTicketChanged, old->platinumTickets, now.platinumTickets, m_battleFrom, true))
-    PublishTicketsChangedNoti();
-  raise(OnCoinsChanged, old->coins, now.coins, fromPlayed);
-  raise(OnDiamondsChanged, old->diamonds, now.diamonds, m_battleFrom);
-  raise(OnCrownsChanged, old->crowns, now.crowns, fromPlayed);
-  raise(ChangedCoopAdmission, old->coopAdmission, now.coopAdmission, m_battleFrom);
-  if (raise(ChangedDungeonHeart, old->dh, now.dh, m_battleFrom)) PublishDungeonHeartAvailableNoti();
+  show(AddAmountType::CoopTicket, fromPlayed, true);
+  show(AddAmountType::PlatinumTicket, m_battleFrom, true);
+  show(AddAmountType::Coin, fromPlayed);
+  show(AddAmountType::Diamond, m_battleFrom);
+  show(AddAmountType::Crown, fromPlayed);
+  show(AddAmountType::CoopAdmission, m_battleFrom);
+  show(AddAmountType::DungeonHeart, m_battleFrom);
   RefreshExp(*old, now);
-  raise(OnCloverChanged, old->clover, now.clover, m_battleFrom);
+  show(AddAmountType::Clover, m_battleFrom);
   CheckNotification();
 }
 
@@ -146,7 +139,7 @@ void PlayerDataManager::RefreshTrophies(const ManagedPlayerData& old, const Mana
     m_isTierChangedInvoked = true;
     AppService::Tracking().Event("progress_tier_up_" + std::to_string(tier));
     OnTierChanged.Raise(oldTier, tier);
-    ShopComponent::CheckSpecialDeal({}, {}, "TierChanged");
+    PlayerData::CheckSpecialDeal("TierChanged");
   }
   PlayerDataChangeArgument change = ChangeSinceLastShown(FromPlayed());
   change.addAmount = now.battleTrophy - old.battleTrophy;
@@ -178,81 +171,17 @@ void PlayerDataManager::Reset() {
   m_suggestion = {};
 }
 
-/// Brings the player's data up to date, one call after the other.
-static Routine SendLobbyCloudScript(bool dontLoadTitleData) {
-  if (!dontLoadTitleData) {
-    const Outcome refresh;
-    AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.Success(), refresh.Failure());
-    // Once the player is signed out, a refresh is not answered.
-    co_await Until{[refresh] { return !refresh.StillGoing() || !AccountClient::Instance().IsSignedIn(); }};
-  }
-
-  const Outcome inbox;
-  LobbyComponent::UpdateInbox(inbox.Success(), inbox.Failure());
-  co_await inbox;
-
-  const InventoryTicket& ticket = PlayerData::instance().ticket;
-  const int now = TimeHelper::NowTimestamp();
-  if (now >= ticket.CoopTicketNextRefreshTimestamp || now >= ticket.dhts) {
-    const Outcome renewal;
-    LobbyComponent::RenewTickets(renewal.Success(), renewal.Failure());
-    co_await renewal;
-  }
-  co_await GachaComponent::CheckGacha();
-}
-
-void PlayerDataManager::StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopFrom, bool dontLoadTitleData) {
-  m_battleFrom = battleFrom;
-  m_coopFrom = coopFrom;
-  Refresh(true);
-  scene.Start(SendLobbyCloudScript(dontLoadTitleData));
-}
-
 // ---- Changes made here
 
-void PlayerDataManager::RaiseLocal(const Counter& event, int shown, const PlayerDataChangeArgument& args,
-                                   int ManagedPlayerData::*counter) {
-  PlayerDataChangeArgument change = args;
+void PlayerDataManager::Show(PlayerDataChangeArgument change) {
+  const PlayerCounter& counter = PlayerCounter::Of(change.counter);
+  const int shown = (PlayerData::instance().*counter.shown)();
   change.finalAmount = shown;
   change.reason = PlayerDataReasonChanged::Lobby;
-  event.Raise(change);
-  if (m_oldData && counter) (*m_oldData).*counter = shown;  // the next refresh does not show it again
-}
-
-void PlayerDataManager::InvokeCoinsChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnCoinsChanged, PlayerData::instance().Coins(), args, &ManagedPlayerData::coins);
-}
-void PlayerDataManager::InvokeDiamondsChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnDiamondsChanged, PlayerData::instance().Diamonds(), args, &ManagedPlayerData::diamonds);
-}
-void PlayerDataManager::InvokeRubyChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnRubyChanged, PlayerData::instance().Ruby(), args, nullptr);
-}
-void PlayerDataManager::InvokeCloverChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnCloverChanged, PlayerData::instance().Clover(), args, &ManagedPlayerData::clover);
-}
-void PlayerDataManager::InvokeCrownsChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnCrownsChanged, PlayerData::instance().SeasonCrowns(), args, &ManagedPlayerData::crowns);
-}
-void PlayerDataManager::InvokeCoopTicketsChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnCoopTicketChanged, PlayerData::instance().CoopTickets(), args,
-             &ManagedPlayerData::coopTickets);
-  PublishTicketsChangedNoti();
-}
-void PlayerDataManager::InvokePlatinumTicketsChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnPlatinumTicketChanged, PlayerData::instance().PlatinumTickets(), args,
-             &ManagedPlayerData::platinumTickets);
-  PublishTicketsChangedNoti();
-}
-void PlayerDataManager::InvokeMirrorTicketsChanged(const PlayerDataChangeArgument& args) {
-  RaiseLocal(OnMirrorTicketChanged, PlayerData::instance().MirrorTickets(), args, nullptr);
-}
-void PlayerDataManager::InvokeChangedCoopAdmission(const PlayerDataChangeArgument& args) {
-  RaiseLocal(ChangedCoopAdmission, PlayerData::instance().CoopAdmissionTickets(), args,
-             &ManagedPlayerData::coopAdmission);
-}
-void PlayerDataManager::InvokeChangedDungeonHeart(const PlayerDataChangeArgument& args) {
-  RaiseLocal(ChangedDungeonHeart, PlayerData::instance().DungeonHearts(), args, &ManagedPlayerData::dh);
+  (this->*counter.changed).Raise(change);
+  if (m_oldData && counter.lastShown) (*m_oldData).*counter.lastShown = shown;  // once is enough
+  if (change.counter == AddAmountType::CoopTicket || change.counter == AddAmountType::PlatinumTicket)
+    PublishTicketsChangedNoti();
 }
 
 }  // namespace Viza

@@ -70,18 +70,8 @@ class PlayerDataManager : public Referable {
 
   Vec2 lastDungeonItem;  // the dungeon whose game began last: its rewards fly from there
 
-  // ---- Changes made here, through PlayerCache. Each shows the change at once.
-
-  void InvokeCoinsChanged(const PlayerDataChangeArgument& args);
-  void InvokeDiamondsChanged(const PlayerDataChangeArgument& args);
-  void InvokeRubyChanged(const PlayerDataChangeArgument& args);
-  void InvokeCloverChanged(const PlayerDataChangeArgument& args);
-  void InvokeCrownsChanged(const PlayerDataChangeArgument& args);
-  void InvokeCoopTicketsChanged(const PlayerDataChangeArgument& args);
-  void InvokePlatinumTicketsChanged(const PlayerDataChangeArgument& args);
-  void InvokeMirrorTicketsChanged(const PlayerDataChangeArgument& args);
-  void InvokeChangedCoopAdmission(const PlayerDataChangeArgument& args);
-  void InvokeChangedDungeonHeart(const PlayerDataChangeArgument& args);
+  /// Shows a change that was made here, through PlayerCache, at once. Its final amount is filled in.
+  void Show(PlayerDataChangeArgument change);
 
   // ---- Badges
 
@@ -115,8 +105,6 @@ class PlayerDataManager : public Referable {
   PlayerDataChangeArgument ChangeSinceLastShown(Vec2 from) const;
   void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
   void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
-  void RaiseLocal(const Counter& event, int shown, const PlayerDataChangeArgument& args,
-                  int ManagedPlayerData::*counter);
 
   // Each chooses a suggestion, if there is one.
   std::optional<GrowthSuggestion> GetReplacable() const;

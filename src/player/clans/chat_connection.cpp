@@ -6,7 +6,7 @@
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
-#include "player/session/play_fab_auth_service.h"
+#include "player/player_data_ready.h"
 
 namespace Viza {
 
@@ -65,7 +65,7 @@ void ChatManager::Connect() {
   if (m_status == Status::Connecting) return;
   m_status = Status::Connecting;
   if (!m_token.empty()) {
-    if (!m_client.Connect(PlayFabAuthService::PlayFabId, m_token)) m_status = Status::Disconnected;
+    if (!m_client.Connect(signedInPlayFabId, m_token)) m_status = Status::Disconnected;
     return;
   }
   const auto isStillWanted = [this, accountId = m_accountId] { return m_accountId == accountId; };
@@ -95,7 +95,7 @@ void ChatManager::OnDisconnected(bool isRefused) {
 
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
-  OnUserSubscribed(channel, PlayFabAuthService::PlayFabId);
+  OnUserSubscribed(channel, signedInPlayFabId);
   const auto onEnd = [this, channel] {
     if (WatchingChannel(channel)) OnNewestPageEnded();
   };

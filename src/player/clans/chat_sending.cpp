@@ -4,7 +4,7 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
-#include "player/session/play_fab_auth_service.h"
+#include "player/player_data_ready.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -16,7 +16,7 @@ void ChatManager::Sign(ClanMessage& message) {
   now.utc = m_lastSent = std::max(now.utc, m_lastSent + std::chrono::milliseconds(1));
   message.createdAt = ToIso8601(now);
   message.sender = PlayFabCommunicator::TitlePlayerAccount->Id;
-  message.photonId = PlayFabAuthService::PlayFabId;
+  message.photonId = signedInPlayFabId;
 }
 
 void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {

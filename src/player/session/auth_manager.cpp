@@ -289,10 +289,7 @@ void AuthManager::OnPlayFabLinkSuccess() {
 
 // ---- The player's data
 
-void AuthManager::InvokePlayerDataChanged() {
-  PlayerData::instance().InvokeGameProgressChanged();
-  OnPlayerDataChanged.Raise();
-}
+void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlayerDataChanged(); }
 
 void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::function<void()> onError) {
   if (!AccountClient::Instance().IsSignedIn()) return;

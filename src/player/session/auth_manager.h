@@ -38,7 +38,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool isLinkedServices() const;
 
   /// Any part of the player's data may have changed.
-  Event<> OnPlayerDataChanged;
+  Event<>& OnPlayerDataChanged = playerDataChanged;
   void InvokePlayerDataChanged();
 
   // Either callback may be absent, and none comes while nobody is signed in.

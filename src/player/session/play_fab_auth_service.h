@@ -7,6 +7,7 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "online/kits/social_sign_in.h"
+#include "player/player_data_ready.h"
 
 namespace Viza {
 
@@ -19,7 +20,7 @@ DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, Play
 class PlayFabAuthService : public Referable {
  public:
   /// The signed-in player's id; empty until the first sign-in.
-  static inline PerWorld<std::string> PlayFabId;
+  static inline PerWorld<std::string>& PlayFabId = signedInPlayFabId;
 
   // ---- What the owner hears
   Event<Authtypes> OnDisplayAuthentication;  // it shall sign in so

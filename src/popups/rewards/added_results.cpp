@@ -47,10 +47,10 @@ void OnAddedResults(const std::vector<AddedResult>& addedResults,
   const CollectedRewards rewards = CollectRewards(addedResults, towerInfos);
   PlayerCache& cache = PlayerCache::instance();
   const GrantedMoment granted;
-  const auto addCounter = [&](int amount, auto update) {
+  const auto addCounter = [&](int amount, PlayerCache::UpdateCounter update) {
     if (amount <= 0) return;
     cache.actionQueue.push([=] {
-      (PlayerCache::instance().*update)(amount, flyFrom, true, granted.IsCounted(), FlyingType::Mass);
+      update(amount, flyFrom, true, granted.IsCounted(), FlyingType::Mass);
       ScheduleNextAction();
     });
   };
@@ -65,11 +65,11 @@ void OnAddedResults(const std::vector<AddedResult>& addedResults,
       ShowUntilClosed<SingleUnboxingPopup>([&](SingleUnboxingPopup& popup) { popup.SetContent(tower); });
     });
   }
-  addCounter(rewards.coins, &PlayerCache::UpdateCoins);
-  addCounter(rewards.diamonds, &PlayerCache::UpdateDiamonds);
-  addCounter(rewards.coopTickets, &PlayerCache::UpdateCoopTickets);
-  addCounter(rewards.platinumTickets, &PlayerCache::UpdatePlatinumTickets);
-  addCounter(rewards.mirrorTickets, &PlayerCache::UpdateMirrorTickets);
+  addCounter(rewards.coins, PlayerCache::UpdateCoins);
+  addCounter(rewards.diamonds, PlayerCache::UpdateDiamonds);
+  addCounter(rewards.coopTickets, PlayerCache::UpdateCoopTickets);
+  addCounter(rewards.platinumTickets, PlayerCache::UpdatePlatinumTickets);
+  addCounter(rewards.mirrorTickets, PlayerCache::UpdateMirrorTickets);
   for (const Emoticon::Types emoticon : rewards.emoticons) {
     cache.actionQueue.push([=] {
       Spotlight::sceneCommand()->OpenPopup<EarnedEmoticonPopup>(
@@ -77,8 +77,8 @@ void OnAddedResults(const std::vector<AddedResult>& addedResults,
     });
     ScheduleNextAction();  // it closes itself and calls nobody
   }
-  addCounter(rewards.coopAdmission, &PlayerCache::UpdateCoopAdmission);
-  addCounter(rewards.dungeonHearts, &PlayerCache::UpdateDungeonHeart);
+  addCounter(rewards.coopAdmission, PlayerCache::UpdateCoopAdmission);
+  addCounter(rewards.dungeonHearts, PlayerCache::UpdateDungeonHeart);
   ScheduleNextAction(0);
 }
 

@@ -10,34 +10,14 @@ namespace Viza {
 
 namespace {
 
-using Update = void (PlayerCache::*)(int, Vec2, bool, bool, FlyingType);
-
 /// False for a reward that is no amount.
 bool AddToCounter(RewardType type, const AddedResult& added, const EarnedFrom& from) {
-  const auto add = [&](Update update, int amount, FlyingType flying = FlyingType::Mass) {
-    (PlayerCache::instance().*update)(amount, from.place, true, false, flying);
-    return true;
-  };
-  switch (type) {
-    case RewardType::Coin:
-      return add(&PlayerCache::UpdateCoins, added.coin);
-    case RewardType::Diamond:
-      return add(&PlayerCache::UpdateDiamonds, added.diamond);
-    case RewardType::Ruby:
-      return add(&PlayerCache::UpdateRuby, added.ruby, from.rubyFlying);
-    case RewardType::CoopTicket:
-      return add(&PlayerCache::UpdateCoopTickets, added.coopTicket);
-    case RewardType::MirrorTicket:
-      return add(&PlayerCache::UpdateMirrorTickets, added.mirrorTicket);
-    case RewardType::PlatinumTicket:
-      return add(&PlayerCache::UpdatePlatinumTickets, added.platinumTicket);
-    case RewardType::CoopAdmission:
-      return add(&PlayerCache::UpdateCoopAdmission, added.coopAdmission);
-    case RewardType::DungeonHeart:
-      return add(&PlayerCache::UpdateDungeonHeart, added.dh);
-    default:
-      return false;
-  }
+  const RewardAmount* reward = AmountOf(type);
+  if (!reward) return false;
+  const PlayerCache::UpdateCounter update{reward->counter};
+  update(added.*reward->amount, from.place, true, false,
+         type == RewardType::Ruby ? from.rubyFlying : FlyingType::Mass);
+  return true;
 }
 
 template <class T>

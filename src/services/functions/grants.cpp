@@ -6,6 +6,7 @@
 #include "records/player_keys.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_amounts.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
 
@@ -28,41 +29,14 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
     return OpenChest(call, ChestOf(call, reward), std::max(reward.amount, 1));
 
   AddedResult result{.type = reward.type};
-  switch (reward.type) {
-    case RewardType::Coin:
-      result.coin = reward.amount;
-      break;
-    case RewardType::Diamond:
-      result.diamond = reward.amount;
-      break;
-    case RewardType::Ruby:
-      result.ruby = reward.amount;
-      break;
-    case RewardType::CoopTicket:
-      result.coopTicket = reward.amount;
-      break;
-    case RewardType::PlatinumTicket:
-      result.platinumTicket = reward.amount;
-      break;
-    case RewardType::MirrorTicket:
-      result.mirrorTicket = reward.amount;
-      break;
-    case RewardType::CoopAdmission:
-      result.coopAdmission = reward.amount;
-      break;
-    case RewardType::DungeonHeart:
-      result.dh = reward.amount;
-      break;
-    case RewardType::Viza:
-    case RewardType::Tower:
-      result.towers.push_back({reward.towerType, reward.amount, reward.limitedId});
-      break;
-    case RewardType::Emoticon:
-      result.emoticons.push_back(reward.emoticonType);
-      break;
-    default:
-      throw std::runtime_error("a reward of type " + std::string(NameOf(reward.type)) + " names nothing");
-  }
+  if (const RewardAmount* amount = AmountOf(reward.type))
+    result.*amount->amount = reward.amount;
+  else if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)
+    result.towers.push_back({reward.towerType, reward.amount, reward.limitedId});
+  else if (reward.type == RewardType::Emoticon)
+    result.emoticons.push_back(reward.emoticonType);
+  else
+    throw std::runtime_error("a reward of type " + std::string(NameOf(reward.type)) + " names nothing");
   Credit(call, result);
   return result;
 }
@@ -89,22 +63,19 @@ AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
   return Grant(call, reward);
 }
 
-JsonObject RewardMembers(const AddedResult& result) {
-  auto members = std::get<JsonObject>(ToJson(result));
-  for (const std::string_view name : {"type", "chestId", "guaranteed", "chanceUp"})
-    std::erase_if(members.members, [name](const JsonMember& member) { return member.name == name; });
-  return members;
+Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results) {
+  Functions::GrantedRewards reply{.addedResults = std::move(results)};
+  for (const AddedResult& result : reply.addedResults)
+    for (const AddedTower& tower : result.towers)
+      if (tower.limitedId > 0) reply.towerInfos.push_back({tower.towerType, tower.limitedId});
+  return reply;
 }
 
+JsonObject RewardMembers(const AddedResult& result) {
+  return std::get<JsonObject>(ToJson(Functions::GrantedReward{result}));
+}
 JsonObject RewardsMembers(const std::vector<AddedResult>& results) {
-  std::vector<AdditionalTowerInfo> limited;
-  for (const AddedResult& result : results)
-    for (const AddedTower& tower : result.towers)
-      if (tower.limitedId > 0) limited.push_back({tower.towerType, tower.limitedId});
-  JsonObject members;
-  members.Add("addedResults", ToJson(results));
-  members.Add("towerInfos", ToJson(limited));
-  return members;
+  return std::get<JsonObject>(ToJson(ReplyWith(results)));
 }
 
 }  // namespace Viza

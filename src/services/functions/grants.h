@@ -29,9 +29,11 @@ AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
 /// The same for chests that the player has paid for in the shop.
 AddedResult OpenBoughtChest(FunctionCall& call, const Chest& chest, PriceType price, int count = 1);
 
-/// The members of a reply by which the client shows and credits one reward.
+/// The reply by which the client shows and credits several rewards; for one there is GrantedReward.
+Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results);
+
+// The same for replies without a description.
 JsonObject RewardMembers(const AddedResult& result);
-/// The same for several: "addedResults", with the limited editions among them in "towerInfos".
 JsonObject RewardsMembers(const std::vector<AddedResult>& results);
 
 }  // namespace Viza

@@ -1,4 +1,5 @@
 #pragma once
+#include <boost/pfr/tuple_size.hpp>
 #include <exception>
 #include <functional>
 #include <string>
@@ -6,20 +7,19 @@
 #include <unordered_map>
 
 #include "engine/json.h"
+#include "records/functions/server_function.h"
 #include "services/accounts/account.h"
 #include "services/chance.h"
 
-// Each server function is one small file in this folder:
+// The server functions are described in records/functions/. Each is answered by a small function of this
+// folder:
 //
-//     struct Parameters { int amount = 0; };
-//     BOOST_DESCRIBE_STRUCT(Parameters, (), (amount))
-//
-//     static JsonObject BuyThings(FunctionCall& call, const Parameters& parameters) {
-//       if (parameters.amount < 1) throw Refused("no such amount");
+//     BuyThings::Reply Answer(FunctionCall& call, const BuyThings& asked) {
+//       if (asked.amount < 1) throw Refused("no such amount");
 //       … change call.account …
-//       return {};  // the members of the reply, beside "success"
+//       return {};
 //     }
-//     SERVER_FUNCTION(buyThings, BuyThings)
+//     ANSWERS(BuyThings)
 
 namespace Viza {
 
@@ -45,6 +45,12 @@ struct Refused : std::exception {
 struct NoParameters {};
 BOOST_DESCRIBE_STRUCT(NoParameters, (), ())
 
+/// Whether a record's description names all its members. A reward has some that are not for the client.
+template <class Record>
+constexpr bool IsDescribed = JsonTypeOf<Record>::fields.size() == boost::pfr::tuple_size_v<Record>;
+template <std::derived_from<AddedResult> Reward>
+constexpr bool IsDescribed<Reward> = true;
+
 /// The table of all server functions.
 class ServerFunctions {
  public:
@@ -52,21 +58,37 @@ class ServerFunctions {
 
   static const Function* Find(std::string_view name);
 
+  template <class Asked>
+  static bool Register(typename Asked::Reply (*answer)(FunctionCall&, const Asked&)) {
+    static_assert(IsDescribed<Asked> && IsDescribed<typename Asked::Reply>,
+                  "what isn't described never gets across");
+    return Add(Asked::kName, [answer](FunctionCall& call, const JsonValue& json) {
+      return std::get<JsonObject>(ToJson(answer(call, Read<Asked>(json))));
+    });
+  }
   template <class Parameters>
   static bool Register(std::string_view name, JsonObject (*function)(FunctionCall&, const Parameters&)) {
     return Add(name, [function](FunctionCall& call, const JsonValue& json) {
-      std::string problem;
-      const auto parameters = FromJson<Parameters>(json, &problem);
-      if (!parameters) throw Refused("invalid parameters: " + problem);
-      return function(call, *parameters);
+      return function(call, Read<Parameters>(json));
     });
   }
 
  private:
+  template <class Parameters>
+  static Parameters Read(const JsonValue& json) {
+    std::string problem;
+    auto parameters = FromJson<Parameters>(json, &problem);
+    if (!parameters) throw Refused("invalid parameters: " + problem);
+    return std::move(*parameters);
+  }
   static bool Add(std::string_view name, Function function);
 };
 
-/// Once, in the function's file: clients call it by this name.
+/// Once, behind the function that answers it.
+#define ANSWERS(Asked) \
+  [[maybe_unused]] static const bool s_is##Asked##Answered = ServerFunctions::Register<Asked>(Answer);
+
+/// For functions without a description: clients call it by this name.
 #define SERVER_FUNCTION(name, function) \
   [[maybe_unused]] static const bool s_is_##name##_known = ServerFunctions::Register(#name, function);
 

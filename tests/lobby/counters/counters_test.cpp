@@ -28,15 +28,15 @@ class Counters : public InTheLobby {
       if (effect->ActiveInScene() && effect->Get<CanvasGroup>()) ++count;
     return count;
   }
-  static void Gain(void (PlayerCache::*update)(int, Vec2, bool, bool, FlyingType), int amount) {
-    (PlayerCache::instance().*update)(amount, Vec2{1, -1}, false, false, FlyingType::Default);
+  static void Gain(PlayerCache::UpdateCounter update, int amount) {
+    update(amount, Vec2{1, -1}, false, false, FlyingType::Default);
   }
 };
 
 TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   const int coins = PlayerData::instance().Coins(), diamonds = PlayerData::instance().Diamonds();
-  Gain(&PlayerCache::UpdateCoins, 100);
-  Gain(&PlayerCache::UpdateDiamonds, 10);
+  Gain(PlayerCache::UpdateCoins, 100);
+  Gain(PlayerCache::UpdateDiamonds, 10);
   Wait(0.1f);
   EXPECT_EQ(Icons(), 9);
   EXPECT_EQ(Coins(), std::to_string(coins));
@@ -52,13 +52,13 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   EXPECT_EQ(Diamonds(), std::to_string(diamonds + 10));
   EXPECT_EQ(Icons(), 0);
 
-  Gain(&PlayerCache::UpdateCoins, -50);  // the way is free again
+  Gain(PlayerCache::UpdateCoins, -50);  // the way is free again
   Wait(0.2f);
   EXPECT_EQ(Icons(), 0);
   EXPECT_LT(std::stoi(Coins()), coins + 100);
   Wait(0.5f);
   EXPECT_EQ(Coins(), std::to_string(coins + 50));
-  Gain(&PlayerCache::UpdateDiamonds, -10);
+  Gain(PlayerCache::UpdateDiamonds, -10);
   Wait(0.6f);
   EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "what was spent leaves the way free, too";
 }

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "online/accounts/account_client.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/call.h"
 #include "player/player_data.h"
+#include "records/functions/shop.h"
+#include "records/functions/tickets.h"
 
 namespace Viza {
 namespace {
@@ -41,6 +43,20 @@ TEST(ServerCall, CountsWhatWasDoneBeforeItsCallerHears) {
     frames();
     EXPECT_EQ(heard, expected);
   }
+}
+
+TEST(ServerCall, TakesOfAReplyWhatCanBeRead) {
+  const auto read = [](std::string_view text) {
+    return ReadReply<Functions::Hearts>(std::get<JsonObject>(ParseJson(text).value));
+  };
+  EXPECT_EQ(WriteJson(read(R"({"success":true,"refilled":true,"dh":2})")), R"({"dh":2,"refilled":true})");
+  EXPECT_EQ(WriteJson(read(R"({"refilled":true,"dh":"many"})")), R"({"dh":0,"refilled":true})");
+  EXPECT_EQ(WriteJson(read("{}")), R"({"dh":0,"refilled":false})");
+}
+
+TEST(ServerCall, SendsItsMembersInTheirOrder) {
+  EXPECT_EQ(WriteJson(Functions::OpenGacha{GachaChestType::Legendary, 10, 0, false}),
+            R"({"gachaChestType":"Legendary","amount":10,"diamond":0,"isAdWatched":false})");
 }
 
 }  // namespace

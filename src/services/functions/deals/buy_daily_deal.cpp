@@ -1,26 +1,21 @@
 #include <array>
 
+#include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/ranks/trophy_rule.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr std::array kOpenFromTier = {1, 1, 1, 3, 6, 9};  // by the offer's place
 
-struct Parameters {
-  int updatedAt = 0;  // of the offers that the player sees
-  int dailyDealId = -1;
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (updatedAt, dailyDealId))
-
-JsonObject BuyOffer(FunctionCall& call, const Parameters& parameters) {
-  PlayerData_DailyDeal deal = CheckDailyDeal(call).record;
-  if (parameters.updatedAt != deal.updatedAt) throw Refused("the offers have changed");
-  const auto place = static_cast<std::size_t>(parameters.dailyDealId);
+GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
+  PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
+  if (asked.updatedAt != deal.updatedAt) throw Refused("the offers have changed");
+  const auto place = static_cast<std::size_t>(asked.dailyDealId);
   if (place >= deal.deals.size()) throw Refused("no such offer");
   CommonReward& offer = deal.deals[place];
   if (offer.collected) throw Refused("bought already");
@@ -34,9 +29,9 @@ JsonObject BuyOffer(FunctionCall& call, const Parameters& parameters) {
   call.account.Write(PlayerDataKey::dailyDeal, deal);
   call.account.CountProgress(ProgressType::BuyDailyDealItem, 1);
   const bool isChest = offer.type == RewardType::Chest;
-  return RewardMembers(isChest ? OpenBoughtChest(call, offer.chest, offer.price) : GrantOffer(call, offer));
+  return {isChest ? OpenBoughtChest(call, offer.chest, offer.price) : GrantOffer(call, offer)};
 }
-SERVER_FUNCTION(buyDailyDeal, BuyOffer)
+ANSWERS(BuyDailyDeal)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

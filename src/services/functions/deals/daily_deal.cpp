@@ -107,7 +107,7 @@ void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
   DateNewOffers(call, deal);
 }
 
-Checked<PlayerData_DailyDeal> CheckDailyDeal(FunctionCall& call) {
+Checked<PlayerData_DailyDeal> CurrentDailyDeal(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_DailyDeal>(PlayerDataKey::dailyDeal);
   if (!IsDue(call, deal, kOffers)) return {std::move(deal)};
   MakeDailyOffers(call, deal);

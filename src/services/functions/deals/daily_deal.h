@@ -7,7 +7,7 @@
 namespace Viza {
 
 /// The player's daily deal, made anew when its time has come.
-Checked<PlayerData_DailyDeal> CheckDailyDeal(FunctionCall& call);
+Checked<PlayerData_DailyDeal> CurrentDailyDeal(FunctionCall& call);
 /// Replaces all six offers, whatever the time.
 void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal);
 

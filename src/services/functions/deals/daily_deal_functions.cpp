@@ -1,3 +1,4 @@
+#include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "records/progress.h"
 #include "records/quests/quest_helper.h"
@@ -5,32 +6,33 @@
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/deals/refresh.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject CheckOffers(FunctionCall& call, const NoParameters&) {
-  return CheckDailyDeal(call).Reply("dailyDeal");
+DailyDealNews Answer(FunctionCall& call, const CheckDailyDeal&) {
+  const auto [deal, isNew] = CurrentDailyDeal(call);
+  return {deal, isNew};
 }
-SERVER_FUNCTION(checkDailyDeal, CheckOffers)
+ANSWERS(CheckDailyDeal)
 
-JsonObject ReplaceOffers(FunctionCall& call, PlayerData_DailyDeal deal) {
+DailyDealNews ReplaceOffers(FunctionCall& call, PlayerData_DailyDeal deal) {
   MakeDailyOffers(call, deal);
   call.account.Write(PlayerDataKey::dailyDeal, deal);
   call.account.CountProgress(ProgressType::RefreshDailyDeal, 1);
-  return Checked{std::move(deal), true}.Reply("dailyDeal");
+  return {std::move(deal), true};
 }
 
-JsonObject RenewOffers(FunctionCall& call, const NoParameters&) {
-  PlayerData_DailyDeal deal = CheckDailyDeal(call).record;
+DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
+  PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
   if (deal.refreshCount == 0)
     call.account.CountProgress(ProgressType::AdWatched, 1);  // the first one's price
   PayForRefresh(call, deal.refreshCount);
   return ReplaceOffers(call, std::move(deal));
 }
-SERVER_FUNCTION(renewDailyDeal, RenewOffers)
+ANSWERS(RenewDailyDeal)
 
 /// Free while the current main quest asks for exactly this.
-JsonObject RenewOffersByQuest(FunctionCall& call, const NoParameters&) {
+DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
   const auto saga = call.account.Read<PlayerQuestSaga>(PlayerDataKey::questSaga);
   const auto next = saga.GetNextMainQuest();
   if (next.empty() || next.front()->type != QuestType::RefreshDailyDeal)
@@ -39,9 +41,9 @@ JsonObject RenewOffersByQuest(FunctionCall& call, const NoParameters&) {
   if (progress.GetProgressValue(ProgressType::RefreshDailyDeal) !=
       saga.GetMainQuestStartValue(next.front()->id))
     throw Refused("the quest has begun already");
-  return ReplaceOffers(call, CheckDailyDeal(call).record);
+  return ReplaceOffers(call, CurrentDailyDeal(call).record);
 }
-SERVER_FUNCTION(renewDailyDealByQuest, RenewOffersByQuest)
+ANSWERS(RenewDailyDealByQuest)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,4 +1,4 @@
-#include "records/deals.h"
+#include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/global_common.h"
@@ -6,7 +6,7 @@
 #include "services/draws.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 using Emoticons = std::vector<Emoticon::Types>;
@@ -37,35 +37,24 @@ PlayerData_EmoticonDeal CheckOffers(FunctionCall& call) {
   return isDue ? MakeOffers(call) : deal;
 }
 
-JsonObject ReplyWith(const PlayerData_EmoticonDeal& deal) {
-  JsonObject reply;
-  reply.Add("emoticon_deal", ToJson(deal));
-  return reply;
-}
+EmoticonDealNews Answer(FunctionCall& call, const CheckEmoticonDeal&) { return {CheckOffers(call)}; }
+ANSWERS(CheckEmoticonDeal)
 
-JsonObject CheckEmoticonDeal(FunctionCall& call, const NoParameters&) { return ReplyWith(CheckOffers(call)); }
-SERVER_FUNCTION(checkEmoticonDeal, CheckEmoticonDeal)
-
-JsonObject ForceRefresh(FunctionCall& call, const NoParameters&) {
+EmoticonDealNews Answer(FunctionCall& call, const ForceRefreshEmoticonDeal&) {
   if (GlobalCommon::production) throw Refused("for developers only");
-  return ReplyWith(MakeOffers(call));
+  return {MakeOffers(call)};
 }
-SERVER_FUNCTION(forceRefreshEmoticonDeal, ForceRefresh)
+ANSWERS(ForceRefreshEmoticonDeal)
 
-struct Parameters {
-  Emoticon::Types emoticonType{};
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (emoticonType))
-
-JsonObject BuyEmoticon(FunctionCall& call, const Parameters& parameters) {
-  const Emoticon::Types kind = parameters.emoticonType;
+NoReply Answer(FunctionCall& call, const BuyEmoticon& asked) {
+  const Emoticon::Types kind = asked.emoticonType;
   if (std::ranges::count(CheckOffers(call).deals, kind) == 0) throw Refused("not on offer");
   if (std::ranges::count(Owned(call), kind) > 0) throw Refused("owned already");
   Pay(call, PriceType::Diamond, Constants::EmoticonDiamondPrice);
   Grant(call, {.type = RewardType::Emoticon, .amount = 1, .emoticonType = kind});
   return {};
 }
-SERVER_FUNCTION(buyEmoticon, BuyEmoticon)
+ANSWERS(BuyEmoticon)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

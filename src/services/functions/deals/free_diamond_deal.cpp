@@ -1,9 +1,9 @@
-#include "records/deals.h"
+#include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kClaimsPerDay = 5;
@@ -20,28 +20,21 @@ void BringUpToDate(const FunctionCall& call, PlayerData_FreeDiamondDeal& deal) {
           .nextTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime())};
 }
 
-JsonObject Keep(FunctionCall& call, const PlayerData_FreeDiamondDeal& deal) {
+FreeDiamondDealNews Keep(FunctionCall& call, const PlayerData_FreeDiamondDeal& deal) {
   call.account.Write(PlayerDataKey::freeDiamondDeal, deal);
-  JsonObject reply;
-  reply.Add("freeDiamondDeal", ToJson(deal));
-  return reply;
+  return {deal};
 }
 
-JsonObject CheckFreeDiamondDeal(FunctionCall& call, const NoParameters&) {
+FreeDiamondDealNews Answer(FunctionCall& call, const CheckFreeDiamondDeal&) {
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
   BringUpToDate(call, deal);
   return Keep(call, deal);
 }
-SERVER_FUNCTION(checkFreeDiamondDeal, CheckFreeDiamondDeal)
+ANSWERS(CheckFreeDiamondDeal)
 
-struct Parameters {
-  std::string updatedAt;  // of the deal that the player sees
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (updatedAt))
-
-JsonObject EarnFreeDiamondDeal(FunctionCall& call, const Parameters& parameters) {
+FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked) {
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
-  if (parameters.updatedAt != std::to_string(deal.updatedAt)) throw Refused("claimed already");
+  if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused("claimed already");
   BringUpToDate(call, deal);  // only now: a video that ends after midnight counts too
   if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("not yet");
 
@@ -55,7 +48,7 @@ JsonObject EarnFreeDiamondDeal(FunctionCall& call, const Parameters& parameters)
       deal.remaining == 0 ? deal.nextTimestamp : std::min(call.now + kPause, deal.nextTimestamp - 1);
   return Keep(call, deal);
 }
-SERVER_FUNCTION(earnFreeDiamondDeal, EarnFreeDiamondDeal)
+ANSWERS(EarnFreeDiamondDeal)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

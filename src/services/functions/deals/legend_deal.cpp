@@ -1,4 +1,4 @@
-#include "records/deals.h"
+#include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "services/draws.h"
@@ -6,7 +6,7 @@
 #include "services/functions/deals/refresh.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr std::size_t kOffers = 3;
@@ -37,18 +37,19 @@ Checked<PlayerData_LegendDeal> CheckOffers(FunctionCall& call) {
   return {std::move(deal), true};
 }
 
-JsonObject CheckLegendDeal(FunctionCall& call, const NoParameters&) {
-  return CheckOffers(call).Reply("legendDeal");
+LegendDealNews Answer(FunctionCall& call, const CheckLegendDeal&) {
+  const auto [deal, isNew] = CheckOffers(call);
+  return {deal, isNew};
 }
-SERVER_FUNCTION(checkLegendDeal, CheckLegendDeal)
+ANSWERS(CheckLegendDeal)
 
-JsonObject RenewLegendDeal(FunctionCall& call, const NoParameters&) {
+LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckOffers(call).record;
   PayForRefresh(call, deal.refreshCount);
   MakeOffers(call, deal);
-  return Checked{std::move(deal), true}.Reply("legendDeal");
+  return {std::move(deal), true};
 }
-SERVER_FUNCTION(renewLegendDeal, RenewLegendDeal)
+ANSWERS(RenewLegendDeal)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,34 +1,30 @@
-#include "records/deals.h"
+#include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "services/functions/server_functions.h"
 
 // Deals whose prices are money. There is no store, so they are empty; but the client needs the records, and
 // asks again for those that it doesn't get.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject UpdateHotDeal(FunctionCall& call, const NoParameters&) {
+HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
   auto deal = call.account.Read<PlayerData_HotDeal>(PlayerDataKey::hotDeal);
   if (deal.updatedAt == 0) {
     deal.updatedAt = call.now;
     call.account.Write(PlayerDataKey::hotDeal, deal);
   }
-  JsonObject reply;
-  reply.Add("hotDeal", ToJson(deal));
-  return reply;
+  return {deal};
 }
-SERVER_FUNCTION(updateHotDeal, UpdateHotDeal)
+ANSWERS(UpdateHotDeal)
 
-JsonObject CheckBonusPromotion(FunctionCall& call, const NoParameters&) {
-  JsonObject reply;
-  reply.Add("bonusPromotion", ToJson(PlayerData_BonusPromotion{.updatedAt = call.now}));
-  return reply;
+BonusPromotionNews Answer(FunctionCall& call, const CheckBonusPromotion&) {
+  return {PlayerData_BonusPromotion{.updatedAt = call.now}};
 }
-SERVER_FUNCTION(checkBonusPromotion, CheckBonusPromotion)
+ANSWERS(CheckBonusPromotion)
 
 JsonObject CheckSupportPackage(FunctionCall&, const NoParameters&) { throw Refused("there is no store"); }
 SERVER_FUNCTION(checkSupportPackageLegend1, CheckSupportPackage)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

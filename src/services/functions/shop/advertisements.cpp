@@ -1,11 +1,11 @@
-#include "records/lobby_records.h"
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
 // What the player gets for watching. No proof of it reaches the services, so each is limited by the day.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 enum ErrorCode { NeedAdBuffType = 1, UnableActiveBuff = 2, InvalidAdCoinIndex = 11, UpdateIAAFailed = 100 };
@@ -23,72 +23,52 @@ PlayerData_InAppAd ReadAds(const FunctionCall& call) {
   return ads;
 }
 
-JsonObject Watched(FunctionCall& call, const PlayerData_InAppAd& ads, JsonObject result) {
+void CountWatched(FunctionCall& call, const PlayerData_InAppAd& ads) {
   call.account.Write(PlayerDataKey::inAppAd, ads);
   call.account.CountProgress(ProgressType::AdWatched, 1);
-  JsonObject reply;
-  reply.Add("result", std::move(result));
-  return reply;
 }
 
-struct BuffParameters {
-  std::string type;
-};
-BOOST_DESCRIBE_STRUCT(BuffParameters, (), (type))
-
-JsonObject ActivateBuff(FunctionCall& call, const BuffParameters& parameters) {
-  const auto type = ValueOf<AdBuffTypes>(parameters.type);
+ActiveAdBuff::Reply Answer(FunctionCall& call, const ActiveAdBuff& asked) {
+  const auto type = ValueOf<AdBuffTypes>(asked.type);
   if (!type) throw RefusedFor(NeedAdBuffType);
   PlayerData_InAppAd ads = ReadAds(call);
   AdvertisementBuff& buff = ads.GetBuff(*type);
   if (!buff.Available(false)) throw RefusedFor(UnableActiveBuff);
   buff.LastActivateTimestamp = call.now;
   ++buff.ActivateCount;
-  JsonObject result;
-  result.Add("buffData", ToJson(buff));
-  return Watched(call, ads, std::move(result));
+  CountWatched(call, ads);
+  return {{buff}};
 }
-SERVER_FUNCTION(activeAdBuff, ActivateBuff)
+ANSWERS(ActiveAdBuff)
 
-struct CoinParameters {
-  int index = -1;  // of the pack; only the first is given
-};
-BOOST_DESCRIBE_STRUCT(CoinParameters, (), (index))
-
-JsonObject GiveCoins(FunctionCall& call, const CoinParameters& parameters) {
+BuyAdCoins::Reply Answer(FunctionCall& call, const BuyAdCoins& asked) {
   const auto& packs = TitleData::instance().garage().misc.coinShopCoins;
   PlayerData_InAppAd ads = ReadAds(call);
-  if (parameters.index != 0 || packs.empty() || !ads.AvailableCoinAdvertisement())
+  if (asked.index != 0 || packs.empty() || !ads.AvailableCoinAdvertisement())
     throw RefusedFor(InvalidAdCoinIndex);
   const int coins = Grant(call, {.type = RewardType::Coin, .amount = packs.front().coin}).coin;
   ads.BoughtAdCoin(call.now);
-  JsonObject result;
-  result.Add("coinAdTimestamp", std::int64_t{call.now});
-  result.Add("adCoins", std::int64_t{coins});
-  return Watched(call, ads, std::move(result));
+  CountWatched(call, ads);
+  return {{.coinAdTimestamp = call.now, .adCoins = coins}};
 }
-SERVER_FUNCTION(buyAdCoins, GiveCoins)
+ANSWERS(BuyAdCoins)
 
 RewardType RewardOf(AdProductTypes type) {
   if (type == AdProductTypes::QuorinTicket) return RewardType::CoopTicket;
   return ValueOf<RewardType>(NameOf(type)).value_or(RewardType::None);  // the others share their names
 }
 
-struct ProductParameters {
-  int id = 0;
-};
-BOOST_DESCRIBE_STRUCT(ProductParameters, (), (id))
-
-JsonObject GiveProduct(FunctionCall& call, const ProductParameters& parameters) {
-  const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(parameters.id);
+PurchaseAdProduct::Reply Answer(FunctionCall& call, const PurchaseAdProduct& asked) {
+  const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(asked.id);
   PlayerData_InAppAd ads = ReadAds(call);
-  if (!product || !ads.GetAdProductPurchaseInfo(parameters.id).Available(*product))
+  if (!product || !ads.GetAdProductPurchaseInfo(asked.id).Available(*product))
     throw RefusedFor(UpdateIAAFailed);
   Grant(call, {.type = RewardOf(product->Type), .amount = product->Amount});
-  ads.GetAdProductPurchaseInfo(parameters.id).Purchased();
-  return Watched(call, ads, {});
+  ads.GetAdProductPurchaseInfo(asked.id).Purchased();
+  CountWatched(call, ads);
+  return {};
 }
-SERVER_FUNCTION(purchaseAdProduct, GiveProduct)
+ANSWERS(PurchaseAdProduct)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,18 +1,19 @@
 #include <algorithm>
 #include <array>
 
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject BuyChests(FunctionCall& call, const QuoriChest& offer, int count) {
+GrantedReward BuyChests(FunctionCall& call, const QuoriChest& offer, int count) {
   Pay(call, offer.price, offer.priceAmount * count);
-  return RewardMembers(OpenBoughtChest(call, offer.chest, offer.price, count));
+  return {OpenBoughtChest(call, offer.chest, offer.price, count)};
 }
 
 /// The tier from which a chest is sold.
@@ -21,39 +22,29 @@ int OpenFromTier(std::string_view chestId) {
   return chestId == "kingsDeath" ? 14 : 1;
 }
 
-struct QuoriParameters {
-  int quoriChestId = 0;  // its place among the offers
-};
-BOOST_DESCRIBE_STRUCT(QuoriParameters, (), (quoriChestId))
-
-JsonObject BuyQuoriChest(FunctionCall& call, const QuoriParameters& parameters) {
+GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
-  const auto place = static_cast<std::size_t>(parameters.quoriChestId);
+  const auto place = static_cast<std::size_t>(asked.quoriChestId);
   if (place == 0 || place >= offers.size()) throw Refused("no such chest");  // the first one costs tickets
   if (TrophyRule::GetTier(player.max_battle_trophy) < OpenFromTier(offers[place].chest.id))
     throw Refused("this chest is not open yet");
   return BuyChests(call, offers[place], 1);
 }
-SERVER_FUNCTION(buyQuoriChest, BuyQuoriChest)
+ANSWERS(BuyQuoriChest)
 
-struct CardParameters {
-  int count = 0;
-};
-BOOST_DESCRIBE_STRUCT(CardParameters, (), (count))
-
-JsonObject BuyCardChest(FunctionCall& call, const CardParameters& parameters) {
+GrantedReward Answer(FunctionCall& call, const BuyCardChest& asked) {
   constexpr std::array kCounts = {1, 2, 5, 10};
-  if (std::ranges::count(kCounts, parameters.count) == 0) throw Refused("no such number of chests");
+  if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("no such number of chests");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
-  call.account.CountProgress(ProgressType::BuyCoopChest, parameters.count);
+  call.account.CountProgress(ProgressType::BuyCoopChest, asked.count);
   return BuyChests(call,
                    TrophyRule::GetCardChest(TitleData::instance().garage(), player.battle_trophy, bought),
-                   parameters.count);
+                   asked.count);
 }
-SERVER_FUNCTION(buyCardChest, BuyCardChest)
+ANSWERS(BuyCardChest)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

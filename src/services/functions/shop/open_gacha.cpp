@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "records/lobby_records.h"
+#include "records/functions/shop.h"
 #include "records/player_keys.h"
 #include "rules/rewards/gacha_rule.h"
 #include "rules/time_helper.h"
@@ -10,7 +10,7 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 using GachaRule::GachaChance;
@@ -44,15 +44,8 @@ PlayerData_Gacha ReadGacha(const FunctionCall& call) {
   return player;
 }
 
-JsonObject ReplyWith(const FunctionCall& call, const PlayerData_Gacha& player) {
-  JsonObject reply;
-  reply.Add("gacha", ToJson(player));
-  reply.Add("ticket", ToJson(ReadTickets(call)));
-  return reply;
-}
-
-JsonObject CheckGacha(FunctionCall& call, const NoParameters&) { return ReplyWith(call, ReadGacha(call)); }
-SERVER_FUNCTION(checkGacha, CheckGacha)
+GachaState Answer(FunctionCall& call, const CheckGacha&) { return {ReadGacha(call), ReadTickets(call)}; }
+ANSWERS(CheckGacha)
 
 /// Counts an opening, and tells the best rarity that it must bring by now; None when it may bring anything.
 Rarity CountGuarantees(const Gacha& gacha) {
@@ -94,15 +87,8 @@ void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
     call.account.CountProgress(ProgressType::OpenDiamondChest, amount);
 }
 
-struct Parameters {
-  GachaChestType gachaChestType{};
-  int amount = 0;
-  bool isAdWatched = false;
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (gachaChestType, amount, isAdWatched))
-
-JsonObject OpenGacha(FunctionCall& call, const Parameters& parameters) {
-  const auto& [type, amount, isAdWatched] = parameters;
+OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
+  const auto& [type, amount, seenPrice, isAdWatched] = asked;
   PlayerData_Gacha player = ReadGacha(call);
   const Gacha gacha = Find(player, type);
   if (isAdWatched)
@@ -123,11 +109,9 @@ JsonObject OpenGacha(FunctionCall& call, const Parameters& parameters) {
     call.account.CountProgress(counter, amount);
   if (type == GachaChestType::Legendary) call.account.CountProgress(ProgressType::OpenLegendChest, amount);
 
-  JsonObject reply = ReplyWith(call, player);
-  reply.Add("addedResult", ToJson(result));
-  return reply;
+  return {player, ReadTickets(call), result};
 }
-SERVER_FUNCTION(openGacha, OpenGacha)
+ANSWERS(OpenGacha)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,34 +1,34 @@
-#include "records/player_keys.h"
+#include "records/functions/tickets.h"
 #include "rules/constants/lobby.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
 // A mirror game takes its ticket before an opponent is looked for. When there is none, the ticket comes back.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject ConsumeMirrorTicket(FunctionCall& call, const NoParameters&) {
+NoReply Answer(FunctionCall& call, const ConsumeMirrorTicket&) {
   PayTicket(call, &InventoryTicket::MirrorMode, 1);
   call.account.Write(kOpenMirrorTicket, true);
   return {};
 }
-SERVER_FUNCTION(consumeMirrorTicket, ConsumeMirrorTicket)
+ANSWERS(ConsumeMirrorTicket)
 
-JsonObject MirrorModeTicketBuyAndUse(FunctionCall& call, const NoParameters&) {
+NoReply Answer(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
   Pay(call, PriceType::Diamond, Constants::randomMirrorModeTicketDiaPrice);
   call.account.Write(kOpenMirrorTicket, true);
   return {};
 }
-SERVER_FUNCTION(mirrorModeTicketBuyAndUse, MirrorModeTicketBuyAndUse)
+ANSWERS(MirrorModeTicketBuyAndUse)
 
-JsonObject ReturnMirrorTicket(FunctionCall& call, const NoParameters&) {
+NoReply Answer(FunctionCall& call, const ReturnMirrorTicket&) {
   if (!call.account.Read<bool>(kOpenMirrorTicket)) throw Refused("no ticket is in use");
   call.account.Write(kOpenMirrorTicket, false);
   Credit(call, {.mirrorTicket = 1});
   return {};
 }
-SERVER_FUNCTION(returnMirrorTicket, ReturnMirrorTicket)
+ANSWERS(ReturnMirrorTicket)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

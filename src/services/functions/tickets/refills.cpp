@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "records/functions/tickets.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/time_helper.h"
@@ -8,7 +9,7 @@
 
 // Admissions to co-op games and hearts for dungeons: one more can be bought, or earned with an advertisement.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kAdvertisementsPerDay = 3;
@@ -21,12 +22,6 @@ struct TicketAdvertisements {
   int lastWatched = 0;  // Unix seconds
 };
 BOOST_DESCRIBE_STRUCT(TicketAdvertisements, (), (admissions, hearts, lastWatched))
-
-struct AdvertisementParameters {
-  int RequestCount = 0;
-  bool IsAdWatched = false;
-};
-BOOST_DESCRIBE_STRUCT(AdvertisementParameters, (), (RequestCount, IsAdWatched))
 
 /// Sells one ticket. True, and nothing is paid, when the player has tickets that the client did not know of.
 bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
@@ -41,10 +36,9 @@ bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
   return wasRefilled;
 }
 
-void EarnByAdvertisement(FunctionCall& call, const AdvertisementParameters& parameters,
-                         int InventoryTicket::*kind, int TicketAdvertisements::*watched) {
-  if (parameters.RequestCount != 1 || !parameters.IsAdWatched)
-    throw Refused("one ticket for one advertisement");
+void EarnByAdvertisement(FunctionCall& call, const auto& asked, int InventoryTicket::*kind,
+                         int TicketAdvertisements::*watched) {
+  if (asked.RequestCount != 1 || !asked.IsAdWatched) throw Refused("one ticket for one advertisement");
   auto today = call.account.Read<TicketAdvertisements>(kAdvertisementRecord);
   if (TimeHelper::GetDayDiffThan(today.lastWatched, call.now) != 0) today = {};
   if (today.*watched >= kAdvertisementsPerDay) throw Refused("no more advertisements today");
@@ -58,38 +52,29 @@ void EarnByAdvertisement(FunctionCall& call, const AdvertisementParameters& para
   call.account.CountProgress(ProgressType::AdWatched, 1);
 }
 
-/// What the player has now, under the name that the client reads.
-JsonObject Reply(const FunctionCall& call, std::string_view name, int InventoryTicket::*kind,
-                 bool wasRefilled) {
-  JsonObject reply;
-  reply.Add(name, std::int64_t{ReadTickets(call).*kind});
-  reply.Add("refilled", wasRefilled);
-  return reply;
-}
-
-JsonObject CoopTicketRefill(FunctionCall& call, const NoParameters&) {
-  const bool wasRefilled = Buy(call, &InventoryTicket::CoopAdmission, Constants::CoopTicketDiamondPrice);
-  return Reply(call, "addedResult", &InventoryTicket::CoopAdmission, wasRefilled);
-}
-SERVER_FUNCTION(coopTicketRefill, CoopTicketRefill)
-
-JsonObject CoopTicketAddValue(FunctionCall& call, const AdvertisementParameters& parameters) {
-  EarnByAdvertisement(call, parameters, &InventoryTicket::CoopAdmission, &TicketAdvertisements::admissions);
-  return Reply(call, "addedResult", &InventoryTicket::CoopAdmission, true);
-}
-SERVER_FUNCTION(coopTicketAddValue, CoopTicketAddValue)
-
-JsonObject RefillDungeonHeart(FunctionCall& call, const NoParameters&) {
+Hearts Answer(FunctionCall& call, const RefillDungeonHeart&) {
   const bool wasRefilled = Buy(call, &InventoryTicket::dh, Constants::DungeonHeartDiamondPrice);
-  return Reply(call, "dh", &InventoryTicket::dh, wasRefilled);
+  return {ReadTickets(call).dh, wasRefilled};
 }
-SERVER_FUNCTION(refillDungeonHeart, RefillDungeonHeart)
+ANSWERS(RefillDungeonHeart)
 
-JsonObject EarnDungeonHeart(FunctionCall& call, const AdvertisementParameters& parameters) {
-  EarnByAdvertisement(call, parameters, &InventoryTicket::dh, &TicketAdvertisements::hearts);
-  return Reply(call, "dh", &InventoryTicket::dh, true);
+Hearts Answer(FunctionCall& call, const EarnDungeonHeart& asked) {
+  EarnByAdvertisement(call, asked, &InventoryTicket::dh, &TicketAdvertisements::hearts);
+  return {ReadTickets(call).dh, true};
 }
-SERVER_FUNCTION(earnDungeonHeart, EarnDungeonHeart)
+ANSWERS(EarnDungeonHeart)
+
+Admissions Answer(FunctionCall& call, const CoopTicketRefill&) {
+  const bool wasRefilled = Buy(call, &InventoryTicket::CoopAdmission, Constants::CoopTicketDiamondPrice);
+  return {ReadTickets(call).CoopAdmission, wasRefilled};
+}
+ANSWERS(CoopTicketRefill)
+
+Admissions Answer(FunctionCall& call, const CoopTicketAddValue& asked) {
+  EarnByAdvertisement(call, asked, &InventoryTicket::CoopAdmission, &TicketAdvertisements::admissions);
+  return {ReadTickets(call).CoopAdmission, true};
+}
+ANSWERS(CoopTicketAddValue)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,17 +1,16 @@
+#include "records/functions/tickets.h"
 #include "records/player_keys.h"
 #include "services/functions/tickets.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject RenewTickets(FunctionCall& call, const NoParameters&) {
+RenewedTickets Answer(FunctionCall& call, const RenewTickets&) {
   const InventoryTicket tickets = ReadTickets(call);
   call.account.Write(PlayerDataKey::ticket, tickets);
-  JsonObject reply;
-  reply.Add("userTicket", ToJson(tickets));
-  return reply;
+  return {tickets};
 }
-SERVER_FUNCTION(renewTickets, RenewTickets)
+ANSWERS(RenewTickets)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

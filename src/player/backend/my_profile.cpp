@@ -2,7 +2,7 @@
 
 #include "player/backend/clan_component.h"
 #include "player/player_data.h"
-#include "player/session/play_fab_auth_service.h"
+#include "player/player_data_ready.h"
 
 namespace Viza {
 
@@ -14,7 +14,7 @@ static std::optional<PlayerProfileClan> MyClan() {
 
 PlayerProfileData MyProfileData() {
   const PlayerData& player = PlayerData::instance();
-  return {.Id = PlayFabAuthService::PlayFabId,
+  return {.Id = signedInPlayFabId,
           .nickname = player.player.nickname,
           .PassQuori = player.season.PassQuori,
           .Level = player.Level(),

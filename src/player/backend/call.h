@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "engine/json.h"
+#include "player/backend/callbacks.h"
+#include "player/backend/play_fab_communicator.h"
+
+namespace Viza {
+
+/// A reply as its record. What is missing or cannot be read keeps its default, each member by itself.
+template <class Reply>
+Reply ReadReply(const JsonObject& json) {
+  using namespace boost::describe;
+  Reply reply;
+  [&]<template <class...> class List, class... D>(List<D...>) {
+    ((reply.*D::pointer = json.Get(JsonTypeOf<Reply>::NameOf(D::name), std::move(reply.*D::pointer))), ...);
+  }(describe_members<Reply, mod_public | mod_inherited>{});
+  return reply;
+}
+
+template <class Function>
+constexpr ServerFunctionName NameOfFunction() {
+  if constexpr (requires { Function::kLog; })
+    return {Function::kName, Function::kLog.name, Function::kLog.lost};
+  else
+    return {Function::kName};
+}
+
+/// Calls a server function of records/functions/. `onFinished` comes first, whatever the outcome; then the
+/// reply, or the error. Any of them may be absent.
+template <class Function>
+void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
+          ErrorAction onError = {}, std::function<void()> onFinished = {}) {
+  PlayFabCommunicator::ExecuteCloudScript(
+      NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
+      [onReply = std::move(onReply)](const JsonObject& reply) {
+        Run(onReply, ReadReply<typename Function::Reply>(reply));
+      },
+      std::move(onError), std::move(onFinished));
+}
+
+/// The same for callers who wait, and tell the reasons for a refusal apart. It ends after the callbacks.
+template <class Function>
+Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
+                    std::function<void(const CloudScriptError&)> onFailed) {
+  return PlayFabCommunicator::RunCloudScriptAsync(
+      std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)), false,
+      [onReply = std::move(onReply)](const JsonObject& reply) {
+        Run(onReply, ReadReply<typename Function::Reply>(reply));
+      },
+      std::move(onFailed));
+}
+
+}  // namespace Viza

@@ -1,0 +1,45 @@
+#pragma once
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+
+namespace Viza {
+
+/// All about one of the player's counters: a new one is a new row of the table.
+struct PlayerCounter {
+  AddAmountType type;
+  int (PlayerData::*shown)() const;                        // what the server told, and the change since
+  int PlayerCache::*change;                                // null: it has a way of its own
+  PlayerDataManager::Counter PlayerDataManager::*changed;  // who hears of it
+  int ManagedPlayerData::*lastShown;                       // null: a refresh does not show it
+
+  static constexpr const PlayerCounter& Of(AddAmountType type);
+};
+
+inline constexpr PlayerCounter kPlayerCounters[] = {
+    {AddAmountType::Coin, &PlayerData::Coins, &PlayerCache::coins, &PlayerDataManager::OnCoinsChanged,
+     &ManagedPlayerData::coins},
+    {AddAmountType::Diamond, &PlayerData::Diamonds, nullptr, &PlayerDataManager::OnDiamondsChanged,
+     &ManagedPlayerData::diamonds},
+    {AddAmountType::Ruby, &PlayerData::Ruby, &PlayerCache::ruby, &PlayerDataManager::OnRubyChanged, nullptr},
+    {AddAmountType::CoopTicket, &PlayerData::CoopTickets, &PlayerCache::coopTickets,
+     &PlayerDataManager::OnCoopTicketChanged, &ManagedPlayerData::coopTickets},
+    {AddAmountType::PlatinumTicket, &PlayerData::PlatinumTickets, &PlayerCache::platinumTickets,
+     &PlayerDataManager::OnPlatinumTicketChanged, &ManagedPlayerData::platinumTickets},
+    {AddAmountType::MirrorTicket, &PlayerData::MirrorTickets, &PlayerCache::mirrorTickets,
+     &PlayerDataManager::OnMirrorTicketChanged, nullptr},
+    {AddAmountType::CoopAdmission, &PlayerData::CoopAdmissionTickets, &PlayerCache::coopAdmission,
+     &PlayerDataManager::ChangedCoopAdmission, &ManagedPlayerData::coopAdmission},
+    {AddAmountType::DungeonHeart, &PlayerData::DungeonHearts, &PlayerCache::dh,
+     &PlayerDataManager::ChangedDungeonHeart, &ManagedPlayerData::dh},
+    {AddAmountType::Crown, &PlayerData::SeasonCrowns, &PlayerCache::Crowns,
+     &PlayerDataManager::OnCrownsChanged, &ManagedPlayerData::crowns},
+    {AddAmountType::Clover, &PlayerData::Clover, nullptr, &PlayerDataManager::OnCloverChanged,
+     &ManagedPlayerData::clover},
+};
+
+constexpr const PlayerCounter& PlayerCounter::Of(AddAmountType type) {
+  return *std::ranges::find(kPlayerCounters, type, &PlayerCounter::type);
+}
+
+}  // namespace Viza

@@ -1,0 +1,80 @@
+#pragma once
+#include <algorithm>
+#include <optional>
+#include <string_view>
+
+#include "engine/describe.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/tower_records.h"
+
+// The server functions, by theme. Each is a record of what it asks for, and its Reply tells what comes back.
+// The game sends it with Call, the services answer it, so both agree by the compiler's word:
+//
+//     struct BuyCoins {
+//       int diamonds = 0;  // selects the pack
+//       SERVER_CALL(BuyCoins, GrantedReward, diamonds)
+//     };
+//     PLAIN_CALL(RenewTickets, TicketNews)  // it asks for nothing
+//
+// On the wire they have the same names, a function's in lower case at its beginning.
+
+#define SERVER_CALL(Function, ReplyType, ...)     \
+  static constexpr FunctionName kName{#Function}; \
+  using Reply = ReplyType;                        \
+  BOOST_DESCRIBE_CLASS(Function, (), (__VA_ARGS__), (), ())
+
+// The rest is its CallLog, if it has one.
+#define PLAIN_CALL(Function, ReplyType, ...)                \
+  struct Function {                                         \
+    __VA_OPT__(static constexpr CallLog kLog{__VA_ARGS__};) \
+    SERVER_CALL(Function, ReplyType)                        \
+  };
+
+namespace Viza {
+
+/// How the log tells of a function's failures; a record has it as kLog where that is not by its name.
+struct CallLog {
+  std::string_view name;
+  /// Stands before the reason when the function was not reached.
+  std::optional<std::string_view> lost = {};
+};
+
+/// "BuyCoins" is "buyCoins" on the wire.
+template <std::size_t size>
+struct FunctionName {
+  char text[size];
+  explicit constexpr FunctionName(const char (&type)[size]) {
+    std::ranges::copy(type, text);
+    text[0] = static_cast<char>(text[0] - 'A' + 'a');
+  }
+  constexpr operator std::string_view() const { return {text, size - 1}; }
+};
+
+/// They share the names of the operations that send them: Functions::BuyCoins, ShopComponent::BuyCoins.
+namespace Functions {
+
+struct NoReply {};
+BOOST_DESCRIBE_STRUCT(NoReply, (), ())
+
+/// One reward, its members those of the reply. What it came out of stays with the services.
+struct GrantedReward : AddedResult {};
+BOOST_DESCRIBE_STRUCT(GrantedReward, (),
+                      (coin, diamond, towers, kingTowers, mirrorTicket, coopTicket, platinumTicket, ruby,
+                       emoticons, coopAdmission, dh))
+
+/// Several rewards, with the limited editions among them.
+struct GrantedRewards {
+  std::vector<AddedResult> addedResults;
+  std::vector<AdditionalTowerInfo> towerInfos;
+};
+BOOST_DESCRIBE_STRUCT(GrantedRewards, (), (addedResults, towerInfos))
+
+/// Some functions answer in a member of that name.
+template <class T>
+struct InResult {
+  T result;
+  BOOST_DESCRIBE_CLASS(InResult, (), (result), (), ())
+};
+
+}  // namespace Functions
+}  // namespace Viza

@@ -1,0 +1,80 @@
+#pragma once
+#include "records/functions/server_function.h"
+#include "records/lobby_records.h"
+#include "records/player_records.h"
+#include "rules/rewards/gacha.h"
+
+// What is always for sale, and what the player gets for watching an advertisement.
+
+namespace Viza::Functions {
+
+struct BuyCoins {
+  static constexpr CallLog kLog{"buy coins", "buy coins failed: "};
+  int diamonds = 0;  // selects the pack
+  SERVER_CALL(BuyCoins, GrantedReward, diamonds)
+};
+struct BuyQuoriChest {
+  static constexpr CallLog kLog{"buy quoriChest", "bought failed(2): "};
+  int quoriChestId = 0;  // its place among the offers
+  SERVER_CALL(BuyQuoriChest, GrantedReward, quoriChestId)
+};
+struct BuyCardChest {
+  static constexpr CallLog kLog{"buy cardChest", "bought failed(2): "};
+  int count = 0;
+  SERVER_CALL(BuyCardChest, GrantedReward, count)
+};
+
+// ---- Chests that keep their promises
+
+struct GachaState {
+  std::optional<PlayerData_Gacha> gacha;
+  std::optional<InventoryTicket> ticket;
+};
+BOOST_DESCRIBE_STRUCT(GachaState, (), (gacha, ticket))
+
+PLAIN_CALL(CheckGacha, GachaState)
+
+struct OpenedGacha {
+  std::optional<PlayerData_Gacha> gacha;
+  std::optional<InventoryTicket> ticket;
+  AddedResult addedResult;
+};
+BOOST_DESCRIBE_STRUCT(OpenedGacha, (), (gacha, ticket, addedResult))
+
+struct OpenGacha {
+  GachaChestType gachaChestType{};
+  int amount = 0;
+  int diamond = 0;  // as the player saw it: the services know the price
+  bool isAdWatched = false;
+  SERVER_CALL(OpenGacha, OpenedGacha, gachaChestType, amount, diamond, isAdWatched)
+};
+
+// ---- Advertisements
+
+struct StartedBuff {
+  AdvertisementBuff buffData;
+};
+BOOST_DESCRIBE_STRUCT(StartedBuff, (), (buffData))
+
+struct ActiveAdBuff {
+  std::string type;  // of AdBuffTypes
+  SERVER_CALL(ActiveAdBuff, InResult<StartedBuff>, type)
+};
+
+struct CoinsForWatching {
+  int coinAdTimestamp = 0;
+  int adCoins = 0;
+};
+BOOST_DESCRIBE_STRUCT(CoinsForWatching, (), (coinAdTimestamp, adCoins))
+
+struct BuyAdCoins {
+  int index = -1;  // of the pack; only the first is given
+  SERVER_CALL(BuyAdCoins, InResult<CoinsForWatching>, index)
+};
+
+struct PurchaseAdProduct {
+  int id = 0;
+  SERVER_CALL(PurchaseAdProduct, InResult<NoReply>, id)
+};
+
+}  // namespace Viza::Functions

@@ -1,0 +1,52 @@
+#pragma once
+#include "records/functions/server_function.h"
+#include "records/player_records.h"
+
+// What a game costs: tickets and hearts.
+
+namespace Viza::Functions {
+
+struct RenewedTickets {
+  std::optional<InventoryTicket> userTicket;
+};
+BOOST_DESCRIBE_STRUCT(RenewedTickets, (), (userTicket))
+
+/// Brings the tickets that have come by themselves.
+PLAIN_CALL(RenewTickets, RenewedTickets)
+
+// ---- A mirror game takes its ticket before an opponent is looked for. When there is none, it comes back.
+
+PLAIN_CALL(ConsumeMirrorTicket, NoReply, "consume mirror ticket", "paid failed(2): ")
+PLAIN_CALL(ReturnMirrorTicket, NoReply, "return mirror ticket", "paid failed(2): ")
+PLAIN_CALL(MirrorModeTicketBuyAndUse, NoReply, "mirror ticket buy and use", "paid failed(2): ")
+
+// ---- One more heart for dungeons, or admission to a co-op game: for diamonds, or for an advertisement
+
+struct Hearts {
+  int dh = 0;             // those that the player has now
+  bool refilled = false;  // one had come that the game did not know of: nothing was paid
+};
+BOOST_DESCRIBE_STRUCT(Hearts, (), (dh, refilled))
+
+PLAIN_CALL(RefillDungeonHeart, Hearts)
+struct EarnDungeonHeart {
+  int RequestCount = 0;
+  bool IsAdWatched = false;
+  SERVER_CALL(EarnDungeonHeart, Hearts, RequestCount, IsAdWatched)
+};
+
+struct Admissions {
+  int addedResult = 0;  // those that the player has now
+  bool refilled = false;
+};
+BOOST_DESCRIBE_STRUCT(Admissions, (), (addedResult, refilled))
+
+PLAIN_CALL(CoopTicketRefill, Admissions, "coopTicketRefill", "refill failed(2): ")
+struct CoopTicketAddValue {
+  static constexpr CallLog kLog{"coopTicketAddValue", "refill failed(2): "};
+  int RequestCount = 0;
+  bool IsAdWatched = false;
+  SERVER_CALL(CoopTicketAddValue, Admissions, RequestCount, IsAdWatched)
+};
+
+}  // namespace Viza::Functions

@@ -1,0 +1,34 @@
+#pragma once
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+/// What a counter of the player counts.
+DEFINE_ENUM(AddAmountType, None, Diamond, Coin, Trophy, Crown, MirrorTicket, CoopTicket, PlatinumTicket,
+            CoopAdmission, DungeonHeart, Ruby, Clover)
+
+/// A reward that is an amount: the counter that it adds to, and where a result holds it.
+struct RewardAmount {
+  RewardType type;
+  AddAmountType counter;
+  int AddedResult::*amount;
+};
+inline constexpr RewardAmount kRewardAmounts[] = {
+    {RewardType::Coin, AddAmountType::Coin, &AddedResult::coin},
+    {RewardType::Diamond, AddAmountType::Diamond, &AddedResult::diamond},
+    {RewardType::Ruby, AddAmountType::Ruby, &AddedResult::ruby},
+    {RewardType::CoopTicket, AddAmountType::CoopTicket, &AddedResult::coopTicket},
+    {RewardType::PlatinumTicket, AddAmountType::PlatinumTicket, &AddedResult::platinumTicket},
+    {RewardType::MirrorTicket, AddAmountType::MirrorTicket, &AddedResult::mirrorTicket},
+    {RewardType::CoopAdmission, AddAmountType::CoopAdmission, &AddedResult::coopAdmission},
+    {RewardType::DungeonHeart, AddAmountType::DungeonHeart, &AddedResult::dh},
+};
+
+/// Null for a reward that is none: a tower, a chest, an emoticon.
+constexpr const RewardAmount* AmountOf(RewardType type) {
+  for (const RewardAmount& each : kRewardAmounts)
+    if (each.type == type) return &each;
+  return nullptr;
+}
+
+}  // namespace Viza
