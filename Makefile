@@ -4,6 +4,8 @@
 JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
 export CCACHE_DEPEND = 1
+# Else it reads the precompiled headers again for each file.
+export CCACHE_INODECACHE = 1
 
 .PHONY: play simulate picture test bench services build-fast build-test clean
 .DEFAULT_GOAL := play
@@ -23,7 +25,7 @@ picture: build-test
 	@build/test/picture OF=$(OF) LANGUAGE=$(if $(findstring command,$(origin LANGUAGE)),$(LANGUAGE)) RATIO=$(RATIO) OUT=$(OUT)
 
 test: build-test
-	@build/test/tests --gtest_brief=1 $(ARGS)
+	@$(if $(ARGS),build/test/tests --gtest_brief=1 $(ARGS),tools/run-tests $(JOBS))
 
 bench: build-fast
 	@build/fast/bench $(ARGS)
@@ -34,9 +36,10 @@ build-fast: build/fast/build.ninja
 	@$(call build,build/fast,build/fast/game)
 build-test: build/test/build.ninja
 	@$(call build,build/test,build/test/tests)
-# A first build says how long it takes, and how far it is when somebody watches.
+# A first build says how long it takes, and how far it is when somebody watches. In large pages of memory (hugetlb)
+# the compiler needs a tenth less time.
 build = quiet=--quiet; if [ ! -e $2 ]; then echo "The first build takes a few minutes."; [ ! -t 1 ] || quiet=; fi; \
-	cmake --build $1 -j $(JOBS) -- $$quiet
+	GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build $1 -j $(JOBS) -- $$quiet
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt
 	@tools/install-packages

@@ -2,7 +2,7 @@
 # content are read where they lie.
 set(ASSETS_SOURCE ${CMAKE_SOURCE_DIR}/assets)
 set(ASSETS_BUILT ${CMAKE_BINARY_DIR}/assets)
-target_compile_definitions(source PUBLIC ASSETS_SOURCE="${ASSETS_SOURCE}" ASSETS_BUILT="${ASSETS_BUILT}")
+target_compile_definitions(settings INTERFACE ASSETS_SOURCE="${ASSETS_SOURCE}" ASSETS_BUILT="${ASSETS_BUILT}")
 
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
 add_executable(render-pictures tools/render_pictures.cpp)
@@ -34,8 +34,9 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/waves.stamp
   DEPENDS ${ASSETS_SOURCE}/content/waves.py
   COMMENT "Writing the waves of the dungeons")
 
-# Both renderers look for themselves what has changed, in a few milliseconds.
-add_custom_target(assets
+# Both renderers look for themselves what has changed, in a few milliseconds. No program depends on this target:
+# its files would then wait for the pictures before they are compiled.
+add_custom_target(assets ALL
   COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music
   DEPENDS ${ASSETS_BUILT}/drawn.stamp ${ASSETS_BUILT}/flags.stamp ${ASSETS_BUILT}/waves.stamp

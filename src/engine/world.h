@@ -119,11 +119,12 @@ class PerWorld {
  private:
   [[gnu::noinline]] T& Make(World& world) const {
     T* value = m_make(m_initial);
-    world.Keep(m_slot, value, [](void* at) { delete static_cast<T*>(at); });
+    world.Keep(m_slot, value, m_destroy);
     return *value;
   }
   std::size_t m_slot;
   T* (*m_make)(const std::optional<T>&);
+  void (*m_destroy)(void*) = [](void* at) { delete static_cast<T*>(at); };  // here, not in each reader's Get
   std::optional<T> m_initial;
 };
 

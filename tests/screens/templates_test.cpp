@@ -94,31 +94,32 @@ std::string FaultOf(const Label& label) {
   return "";
 }
 
-TEST(Screens, ShowWholeTextsInEveryLanguage) {
+class InLanguage : public testing::TestWithParam<EnumValue<VimoLanguage>> {};
+TEST_P(InLanguage, ScreensShowWholeTexts) {
+  if (GetParam().value == VimoLanguage::None) return;
   Viewer viewer;
-  for (const auto& [language, languageName] : kValues<VimoLanguage>) {
-    if (language == VimoLanguage::None) continue;
-    ShowLanguage(language);
-    for (const std::string& name : Names())
-      for (const Label* label : AllIn<Label>(viewer.Open(name)))
-        if (const std::string fault = FaultOf(*label); !fault.empty())
-          ADD_FAILURE() << name << " in " << languageName << ": " << fault;
-  }
+  ShowLanguage(GetParam().value);
+  for (const std::string& name : Names())
+    for (const Label* label : AllIn<Label>(viewer.Open(name)))
+      if (const std::string fault = FaultOf(*label); !fault.empty())
+        ADD_FAILURE() << name << " in " << GetParam().name << ": " << fault;
 }
+INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
 
-TEST(Screens, HaveButtonsThatDoSomething) {
-  for (const std::string& name : Names()) {
-    Viewer viewer;
-    const std::size_t count = AllIn<Button>(viewer.Open(name)).size();
-    for (std::size_t i = 0; i < count; ++i) {
-      SCOPED_TRACE(name + ", button " + std::to_string(i + 1));
-      const Button& button = *AllIn<Button>(viewer.Open(name))[i];
-      EXPECT_TRUE(button.onClick.HasHandlers());
-      button.onClick.Raise();
-      viewer.Frames(10);
-    }
+class Screen : public testing::TestWithParam<std::string> {};
+TEST_P(Screen, HasButtonsThatDoSomething) {
+  const std::string& name = GetParam();
+  Viewer viewer;
+  const std::size_t count = AllIn<Button>(viewer.Open(name)).size();
+  for (std::size_t i = 0; i < count; ++i) {
+    SCOPED_TRACE(name + ", button " + std::to_string(i + 1));
+    const Button& button = *AllIn<Button>(viewer.Open(name))[i];
+    EXPECT_TRUE(button.onClick.HasHandlers());
+    button.onClick.Raise();
+    viewer.Frames(10);
   }
 }
+INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 
 /// These screens go on only when their animation says so.
 TEST(Screens, AreCalledByTheirAnimations) {

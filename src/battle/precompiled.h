@@ -1,0 +1,5 @@
+// Parsed once for the files of one group; CMakeLists.txt lists the groups.
+#pragma once
+#include "../precompiled.h"
+
+#include "battle/core/battle.h"

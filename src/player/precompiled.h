@@ -1,0 +1,11 @@
+// Parsed once for the files of one group; CMakeLists.txt lists the groups.
+#pragma once
+#include "../precompiled.h"
+
+#include "core/app_service.h"
+#include "core/popups/popup_manager.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "online/accounts/account_calls.h"
+#include "player/player_data.h"
+#include "texts/texts.h"

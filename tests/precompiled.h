@@ -1,0 +1,10 @@
+// Parsed once for all tests.
+#pragma once
+#include <gtest/gtest.h>
+
+#include "../src/precompiled.h"
+
+#include "player/player_data.h"
+#include "services/embedded_services.h"
+#include "worlds/one_world.h"
+#include "worlds/trial_battle.h"
