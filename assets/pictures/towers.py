@@ -45,6 +45,15 @@ def rays(count, near, far, w=12, turn=-90):
     return " ".join(parts)
 
 
+def grain(x, y, turn=0):
+    a = math.radians(turn)
+
+    def p(u, v):
+        return f"{x + u * math.cos(a) - v * math.sin(a):.1f},{y + u * math.sin(a) + v * math.cos(a):.1f}"
+
+    return f"M{p(0, -15)} Q{p(13, -1)} {p(0, 15)} Q{p(-13, -1)} {p(0, -15)} Z"
+
+
 def swirl(count, r, turn=0):
     """Blades of a propeller or a storm."""
     parts = []
@@ -60,6 +69,10 @@ def swirl(count, r, turn=0):
 
 FLAME = "M4,-48 C30,-20 36,0 31,20 C26,40 12,48 0,48 C-14,48 -28,40 -31,18 C-32,4 -22,-6 -18,-18 C-9,-10 -8,-4 -6,4 C4,-8 8,-28 4,-48 Z"
 GHOST = "M0,-44 C26,-44 36,-24 34,-4 C32,16 38,30 30,44 C22,36 14,36 8,44 C2,36 -4,36 -8,44 C-16,36 -24,36 -30,44 C-38,28 -32,14 -34,-4 C-36,-26 -24,-44 0,-44 Z"
+WHEAT = " ".join(
+    [bar(0, 20, 0, 50, 6), grain(0, -36)]
+    + [grain(side * 13, y, side * 32) for y in (-17, 3, 23) for side in (-1, 1)]
+)
 SHIELD = "M0,-46 Q20,-34 38,-34 V0 Q36,30 0,48 Q-36,30 -38,0 V-34 Q-20,-34 0,-46 Z"
 CHEVRON = "M0,{0} L38,{1} V{2} L0,{3} L-38,{2} V{1} Z"
 
@@ -249,7 +262,7 @@ KINDS = {
             for a in (i * math.pi / 4 for i in range(8))
         ),
     ),
-    "Soul": (264, 1, 1, GHOST),
+    "Soul": (264, 1, 1, WHEAT),
     "Speed": (
         188,
         0.95,

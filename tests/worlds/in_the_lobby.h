@@ -10,6 +10,7 @@
 #include "services/embedded_services.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
+#include "worlds/skip_tutorial.h"
 
 namespace Viza {
 
@@ -28,6 +29,7 @@ class WholeGameStart : public OneWorld {
     for (int i = 0; i < static_cast<int>(seconds * 50 + 0.5f); ++i) {
       services.Step(m_now += 20, world.GetClock().UnixSeconds());
       Frames();
+      SkipTutorial();
     }
   }
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
@@ -39,7 +41,7 @@ class WholeGameStart : public OneWorld {
 /// A new player, signed in to services of its own, who has just reached the lobby.
 class InTheLobby : public WholeGameStart {
  protected:
-  InTheLobby() { Wait(5); }
+  InTheLobby() { Wait(8); }
   /// The class of the popup in front; empty without one.
   static std::string_view Front() {
     const Popup* popup = Spotlight::sceneCommand()->GetCurrentPopup();

@@ -10,6 +10,7 @@
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
+#include "worlds/skip_tutorial.h"
 #include "worlds/whole_game.h"
 
 namespace Viza {
@@ -39,6 +40,7 @@ class PlayedGame : public testing::Test {
       m_player.Act(GetBattle().Player);
     services.Step(now += 20, world.GetClock().UnixSeconds());
     world.RunFrame(0.02f);
+    SkipTutorial();
   }
   void Wait(float seconds) {
     for (int i = 0; i < static_cast<int>(seconds * 50); ++i) Turn();

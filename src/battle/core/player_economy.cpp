@@ -11,6 +11,7 @@ namespace Viza {
 // ---- Summoning
 
 bool Player::IsSummonable() const {
+  if (battle.gameType == GameType::Tutorial && !VizaField.HasTutorialSummon()) return false;
   return MayAct() && battle.GSM->gameStateInfo.gameState >= GameState::SelectingBoss && SP() >= SCost;
 }
 

@@ -47,15 +47,19 @@ static GameType EnterOfflineRoom() {
   return ForDebug::devSingleMode ? GameType::Dev : GameType::Simulation;
 }
 
+std::unique_ptr<Viza::Battle> GameScene::NewBattle() {
+  const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
+  const GameType type = isOffline ? EnterOfflineRoom() : GameType::Online;
+  return std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
+}
+
 void GameScene::OnCreated() {
   BaseScene::OnCreated();
   instance = this;
   gameUICanvas = canvas->Object().Get<GameUICanvas>();
   ScreenOffTimeController::OnSceneCreated(SceneType::GameScene);
-  const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
-  const GameType type = isOffline ? EnterOfflineRoom() : GameType::Online;
   auto& host = Object().Add<BattleHost>();
-  host.Battle = std::make_unique<Viza::Battle>(type, Mode(), GameStateMachine::Of(Mode()));
+  host.Battle = NewBattle();
   Battle = host.Battle.get();
   Battle->dungeon = {OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel};
   PlayMusicOf(*Battle);
@@ -214,7 +218,7 @@ void GameScene::Leave() {
 }
 
 bool GameScene::IsFirstBattleMatch() const {
-  return isPlayerDataReady && Mode() == GameMode::Battle &&
+  return isPlayerDataReady && Mode() == GameMode::Battle && Battle->gameType != GameType::Tutorial &&
          PlayerData::instance().gameProgress.GetProgressValue(ProgressType::PvpPlayed) == 0;
 }
 

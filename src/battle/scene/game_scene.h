@@ -37,6 +37,7 @@ class GameScene : public BaseScene {
   void OnDestroyed() override;
 
  protected:
+  virtual std::unique_ptr<Viza::Battle> NewBattle();
   /// Waits for what the mode needs; false when it cannot be had.
   virtual bool IsPrepared() { return true; }
   bool RefusesSurrender() const;

@@ -50,6 +50,7 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   Change(PlayerDataKey::gameProgress, progress);
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   ComeHome();
+  Wait(1);
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
   Wait(4);
   EXPECT_EQ(Front(), "") << "one thing at a time";

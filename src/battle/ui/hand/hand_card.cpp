@@ -51,7 +51,8 @@ void HandCard::ShowPowerUp(const Player& player) {
 void HandCard::ShowWhatCanBeDone(const Player& player) {
   const int price = player.GetPowerUpCost(slot);
   const bool isAffordable = price > 0 && player.SP() >= price;
-  button->interactable = isAffordable && player.HasSummonedAtLeastOnce();
+  const bool isAllowed = player.battle.gameType != GameType::Tutorial || player.IsPowerUpEnabled(m_kind);
+  button->interactable = isAffordable && isAllowed && player.HasSummonedAtLeastOnce();
   spCost->colour = isAffordable ? kAffordable : kTooDear;
   card->colour = limitedTag->colour = button->interactable || price == 0 ? kWhite : kDim;
   if (player.GetFieldTowerCount(slot) == m_fieldCount) return;

@@ -1,0 +1,66 @@
+#include "tutorial/timeline.h"
+
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(Timeline);
+REGISTER_COMPONENT(TimelineStep);
+
+void Timeline::OnCreated() {
+  constexpr float kWait = 0.1f;
+  const auto steps = [](float seconds) {
+    return static_cast<int>(std::lround(seconds / World::Current().GetClock().fixedStep));
+  };
+  int begin = 0;
+  for (const SceneObject* object : Object().Children()) {
+    const auto* step = object->Get<TimelineStep>();
+    const int end = begin + std::max(steps(step->seconds), steps(kWait));
+    m_steps.push_back({begin, end, nullptr});
+    for (const SceneObject* child : object->Children()) {
+      auto* clip = child->Get<TimelineClip>();
+      clip->m_timeline = this;
+      clip->m_begin = clip->Waits() ? end - steps(kWait) : begin + steps(clip->from);
+      clip->m_end = clip->Waits() ? end : clip->seconds > 0 ? clip->m_begin + steps(clip->seconds) : end + 1;
+      if (clip->Waits()) m_steps.back().wait = clip;
+      clip->OnClipCreated();
+      m_clips.emplace_back(clip);
+    }
+    begin = end + 1;
+  }
+  m_isValid = true;
+}
+
+void Timeline::Evaluate() {
+  if (!m_isValid) return;
+  ++m_time;
+  const auto isInside = [this](const TimelineClip& clip) {
+    return clip.m_begin < m_time && m_time <= clip.m_end;
+  };
+  for (const auto& clip : m_clips)  // first what ends: it may turn back the time
+    if (clip->m_isPlaying && !isInside(*clip)) {
+      clip->m_isPlaying = false;
+      clip->OnClipStop();
+    }
+  for (const Step& step : m_steps)
+    if (m_time == step.begin + 1 && step.wait && step.wait->IsDone())
+      m_time = step.end + 2;  // the next one's first
+  for (const auto& clip : m_clips) {
+    if (!m_isValid || !isInside(*clip)) continue;
+    if (!std::exchange(clip->m_isPlaying, true)) clip->OnClipPlay();
+    clip->OnClipFrame();
+  }
+}
+
+void Timeline::Replay(const TimelineClip& clip) {
+  if (m_isValid) m_time -= clip.m_end - clip.m_begin;
+}
+
+void Timeline::Stop() {
+  if (!std::exchange(m_isValid, false)) return;
+  for (const auto& clip : m_clips)
+    if (clip && std::exchange(clip->m_isPlaying, false)) clip->OnClipStop();
+}
+
+}  // namespace Viza

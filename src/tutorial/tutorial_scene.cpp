@@ -1,0 +1,163 @@
+#include "tutorial/tutorial_scene.h"
+
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/ui/canvas/game_ui_canvas.h"
+#include "battle/ui/field/battle_views.h"
+#include "battle/ui/hand/hand_card.h"
+#include "battle/ui/hand/player_hand.h"
+#include "battle/ui/hand/purse.h"
+#include "battle/ui/hand/summon_button.h"
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/loading/home_loading_screen.h"
+#include "core/loading/loading_screen.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/sound/background_music.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "online/rooms/room_client.h"
+#include "player/session/auth_manager.h"
+#include "player/session/player_properties.h"
+#include "texts/texts.h"
+#include "tutorial/forms.h"
+#include "tutorial/timeline.h"
+#include "tutorial/tutorial_state_machine.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(TutorialScene);
+
+// ---- The way in
+
+void TutorialScene::OnCreated() {
+  GameScene::OnCreated();
+  GuideUI::command = this;
+  RoomClient::Instance().Disconnect();
+  if (quitButtonText) quitButtonText->text = Texts::quitTutorial();
+  AppService::Tracking().Event("tutorial_start");
+  AppService::Tracking().Event("First_Ingame_Tutorial_Start");
+}
+
+std::unique_ptr<Viza::Battle> TutorialScene::NewBattle() {
+  return std::make_unique<Viza::Battle>(GameType::Tutorial, Mode(), std::make_unique<TutorialStateMachine>());
+}
+
+/// What the player fights with here.
+static RoomTable StartProperties() {
+  using enum VizaType;
+  std::vector<HandViza> hand;
+  for (const VizaType type : {Fire, Wind, Frozen, Electric, Soul}) hand.push_back({{type, 1, 0}, 1, 0});
+  RoomTable properties;
+  PlayerProperties::SetCustomProperties(properties, hand);
+  PlayerProperties::SetCustomProperties(properties, std::vector<FieldKingTower>{{{KingTowerType::Iron, 1}}});
+  properties.Set("critical", 120);
+  return properties;
+}
+
+Routine TutorialScene::SetUp() {
+  RoomClient& client = RoomClient::Instance();
+  co_await Until{[&client] { return client.IsDisconnected(); }};
+  client.SetOffline(true);
+  client.CreateRoom("");
+  RoomMember& member = *client.CurrentRoom()->LocalMember();
+  PlayerProperties::ClearProperties(member);
+  member.SetProperties(StartProperties());
+
+  if (gameUICanvas) gameUICanvas->Bind(*Battle);
+  Battle->Player.Init(member, Battle->Opponent);
+  Battle->Opponent.Init(member, Battle->Player);  // the same hand for both
+  Battle->Start();
+  if (gameUICanvas) gameUICanvas->Init();
+  Battle->Player.SetReady();
+  Battle->GSM->Loaded.Raise();
+  MarkTargets();
+  if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Tutorial");
+}
+
+/// The names by which the script points at things: "Summon", "Souls", "Card 1", "Slot 2 3", "Road" …
+void TutorialScene::MarkTargets() {
+  const SummonButton& summon = *Object().GetBelow<SummonButton>();  // the opponent's hand has none
+  const PlayerHand& hand = *summon.Object().GetAbove<PlayerHand>();
+  m_targets["Summon"] = &summon.Object();
+  m_targets["Souls"] = &hand.purse->Object();
+  std::vector<HandCard*> cards;
+  hand.Object().GetAllBelow(cards);
+  for (std::size_t slot = 0; slot < cards.size(); ++slot)
+    m_targets[Format("Card {0}", slot)] = &cards[slot]->Object();
+  const auto mark = [&](const std::string& name, Vec2 place) {
+    SceneObject& target = Object().GetBelow<BattleViews>()->Object().Find("Things")->AddChild(name);
+    target.SetLocalPosition(Pixels(place));
+    m_targets[name] = &target;
+  };
+  for (const VizaField::Slot& slot : Battle->Player.VizaField.VizaSlots())
+    mark(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.place);
+  mark("Road", Battle->Player.MonsterManager.GetPath().At(1));
+  mark("King", Battle->Player.VizaField.KingTower()->place);
+  mark("Opponent", Battle->Opponent.VizaField.FindSlot({1, 2})->place);
+}
+
+const SceneObject* TutorialScene::FindTarget(std::string_view name) const {
+  const auto found = m_targets.find(name);
+  return found == m_targets.end() ? nullptr : found->second.Get();
+}
+
+/// The first words must not be spent behind the title.
+void TutorialScene::OnFixedStep() {
+  if (!m_targets.empty() && !HomeLoadingScreen::instance()) timeline->Evaluate();
+}
+
+// ---- The way out
+
+void TutorialScene::ShowQuitPopup() {
+  OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+    popup.SetPopup(Texts::quitTutorialPopupTitle(), Texts::quitTutorialPopupDesc());
+    popup.onYes.Add(this, [this] {
+      AppService::Tracking().Event("tutorial_complete", {{"tutorial", "skip"}});
+      AppService::Tracking().Event("First_Ingame_Tutorial_Skipped");
+      LeaveToHome();
+    });
+  });
+}
+
+void TutorialScene::LeaveToHome() {
+  if (!timeline->IsValid()) return;  // on the way already
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->StopMusic(0.5f);
+  timeline->Stop();
+  RoomClient::Instance().Disconnect();
+  AuthManager::instance().SetTutorialComplete();
+  if (LoadingScreen* screen = LoadingScreen::instance()) screen->LoadScene("MainScene");
+}
+
+void TutorialScene::OnDestroyed() {
+  GuideUI::command = nullptr;
+  GameScene::OnDestroyed();
+}
+
+// ---- Hints
+
+void TutorialScene::ShowDialogue(std::string_view text, float fxAppearTime, bool showTouchIcon,
+                                 Vec2 viewportPosition) {
+  PlaySound("TutoGuideOpen");
+  dialogueForm->Show(text, fxAppearTime, showTouchIcon, viewportPosition);
+}
+void TutorialScene::HideDialogue() { dialogueForm->PlayDisappear(); }
+
+void TutorialScene::ShowHighlightWithText(Vec2 viewportPosition, float diameter, std::string_view text) {
+  PlaySound("TutoHighlight");
+  highlightForm->ShowWithText(viewportPosition, diameter, text);
+}
+void TutorialScene::HideHighlight() { highlightForm->Hide(); }
+
+void TutorialScene::ShowEffect(GuideEffectTypes type, Vec2 viewportPosition, float diameter) {
+  effectForm->Show(type, viewportPosition, diameter);
+}
+void TutorialScene::HideEffect() { effectForm->Hide(); }
+
+void TutorialScene::ShowDragAndDrop(Vec2 startViewportPosition, Vec2 endViewportPosition,
+                                    float draggingTime) {
+  dragAndDropForm->Show(startViewportPosition, endViewportPosition, draggingTime);
+}
+void TutorialScene::HideDragAndDrop() { dragAndDropForm->Hide(); }
+
+}  // namespace Viza

@@ -1,0 +1,56 @@
+#pragma once
+#include <set>
+#include <string_view>
+
+#include "battle/core/game_state_machine.h"
+
+namespace Viza {
+
+/// The phases of the tutorial's battle. It lays out which tower a summon brings, which one may be dragged and
+/// what a merge makes, and goes on when the player has done it. While it waits for him the battle stands
+/// still, so he may take his time. What it does not decide itself, the timeline sets.
+class TutorialStateMachine : public GameStateMachine {
+ public:
+  /// Of the current scene; none outside the tutorial.
+  static TutorialStateMachine* Instance();
+
+  void SetTutorialGameState(GameState state, int progress);
+  bool tutorialPause() const { return Is(GameState::Tutorial_Pause); }
+  /// Whether this step has come, even if it is over: who plays quickly is ahead of the texts.
+  bool HasReached(GameState state, int progress) const { return m_reached.contains({state, progress}); }
+
+  // ---- What the timeline calls by name
+  bool Call(std::string_view functionName);
+  void StartWave();
+  void Pause();
+  void Unpause();
+  void LeaveToHome();
+
+  void OnFixedStep() override;
+  bool IsTotalActiveState() const override {
+    return GameStateMachine::IsTotalActiveState() && !tutorialPause();
+  }
+  bool IsVizaActiveState() const override {
+    return GameStateMachine::IsVizaActiveState() && !tutorialPause();
+  }
+  bool IsTimeActiveState() const override {
+    return GameStateMachine::IsTimeActiveState() && !tutorialPause();
+  }
+
+ protected:
+  void Do() override;
+  /// Nobody else hears of it.
+  void SetGameState(GameState state, int progress) override;
+
+ private:
+  void Do_Progress();
+  void Do_Pause();
+  void PlaceOpponentTowers();
+
+  std::set<std::pair<GameState, int>> m_reached;
+  int progressWhenUnpaused = 0;
+  int lastCount = 0;  // of the player's towers, when the last step was done
+  int m_stoppedAt = 0;
+};
+
+}  // namespace Viza

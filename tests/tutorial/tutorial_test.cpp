@@ -1,0 +1,74 @@
+#include <random>
+
+#include "core/popups/yes_no_popup.h"
+#include "rules/constants/battle.h"
+#include "texts/texts.h"
+#include "worlds/in_the_tutorial.h"
+
+namespace Viza {
+namespace {
+
+TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
+  while (!IsOver() && seconds < 600) Obey();
+  EXPECT_GT(seconds, 90);
+  EXPECT_LT(seconds, 180);
+  std::vector<std::string> all;
+  for (const auto& key : kValues<TutoTextKey>) all.emplace_back(Texts::GetTutorialText(key.value));
+  EXPECT_EQ(hints->told, all);
+}
+
+TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {
+  Wait(300);
+  EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
+  EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20));
+}
+
+TEST_F(InTheTutorial, CanBeSkipped) {
+  Touch({0.5f, 0.57f});
+  auto* popup = dynamic_cast<YesNoPopup*>(scene->GetCurrentPopup());
+  ASSERT_TRUE(popup);
+  Wait(1);
+  popup->OnYes();
+  EXPECT_TRUE(IsOver());
+}
+
+/// Each of them does anything at any time, and now and then what he is shown; in the end he gives in.
+class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int> {
+ protected:
+  int UpTo(int count) { return static_cast<int>(m_random() % static_cast<unsigned>(count)); }
+  float Share() { return static_cast<float>(UpTo(1000)) / 1000; }
+  Vec2 AnySlot() { return PlaceOf("Slot " + std::to_string(UpTo(3)) + " " + std::to_string(UpTo(5))); }
+
+  void DoAnything() {
+    switch (UpTo(5)) {
+      case 0:
+        return Wait(5 * Share());
+      case 1: {
+        const Vec2 button = PlaceOf(UpTo(3) > 0 ? "Summon" : "Card " + std::to_string(UpTo(5)));
+        for (int times = UpTo(8); times >= 0; --times) Touch(button);
+        return;
+      }
+      case 2:
+        return Drag(AnySlot(), AnySlot());
+      case 3:
+        return hints->drag ? Drag(hints->drag->from, hints->drag->to) : void();
+      default:
+        return Touch({Share(), 0.5f * Share()});  // below the way out
+    }
+  }
+
+ private:
+  std::mt19937 m_random{static_cast<unsigned>(GetParam())};
+};
+
+TEST_P(AnyPlayer, GetsThrough) {
+  const float patience = 60 * Share(), obedience = Share() / 2;
+  while (!IsOver() && seconds < 400) seconds > patience || Share() < obedience ? Obey() : DoAnything();
+  EXPECT_TRUE(IsOver()) << "stuck at " << scene->Battle->GSM->gameStateInfo.currentStateProgress << ": "
+                        << hints->text;
+  EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
+}
+INSTANTIATE_TEST_SUITE_P(Hundred, AnyPlayer, ::testing::Range(0, 100));
+
+}  // namespace
+}  // namespace Viza
