@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "bots/balance/tower_balance.h"
+#include "bots/simulation/careers.h"
 #include "bots/simulation/duels.h"
 #include "bots/simulation/dungeon_trials.h"
 #include "bots/simulation/simulated_hands.h"
@@ -28,12 +29,14 @@ static constexpr const char* kUsage =
     "simulate [--duels N] [--seed N] [--threads N] [--set ID] [--config FILE] [--deck FILE]\n"
     "simulate --level N [--brain own|service] …\n"
     "simulate --trophy N [--person beginner|usual|expert] [--streak N] …\n"
-    "simulate --dungeons D001,D002 [--dungeon-level N] [--games N] …\n"
+    "simulate --careers PEOPLE [--person beginner|usual|expert] [--games N] …\n"
+    "simulate --dungeons D001,D002 [--person …] [--dungeon-level N] [--games N] …\n"
     "simulate --balance CONFIG [--out FILE] …\n"
     "simulate --show-decks N [--deck FILE] [--seed N]\n"
     "Plays the duels of a set in the configuration file, or with --level decks from all towers, equally "
     "grown.\n"
     "With --trophy, a person who has won --streak times in a row meets the bot that comes to play alone.\n"
+    "--careers plays as many people's first duels, one after the other, from no trophies on.\n"
     "--show-decks prints some of the decks that bots get by the deck file, for rising trophy counts.\n"
     "The same seed gives the same table. A set may collect play data, a file for each duel in play-data/.\n";
 
@@ -171,14 +174,26 @@ static void Simulate(Options options) {
     return ShowDecks(decks, count, seed);
   }
   if (const std::string dungeons = options.Text("dungeons", ""); !dungeons.empty()) {
-    DungeonTrials trials{
-        .trophies = {0, 400, 800, 1500, 2500, 3500, 4500, 6000}, .seed = seed, .threads = threads};
+    DungeonTrials trials{.person = PersonOf(options.Choice("person", {"expert", "usual", "beginner"})),
+                         .trophies = {0, 400, 800, 1500, 2500, 3500, 4500, 6000},
+                         .seed = seed,
+                         .threads = threads};
     for (const auto id : std::views::split(dungeons, ',')) trials.dungeons.emplace_back(id.begin(), id.end());
     trials.level = options.Number("dungeon-level", 0);
     trials.games = std::max(1, options.Number("games", trials.games));
     const auto decks = ReadDecks(options);
     options.ExpectNoMore();
     return ShowTable(trials.Table(decks, ShowProgress));
+  }
+  if (const int people = options.Number("careers", 0); people > 0) {
+    const Careers careers{.person = PersonOf(options.Choice("person", {"usual", "beginner", "expert"})),
+                          .people = people,
+                          .games = std::max(1, options.Number("games", 150)),
+                          .seed = seed,
+                          .threads = threads};
+    const auto decks = ReadDecks(options);
+    options.ExpectNoMore();
+    return ShowTable(careers.Table(decks, ShowProgress));
   }
   const int count = options.Number("duels", 2'000);
   SimulatedBattle::Rules rules{.seed = seed};

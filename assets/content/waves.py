@@ -66,57 +66,58 @@ def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
     }
 
 
-dungeon(
+# Each asks one thing that those before did not, and shows one boss more.
+dungeon(  # to merge
     "D001",
-    {3: "Snake", 6: "Hunter", 10: "Snake Snake"},
-    growth=(1.6, 50, 1.6),
+    {3: "Snake", 6: "Snake", 10: "Snake Snake"},
+    growth=(1.6, 85, 1.6),
     towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)],
 )
-dungeon(
+dungeon(  # to power up; a rock pays who breaks it
     "D002",
-    {4: "Matrix", 8: "Snake Hunter", 12: "Hunter Reinforcer"},
-    growth=(1.65, 60, 1.6),
+    {4: "Hunter", 8: "Snake Hunter", 12: "Hunter Hunter"},
+    growth=(1.65, 75, 1.6),
     rocks=[(1, 2, "Rock", "Soul1", 3)],
 )
-dungeon(
+dungeon(  # to be ready for quick ones
     "D003",
-    {4: "Hunter Hunter", 9: "Matrix", 12: "Reinforcer", 15: "Healer Healer"},
-    growth=(1.6, 56, 1.6),
+    {4: "Matrix", 9: "Hunter", 12: "Matrix", 15: "Snake Matrix"},
+    growth=(1.6, 62, 1.6),
     rocks=[(0, 0, "Rock", "Soul1", 4), (2, 5, "Rock", "Shuriken", 4)],
     only=[(7, 90, "Speed Speed Speed Big")],
 )
-dungeon(
+dungeon(  # to do with less room
     "D004",
-    {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "GrimReaper"},
-    growth=(1.7, 78, 1.6),
+    {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "Silencer"},
+    growth=(1.7, 66, 1.6),
     rocks=[(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)],
     towers=[(0, 2, "Sniper", 1)],
 )
-dungeon(
+dungeon(  # to do enough damage at once, or a boss recovers
     "D005",
-    {5: "Beholder", 10: "Healer Snake", 15: "GrimReaper GrimReaper", 18: "Silencer Souler"},
-    growth=(1.7, 76, 1.6),
+    {5: "Healer", 10: "Healer Snake", 15: "Silencer Hunter", 18: "Healer Healer"},
+    growth=(1.7, 43, 1.6),
     rocks=[(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)],
     only=[(12, 20, "Speed")],
 )
-dungeon(
+dungeon(  # to build around a tower that is given
     "D006",
-    {4: "Reinforcer", 9: "Hunter Matrix", 14: "Souler Souler", 20: "Beholder Healer"},
-    growth=(1.7, 60, 1.6),
+    {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
+    growth=(1.7, 80, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 6), (0, 5, "SteelBlock", "None", 6), (1, 2, "Rock", "Soul3", 8)],
     towers=[(2, 2, "Thermo", 2)],
 )
-dungeon(
+dungeon(  # to stop big ones
     "D007",
-    {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "Beholder Beholder Snake"},
-    growth=(1.7, 55, 1.6),
+    {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "GrimReaper GrimReaper Snake"},
+    growth=(1.7, 47, 1.6),
     rocks=[(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
     only=[(13, 250, "Big")],
 )
-dungeon(
+dungeon(  # to break the right rocks first
     "D008",
-    {5: "Hunter Hunter Hunter", 12: "Souler Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
-    growth=(1.7, 61, 1.6),
+    {5: "Hunter Hunter Hunter", 12: "Beholder Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
+    growth=(1.65, 34, 1.6),
     rocks=[
         (0, 1, "SteelBlock", "None", 8),
         (0, 4, "SteelBlock", "None", 8),
@@ -124,7 +125,7 @@ dungeon(
         (2, 4, "Rock", "Shuriken", 10),
     ],
 )
-dungeon(
+dungeon(  # all of it
     "D009",
     {
         5: "Snake Snake Snake",
@@ -134,7 +135,7 @@ dungeon(
         25: "Beholder Healer",
         30: "GrimReaper Souler Beholder Reinforcer",
     },
-    growth=(1.75, 74, 1.6),
+    growth=(1.75, 36, 1.6),
     rocks=[
         (0, 2, "SteelBlock", "None", 9),
         (0, 3, "SteelBlock", "None", 9),
@@ -149,26 +150,26 @@ dungeon(
 dungeon(
     "WKLY001",
     {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"},
-    growth=(2.35, 150, 1.3),
+    growth=(1.8, 70, 1.5),
     towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)],
 )
 dungeon(
     "WKLY002",
     {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"},
-    growth=(2.35, 150, 1.3),
+    growth=(1.8, 70, 1.5),
     rocks=[(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)],
 )
 dungeon(
     "WKLY003",
     {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"},
-    growth=(2.35, 150, 1.3),
+    growth=(1.8, 70, 1.5),
     rocks=[(1, 2, "Rock", "Shuriken", 6), (1, 3, "Rock", "Change", 6)],
     towers=[(0, 0, "Combo", 1), (2, 5, "Combo", 1)],
 )
 dungeon(
     "WKLY004",
     {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Healer Souler"},
-    growth=(2.35, 150, 1.3),
+    growth=(1.8, 70, 1.5),
     rocks=[(0, 5, "SteelBlock", "None", 6), (2, 0, "SteelBlock", "None", 6)],
     only=[(11, 25, "Speed")],
 )
@@ -177,13 +178,13 @@ dungeon(
 dungeon(
     "CLAN001",
     {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
-    growth=(2.4, 180, 1.25),
+    growth=(1.8, 80, 1.5),
     rocks=[(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)],
 )
 dungeon(
     "CLAN002",
     {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Beholder", 30: "Hunter Reinforcer Souler"},
-    growth=(2.4, 180, 1.25),
+    growth=(1.8, 80, 1.5),
     rocks=[(0, 1, "SteelBlock", "None", 7), (2, 4, "SteelBlock", "None", 7), (1, 3, "Rock", "Summon", 8)],
 )
 

@@ -39,7 +39,7 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
         const auto& dungeon = dungeons[static_cast<std::size_t>(cell / columns)];
         const int trophy = trophies[static_cast<std::size_t>(cell % columns)];
         outcomes[static_cast<std::size_t>(job)] =
-            Play(dungeon, level, DrawPersonAndHelper(trophy, botDecks, seed + game), seed + game);
+            Play(dungeon, level, DrawPersonAndHelper(trophy, person, botDecks, seed + game), seed + game);
       },
       progress);
 

@@ -4,13 +4,15 @@
 #include <string>
 #include <vector>
 
+#include "bots/bot_strategy.h"
 #include "rules/bots/alg_bot_deck.h"
 
 namespace Viza {
 
-/// How far players get in the dungeons, who play well, with the decks that people have at some trophy counts.
+/// How far players get in the dungeons with the decks that people have at some trophy counts.
 /// Beside them stands the helper who comes when nobody else does.
 struct DungeonTrials {
+  BotStrategy person;
   std::vector<std::string> dungeons;
   std::vector<int> trophies;
   int level = 0;   // of the dungeons

@@ -81,18 +81,17 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
   std::array<SimulatedSide, 2> sides{
       SideOf(PersonAt(trophy, person), botDecks, 0, random),
       SideOf({.trophy = {botTrophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
-  const auto strength = PelkBotDeckInfo::GetStrength(botTrophy, sides[1].profile.critical);
+  const auto strength = PelkBotDeckInfo::GetStrength(OfferedFor(botTrophy), sides[1].profile.critical);
   sides[1].epsilon = strength.epsilon;
   sides[1].botLevel = strength.botLevel;
   return sides;
 }
 
-std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const std::vector<AlgBotDeck>& botDecks,
-                                                 std::int32_t seed) {
+std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& person,
+                                                 const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  const BotStrategy good{.type = "pelk"};
-  return {SideOf(PersonAt(trophy, good), botDecks, 0, random),
-          SideOf(PersonAt(0, good), botDecks, 0, random)};
+  return {SideOf(PersonAt(trophy, person), botDecks, 0, random),
+          SideOf(PersonAt(0, {.type = "pelk"}), botDecks, 0, random)};
 }
 
 // ---- From all towers

@@ -19,9 +19,9 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
-/// The same person at its best, and the helper in dungeons.
-std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const std::vector<AlgBotDeck>& botDecks,
-                                                 std::int32_t seed);
+/// The same person, and the helper in dungeons.
+std::array<SimulatedSide, 2> DrawPersonAndHelper(int trophy, const BotStrategy& person,
+                                                 const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
 /// Two decks from all towers, equally grown: each with two or three dealers and something that helps them.
 std::array<SimulatedSide, 2> DrawEqualSides(int level, const BotStrategy& strategy, std::int32_t seed);

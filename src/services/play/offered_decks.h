@@ -7,4 +7,11 @@ namespace Viza {
 /// are equals, one is stronger.
 inline constexpr std::array kOfferedDecks{-300, 0, 0, 300};
 
+/// For how many trophies a deck is offered. With fewer than a thousand every bot plays like a beginner; so
+/// the better half of those decks is offered for a thousand, and its critical damage tells how well it plays.
+constexpr int OfferedFor(int deckTrophy) {
+  constexpr int kFirstGood = 500, kThousand = 1'000;
+  return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;
+}
+
 }  // namespace Viza

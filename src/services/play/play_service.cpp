@@ -88,19 +88,23 @@ static std::string NoteOf(const AlgTotalResult& deck) {
 }
 
 int PlayService::GetDeckTrophy(int trophy, int winStreak) {
-  constexpr int kForEachWin = 200, kMostWins = 10;
-  return std::clamp(trophy, 0, 1'000'000) + kForEachWin * std::clamp(winStreak, 0, kMostWins);
+  constexpr int kForEachWin = 300, kForEachLoss = 500, kMostGames = 10;
+  const int streak = std::clamp(winStreak, -kMostGames, kMostGames);
+  return std::max(0, std::clamp(trophy, 0, 1'000'000) + streak * (streak > 0 ? kForEachWin : kForEachLoss));
 }
 
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   if (m_botDecks.empty()) return {200, "[]"};
+  const int streak = Number(request.query, "win_streak", 0);
+  const bool isHelper = QueryValue(request.query, "game_mode") == "Coop";  // no worse one for whoever loses
   const int middle =
-      GetDeckTrophy(Number(request.query, "trophy", 0), Number(request.query, "win_streak", 0));
+      GetDeckTrophy(Number(request.query, "trophy", 0), isHelper ? std::max(0, streak) : streak);
   AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
   std::vector<PelkBotDeckInfo::Deck> decks;
   for (const int apart : kOfferedDecks) {
     const AlgTotalResult deck = AlgExtact::GetDeck(m_botDecks, std::max(0, middle + apart), random);
-    decks.push_back({ToHex(m_chance.Bytes(8)), deck.trophy, 1.0f / kOfferedDecks.size(), NoteOf(deck)});
+    decks.push_back(
+        {ToHex(m_chance.Bytes(8)), OfferedFor(deck.trophy), 1.0f / kOfferedDecks.size(), NoteOf(deck)});
   }
   return {200, WriteJson(decks)};
 }

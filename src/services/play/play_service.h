@@ -26,7 +26,7 @@ class PlayService {
   const std::vector<std::string>& Names() const { return m_names; }
 
   /// How far grown a deck must be to challenge such a player. Whoever wins again and again meets better ones,
-  /// until he loses.
+  /// who loses again and again meets worse ones (a streak below 0).
   static int GetDeckTrophy(int trophy, int winStreak);
 
  private:

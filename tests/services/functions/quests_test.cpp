@@ -17,13 +17,17 @@ class Quests : public Customer {
 };
 
 TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
-  Count(ProgressType::UpgradeAnyNormalTower, 1);
+  Count(ProgressType::MergeCount, 20);
   Count(ProgressType::PvpPlayed, 1);
-  EXPECT_FALSE(Complete(3)) << "not its turn";
+  EXPECT_FALSE(Complete(6)) << "not its turn";
   EXPECT_TRUE(Complete(1));
   EXPECT_FALSE(Complete(1));
   EXPECT_TRUE(WasCompletedBefore());
-  EXPECT_FALSE(Complete(3)) << "upgraded before the quest began";
+  EXPECT_FALSE(Complete(6)) << "merged before the quest began";
+  Count(ProgressType::MergeCount, 20);
+  EXPECT_TRUE(Complete(6));
+  Count(ProgressType::WinCount, 1);
+  EXPECT_TRUE(Complete(7)) << "its chest holds the cards that the next two ask for";
   Count(ProgressType::UpgradeAnyNormalTower, 1);
   EXPECT_TRUE(Complete(3));
   EXPECT_TRUE(Complete(4)) << "measured on the player's device";

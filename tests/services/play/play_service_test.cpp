@@ -112,7 +112,7 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
   }
 }
 
-TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgain) {
+TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses) {
   const auto trophiesOfDecks = [&](const char* streak) {
     std::vector<int> trophies;
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
@@ -120,9 +120,10 @@ TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgain) {
     for (const auto& deck : offered.decks) trophies.push_back(deck.trophy);
     return trophies;
   };
-  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{200, 500, 500, 800}));
-  EXPECT_EQ(trophiesOfDecks("-3"), trophiesOfDecks("0"));
-  EXPECT_GE(trophiesOfDecks("4")[0], 1000);
+  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{200, 1000, 1000, 1000})) << "with fewer none would play well";
+  EXPECT_EQ(trophiesOfDecks("-1"), (std::vector{0, 0, 0, 300}));
+  EXPECT_EQ(trophiesOfDecks("-3"), trophiesOfDecks("-1"));
+  EXPECT_GE(trophiesOfDecks("4")[0], 1400);
 }
 
 TEST_F(PlayServiceTest, RefusesNonsense) {

@@ -1,0 +1,87 @@
+#include "bots/simulation/careers.h"
+
+#include <algorithm>
+#include <array>
+
+#include "bots/simulation/duels.h"
+#include "bots/simulation/run_in_threads.h"
+#include "bots/simulation/simulated_hands.h"
+#include "engine/format.h"
+#include "records/results/game_result_rewards.h"
+#include "rules/battles/battle_rule.h"
+#include "rules/title_data_constants.h"
+
+namespace Viza {
+
+namespace {
+
+struct Game {
+  bool hasWon = false;
+  int trophy = 0, streak = 0, seconds = 0, wave = 0;  // trophies and streak as they are after it
+};
+
+/// The last game of each stage: the first ones decide whether somebody stays.
+constexpr std::array kStages{5, 15, 30, 60, 100, 150, 250, 400, 1'000};
+
+template <class Value>
+int Middle(std::vector<Game> games, Value value, std::size_t percent = 50) {
+  std::ranges::sort(games, {}, value);
+  return games[(games.size() - 1) * percent / 100].*value;
+}
+
+std::string LineOf(int first, int last, const std::vector<Game>& games) {
+  const auto share = [&](auto holds) {
+    return std::ranges::count_if(games, holds) * 100 / std::ssize(games);
+  };
+  return Format(
+      "{0} to {1}: {2} % won, trophies {3}, {4} · {5} · {6} s, wave 3 or later {7} %, best streak {8}\n",
+      first, last, share([](const Game& game) { return game.hasWon; }), Middle(games, &Game::trophy),
+      Middle(games, &Game::seconds, 10), Middle(games, &Game::seconds), Middle(games, &Game::seconds, 90),
+      share([](const Game& game) { return game.wave >= 3; }), Middle(games, &Game::streak, 100));
+}
+
+}  // namespace
+
+static std::vector<Game> Play(const Careers& careers, int number, const std::vector<AlgBotDeck>& botDecks) {
+  const ConstantsGeneral general{.wst = true};
+  std::vector<Game> played;
+  Game now;
+  for (int game = 0; game < careers.games; ++game) {
+    const std::int32_t seed = careers.seed + number * careers.games + game;
+    const auto sides = [&](int) {
+      return DrawPersonAndBot(now.trophy, now.streak, careers.person, botDecks, seed);
+    };
+    const DuelReport duel = PlayDuels(1, {.seed = seed}, 1, sides, {}).front();
+    now = {.hasWon = duel.winner == 0u,
+           .trophy = now.trophy,
+           .streak = NextStreak(now.streak, duel.winner == 0u),
+           .seconds = duel.seconds,
+           .wave = duel.wave};
+    now.trophy += now.hasWon ? BattleRule::wonTrophy(now.trophy, now.trophy, now.streak, general)
+                             : -BattleRule::lostTrophy(now.trophy, now.trophy);
+    played.push_back(now);
+  }
+  return played;
+}
+
+std::string Careers::Table(const std::vector<AlgBotDeck>& botDecks,
+                           const std::function<void(int done)>& progress) const {
+  std::vector<std::vector<Game>> lives(static_cast<std::size_t>(people));
+  RunInThreads(
+      people, threads,
+      [&](int number) { lives[static_cast<std::size_t>(number)] = Play(*this, number, botDecks); }, progress);
+  std::string text = "Games: won, trophies of half of them, length (shortest tenth, half, nine tenths)\n";
+  int first = 0;
+  for (const int stage : kStages) {
+    const int last = std::min(stage, games);
+    if (first >= last) break;
+    std::vector<Game> ofStage;
+    for (const std::vector<Game>& life : lives)
+      ofStage.insert(ofStage.end(), life.begin() + first, life.begin() + last);
+    text += LineOf(first + 1, last, ofStage);
+    first = last;
+  }
+  return text;
+}
+
+}  // namespace Viza
