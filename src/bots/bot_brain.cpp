@@ -7,7 +7,7 @@
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
-#include "rules/constants/board.h"
+#include "rules/constants/battle.h"
 #include "rules/global_common.h"
 
 namespace Viza {

@@ -8,7 +8,7 @@
 #include "bots/game_data_bridge.h"
 #include "engine/json.h"
 #include "engine/log.h"
-#include "rules/constants/board.h"
+#include "rules/constants/battle.h"
 #include "rules/towers/viza_type_extensions.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 #include <ratio>
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace Viza {
 
@@ -45,6 +46,20 @@ DateTime ToDateTimeIso8601Format(std::string_view text);
 
 /// Where in its period a repeating effect stands, from 0 to 1; all effects of a period keep step.
 float GetFxTimeRatio(float period);
+
+/// For what changes once a second: asked in each frame, it says yes in the first of each second.
+class EachSecond {
+ public:
+  bool HasBegun() {
+    const std::int32_t now = NowTimestamp();
+    return now != std::exchange(m_second, now);
+  }
+  /// The next answer is yes.
+  void Reset() { m_second = -1; }
+
+ private:
+  std::int32_t m_second = -1;
+};
 
 }  // namespace TimeHelper
 }  // namespace Viza

@@ -1,5 +1,5 @@
 #include "player/changes/player_cache.h"
-#include "rules/constants/board.h"
+#include "rules/constants/lobby.h"
 #include "worlds/signed_in_player.h"
 
 namespace Viza {

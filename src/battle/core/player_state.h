@@ -57,10 +57,8 @@ class PlayerState : public Referable {
   // ---- The hand, by slot, and the king
   PlayerPropertyList<int, 5> HandClassLevel{
       *this, StringCache::handSlotToClassLevelKeyName, Writer::Own, {.most = 100}},
-      HandPowerUp{*this,
-                  StringCache::handSlotToPowerUpKeyName,
-                  Writer::Own,
-                  {.most = Constants::powerUpCost.size() + 1}};
+      HandPowerUp{
+          *this, StringCache::handSlotToPowerUpKeyName, Writer::Own, {.most = Constants::kPowerUps + 1}};
   PlayerProperty<int> KingTowerClassLevel{
       *this, StringCache::KingTowerClassPropertyKey, Writer::Own, {.most = 100}},
       CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own, {.most = 1'000'000}};

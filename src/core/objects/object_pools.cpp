@@ -4,14 +4,37 @@
 
 namespace Viza {
 
+REGISTER_COMPONENT(PoolsOfFolder);
 REGISTER_COMPONENT(ObjectPools);
 REGISTER_COMPONENT(GlobalPools);
 
+ObjectPool* PoolsOfFolder::Make(const std::string& name) {
+  const std::string source = folder + "/" + name;
+  if (!HasTemplate(source)) return nullptr;
+  SceneObject& object = Object().AddChild(name);
+  object.SetActive(false);  // the pool wants to know its template when it is created
+  auto& pool = object.Add<ObjectPool>();
+  pool.sourceTemplate.name = source;
+  pool.homingToPool = true;
+  object.SetActive(true);
+  return &pool;
+}
+
 void ObjectPools::Initialize() {
   if (std::exchange(initialized, true)) return;
-  for (const SceneObject* group : Object().Children())
-    for (const SceneObject* pool : group->Children())
-      Pools[group->name][pool->name] = pool->Get<ObjectPool>();
+  for (const SceneObject* group : Object().Children()) {
+    Group& known = Pools[group->name];
+    known.folder = group->Get<PoolsOfFolder>();
+    for (const SceneObject* pool : group->Children()) known.pools[pool->name] = pool->Get<ObjectPool>();
+  }
+}
+
+ObjectPool* ObjectPools::Find(Group& group, std::string_view name) {
+  const auto known = group.pools.find(name);
+  if (known != group.pools.end()) return known->second.Get();
+  ObjectPool* made = group.folder ? group.folder->Make(std::string(name)) : nullptr;
+  if (made) group.pools.emplace(name, made);
+  return made;
 }
 
 SceneObject* ObjectPools::Instantiate(std::string_view id) {
@@ -20,8 +43,8 @@ SceneObject* ObjectPools::Instantiate(std::string_view id) {
   const auto group = Pools.find(id.substr(0, slash));
   if (group == Pools.end()) return nullptr;
   const std::string_view rest = id.substr(slash + 1);
-  const auto pool = group->second.find(rest.substr(0, rest.find('/')));
-  return pool != group->second.end() && pool->second ? pool->second->GetObjectRaw() : nullptr;
+  ObjectPool* pool = Find(group->second, rest.substr(0, rest.find('/')));
+  return pool ? pool->GetObjectRaw() : nullptr;
 }
 
 static PerWorld<Ref<GlobalPools>> s_instance;
@@ -38,7 +61,7 @@ void GlobalPools::OnCreated() {
 void GlobalPools::Initialize() {
   ObjectPools::Initialize();
   for (const auto& [name, group] : Pools)
-    for (const auto& [poolName, pool] : group)
+    for (const auto& [poolName, pool] : group.pools)
       if (pool) pool->homingToPool = true;
 }
 

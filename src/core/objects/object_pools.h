@@ -7,6 +7,17 @@
 
 namespace Viza {
 
+/// Beside a group of pools: each template of a folder has a pool there, made when it is first asked for.
+class PoolsOfFolder : public Component {
+ public:
+  /// None when the folder has no such template.
+  ObjectPool* Make(const std::string& name);
+
+ private:
+  std::string folder;
+  COMPONENT(PoolsOfFolder, Component, folder)
+};
+
 /// Pools by name, built from the tree below it: each child is a group, each child of a group a pool.
 class ObjectPools : public Component {
  public:
@@ -16,9 +27,15 @@ class ObjectPools : public Component {
 
  protected:
   virtual void Initialize();
-  std::map<std::string, std::map<std::string, Ref<ObjectPool>, std::less<>>, std::less<>> Pools;
+  struct Group {
+    Ref<PoolsOfFolder> folder;  // most have none
+    std::map<std::string, Ref<ObjectPool>, std::less<>> pools;
+  };
+  std::map<std::string, Group, std::less<>> Pools;
 
  private:
+  static ObjectPool* Find(Group& group, std::string_view name);
+
   bool initialized = false;
   COMPONENT(ObjectPools, Component)
 };

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "core/popups/popup.h"
 
 namespace Viza {
@@ -15,5 +17,11 @@ class SpinnerPopup : public Popup {
   Ref<SceneObject> spinnerTransform;
   COMPONENT(SpinnerPopup, Popup, spinnerTransform, rotateSpeed)
 };
+
+/// Covers the screen until what it returns is called, once or more. A server call does so on each outcome:
+///
+///     const auto stopWaiting = ShowSpinner();
+///     LobbyComponent::RequestAttendance(id, [=](const auto& reply) { … }, onError, stopWaiting);
+std::function<void()> ShowSpinner();
 
 }  // namespace Viza

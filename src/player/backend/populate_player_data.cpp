@@ -7,7 +7,7 @@
 #include "player/player_data_getter.h"
 #include "player/player_save_queue.h"
 #include "records/player_keys.h"
-#include "rules/constants/board.h"
+#include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 

@@ -1,9 +1,7 @@
 #include "popups/quests/quest_basic_item.h"
 
-#include "core/app_service.h"
 #include "core/content/example_content.h"
-#include "core/kits/advertisement_manager.h"
-#include "core/kits/tracking_manager.h"
+#include "core/kits/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
@@ -89,18 +87,9 @@ void QuestBasicItem::OnClickRefreshQuest() {
     popup.SetPopup(Texts::questRefreshAdPopup_Title(),
                    Format(Texts::questRefreshAdPopup_Desc(), m_quest.refreshCount));
     popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this)] {
-      const auto track = [](std::string_view event) {
-        return [event] { AppService::Tracking().Event(event); };
-      };
-      AppService::Tracking().Event("ad_quest_refresh_start");
-      AppService::Advertisement().ShowAdvertise(
-          "QuestRefresh", {.onSuccess =
-                               [self] {
-                                 AppService::Tracking().Event("ad_quest_refresh_complete");
-                                 if (self) self->RequestRefreshQuest();
-                               },
-                           .onFail = track("ad_quest_refresh_fail"),
-                           .onClosed = track("ad_quest_refresh_close")});
+      WatchAdvertisement("QuestRefresh", AdvertisementEvents::Of("ad_quest_refresh"), [self] {
+        if (self) self->RequestRefreshQuest();
+      });
     });
   });
 }

@@ -80,7 +80,7 @@ void SeasonPopup::OnFrame() {
       pass->Close();
     return Close();
   }
-  if (const int now = TimeHelper::NowTimestamp(); now != std::exchange(m_shownSecond, now)) Refresh();
+  if (m_second.HasBegun()) Refresh();
 }
 
 void SeasonPopup::Refresh() {

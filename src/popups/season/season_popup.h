@@ -43,7 +43,7 @@ class SeasonPopup : public FullPopup {
   Ref<ScrollView> scroll;
   std::vector<Ref<SeasonTierItem>> m_items;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
-  int m_shownSecond = 0;
+  TimeHelper::EachSecond m_second;
   COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, numberLabel, titleLabel, crownLabel,
             nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori, pendingObject,
             scroll, OnPurchasePassClicked, Preview)

@@ -1,8 +1,10 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <limits>
 
 #include "engine/world.h"
+#include "rules/constants/board.h"
 
 /// The numbers of a battle. Times in seconds.
 namespace Viza::Constants {
@@ -43,6 +45,9 @@ inline constexpr float maxStaticSlowEffect = 0.4f;
 inline constexpr float maxStaticSpeedUpEffect = std::numeric_limits<float>::max();
 inline constexpr float minTotalSpeedRate = 0.1f;
 inline constexpr int MaxDungeonStageLevelCount = 5;
+inline constexpr int maxVizaUpgradeLevel = 5;
+inline constexpr std::array<int, kPowerUps> powerUpCost{100, 200, 400, 700};  // SP of each power-up
+inline constexpr int maxVizaLogicTick = 1000;
 
 // Towers
 

@@ -1,20 +1,18 @@
 #pragma once
-#include <array>
+#include <cstddef>
 
-/// The size of boards, decks and hands, and what bounds their numbers.
+/// The shape of boards and hands. Headers are built on it: a number that is only tuned belongs to another
+/// theme, so that changing it rebuilds little.
 namespace Viza::Constants {
 
 inline constexpr int vizaFieldRow = 3;
 inline constexpr int vizaFieldColumn = 6;
 inline constexpr int vizaFieldColumnForBattle = 5;  // in a duel
 inline constexpr int vizaFieldRowForKingTower = 9;  // stands for the king tower's place
-inline constexpr int decksCount = 5;                // decks that a player owns
 inline constexpr int handVizaCount = 5;             // towers in a deck
 inline constexpr int kingTowerCount = 1;
 inline constexpr int maxDotCount = 7;
-inline constexpr int maxVizaUpgradeLevel = 5;
-inline constexpr std::array powerUpCost{100, 200, 400, 700};  // SP of each power-up in a battle
-inline constexpr int maxVizaLogicTick = 1000;
-inline constexpr int MaxSP = 1'000'000'000;
+inline constexpr std::size_t kPowerUps = 4;  // steps of one tower in a battle
+inline constexpr int MaxSP = 1'000'000'000;  // what a client may claim to have
 
 }  // namespace Viza::Constants

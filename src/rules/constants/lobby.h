@@ -7,6 +7,7 @@ namespace Viza::Constants {
 
 // Prices and limits of the lobby
 
+inline constexpr int decksCount = 5;  // decks that a player owns
 inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/objects/engine_extensions.h"
-#include "rules/constants/board.h"
+#include "rules/constants/lobby.h"
 #include "widgets/tabs/tab_button.h"
 
 namespace Viza {

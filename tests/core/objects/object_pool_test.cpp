@@ -15,9 +15,11 @@ class ObjectPoolTest : public OneWorld {
  protected:
   ObjectPoolTest() {
     AddTemplate("Bullet", "<Object/>");
+    AddTemplate("toys/Ball", "<Object/>");
     AddTemplate("Pools", R"x(
       <Object component="GlobalPools">
         <Object name="Popup"><ObjectPool name="Hint" source-template="Bullet"/></Object>
+        <Object name="Toy"><Add component="PoolsOfFolder" folder="toys"/></Object>
       </Object>)x");
   }
   ObjectPool& NewPool(int initialSize, bool dontCreateMore) {
@@ -83,8 +85,14 @@ TEST_F(ObjectPoolTest, GlobalPoolsAnswerByName) {
   Instantiate("Pools");
   SceneObject* popup = GlobalPools::instance()->Instantiate("Popup/Hint");
   ASSERT_TRUE(popup && popup->OwnActive());
-  for (const char* unknown : {"Hint", "Popup/None", "None/Hint"})
+  for (const char* unknown : {"Hint", "Popup/None", "None/Hint", "Toy/None"})
     EXPECT_FALSE(GlobalPools::instance()->Instantiate(unknown)) << unknown;
+
+  SceneObject* ball = GlobalPools::instance()->Instantiate("Toy/Ball");
+  ASSERT_TRUE(ball && ball->OwnActive());
+  ReturnOrDestroy(*ball);
+  Frames(3);
+  EXPECT_EQ(GlobalPools::instance()->Instantiate("Toy/Ball"), ball) << "a folder's pool keeps what it made";
 
   GlobalPools* first = GlobalPools::instance();
   SceneObject& second = Instantiate("Pools");

@@ -8,7 +8,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/player_season.h"
-#include "rules/constants/board.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/season/season_change.h"

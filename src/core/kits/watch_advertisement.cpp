@@ -1,0 +1,29 @@
+#include "core/kits/watch_advertisement.h"
+
+#include "core/app_service.h"
+#include "core/kits/advertisement_manager.h"
+#include "core/kits/tracking_manager.h"
+
+namespace Viza {
+
+AdvertisementEvents AdvertisementEvents::Of(const std::string& feature) {
+  return {feature + "_start", feature + "_complete", feature + "_fail", feature + "_close"};
+}
+
+void WatchAdvertisement(const std::string& placement, const AdvertisementEvents& events,
+                        std::function<void()> onWatched, std::function<void()> onOver) {
+  const auto step = [parameters = events.parameters](const std::string& event, std::function<void()> then) {
+    return [=] {
+      AppService::Tracking().Event(event, parameters);
+      if (then) then();
+    };
+  };
+  step(events.start, {})();
+  AppService::Advertisement().ShowAdvertise(placement,
+                                            {.onSuccess = step(events.complete, std::move(onWatched)),
+                                             .onFail = step(events.fail, onOver),
+                                             .onClosed = step(events.close, onOver),
+                                             .onNotShown = onOver});
+}
+
+}  // namespace Viza
