@@ -2,7 +2,6 @@
 #include "lobby/shop/shop_item.h"
 
 #include "player/player_data.h"
-#include "rules/color_helper.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type_helper.h"
@@ -81,7 +80,7 @@ void ShopItem::SetItemAsViza(VizaType type, int amount) {
   ShowGoods(RewardType::Viza);
   title->text = Texts::GetVizaInfo(type).name;
   rarityTitle->text = Texts::GetRarity(rarity);
-  rarityTitle->colour = ColorHelper::GetRarityColor(rarity);
+  rarityTitle->colour = InkOf(rarity);
   rarityBack->SetRarity(rarity);
   mainVizaImage->sprite = UIPools::GetVizaInventorySprite(type);
   mainVizaAmount->text = "x" + Texts::GetCommonInt(amount, true);
@@ -96,7 +95,7 @@ void ShopItem::SetItemAsChest(std::string_view name, Rarity rarity) {
   ShowGoods(RewardType::Chest);
   title->text = Texts::GetChestName(name);
   rarityTitle->text = Texts::GetRarity(rarity);
-  rarityTitle->colour = ColorHelper::GetRarityColor(rarity);
+  rarityTitle->colour = InkOf(rarity);
   rarityBack->SetRarity(rarity);
   mainChestImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(name));
 }
