@@ -1,6 +1,7 @@
 // What a shop item looks like. What happens when it is tapped is in shop_item_purchases.cpp.
 #include "lobby/shop/shop_item.h"
 
+#include "core/images/colours.h"
 #include "player/player_data.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
@@ -80,7 +81,7 @@ void ShopItem::SetItemAsViza(VizaType type, int amount) {
   ShowGoods(RewardType::Viza);
   title->text = Texts::GetVizaInfo(type).name;
   rarityTitle->text = Texts::GetRarity(rarity);
-  rarityTitle->colour = InkOf(rarity);
+  rarityTitle->colour = ColourOf(rarity);
   rarityBack->SetRarity(rarity);
   mainVizaImage->sprite = UIPools::GetVizaInventorySprite(type);
   mainVizaAmount->text = "x" + Texts::GetCommonInt(amount, true);
@@ -95,7 +96,7 @@ void ShopItem::SetItemAsChest(std::string_view name, Rarity rarity) {
   ShowGoods(RewardType::Chest);
   title->text = Texts::GetChestName(name);
   rarityTitle->text = Texts::GetRarity(rarity);
-  rarityTitle->colour = InkOf(rarity);
+  rarityTitle->colour = ColourOf(rarity);
   rarityBack->SetRarity(rarity);
   mainChestImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(name));
 }

@@ -18,7 +18,4 @@ class RarityBack : public Component {
   COMPONENT(RarityBack, Component, rarityBackImage, legendBack)
 };
 
-/// For words on dark ground: the hue of the rim, light enough to read.
-Colour InkOf(Rarity rarity);
-
 }  // namespace Viza

@@ -4,12 +4,16 @@
 #include "rules/color_helper.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
-#include "widgets/cards/rarity_back.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(SimpleViza);
+
+/// In the hue of the card's rim, light enough for its dark ground.
+static Colour LevelColour(Rarity rarity) {
+  return Mix(ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(rarity)), kWhite, 0.45f);
+}
 
 void SimpleViza::SetViza(VizaType type, int classLevel, bool cardImage) {
   vizaType = type;
@@ -18,7 +22,7 @@ void SimpleViza::SetViza(VizaType type, int classLevel, bool cardImage) {
   vizaImage->sprite = cardImage ? UIPools::GetVizaCardSprite(type) : UIPools::GetVizaInventorySprite(type);
   if (!levelText) return;
   levelText->text = Format(Texts::classText(), RarityRule::GetVizaLevel(rarity, classLevel));
-  levelText->colour = InkOf(rarity);
+  levelText->colour = LevelColour(rarity);
 }
 
 void SimpleViza::SetLevelActive(bool active, std::string_view customText) {
