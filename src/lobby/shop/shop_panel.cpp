@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "core/app_service.h"
+#include "core/kits/customer_support_manager.h"
 #include "lobby/frame/scroll_target_content.h"
 #include "lobby/shop/shop_section.h"
 #include "player/player_data_ready.h"
+#include "texts/localization_manager.h"
 
 namespace Viza {
 
@@ -32,9 +35,12 @@ Routine ShopPanel::StartSections() {
 
 void ShopPanel::OnPanelVisible(bool isVisible) {
   BasePanel::OnPanelVisible(isVisible);
+  shopNotice->SetActive(LocalizationManager::MustShowRefundNotice());
   if (!m_isStarted) return;
   for (ShopSection* section : Sections()) section->OnPanelVisible(isVisible);
 }
+
+void ShopPanel::OpenRefundDetails() { AppService::CustomerSupport().OpenRefund(); }
 
 ScrollTargetContent* ShopPanel::ScrollTo(std::string_view key, bool immediately) {
   ScrollTargetContent* target = BasePanel::ScrollTo(key, immediately);

@@ -15,14 +15,16 @@ class ShopPanel : public BasePanel {
   void OnPanelVisible(bool isVisible) override;
   /// Brings the place into the middle, or its upper edge to the top when it is too long for that.
   ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
+  void OpenRefundDetails();
 
  private:
   std::vector<ShopSection*> Sections() const;
   Routine StartSections();
 
   Ref<ScrollView> scroll;
+  Ref<SceneObject> shopNotice;  // on refunds, where the law asks for it
   bool m_isStarted = false;
-  COMPONENT(ShopPanel, BasePanel, scroll)
+  COMPONENT(ShopPanel, BasePanel, scroll, shopNotice, OpenRefundDetails)
 };
 
 }  // namespace Viza
