@@ -165,8 +165,13 @@ void BattlePanel::OnAdStoreButtonClicked() {
       [](AdvertisementStorePopup& popup) { popup.Populate(); });
 }
 
+/// With all that can stand on it.
 void BattlePanel::Preview() {
+  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 50);
+  SealedContentsManager::instance().Init();
+  SealedContentsManager::instance().RefreshAll();
   battleButton->Preview();
+  adBuffLobby->Preview();
   sevenDaysMissionButton->SetActive(true);
   leaderboardBubble->Object().SetActive(true);
 }

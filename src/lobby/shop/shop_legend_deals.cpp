@@ -52,6 +52,7 @@ void ShopLegendDeals::OnLegendDealChanged() {
   if (!player.legend_deal) return;
   const int count = player.legend_deal->refreshCount, most = static_cast<int>(Costs().size()),
             cost = RefreshCost();
+  timeLeftText->text = TimeHelper::GetRemainingText(player.legend_deal->nextRefreshTimestamp);
   renewText->text = Format("{0}<size=30> ({1}/{2})", Texts::shopDailyDealRefreshFormat(), count, most);
   renewCostText->text = cost == 0 ? Texts::shopDailyDealRefreshFree() : ToText(cost, "N0");
   coinIconObject->SetActive(cost > 0);
@@ -134,6 +135,7 @@ void ShopLegendDeals::Preview() {
                                          .productId = product.productId});
   }
   OnLegendDealChanged();
+  Object().SetActive(true);
 }
 
 }  // namespace Viza
