@@ -16,9 +16,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(TicketChest);
 
-void TicketChest::Bind(GachaChestType type, PendingCover& cover) {
+void TicketChest::Bind(GachaChestType type) {
   m_type = type;
-  m_cover = &cover;
   const bool isPlatinum = type == GachaChestType::Platinum;
   chestImage->sprite = isPlatinum ? "pool/shop_chest_platinum" : "pool/shop_chest_3";
   ticketImage->sprite = isPlatinum ? "currency/platinum_ticket" : "currency/coop_ticket";
@@ -47,7 +46,7 @@ void TicketChest::OpenGacha() {
 }
 
 void TicketChest::Open(bool isAdWatched) const {
-  GachaOffer(m_type).Open(1, isAdWatched, *m_cover, [](const AddedResult& added) {
+  GachaOffer(m_type).Open(1, isAdWatched, *pendingCover, [](const AddedResult& added) {
     Spotlight::sceneCommand()->OpenPopup<SingleUnboxingPopup>(
         [&](SingleUnboxingPopup& popup) { popup.SetContent(added.towers.front()); });
   });
@@ -62,7 +61,7 @@ int TicketChest::AdvertisementUnlocksAt() const {
 }
 
 void TicketChest::OnFrame() {
-  if (m_cover && m_second.HasBegun()) UpdateAdButtonLabel();
+  if (m_second.HasBegun()) UpdateAdButtonLabel();
 }
 
 void TicketChest::UpdateAdButtonLabel() {
