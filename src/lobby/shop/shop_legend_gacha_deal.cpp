@@ -68,6 +68,7 @@ void ShopLegendGachaDeal::OnFrame() {
 }
 
 void ShopLegendGachaDeal::OpenGacha(int amount) {
+  if (pendingCover->IsPending()) return;
   if (!Offer().IsEnough(amount))
     return AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithDiamond());
   Offer().Open(amount, false, *pendingCover,
@@ -79,7 +80,7 @@ void ShopLegendGachaDeal::OpenGacha(int amount) {
                    return;
                  }
                  scene.OpenPopup<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) {
-                   popup.SetContent(ChestType::Class4, added);
+                   popup.SetContent(ChestType::Legend, added);
                    popup.SetEffectPosition(from);
                  });
                });

@@ -40,6 +40,7 @@ void TicketChest::BindTicketLabel() {
 }
 
 void TicketChest::OpenGacha() {
+  if (pendingCover->IsPending()) return;
   if (!GachaOffer(m_type).IsEnough(1))
     return AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
   Open(false);

@@ -74,6 +74,7 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
     SCOPED_TRACE(price);
     const int before = (player.*owned)(), cards = Cards();
     button.Click();
+    button.Click();  // in haste
     Wait(1);
     EXPECT_EQ(CloseFront(), reveal);
     EXPECT_EQ((player.*owned)(), before - price);
