@@ -1,10 +1,10 @@
 #include "lobby/shop/ticket_chest.h"
 
 #include "core/kits/watch_advertisement.h"
-#include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "lobby/shop/shop_purchase.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "records/lobby_records.h"
 #include "rules/color_helper.h"
@@ -41,8 +41,7 @@ void TicketChest::BindTicketLabel() {
 
 void TicketChest::OpenGacha() {
   if (pendingCover->IsPending()) return;
-  if (!GachaOffer(m_type).IsEnough(1))
-    return AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
+  if (!GachaOffer(m_type).IsEnough(1)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
   Open(false);
 }
 
