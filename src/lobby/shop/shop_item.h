@@ -39,6 +39,7 @@ class ShopItem : public Component {
   void OnDailyDealClicked();
   void TakeFreeCurrency();
   void OpenDealPopup();
+  void BuyDeal();
   void OpenChestInfo();
   void BuyDailyDealChest();
   void OpenQuoriChestInfo();

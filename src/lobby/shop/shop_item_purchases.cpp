@@ -1,5 +1,6 @@
 // What happens when a shop item is tapped.
 #include "core/popups/toast_message.h"
+#include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
@@ -10,6 +11,7 @@
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
+#include "popups/rewards/earn_reward.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
@@ -90,7 +92,33 @@ void ShopItem::TakeFreeCurrency() {
       });
 }
 
-void ShopItem::OpenDealPopup() {}
+void ShopItem::OpenDealPopup() {
+  const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
+  const std::string price =
+      priceType == PriceType::Free
+          ? std::string(Texts::shopDailyDealRefreshFree())
+          : Format("{0} {1}", ToText(priceAmount, "N0"),
+                   priceType == PriceType::Coin ? Texts::coinText() : Texts::diamondText());
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+    popup.SetPopup(title->text.Shown(), Format("x{0}\n{1}", reward->amount, price));
+    popup.onYes.Add(this, [this, updatedAt] {
+      if (!IsStillOffered(updatedAt) || !CheckPrice()) return;
+      ShopPurchase::PlayClickSound(priceType);
+      BuyDeal();
+    });
+  });
+}
+
+void ShopItem::BuyDeal() {
+  const Vec2 from = Object().WorldPosition();
+  ShopComponent::BuyDailyDeal(
+      id, from,
+      [type = reward->type, from](const AddedResult& added) {
+        PlaySound("Purchased");
+        EarnReward(type, added, {}, {.place = from});
+      },
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Wait(*pendingCover));
+}
 
 void ShopItem::OpenChestInfo() {
   if (GuidanceHelper::ImmediatelyGetDailyDeal() && priceType == PriceType::Free) return BuyDailyDealChest();
