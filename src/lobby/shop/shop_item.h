@@ -42,6 +42,7 @@ class ShopItem : public Component {
   void BuyDeal();
   void OpenChestInfo();
   void BuyDailyDealChest();
+  const QuoriChest* Offer() const;  // null for what is no chest of the shop
   void OpenQuoriChestInfo();
   void BuyQuoriChest();
   bool IsStillOffered(int dealsUpdatedAt) const;

@@ -143,23 +143,30 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Chests that are always there
 
+const QuoriChest* ShopItem::Offer() const {
+  const auto& offers = PlayerData::instance().quoriChests;
+  return static_cast<std::size_t>(id) < offers.size() ? &offers[static_cast<std::size_t>(id)] : nullptr;
+}
+
 void ShopItem::OpenQuoriChestInfo() {
-  const QuoriChest& offer = PlayerData::instance().quoriChests[static_cast<std::size_t>(id)];
-  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, &offer](ChestInfoPopup& popup) {
+  const QuoriChest* offer = Offer();
+  if (!offer) return;
+  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, offer](ChestInfoPopup& popup) {
     const auto buy = [self = Ref<ShopItem>(this)](int) {
       if (!self || !self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
       self->BuyQuoriChest();
     };
-    popup.SetPopupAsQuoriChest(offer, buy, {});
+    popup.SetPopupAsQuoriChest(*offer, buy, {});
   });
 }
 
 void ShopItem::BuyQuoriChest() {
+  const QuoriChest* offer = Offer();
+  if (!offer) return;
   const Vec2 from = Object().WorldPosition();
-  const QuoriChest& offer = PlayerData::instance().quoriChests[static_cast<std::size_t>(id)];
-  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer.name, from), {},
+  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer->name, from), {},
                                ShopPurchase::Wait(*pendingCover));
 }
 
