@@ -19,6 +19,7 @@
 #include "player/session/online_manager.h"
 #include "popups/quests/quest_main_popup.h"
 #include "popups/ranking/leaderboard_popup.h"
+#include "popups/trophies/tier_popup.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
@@ -88,10 +89,13 @@ void BattlePanel::OnPlayerDataChanged() {
   battleButton->Setup();
 }
 
-/// The counters are shown once more, without the look at the tier.
+/// The counters are shown once more afterwards, without the look at the tier.
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
-  CallAfter(this, 0.5f, [] { PlayerDataManager::instance().CloseTierPopup(); });
+  Spotlight::sceneCommand()->OpenPopup<TierPopup>([&](TierPopup& popup) {
+    popup.SetPopup(previous, tier);
+    popup.onClose.Add(&popup, [] { PlayerDataManager::instance().CloseTierPopup(); });
+  });
 }
 
 void BattlePanel::OnPanelChanged(bool isCurrent) {
