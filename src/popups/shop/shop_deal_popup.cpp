@@ -6,6 +6,7 @@
 #include "engine/motion/tween.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "rules/rewards/reward_records.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 #include "widgets/cards/viza_gauge.h"
@@ -67,19 +68,15 @@ void ShopDealPopup::OnYesPressed() {
 
 // ---- The purchase is done
 
-void ShopDealPopup::SetContentResult(int addedDices, int addedCoins, int addedDiamonds) {
+void ShopDealPopup::SetContentResult(const AddedResult& added) {
   m_isCollected = true;
   yesButton->Object().SetActive(false);
   collectedObject->SetActive(true);
   SetPending(false);
   const Vec2 from = picture->Object().WorldPosition();
-  if (addedDices > 0) {
-    CountDown(addedDices);
-  } else if (addedCoins > 0) {
-    PlayerCache::UpdateCoins(addedCoins, from, true, false, FlyingType::Mass);
-  } else if (addedDiamonds > 0) {
-    PlayerCache::UpdateDiamonds(addedDiamonds, from, true, false, FlyingType::Mass);
-  }
+  if (added.coin > 0) PlayerCache::UpdateCoins(added.coin, from, true, false, FlyingType::Mass);
+  if (added.diamond > 0) PlayerCache::UpdateDiamonds(added.diamond, from, true, false, FlyingType::Mass);
+  if (!added.towers.empty()) CountDown(added.towers.front().amount);
 }
 
 /// The cards go over into the gauge. The player's record holds them already.
@@ -112,7 +109,7 @@ void ShopDealPopup::OnDailyDealChanged() {
 void ShopDealPopup::Preview() {
   PlayerData::instance().dailyDeal = {.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 1000};
   SetTitle(Texts::GetVizaInfo(VizaType::Soul).fullName);
-  SetContent({.type = RewardType::Viza, .vizaType = VizaType::Soul, .amount = 8, .priceAmount = 800}, {}, {});
+  SetContent({.type = RewardType::Viza, .vizaType = VizaType::Soul, .amount = 8, .priceAmount = 800}, {});
 }
 
 }  // namespace Viza

@@ -11,6 +11,7 @@
 namespace Viza {
 
 class VizaGauge;
+struct AddedResult;
 
 /// One of the daily deals with its price. After the purchase it shows how far the new cards bring the player.
 /// It buys nothing itself: its opener does.
@@ -19,9 +20,9 @@ class ShopDealPopup : public Popup {
   using Action = std::function<void()>;
 
   void SetTitle(std::string_view text) { titleText->text = text; }
-  /// Both actions may be absent.
-  void SetContent(const CommonReward& deal, Action onYes, Action onClosed);
-  void SetContentResult(int addedDices, int addedCoins, int addedDiamonds);
+  void SetContent(const CommonReward& deal, Action onYes, Action onClosed = {});
+  /// Coins and diamonds fly to their counters from here.
+  void SetContentResult(const AddedResult& added);
   /// While the server is asked.
   void SetPending(bool isPending);
 
