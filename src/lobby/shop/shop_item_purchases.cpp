@@ -1,6 +1,5 @@
 // What happens when a shop item is tapped.
 #include "core/popups/toast_message.h"
-#include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
@@ -11,7 +10,7 @@
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
-#include "popups/rewards/earn_reward.h"
+#include "popups/shop/shop_deal_popup.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
@@ -93,31 +92,30 @@ void ShopItem::TakeFreeCurrency() {
 }
 
 void ShopItem::OpenDealPopup() {
-  const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
-  const std::string price =
-      priceType == PriceType::Free
-          ? std::string(Texts::shopDailyDealRefreshFree())
-          : Format("{0} {1}", ToText(priceAmount, "N0"),
-                   priceType == PriceType::Coin ? Texts::coinText() : Texts::diamondText());
-  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
-    popup.SetPopup(title->text.Shown(), Format("x{0}\n{1}", reward->amount, price));
-    popup.onYes.Add(this, [this, updatedAt] {
-      if (!IsStillOffered(updatedAt) || !CheckPrice()) return;
-      ShopPurchase::PlayClickSound(priceType);
-      BuyDeal();
+  Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([this](ShopDealPopup& popup) {
+    popup.SetTitle(title->text.Shown());
+    popup.SetContent(*reward, [self = Ref<ShopItem>(this), shown = Ref<ShopDealPopup>(&popup)] {
+      if (self && self->CheckPrice()) self->BuyDeal(shown);
     });
   });
 }
 
-void ShopItem::BuyDeal() {
-  const Vec2 from = Object().WorldPosition();
+/// The popup stays, and shows what came.
+void ShopItem::BuyDeal(const Ref<ShopDealPopup>& popup) {
+  ShopPurchase::PlayClickSound(priceType);
+  popup->SetPending(true);
+  pendingCover->SetPending(true);
   ShopComponent::BuyDailyDeal(
-      id, from,
-      [type = reward->type, from](const AddedResult& added) {
+      id, Object().WorldPosition(),
+      [popup](const AddedResult& added) {
         PlaySound("Purchased");
-        EarnReward(type, added, {}, {.place = from});
+        if (popup) popup->SetContentResult(added);
       },
-      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Wait(*pendingCover));
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); },
+      [popup, cover = pendingCover] {
+        if (popup) popup->SetPending(false);
+        if (cover) cover->SetPending(false);
+      });
 }
 
 void ShopItem::OpenChestInfo() {
