@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 #include <SDL.h>
 
+#include <cmath>
+
 #include "allocations.h"
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
@@ -10,6 +12,7 @@
 #include "engine/stage.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/page_swiper.h"
+#include "lobby/shop/shop_panel.h"
 #include "services/embedded_services.h"
 
 namespace Viza {
@@ -94,6 +97,20 @@ void LobbyFrameWhileAPageTurns(benchmark::State& state) {
   }
 }
 BENCHMARK(LobbyFrameWhileAPageTurns)->Unit(benchmark::kMillisecond);
+
+void ShopFrameWhileItScrolls(benchmark::State& state) {
+  Home home;
+  home.Settle();
+  MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
+  home.Settle();
+  ScrollView& scroll = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
+  int frame = 0;
+  for (auto _ : state) {
+    scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.Limit()));
+    home.Frame();
+  }
+}
+BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Viza

@@ -24,6 +24,7 @@
 #include "popups/ranking/leaderboard_popup.h"
 #include "popups/shop/advertisement_buff_popup.h"
 #include "popups/shop/advertisement_store_popup.h"
+#include "popups/trophies/tier_popup.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
@@ -94,10 +95,13 @@ void BattlePanel::OnPlayerDataChanged() {
   adBuffLobby->Bind();
 }
 
-/// The counters are shown once more, without the look at the tier.
+/// The counters are shown once more afterwards, without the look at the tier.
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
-  CallAfter(this, 0.5f, [] { PlayerDataManager::instance().CloseTierPopup(); });
+  Spotlight::sceneCommand()->OpenPopup<TierPopup>([&](TierPopup& popup) {
+    popup.SetPopup(previous, tier);
+    popup.onClose.Add(&popup, [] { PlayerDataManager::instance().CloseTierPopup(); });
+  });
 }
 
 void BattlePanel::OnPanelChanged(bool isCurrent) {
