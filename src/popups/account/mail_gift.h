@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "records/inbox.h"
+
+namespace Viza {
+
+class UIRewardFrame;
+
+/// A thing that lies in a letter.
+class MailGift : public Component {
+ public:
+  void Show(const Mail& mail, const MailReward& reward);
+
+ private:
+  Ref<UIRewardFrame> rewardFrame;
+  Ref<Image> icon;
+  Ref<Label> amountText;
+  Ref<SceneObject> limitedObject;
+  COMPONENT(MailGift, Component, rewardFrame, icon, amountText, limitedObject)
+};
+
+}  // namespace Viza
