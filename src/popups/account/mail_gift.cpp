@@ -2,6 +2,7 @@
 
 #include "engine/format.h"
 #include "popups/account/mail_looks.h"
+#include "popups/rewards/reward_info.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
@@ -10,11 +11,14 @@ namespace Viza {
 REGISTER_COMPONENT(MailGift);
 
 void MailGift::Show(const Mail& mail, const MailReward& reward) {
+  m_reward = reward;
   rewardFrame->Show(reward);
   icon->sprite = MailLooks::Picture(mail, reward);
   const bool isCounted = !RewardTypeHelper::IsCurrencyType(reward.type);
   amountText->text = Format(isCounted ? "×{0:N0}" : "{0:N0}", reward.amount);
   limitedObject->SetActive(reward.limitedId > 0);
 }
+
+void MailGift::OnClicked() { ShowRewardInfo(Object(), m_reward); }
 
 }  // namespace Viza
