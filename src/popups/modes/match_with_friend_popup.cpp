@@ -2,6 +2,7 @@
 
 #include "core/content/example_content.h"
 #include "engine/format.h"
+#include "engine/letters.h"
 #include "player/backend/clan_component.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/session/match_helper.h"
@@ -39,8 +40,10 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   ResetText();
 }
 
+/// Codes have no capitals, but a friend may write them so.
 void MatchWithFriendPopup::OnValueChanged(const std::string& text) {
-  roomId = text;
+  roomId = ToLower(text);
+  if (roomId != text) inputField->SetSilently(roomId);
   ResetText();
 }
 
@@ -55,8 +58,15 @@ void MatchWithFriendPopup::ResetText() {
   confirmButton->Object().SetActive(!CanBeShared());
 }
 
+/// Only the hosts of a mirror event open its rooms; everybody may join them.
+bool MatchWithFriendPopup::isMirrorLock() const {
+  return gameMode == GameMode::Mirror && roomId.size() < kCodeLength &&
+         !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
+}
+
 void MatchWithFriendPopup::OnFrame() {
-  inputField->interactable = confirmButton->interactable = !isWaiting;
+  inputField->interactable = !isWaiting;
+  confirmButton->interactable = !isWaiting && !isMirrorLock();
   const OnlineManager& session = *OnlineManager::instance.Get();
   if (isWaitingForJoiner && session.needToCheckPhotonConnectionForMatchPopup && !session.isReady())
     GiveUp(m_failures.onNetworkFail);
@@ -65,7 +75,7 @@ void MatchWithFriendPopup::OnFrame() {
 // ---- Into the room
 
 void MatchWithFriendPopup::OnConfirm() {
-  if (isWaiting) return;
+  if (isWaiting || isMirrorLock()) return;
   isWaiting = true;
   ResetText();
   if (isValid()) return m_join.Start(Join());

@@ -41,6 +41,7 @@ class MatchWithFriendPopup : public Popup {
   void EndSharing(void (ChatManager::*end)(GameMode, const std::string& roomId, const std::string& targetId));
   bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
+  bool isMirrorLock() const;
 
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;

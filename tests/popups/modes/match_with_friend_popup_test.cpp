@@ -44,5 +44,10 @@ TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
   EXPECT_EQ(Code(), "nope");
 }
 
+TEST_F(FriendRoom, TakesACodeInCapitals) {
+  fields.front()->SetText("AB1C");
+  EXPECT_EQ(Code(), "ab1c");
+}
+
 }  // namespace
 }  // namespace Viza
