@@ -20,7 +20,7 @@
 #include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
-#include "lobby/frame/shop_panel.h"
+#include "lobby/shop/shop_panel.h"
 #include "lobby/quests/seven_days_mission_popup.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/quest_component.h"
