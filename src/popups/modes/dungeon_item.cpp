@@ -39,7 +39,7 @@ void DungeonItem::SetItem(const DungeonEntry& entry) {
   matchBadge->Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each,
                    {NotificationType::DungeonHeartAvailable});
   matchBadge->SetIndex(DungeonHelper::GetDungeonStageUniqueIndex(entry.id));
-  if (isOpen && !m_bosses.IsRunning()) m_bosses.Start(SetBossWave());
+  LoadBosses();
 }
 
 // ---- A dungeon that is open for some days tells how long
@@ -62,6 +62,11 @@ void DungeonItem::OnFrame() {
 }
 
 // ---- Its bosses
+
+void DungeonItem::LoadBosses() {
+  if (IsActiveAndEnabled() && openObject->OwnActive() && !m_entry.id.empty() && !m_bosses.IsRunning())
+    Start(SetBossWave(), m_bosses);
+}
 
 /// They stand in the dungeon's wave file, which may still be on its way.
 Routine DungeonItem::SetBossWave() {

@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 
-#include "core/objects/safe_routine.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 #include "popups/modes/dungeon_entries.h"
@@ -22,6 +21,7 @@ class DungeonItem : public Component {
   const DungeonEntry& Entry() const { return m_entry; }
   /// Its reward was taken: a chest flies up, and leaves the next one behind.
   void PlayFxRewarded() { animator->SetTrigger("Rewarded"); }
+  void OnEnabled() override { LoadBosses(); }
   void OnFrame() override;
   void Preview();
 
@@ -31,6 +31,7 @@ class DungeonItem : public Component {
   void OnMatchButtonClicked();
   void OnClickLockedArea();
   void ShowTime();
+  void LoadBosses();
   Routine SetBossWave();
   void ShowWaves(const DungeonWaveInfo& info);
 
@@ -45,7 +46,7 @@ class DungeonItem : public Component {
   DungeonEntry m_entry;
   TimeHelper::EachSecond m_second;
   std::shared_ptr<const DungeonWaveInfo> m_waves;  // those that are shown
-  SafeRoutine m_bosses{this};
+  RoutineHandle m_bosses;
   COMPONENT(DungeonItem, Component, animator, title, lockedText, steps, rewardButton, openObject,
             lockedObject, matchButton, claimButton, bossAreaObject, bossWaves, rewardBadge, matchBadge,
             openHeight, lockedHeight, Preview, OnMatchButtonClicked, OnClickLockedArea)

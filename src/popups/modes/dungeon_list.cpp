@@ -8,8 +8,11 @@
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "player/session/auth_manager.h"
+#include "popups/modes/dungeon_bubble.h"
 #include "popups/modes/dungeon_chapter.h"
 #include "popups/modes/dungeon_item.h"
+#include "records/dungeons/dungeon_progress.h"
+#include "records/player_dungeon.h"
 
 namespace Viza {
 
@@ -61,12 +64,22 @@ DungeonItem* DungeonList::Find(std::string_view dungeonId) const {
 
 void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
+  bubble->Show(PlayerData::instance().dungeon.completedDungeonLevels.empty());
   const std::string id = DungeonToOpen(flow, CurrentDungeons());
-  if (id.empty()) return;
+  if (!id.empty()) scroll->SetPosition(Place(id));
+}
+
+void DungeonList::GoToNext() {
+  const std::string id = DungeonHelper::GetDungeonIdToPlayNext(CurrentDungeons());
+  if (!id.empty()) scroll->GlideTo(Place(id));
+}
+
+/// How far to scroll for it. A folded chapter opens.
+float DungeonList::Place(const std::string& id) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
     if (chapter->Find(id)) chapter->Expand();
   RebuildLayout(*scroll->content);
-  scroll->SetPosition(std::min(GetPosition(id), scroll->Limit()));
+  return std::min(GetPosition(id), scroll->Limit());
 }
 
 float DungeonList::GetPosition(std::string_view id) const {

@@ -7,6 +7,7 @@
 
 namespace Viza {
 
+class DungeonBubble;
 class DungeonChapter;
 class DungeonItem;
 struct PlayerData_Dungeon;
@@ -15,6 +16,8 @@ struct PlayerData_Dungeon;
 class DungeonList : public Component {
  public:
   void Open(const QuorinPopupFlow& flow);
+  /// Glides to the dungeon that comes next.
+  void GoToNext();
   void OnCreated() override;
   void OnFrame() override;
 
@@ -26,11 +29,14 @@ class DungeonList : public Component {
   /// How far a dungeon, or the head of a chapter, lies below the list's top; 0 for unknown ones.
   float GetPosition(std::string_view id) const;
 
+  float Place(const std::string& id);
+
   Ref<ScrollView> scroll;
+  Ref<DungeonBubble> bubble;
   std::vector<Ref<DungeonChapter>> m_chapters;
   DateTime m_nextChange{};
   TimeHelper::EachSecond m_second;
-  COMPONENT(DungeonList, Component, scroll, OnClickDungeonInfoButton)
+  COMPONENT(DungeonList, Component, scroll, bubble, OnClickDungeonInfoButton)
 };
 
 }  // namespace Viza

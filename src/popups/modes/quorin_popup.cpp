@@ -66,6 +66,8 @@ void QuorinPopup::CloseByManager() {
   Popup::CloseByManager();
 }
 
+void QuorinPopup::OnDungeonTabSelected() { dungeons->GoToNext(); }
+
 void QuorinPopup::OnMirror() {
   Play([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
 }

@@ -22,6 +22,7 @@ class QuorinPopup : public Popup {
   void Preview();
 
  private:
+  void OnDungeonTabSelected();
   void OnMirror();
   void OnMirrorInfo();
   void OnFriend();
@@ -38,7 +39,8 @@ class QuorinPopup : public Popup {
   Ref<RedBadge> inventoryBadge;
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
             holdingTicketCount, price, prizeDiamondAmount, quorinChestAnimator, inventoryAnimator,
-            inventoryBadge, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest, OnInventory, Preview)
+            inventoryBadge, OnDungeonTabSelected, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest,
+            OnInventory, Preview)
 };
 
 }  // namespace Viza
