@@ -11,7 +11,9 @@
 
 #include "online/accounts/account_client.h"
 #include "online/chat/chat_client.h"
+#include "online/rooms/network_link.h"
 #include "online/rooms/room_client.h"
+#include "online/rooms/room_messages.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
 #include "player/session/remote_services.h"
@@ -168,9 +170,23 @@ class Flood {
 TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   Flood flood(server.Port());
   eachFrame = [&] { flood.GoOn(); };
-  for (int i = 0; i < 400; ++i) flood.GoOn();  // all places are taken by now
-  const World::Scope scope(a);
-  Begin("device A");
+  int frames = 0;
+  Reach([&] { return ++frames == 300; });  // all places would be taken by now
+  std::vector<std::unique_ptr<RoomLink>> games;
+  for (int i = 0; i < 20; ++i) {
+    Bytes ping;
+    WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
+    games.push_back(OpenNetworkLink("127.0.0.1", server.Port()));
+    games.back()->Send(std::move(ping), Delivery::Sure);
+  }
+  Reach([&] {
+    std::erase_if(games, [](const auto& game) {
+      Bytes pong;
+      return game->Next(pong);
+    });
+    return games.empty();
+  });
+  EXPECT_EQ(games.size(), 0u) << "they found no place";
 }
 
 /// Opens a connection and says something, without an end.
