@@ -3,6 +3,7 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
+#include "core/kits/class_tracking.h"
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"
@@ -30,10 +31,7 @@ static PerWorld<bool> isFirstHomeScene = true;
 
 static float Now() { return World::Current().GetClock().RealTime(); }
 static OnlineManager& Session() { return **OnlineManager::instance; }
-static void Track(std::string_view event, EventParameters parameters) {
-  parameters.insert(parameters.begin(), {"class", "HomeScene"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"HomeScene"};
 
 void HomeScene::OnCreated() {
   BaseScene::OnCreated();

@@ -10,6 +10,7 @@
 #include "core/scenes/spotlight.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
+#include "engine/world_ref.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/counters/flying_unit.h"
@@ -44,11 +45,11 @@ REGISTER_COMPONENT(MainScene);
 
 using SceneType = ScreenOffTimeController::SceneType;
 
-static PerWorld<Ref<MainScene>> s_instance;
-MainScene* MainScene::Instance() { return s_instance.Get().Get(); }
+static WorldRef<MainScene> s_instance;
+MainScene* MainScene::Instance() { return s_instance; }
 
 /// None where a scene is looked at by itself.
-static OnlineManager* Session() { return OnlineManager::instance.Get().Get(); }
+static OnlineManager* Session() { return OnlineManager::instance; }
 
 // ---- Its life
 

@@ -6,6 +6,7 @@
 #include "core/content/wave_info_cache.h"
 #include "core/device/prefs.h"
 #include "core/images/cloud_sprite_cache.h"
+#include "core/kits/class_tracking.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
@@ -28,10 +29,7 @@
 
 namespace Viza {
 
-static void Track(std::string_view event, EventParameters parameters = {}) {
-  parameters.insert(parameters.begin(), {"class", "AuthManager"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"AuthManager"};
 
 void AuthManager::Init() {
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) { authService.Authenticate(type); });
@@ -172,7 +170,7 @@ void AuthManager::ForgetSession() {
 
 void AuthManager::SetPlayerDataReady(bool ready) {
   if (std::exchange(isPlayerDataReady.Get(), ready) == ready) return;
-  if (OnlineManager* session = OnlineManager::instance.Get().Get()) session->InvokeLoadingStateChanged();
+  if (OnlineManager* session = OnlineManager::instance) session->InvokeLoadingStateChanged();
 }
 
 void AuthManager::OpenPopup(const std::string& title, const std::string& text,

@@ -5,7 +5,7 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
-#include "core/kits/tracking_manager.h"
+#include "core/kits/class_tracking.h"
 #include "core/loading/transition.h"
 #include "engine/clock.h"
 #include "engine/device/preferences.h"
@@ -27,10 +27,7 @@ namespace Viza {
 
 static constexpr std::string_view kApplication = "rooms";  // what the token is good for
 
-static void Track(std::string_view event, EventParameters parameters) {
-  parameters.insert(parameters.begin(), {"class", "OnlineManager"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"OnlineManager"};
 
 void OnlineManager::OnCreated() {
   if (*instance && *instance != this) return Destroy(&Object());

@@ -7,6 +7,7 @@
 #include "core/objects/safe_routine.h"
 #include "engine/device/web.h"
 #include "engine/event.h"
+#include "engine/world_ref.h"
 #include "online/loading_states.h"
 #include "online/rooms/room_callbacks.h"
 #include "online/rooms/room_name_records.h"
@@ -24,7 +25,7 @@ namespace Viza {
 /// handshake, rejoin and leaderboards.
 class OnlineManager : public RoomCallbacks {
  public:
-  static inline const PerWorld<Ref<OnlineManager>> instance;
+  static inline const WorldRef<OnlineManager> instance;
 
   // ---- The game that is being joined or played
   static inline PerWorld<GameMode> currentGameMode = GameMode::Battle;

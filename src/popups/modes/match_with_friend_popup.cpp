@@ -68,8 +68,10 @@ void MatchWithFriendPopup::OnConfirm() {
   if (isWaiting) return;
   isWaiting = true;
   ResetText();
-  if (isValid()) return m_join.Start(Join());
-  Create();
+  if (isValid())
+    Start(Join(), m_join);
+  else
+    Create();
 }
 
 /// Whoever waits in the room is brought into the battle by the session.

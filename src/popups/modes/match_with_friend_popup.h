@@ -54,7 +54,7 @@ class MatchWithFriendPopup : public Popup {
   bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
   std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
   Failures m_failures;
-  SafeRoutine m_join{this};
+  RoutineHandle m_join;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
             OnConfirm, OnSharedButtonClicked, Preview)
 };
