@@ -14,7 +14,6 @@
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
-#include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/changes/player_data_manager.h"
@@ -97,7 +96,11 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
       break;
   }
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
-  if (!before.empty() && before != login.PlayFabId) return m_titleDataRoutine.Start(ResetForOtherAccount());
+  if (!before.empty() && before != login.PlayFabId) {
+    Track("OnLoginSuccess_Reset");
+    Start(OnlineManager::instance->ResetForOtherAccount("AuthManager: account changed"), m_titleDataRoutine);
+    return;
+  }
 
   IsNewUser = login.NewlyCreated;
   if (IsNewUser)
@@ -107,18 +110,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
   PlayFabCommunicator::ForceRevision(0);  // it may have been another player's
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
-  m_titleDataRoutine.Start(WaitForTitleData(login));
-}
-
-/// What belongs to the account before must go, and the sign-in begins anew.
-Routine AuthManager::ResetForOtherAccount() {
-  Track("OnLoginSuccess_Reset");
-  RoomClient& client = RoomClient::Instance();
-  client.identity.reset();
-  OnlineManager::instance->noReconnect = true;
-  client.Disconnect();
-  co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
-  OnlineManager::instance->Reset("AuthManager: account changed");
+  Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
 /// A slow answer is not waited for: the next question may find a better road.
@@ -237,7 +229,7 @@ void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
                         !userAccountInfo.IosDeviceInfo.IosDeviceId.empty() ||
                         !userAccountInfo.CustomIdInfo.CustomId.empty();
   if (isLinkedServices() && byDevice)
-    m_unlinkRoutine.Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }));
+    Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }), m_unlinkRoutine);
 }
 
 void AuthManager::UnlinkAll(std::function<void()> onFinal) {

@@ -92,7 +92,7 @@ static Routine After(float seconds, std::function<void()> action) {
 
 void OnlineManager::OnErrorPlayerDataReady() {
   Log("PlayerData.Create error");
-  m_retryRoutine.Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }));
+  Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }), m_retryRoutine);
 }
 
 // ---- The connection to the rooms
@@ -154,7 +154,7 @@ void OnlineManager::OnConnectedToMaster() {
   CustomRegion = RoomClient::Instance().Region();
   rejoinRetryCount = 0;
   if (isRejoining && World::Current().GetStage().SceneName() == "HomeScene")
-    m_matchRoutine.Start(RejoinWhenReady());
+    Start(RejoinWhenReady(), m_matchRoutine);
 }
 
 /// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to.
@@ -170,7 +170,33 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
   if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
-  m_matchRoutine.Start(ConnectAfterDisconnected());
+  Start(ConnectAfterDisconnected(), m_matchRoutine);
+}
+
+// ---- The player's own choice of a region
+
+/// Matches go by the order of the regions.
+void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
+  CustomRegion = code;
+  std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });
+  Start(BeginAnew(reason), m_matchRoutine);
+}
+
+Routine OnlineManager::BeginAnew(std::string reason) {
+  noReconnect = true;
+  co_await DisconnectForMatch();
+  LoadResetScene(reason);
+}
+
+std::vector<std::string> OnlineManager::Regions() const {
+  std::vector<std::string> codes;
+  for (const RoomRegion& region : RegionsList) codes.push_back(region.code);
+  return codes;
+}
+
+std::string OnlineManager::ConnectedRegion() {
+  const std::string& region = RoomClient::Instance().Region();
+  return region.substr(0, region.find('/'));
 }
 
 // ---- The end of the session
@@ -189,6 +215,13 @@ void OnlineManager::LoadResetScene(const std::string& reason) {
   Track("LoadResetScene", {{"reason", reason}});
   ResetCommon();
   World::Current().GetStage().LoadScene(resetScene);
+}
+
+Routine OnlineManager::ResetForOtherAccount(std::string reason) {
+  noReconnect = true;
+  RoomClient::Instance().identity.reset();
+  co_await DisconnectForMatch();
+  Reset(reason);
 }
 
 void OnlineManager::ResetCommon() {

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "core/objects/safe_routine.h"
 #include "engine/device/web.h"
 #include "engine/event.h"
 #include "engine/world_ref.h"
@@ -51,6 +50,8 @@ class OnlineManager : public RoomCallbacks {
   /// Ends the session and starts anew from the first scene; LoadResetScene without a fade.
   void Reset(const std::string& reason);
   void LoadResetScene(const std::string& reason);
+  /// The same for another account: nothing of the one before goes on, also not in the rooms.
+  Routine ResetForOtherAccount(std::string reason);
   bool isReset = false;  // it has happened; the first scene reads it
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose
@@ -59,6 +60,13 @@ class OnlineManager : public RoomCallbacks {
     CustomRegion = code;
     RegionsList = {{code}};
   }
+
+  /// The player wants to play there until the program ends: the session begins anew with a connection to it.
+  void ChooseRegion(const std::string& code, const std::string& reason);
+  /// The region codes of the room service, the preferred one first.
+  std::vector<std::string> Regions() const;
+  /// Empty before the first connection.
+  static std::string ConnectedRegion();
 
   struct Banned {
     std::string reason, until;  // UTC, or "Indefinite"
@@ -140,6 +148,7 @@ class OnlineManager : public RoomCallbacks {
   void AuthenticateWithPhoton(const std::string& token);
   void Connect();
   void OnRegionPingCompleted();
+  Routine BeginAnew(std::string reason);
   void SetPlayerDataReady();
   void OnErrorPlayerDataReady();
   void ResetCommon();
@@ -200,8 +209,8 @@ class OnlineManager : public RoomCallbacks {
       handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
 
-  SafeRoutine m_matchRoutine{this};  // one for matches, rejoins and reconnections: each ends the one before
-  SafeRoutine m_retryRoutine{this};
+  RoutineHandle m_matchRoutine;  // one for matches, rejoins and reconnections: each ends the one before
+  RoutineHandle m_retryRoutine;
 };
 
 }  // namespace Viza
