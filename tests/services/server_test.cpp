@@ -39,6 +39,7 @@ class ServerTest : public ::testing::Test {
   bool Reach(F holds) {
     for (int frame = 0; frame < 2'000 && !holds(); ++frame) {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      if (eachFrame) eachFrame();
       a.RunFrame(0.005f);
       b.RunFrame(0.005f);
     }
@@ -72,6 +73,7 @@ class ServerTest : public ::testing::Test {
     return ReadJson<RoomNameInfo>(call.Reply().bytes).value_or(RoomNameInfo()).data;
   }
 
+  std::function<void()> eachFrame;
   std::atomic<bool> end = false;
   Server server{{.services = {.log = NoErrors()}, .port = 0}};
   std::thread running{[this] { server.Run(end); }};
@@ -133,22 +135,42 @@ TEST_F(ServerTest, PasswordsAreJudged) {
   EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
 }
 
-/// Packets can name any sender: these come from a dozen, who never say more.
-TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
-  std::vector<ENetHost*> hosts;
-  for (int i = 2; i < 14; ++i) {
-    ENetAddress own{}, there{};
-    enet_address_set_host_ip(&own, ("127.0.0." + std::to_string(i)).c_str());
-    enet_address_set_host_ip(&there, "127.0.0.1");
-    there.port = static_cast<enet_uint16>(server.Port());
-    ENetHost* host = hosts.emplace_back(enet_host_create(&own, 250, 2, 0, 0));
-    ASSERT_TRUE(host);
-    for (int peer = 0; peer < 250; ++peer) enet_host_connect(host, &there, 2, 0);
+/// Packets can name any sender. These come from a dozen, who never say more, 2,800 in a second.
+class Flood {
+ public:
+  explicit Flood(int port) {
+    enet_address_set_host_ip(&m_there, "127.0.0.1");
+    m_there.port = static_cast<enet_uint16>(port);
+    for (int i = 2; i < 14; ++i) {
+      ENetAddress own{};
+      enet_address_set_host_ip(&own, ("127.0.0." + std::to_string(i)).c_str());
+      m_hosts.push_back(enet_host_create(&own, kPeers, 2, 0, 0));
+    }
+  }
+  ~Flood() {
+    for (ENetHost* host : m_hosts) enet_host_destroy(host);
+  }
+  /// What comes in five milliseconds.
+  void GoOn() {
+    ENetHost* host = m_hosts[m_round++ % m_hosts.size()];
+    for (std::size_t i = 0; i < kPeers; ++i) enet_peer_reset(&host->peers[i]);
+    for (std::size_t i = 0; i < kPeers; ++i) enet_host_connect(host, &m_there, 2, 0);
     enet_host_flush(host);
   }
+
+ private:
+  static constexpr std::size_t kPeers = 14;
+  ENetAddress m_there{};
+  std::vector<ENetHost*> m_hosts;
+  std::size_t m_round = 0;
+};
+
+TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
+  Flood flood(server.Port());
+  eachFrame = [&] { flood.GoOn(); };
+  for (int i = 0; i < 400; ++i) flood.GoOn();  // all places are taken by now
   const World::Scope scope(a);
   Begin("device A");
-  for (ENetHost* host : hosts) enet_host_destroy(host);
 }
 
 /// Opens a connection and says something, without an end.

@@ -49,7 +49,8 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
-/// Takes out of a change what the writer may not write, and returns it with the values that hold.
+/// Takes out of a change what the writer may not write, and returns it with the values that hold. Both may
+/// give up at once: the result that was counted stands.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   const PropertyWriter role{.isMaster = room.master == writer.actor,
@@ -57,7 +58,9 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
                             .isInBattle = room.IsInBattle()};
   RoomTable holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
-    if (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role)) return false;
+    const bool isSecondResult = ask.target == 0 && room.isCounted && entry.key == kResult;
+    const bool isAllowed = ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role);
+    if (isAllowed && !isSecondResult) return false;
     const RoomValue* value = table.Find(entry.key);
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;

@@ -81,6 +81,31 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
   }
 }
 
+/// The session is over by then, and the games' clocks are behind the services'.
+TEST_F(Matches, ComeAboutInGamesThatWereLeftOpenForDays) {
+  now += 8 * 86'400'000LL;
+  ASSERT_TRUE(Search(a) && Search(b));
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+}
+
+TEST_F(Matches, ComeAboutAtOnceAfterACancelledSearch) {
+  for (const double seconds : {0.1, 0.5, 1.0}) {
+    SCOPED_TRACE(seconds);
+    ASSERT_TRUE(Search(a) && Search(b));
+    Wait(seconds);
+    In(a, [&] { a.session->CancelMatch(); });
+    Wait(0.1);
+    ASSERT_TRUE(Search(a));
+    EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 6);
+    for (const Player* player : {&a, &b})
+      In(*player, [&] {
+        player->session->Leave(player->session, {}, false);
+        World::Current().GetStage().LoadScene("MainScene");
+      });
+    SecondsUntilBothAreIn("MainScene");
+  }
+}
+
 TEST_F(Matches, FindAFriendByTheCode) {
   const std::string code = OpenRoom();
   In(b, [&] {
