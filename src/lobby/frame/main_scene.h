@@ -98,6 +98,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void SetExitTime();
 
   void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
+  void TellOfMatching();
   void GiveUpMatch();
   void AskForMirrorTicket();
   void PlayMirrorMode();

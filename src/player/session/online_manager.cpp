@@ -110,6 +110,14 @@ void OnlineManager::RequestPhotonToken() {
       [](const AccountError& error) { Log("OnPlayFabError " + error.GenerateErrorReport()); });
 }
 
+void OnlineManager::RenewPhotonToken() {
+  AccountClient::Instance().Send(GetPhotonAuthenticationToken{std::string(kApplication)},
+                                 [](const PhotonAuthenticationToken& result) {
+                                   RoomClient::Instance().identity = {PlayFabAuthService::PlayFabId,
+                                                                      result.PhotonCustomAuthenticationToken};
+                                 });
+}
+
 void OnlineManager::AuthenticateWithPhoton(const std::string& token) {
   SetLoadingState(LoadingStates::PhotonTokenAcquired);
   RoomClient& client = RoomClient::Instance();
@@ -165,6 +173,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
   SetLoadingState(LoadingStates::Disconnected);
+  if (cause == DisconnectCause::AuthenticationFailed) RenewPhotonToken();
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };

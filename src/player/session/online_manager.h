@@ -145,6 +145,8 @@ class OnlineManager : public RoomCallbacks {
  private:
   // The way into the game
   void RequestPhotonToken();
+  /// After some days the rooms know the player no more. Asking for a new token renews the session too.
+  void RenewPhotonToken();
   void AuthenticateWithPhoton(const std::string& token);
   void Connect();
   void OnRegionPingCompleted();
@@ -168,6 +170,7 @@ class OnlineManager : public RoomCallbacks {
   Routine RetryQuickJoin();
   void CreateRoom(const std::string& roomName, bool orJoinRoom);
   void GiveUpMatch();
+  void TellOfCancellation() const;
   void GamePlayEventLogging(bool start) const;
 
   // Handshake
