@@ -9,6 +9,7 @@ namespace Viza {
 
 class PendingCover;
 class RarityBack;
+class ShopDealPopup;
 class VizaGauge;
 
 /// One thing that the shop sells for the game's own money: a deal of the day, or a chest.
@@ -39,8 +40,10 @@ class ShopItem : public Component {
   void OnDailyDealClicked();
   void TakeFreeCurrency();
   void OpenDealPopup();
+  void BuyDeal(const Ref<ShopDealPopup>& popup);
   void OpenChestInfo();
   void BuyDailyDealChest();
+  const QuoriChest* Offer() const;  // null for what is no chest of the shop
   void OpenQuoriChestInfo();
   void BuyQuoriChest();
   bool IsStillOffered(int dealsUpdatedAt) const;

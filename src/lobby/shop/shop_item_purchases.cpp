@@ -10,6 +10,7 @@
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
+#include "popups/shop/shop_deal_popup.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
@@ -90,7 +91,32 @@ void ShopItem::TakeFreeCurrency() {
       });
 }
 
-void ShopItem::OpenDealPopup() {}
+void ShopItem::OpenDealPopup() {
+  Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([this](ShopDealPopup& popup) {
+    popup.SetTitle(title->text.Shown());
+    popup.SetContent(*reward, [self = Ref<ShopItem>(this), shown = Ref<ShopDealPopup>(&popup)] {
+      if (self && self->CheckPrice()) self->BuyDeal(shown);
+    });
+  });
+}
+
+/// The popup stays, and shows what came.
+void ShopItem::BuyDeal(const Ref<ShopDealPopup>& popup) {
+  ShopPurchase::PlayClickSound(priceType);
+  popup->SetPending(true);
+  pendingCover->SetPending(true);
+  ShopComponent::BuyDailyDeal(
+      id, Object().WorldPosition(),
+      [popup](const AddedResult& added) {
+        PlaySound("Purchased");
+        if (popup) popup->SetContentResult(added);
+      },
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); },
+      [popup, cover = pendingCover] {
+        if (popup) popup->SetPending(false);
+        if (cover) cover->SetPending(false);
+      });
+}
 
 void ShopItem::OpenChestInfo() {
   if (GuidanceHelper::ImmediatelyGetDailyDeal() && priceType == PriceType::Free) return BuyDailyDealChest();
@@ -115,23 +141,30 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Chests that are always there
 
+const QuoriChest* ShopItem::Offer() const {
+  const auto& offers = PlayerData::instance().quoriChests;
+  return static_cast<std::size_t>(id) < offers.size() ? &offers[static_cast<std::size_t>(id)] : nullptr;
+}
+
 void ShopItem::OpenQuoriChestInfo() {
-  const QuoriChest& offer = PlayerData::instance().quoriChests[static_cast<std::size_t>(id)];
-  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, &offer](ChestInfoPopup& popup) {
+  const QuoriChest* offer = Offer();
+  if (!offer) return;
+  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, offer](ChestInfoPopup& popup) {
     const auto buy = [self = Ref<ShopItem>(this)](int) {
       if (!self || !self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
       self->BuyQuoriChest();
     };
-    popup.SetPopupAsQuoriChest(offer, buy, {});
+    popup.SetPopupAsQuoriChest(*offer, buy, {});
   });
 }
 
 void ShopItem::BuyQuoriChest() {
+  const QuoriChest* offer = Offer();
+  if (!offer) return;
   const Vec2 from = Object().WorldPosition();
-  const QuoriChest& offer = PlayerData::instance().quoriChests[static_cast<std::size_t>(id)];
-  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer.name, from), {},
+  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer->name, from), {},
                                ShopPurchase::Wait(*pendingCover));
 }
 

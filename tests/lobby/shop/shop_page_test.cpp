@@ -1,6 +1,7 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/popups/use_dia_popup.h"
+#include "core/popups/yes_no_popup.h"
 #include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"
@@ -9,10 +10,13 @@
 #include "lobby/shop/shop_emoticon_deals.h"
 #include "lobby/shop/shop_item.h"
 #include "lobby/shop/shop_panel.h"
+#include "lobby/shop/shop_quori_chests.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
 #include "online/kits/rewarded_video.h"
 #include "popups/progression/chest_info_popup.h"
+#include "popups/progression/coop_slider_unit.h"
 #include "popups/shop/buy_emoticon_popup.h"
+#include "popups/shop/shop_deal_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
@@ -53,6 +57,11 @@ class ShopPage : public InTheLobby {
     if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(0.5f);
     return front;
+  }
+  /// Presses what buys in the popup that asks.
+  void Agree() {
+    if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
+    if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
   }
   /// What the account owns is what the lobby shows.
   void ExpectBothSidesAgree() {
@@ -101,23 +110,53 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
 }
 
 TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
-  Grant(RewardType::Coin, 100'000);
+  Grant(RewardType::Coin, 500'000);
   Grant(RewardType::Diamond, 5'000);
+  PlayerData_Player record = player.player;
+  record.battle_trophy = record.max_battle_trophy = 5'000;
+  Change(PlayerDataKey::player, record);
   auto& badges = AppService::UINotification();
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 1);
-  for (const CommonReward& deal : player.dailyDeal->deals) {
+  for (const CommonReward& deal : std::vector(player.dailyDeal->deals)) {
     SCOPED_TRACE(WriteJson(deal));
-    for (int tap = 0; tap < 2; ++tap) {
-      const bool isSold = player.dailyDeal->deals[static_cast<std::size_t>(deal.id)].collected;
-      EXPECT_TRUE(!isSold || tap == 1);
-      Stall<ShopItem>(static_cast<std::size_t>(deal.id)).OnClick();
-      Wait(0.5f);
-      EXPECT_TRUE(!isSold || Front().empty());
-      if (!Front().empty()) CloseFront();
-    }
+    const int coins = player.Coins(), diamonds = player.Diamonds();
+    auto& item = Stall<ShopItem>(static_cast<std::size_t>(deal.id));
+    item.OnClick();
+    Wait(0.5f);
+    Agree();
+    Wait(1);
+    while (!Front().empty()) CloseFront();
+    EXPECT_TRUE(player.dailyDeal->deals[static_cast<std::size_t>(deal.id)].collected);
+    if (deal.price == PriceType::Coin) EXPECT_EQ(player.Coins(), coins - deal.priceAmount);
+    if (deal.price == PriceType::Diamond) EXPECT_EQ(player.Diamonds(), diamonds - deal.priceAmount);
     ExpectBothSidesAgree();
+    item.OnClick();
+    Wait(0.5f);
+    EXPECT_EQ(Front(), "") << "it is sold";
   }
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 0);
+}
+
+TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
+  Grant(RewardType::CoopTicket, 170);
+  Grant(RewardType::Diamond, 500);
+  const int tickets = player.CoopTickets(), diamonds = player.Diamonds();
+  Stall<ShopQuoriTicketItem>().OnClick();
+  Wait(0.5f);
+  AllIn<CoopSliderUnit>(FrontAs<ChestInfoPopup>().Object())[2]->OnPressed();  // five at once
+  Agree();
+  Wait(1);
+  while (!Front().empty()) CloseFront();
+  EXPECT_EQ(player.CoopTickets(), tickets - 150);
+  ExpectBothSidesAgree();
+
+  Stall<ShopQuoriChests>().Object().GetBelow<ShopItem>()->OnClick();
+  Wait(0.5f);
+  Agree();
+  Wait(1);
+  while (!Front().empty()) CloseFront();
+  EXPECT_LT(player.Diamonds(), diamonds);
+  ExpectBothSidesAgree();
 }
 
 TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
