@@ -1,7 +1,6 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/popups/use_dia_popup.h"
-#include "core/popups/yes_no_popup.h"
 #include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"
@@ -16,6 +15,7 @@
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/coop_slider_unit.h"
 #include "popups/shop/buy_emoticon_popup.h"
+#include "popups/shop/shop_deal_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
@@ -60,7 +60,7 @@ class ShopPage : public InTheLobby {
   /// Presses what buys in the popup that asks.
   void Agree() {
     if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
-    if (Front() == "YesNoPopup") FrontAs<YesNoPopup>().OnYes();
+    if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
   }
   /// What the account owns is what the lobby shows.
   void ExpectBothSidesAgree() {
