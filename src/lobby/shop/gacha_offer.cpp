@@ -4,7 +4,9 @@
 
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
 #include "engine/format.h"
+#include "lobby/shop/shop_purchase.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/gacha_component.h"
 #include "player/player_data.h"
@@ -101,6 +103,7 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
                       std::function<void(const AddedResult&)> reveal) const {
   const PriceAmount cost = GetSafeCost(amount);
   const int diamonds = !isAdWatched && cost.priceType == PriceType::Diamond ? cost.amount : 0;
+  ShopPurchase::PlayClickSound(isAdWatched ? PriceType::Free : cost.priceType);
   cover.SetPending(true);
   // The scene waits for the reply: it lasts, whatever page the player goes to.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
@@ -109,6 +112,7 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
         if (cover) cover->SetPending(false);
       },
       [reveal = std::move(reveal)](const AddedResult& added) {
+        PlaySound("Purchased");
         if (!added.towers.empty()) reveal(added);
       },
       [](const CloudScriptError&) {

@@ -9,40 +9,21 @@
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/kits/watch_advertisement.h"
-#include "core/popups/alert_popup.h"
-#include "core/popups/spinner_popup.h"
-#include "core/popups/toast_message.h"
-#include "engine/format.h"
 #include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_item.h"
-#include "player/backend/shop_component.h"
-#include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "rules/quests/quest_bundle.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type_helper.h"
-#include "texts/texts.h"
-#include "texts/time_texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(ShopDailyDeals);
 
-/// Coins for each renewal of a day. The first one is for an advertisement.
-static constexpr std::array DailyDealRefreshCosts{0, 1'000, 5'000, 10'000};
-static constexpr int kMostRenewals = std::size(DailyDealRefreshCosts);
 /// From which trophy tier on each deal is sold.
 static constexpr std::array TierLimits{1, 1, 1, 3, 6, 9};
-
-static int RefreshCount() {
-  const auto& deal = PlayerData::instance().dailyDeal;
-  return deal ? std::max(0, deal->refreshCount) : 0;
-}
-static int DailyDealRefreshCost() {
-  return DailyDealRefreshCosts[static_cast<std::size_t>(std::min(RefreshCount(), kMostRenewals - 1))];
-}
 
 /// The quest that teaches to renew pays for it.
 static bool IsUnderRefreshMainQuest() {
@@ -50,6 +31,16 @@ static bool IsUnderRefreshMainQuest() {
   return quest && quest->type == QuestType::RefreshDailyDeal &&
          QuestHelper::IsCurrentMainQuestAtStartingPoint();
 }
+
+ShopDailyDeals::ShopDailyDeals()
+    : RenewedDeals({.term = []() -> std::optional<Term> {
+                      const auto& deal = PlayerData::instance().dailyDeal;
+                      if (!deal) return std::nullopt;
+                      return Term{deal->refreshCount, deal->nextRefreshTimestamp};
+                    },
+                    .check = ShopComponent::CheckDailyDeal,
+                    .renew = ShopComponent::RenewDailyDeal,
+                    .renewedText = Texts::dailyMarketRefreshed}) {}
 
 void ShopDailyDeals::Init() {
   for (const Ref<ShopItem>& item : items)
@@ -86,56 +77,22 @@ void ShopDailyDeals::OnDailyDealChanged() {
 
 void ShopDailyDeals::OnFreeDiamondDealChanged() { shopAdItem->SetItem(); }
 
-// ---- The deals' time
-
-void ShopDailyDeals::OnFrame() {
-  if (!m_isVisible || !m_second.HasBegun()) return;
-  const auto& deal = PlayerData::instance().dailyDeal;
-  if (!isPlayerDataReady || !deal) {
-    timeLeftText->text = TimeHelper::GetRemainingText(Ticks{-1});
-    return;
-  }
-  shopAdItem->BindDynamic();
-  const int next = deal->nextRefreshTimestamp;
-  timeLeftText->text = TimeHelper::GetRemainingText(next);
-  if (!m_isRenewPending && (next <= TimeHelper::NowTimestamp() || next != m_checkedRefreshTime)) CheckDeals();
-}
-
-void ShopDailyDeals::CheckDeals() {
-  SetRenewPending(true);
-  const auto finish = [self = Ref<ShopDailyDeals>(this)] {
-    if (!self) return;
-    self->m_checkedRefreshTime = PlayerData::instance().dailyDeal->nextRefreshTimestamp;
-    self->SetRenewPending(false);
-  };
-  ShopComponent::CheckDailyDeal([finish](bool) { finish(); }, finish);
-}
-
-void ShopDailyDeals::SetRenewPending(bool pending) {
-  m_isRenewPending = pending;
-  renewButtonLoading->SetActive(pending);
-  renewText->colour.a = renewCostText->colour.a = pending ? 0.5f : 1;
-  for (const Ref<ShopItem>& item : items) item->SetRenewing(pending);
-  UpdateRefreshButton();
-}
+void ShopDailyDeals::OnSecond() { shopAdItem->BindDynamic(); }
 
 // ---- Others at once
 
-void ShopDailyDeals::UpdateRefreshButton() {
-  const int count = RefreshCount(), cost = DailyDealRefreshCost();
-  const bool isAllowed = count < kMostRenewals, isForQuest = IsUnderRefreshMainQuest();
-  renewText->text =
-      Format("{0}<size=30> ({1}/{2})", Texts::shopDailyDealRefreshFormat(), count, kMostRenewals);
-  renewCostText->text = cost == 0 || isForQuest ? Texts::shopDailyDealRefreshFree() : ToText(cost, "N0");
-  renewButton->interactable = isAllowed && !m_isRenewPending;
-  renewButtonNormal->SetActive(isAllowed);
-  renewButtonDisabled->SetActive(!isAllowed);
-  coinIconObject->SetActive(!isForQuest && count > 0);
-  adsIconObject->SetActive(!isForQuest && count < 1);
+void ShopDailyDeals::SetItemsRenewing(bool renewing) {
+  for (const Ref<ShopItem>& item : items) item->SetRenewing(renewing);
 }
 
-static void RefuseRenewal(std::string_view reason) {
-  AlertPopup::Open(Texts::alertPopupRefreshDailyDealFailedTitle(), reason);
+void ShopDailyDeals::UpdateRefreshButton() {
+  RenewedDeals::UpdateRefreshButton();
+  const bool isForQuest = IsUnderRefreshMainQuest();
+  if (isForQuest) renewCostText->text = Texts::shopDailyDealRefreshFree();
+  renewButtonNormal->SetActive(IsRenewable());
+  renewButtonDisabled->SetActive(!IsRenewable());
+  coinIconObject->SetActive(!isForQuest && RefreshCount() > 0);
+  adsIconObject->SetActive(!isForQuest && RefreshCount() < 1);
 }
 
 void ShopDailyDeals::OnClickRefreshButton() {
@@ -144,33 +101,12 @@ void ShopDailyDeals::OnClickRefreshButton() {
   } else if (RefreshCount() < 1) {
     const Ref<ShopDailyDeals> self = this;
     WatchAdvertisement("RefreshDailyDeals", AdvertisementEvents::Of("ad_dailydeal"), [self] {
-      if (self) self->RefreshDailyItems();
+      if (self) self->Renew();
     });
   } else {
-    if (PlayerData::instance().Coins() < DailyDealRefreshCost())
-      return RefuseRenewal(Texts::alertPopupFailedWithCoin());
-    RefreshDailyItems();
+    RenewForCoins();
   }
   AppService::Tracking().Event("act_shop_refresh_daily_market");
-}
-
-void ShopDailyDeals::RefreshDailyItems() {
-  SetRenewPending(true);
-  const Ref<ShopDailyDeals> self = this;
-  const int cost = DailyDealRefreshCost();
-  ShopComponent::RenewDailyDeal(
-      [self, cost, from = renewButton->Object().WorldPosition()](bool) {
-        PlayerCache::UpdateCoins(-cost, from, false, false, FlyingType::Default);
-        if (!self) return;
-        self->SetRenewPending(false);
-        ToastMessage::instance()->ShowMessage(Texts::dailyMarketRefreshed());
-      },
-      [self] {
-        if (!self) return;
-        self->SetRenewPending(false);
-        RefuseRenewal(Texts::alertPopupFailedWithUnknown());
-      },
-      ShowSpinner());
 }
 
 void ShopDailyDeals::RefreshDailyItemsByQuest() {

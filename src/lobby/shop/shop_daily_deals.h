@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/draw/label.h"
-#include "engine/ui/button.h"
-#include "lobby/shop/shop_section.h"
-#include "rules/time_helper.h"
+#include <vector>
+
+#include "lobby/shop/renewed_deals.h"
 
 namespace Viza {
 
@@ -10,11 +9,10 @@ class ShopAdItem;
 class ShopItem;
 
 /// Six deals that change each day, or earlier for an advertisement or coins, and diamonds for nothing.
-class ShopDailyDeals : public ShopSection {
+class ShopDailyDeals : public RenewedDeals {
  public:
+  ShopDailyDeals();
   void Init() override;
-  void OnPanelVisible(bool visible) override { m_isVisible = visible; }
-  void OnFrame() override;
   void OnClickRefreshButton();
   void OnClickedInfoButton();
   void Preview();
@@ -23,22 +21,15 @@ class ShopDailyDeals : public ShopSection {
   void OnPlayerDataChanged();
   void OnDailyDealChanged();
   void OnFreeDiamondDealChanged();
-  void UpdateRefreshButton();
-  void CheckDeals();
-  void RefreshDailyItems();
+  void UpdateRefreshButton() override;
+  void OnSecond() override;
+  void SetItemsRenewing(bool renewing) override;
   void RefreshDailyItemsByQuest();
-  void SetRenewPending(bool pending);
 
   std::vector<Ref<ShopItem>> items;  // by the deals' ids
-  Ref<Label> timeLeftText, renewText, renewCostText;
-  Ref<Button> renewButton;
-  Ref<SceneObject> renewButtonLoading, renewButtonNormal, renewButtonDisabled, coinIconObject, adsIconObject;
+  Ref<SceneObject> renewButtonNormal, renewButtonDisabled, adsIconObject;
   Ref<ShopAdItem> shopAdItem;
-  TimeHelper::EachSecond m_second;
-  int m_checkedRefreshTime = 0;  // the server was asked about the deals that end then
-  bool m_isVisible = false, m_isRenewPending = false;
-  COMPONENT(ShopDailyDeals, ShopSection, items, timeLeftText, renewText, renewCostText, renewButton,
-            renewButtonLoading, renewButtonNormal, renewButtonDisabled, coinIconObject, adsIconObject,
+  COMPONENT(ShopDailyDeals, RenewedDeals, items, renewButtonNormal, renewButtonDisabled, adsIconObject,
             shopAdItem, OnClickRefreshButton, OnClickedInfoButton, Preview)
 };
 

@@ -1,10 +1,10 @@
 #include "lobby/shop/shop_legend_deals_item.h"
 
+#include "core/images/colours.h"
 #include "core/popups/toast_message.h"
 #include "core/text/currency_code_mapper.h"
 #include "engine/format.h"
 #include "player/player_data.h"
-#include "rules/color_helper.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 #include "widgets/cards/rarity_back.h"
@@ -21,7 +21,7 @@ void ShopLegendDealsItem::SetItem(const LegendDeal& deal) {
   const Rarity rarity = RarityRule::GetRarity(type);
   title->text = Texts::GetVizaInfo(type).name;
   rarityTitle->text = Texts::GetRarity(rarity);
-  rarityTitle->colour = ColorHelper::GetRarityColor(rarity);
+  rarityTitle->colour = ColourOf(rarity);
   rarityBack->SetRarity(rarity);
   mainVizaImage->sprite = UIPools::GetVizaInventorySprite(type);
   mainVizaAmount->text = Format("x{0}", deal.amount);

@@ -3,10 +3,10 @@
 #include "core/app_service.h"
 #include "core/content/example_content.h"
 #include "core/kits/customer_support_manager.h"
-#include "core/popups/alert_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "lobby/shop/gacha_offer.h"
+#include "lobby/shop/shop_purchase.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_unboxing_popup.h"
@@ -53,11 +53,11 @@ void ShopLegendGachaDeal::BindGachaInfo() {
   guarantees.resize(2);
   legendaryGuarantees1Label->text = guarantees[0];
   legendaryGuarantees2Label->text = guarantees[1];
-  m_chanceUpTowers = Offer().ChanceUpTowers();
+  chanceUpTowerTypes = Offer().ChanceUpTowers();
   for (std::size_t i = 0; i < chanceUpRewards.size(); ++i) {
-    chanceUpRewards[i]->Object().Parent()->SetActive(i < m_chanceUpTowers.size());
-    if (i < m_chanceUpTowers.size())
-      chanceUpRewards[i]->sprite = UIPools::GetVizaInventorySprite(m_chanceUpTowers[i]);
+    chanceUpRewards[i]->Object().Parent()->SetActive(i < chanceUpTowerTypes.size());
+    if (i < chanceUpTowerTypes.size())
+      chanceUpRewards[i]->sprite = UIPools::GetVizaInventorySprite(chanceUpTowerTypes[i]);
   }
 }
 
@@ -68,8 +68,8 @@ void ShopLegendGachaDeal::OnFrame() {
 }
 
 void ShopLegendGachaDeal::OpenGacha(int amount) {
-  if (!Offer().IsEnough(amount))
-    return AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithDiamond());
+  if (pendingCover->IsPending()) return;
+  if (!Offer().IsEnough(amount)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithDiamond());
   Offer().Open(amount, false, *pendingCover,
                [from = legendaryProbabilityLabel->Object().WorldPosition()](const AddedResult& added) {
                  BaseScene& scene = *Spotlight::sceneCommand();
@@ -79,7 +79,7 @@ void ShopLegendGachaDeal::OpenGacha(int amount) {
                    return;
                  }
                  scene.OpenPopup<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) {
-                   popup.SetContent(ChestType::Class4, added);
+                   popup.SetContent(ChestType::Legend, added);
                    popup.SetEffectPosition(from);
                  });
                });
@@ -90,9 +90,9 @@ void ShopLegendGachaDeal::OnClickedInfoButton() { Offer().ShowProbabilities(); }
 void ShopLegendGachaDeal::OnHelpClicked() { AppService::CustomerSupport().OpenGacha(); }
 
 void ShopLegendGachaDeal::OnTowerClicked(int place) {
-  if (place < std::ssize(m_chanceUpTowers))
+  if (place < std::ssize(chanceUpTowerTypes))
     Spotlight::sceneCommand()->OpenPopup<VizaInfoPopup>(
-        [tower = m_chanceUpTowers[static_cast<std::size_t>(place)]](VizaInfoPopup& popup) {
+        [tower = chanceUpTowerTypes[static_cast<std::size_t>(place)]](VizaInfoPopup& popup) {
           popup.SetPopup(tower, true);
         });
 }

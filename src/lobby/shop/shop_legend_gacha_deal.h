@@ -32,7 +32,7 @@ class ShopLegendGachaDeal : public ShopSection {
   Ref<Label> legendaryProbabilityLabel, legendaryGuarantees1Label, legendaryGuarantees2Label;
   Ref<Label> legendaryDiamond1PriceLabel, legendaryDiamond10PriceLabel, chanceUpLabel;
   std::vector<Ref<Button>> chanceUpRewards;  // each on a podium of its own
-  std::vector<VizaType> m_chanceUpTowers;
+  std::vector<VizaType> chanceUpTowerTypes;
   int m_boundAt = 0;  // 0: not yet
   COMPONENT(ShopLegendGachaDeal, ShopSection, pendingCover, legendaryProbabilityLabel,
             legendaryGuarantees1Label, legendaryGuarantees2Label, legendaryDiamond1PriceLabel,

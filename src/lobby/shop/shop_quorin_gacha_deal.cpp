@@ -4,7 +4,6 @@
 #include "lobby/shop/ticket_chest.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "widgets/goods/pending_cover.h"
 
 namespace Viza {
 
@@ -20,8 +19,8 @@ void ShopQuorinGachaDeal::Init() {
 }
 
 void ShopQuorinGachaDeal::BindItem() {
-  quorin->Bind(GachaChestType::Quorin, *pendingCover);
-  platinum->Bind(GachaChestType::Platinum, *pendingCover);
+  quorin->Bind(GachaChestType::Quorin);
+  platinum->Bind(GachaChestType::Platinum);
 }
 
 void ShopQuorinGachaDeal::Preview() {

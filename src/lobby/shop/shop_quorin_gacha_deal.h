@@ -3,7 +3,6 @@
 
 namespace Viza {
 
-class PendingCover;
 class TicketChest;
 
 /// Two chests for tickets: those of the Quorin modes, and platinum ones.
@@ -15,9 +14,8 @@ class ShopQuorinGachaDeal : public ShopSection {
  private:
   void BindItem();
 
-  Ref<PendingCover> pendingCover;
   Ref<TicketChest> quorin, platinum;
-  COMPONENT(ShopQuorinGachaDeal, ShopSection, pendingCover, quorin, platinum, Preview)
+  COMPONENT(ShopQuorinGachaDeal, ShopSection, quorin, platinum, Preview)
 };
 
 }  // namespace Viza

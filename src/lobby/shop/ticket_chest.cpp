@@ -1,10 +1,10 @@
 #include "lobby/shop/ticket_chest.h"
 
 #include "core/kits/watch_advertisement.h"
-#include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "lobby/shop/shop_purchase.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "records/lobby_records.h"
 #include "rules/color_helper.h"
@@ -16,9 +16,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(TicketChest);
 
-void TicketChest::Bind(GachaChestType type, PendingCover& cover) {
+void TicketChest::Bind(GachaChestType type) {
   m_type = type;
-  m_cover = &cover;
   const bool isPlatinum = type == GachaChestType::Platinum;
   chestImage->sprite = isPlatinum ? "pool/shop_chest_platinum" : "pool/shop_chest_3";
   ticketImage->sprite = isPlatinum ? "currency/platinum_ticket" : "currency/coop_ticket";
@@ -41,13 +40,13 @@ void TicketChest::BindTicketLabel() {
 }
 
 void TicketChest::OpenGacha() {
-  if (!GachaOffer(m_type).IsEnough(1))
-    return AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
+  if (pendingCover->IsPending()) return;
+  if (!GachaOffer(m_type).IsEnough(1)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
   Open(false);
 }
 
 void TicketChest::Open(bool isAdWatched) const {
-  GachaOffer(m_type).Open(1, isAdWatched, *m_cover, [](const AddedResult& added) {
+  GachaOffer(m_type).Open(1, isAdWatched, *pendingCover, [](const AddedResult& added) {
     Spotlight::sceneCommand()->OpenPopup<SingleUnboxingPopup>(
         [&](SingleUnboxingPopup& popup) { popup.SetContent(added.towers.front()); });
   });
@@ -62,7 +61,7 @@ int TicketChest::AdvertisementUnlocksAt() const {
 }
 
 void TicketChest::OnFrame() {
-  if (m_cover && m_second.HasBegun()) UpdateAdButtonLabel();
+  if (m_second.HasBegun()) UpdateAdButtonLabel();
 }
 
 void TicketChest::UpdateAdButtonLabel() {

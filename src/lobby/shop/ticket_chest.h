@@ -9,8 +9,7 @@ namespace Viza {
 /// A chest that a ticket opens, or once a day an advertisement.
 class TicketChest : public Component {
  public:
-  /// The cover darkens the stall while one of its chests is being opened.
-  void Bind(GachaChestType type, PendingCover& cover);
+  void Bind(GachaChestType type);
   void BindTicketLabel();
 
   void OpenGacha();
@@ -26,11 +25,12 @@ class TicketChest : public Component {
   Ref<Image> chestImage, ticketImage;
   Ref<Label> titleLabel, probabilityLabel, guaranteesLabel, ticketLabel, watchAdsLabel;
   Ref<SceneObject> watchAdsCover;
-  Ref<PendingCover> m_cover;
-  GachaChestType m_type{};
+  Ref<PendingCover> pendingCover;  // while it is being opened
+  GachaChestType m_type = GachaChestType::Quorin;
   TimeHelper::EachSecond m_second;
   COMPONENT(TicketChest, Component, chestImage, ticketImage, titleLabel, probabilityLabel, guaranteesLabel,
-            ticketLabel, watchAdsLabel, watchAdsCover, OpenGacha, OnClickAdButton, OnClickedInfoButton)
+            ticketLabel, watchAdsLabel, watchAdsCover, pendingCover, OpenGacha, OnClickAdButton,
+            OnClickedInfoButton)
 };
 
 }  // namespace Viza

@@ -1,4 +1,5 @@
 #include "engine/ui/button.h"
+#include "lobby/shop/shop_legend_deals.h"
 #include "lobby/shop/shop_legend_gacha_deal.h"
 #include "lobby/shop/ticket_chest.h"
 #include "online/kits/rewarded_video.h"
@@ -74,6 +75,7 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
     SCOPED_TRACE(price);
     const int before = (player.*owned)(), cards = Cards();
     button.Click();
+    button.Click();  // in haste
     Wait(1);
     EXPECT_EQ(CloseFront(), reveal);
     EXPECT_EQ((player.*owned)(), before - price);
@@ -115,6 +117,31 @@ TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   yesterday.quorin.adWatchedAt -= 86'400;
   Change(PlayerDataKey::gacha, yesterday);
   EXPECT_TRUE(watch(quorin));
+}
+
+/// They are sold for the store's money, so the game's own title data hides them.
+TEST_F(GachaStalls, LegendDealsAreRenewedForCoinsFourTimesADay) {
+  PlayFabCommunicator::ExecuteCloudScript(
+      {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 15'500})), {},
+      {});
+  Wait(0.2f);
+  Reread();
+  auto& stall = Stall<ShopLegendDeals>();
+  EXPECT_FALSE(stall.Object().ActiveInScene());
+  TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
+  player.LegendDealChanged.Raise();
+  EXPECT_TRUE(stall.Object().ActiveInScene());
+  for (const int cost : {0, 1'000, 5'000, 10'000}) {
+    SCOPED_TRACE(cost);
+    const int coins = player.Coins(), updatedAt = player.legend_deal->updatedAt;
+    stall.OnClickRefreshButton();
+    Wait(1);
+    EXPECT_EQ(player.Coins(), coins - cost);
+    EXPECT_GT(player.legend_deal->updatedAt, updatedAt);
+    Reread();
+    EXPECT_EQ(player.Coins(), coins - cost) << "what the services have";
+  }
+  EXPECT_FALSE(ButtonFor(stall, "OnClickRefreshButton").interactable);
 }
 
 TEST(Probabilities, HaveUpToThreeDecimals) {
