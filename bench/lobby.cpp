@@ -14,6 +14,7 @@
 #include "lobby/frame/page_swiper.h"
 #include "lobby/shop/shop_panel.h"
 #include "services/embedded_services.h"
+#include "worlds/skip_tutorial.h"
 
 namespace Viza {
 namespace {
@@ -39,6 +40,7 @@ struct Home {
   void Frame() {
     services.Step(m_now += 17, world.GetClock().UnixSeconds());
     world.RunFrame(kFrame);
+    SkipTutorial();
   }
   /// The king and his towers have arrived, and nothing flies any more.
   void Settle() {
