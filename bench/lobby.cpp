@@ -21,6 +21,7 @@
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/trophies/tier_popup.h"
 #include "services/embedded_services.h"
+#include "worlds/skip_tutorial.h"
 
 namespace Viza {
 namespace {
@@ -46,6 +47,7 @@ struct Home {
   void Frame() {
     services.Step(m_now += 17, world.GetClock().UnixSeconds());
     world.RunFrame(kFrame);
+    SkipTutorial();
   }
   /// The king and his towers have arrived, and nothing flies any more.
   void Settle() {
