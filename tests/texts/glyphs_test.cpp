@@ -24,5 +24,25 @@ TEST_F(Glyphs, ExistForEveryCharacterOfEveryLanguage) {
   }
 }
 
+TEST_F(Glyphs, ExistForTheNamesOfPlayersFromElsewhere) {
+  for (const char* name : {"สมชาย", "محمد", "דוד", "अर्जुन", "তানিয়া", "ნინო", "👑🔥", "👩‍🚀"})
+    for (const PlacedGlyph& glyph : LayOutText({.text = name, .fontSize = 40}).glyphs)
+      EXPECT_NE(glyph.glyph, 0u) << name;
+}
+
+TEST_F(Glyphs, StandFromRightToLeftWhereOneReadsSo) {
+  const auto shown = [](const char* text, float width = 0) {
+    std::u32string all;
+    const TextLayout layout = LayOutText({.text = text, .fontSize = 40, .width = width});
+    for (const TextLayout::Line& line : layout.lines) {
+      for (std::size_t i = line.first; i < line.end; ++i) all += layout.glyphs[i].character;
+      all += U'|';
+    }
+    return all;
+  };
+  EXPECT_EQ(shown("Ann: אב גד, 12 הו ok"), U"Ann: וה 12 ,דג בא ok|");
+  EXPECT_EQ(shown("אבג דהו", 90), U"גבא |והד|") << "the first word stands in the first line";
+}
+
 }  // namespace
 }  // namespace Viza

@@ -86,5 +86,12 @@ TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
   EXPECT_EQ(items[1]->log, "");
 }
 
+TEST_F(ScalingLists, OpenWhatIsViewedHoweverLongAFrameLasts) {
+  Frames(15);
+  world.RunFrame(0.33f);  // the rest of the time, and more
+  Frames(20);
+  EXPECT_EQ(items[0]->log, "open ");
+}
+
 }  // namespace
 }  // namespace Viza

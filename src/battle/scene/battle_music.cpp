@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Empty when the music of before goes on.
+/// Empty when the music of before goes on. That is not the lobby's, which plays softly until here.
 static std::string_view PieceFor(const Battle& battle, bool bossOnly, const BackgroundMusic& music) {
   const BossType boss = battle.GSM->FirstBoss();
   const int round = battle.GSM->gameStateInfo.waveRound;
@@ -15,7 +15,7 @@ static std::string_view PieceFor(const Battle& battle, bool bossOnly, const Back
     case GameMode::Dungeon:
       if (round == battle.Player.MonsterManager.MonsterSpawner->GetFinalWave()) return "DungeonFinal";
       if (boss != BossType::None) return own;
-      return music.CurrentMusic().empty() ? "ETC" : "";
+      return music.CurrentMusic().empty() || music.IsSoft() ? "ETC" : "";
     case GameMode::Coop:
       if (round == 1) return "ETC";
       break;

@@ -21,12 +21,32 @@ void BackgroundMusic::SetMusicEnabled(bool enabled) { audioSource->SetMuted(!ena
 
 void BackgroundMusic::SetVolume(float newVolume) {
   m_volume = newVolume * overallBGMVolume;
-  audioSource->SetVolume(m_volume);
+  audioSource->SetVolume(m_volume * m_share);
 }
 
 void BackgroundMusic::PlayMusic(std::string_view name) {
   const auto found = musicNameToElement.find(name);
-  if (name != currentMusic && found != musicNameToElement.end()) Start(PlayRoutine(found->second));
+  if (found == musicNameToElement.end()) return;
+  if (name == currentMusic) return SetShare(1);
+  Start(PlayRoutine(found->second));
+}
+
+void BackgroundMusic::SetShare(float share) {
+  constexpr float kSeconds = 0.6f;
+  m_swell.Cancel();
+  if (share == m_share) return;
+  m_swell = TweenValue(Object(), m_share, share,
+                       [this](float now) {
+                         m_share = now;
+                         if (!isStopping) audioSource->SetVolume(m_volume * m_share);
+                       },
+                       {.seconds = kSeconds});
+}
+
+void BackgroundMusic::OnFrame() {
+  if (isStopping || currentMusic.empty() || audioSource->IsPlaying()) return;
+  const auto next = musicNameToElement.find(musicNameToElement.at(currentMusic)->next);
+  if (next != musicNameToElement.end()) Begin(*next->second, kSoft);
 }
 
 void BackgroundMusic::StopMusic(float fadeTime) { Start(StopRoutine(fadeTime)); }
@@ -34,12 +54,19 @@ void BackgroundMusic::StopMusic(float fadeTime) { Start(StopRoutine(fadeTime)); 
 Routine BackgroundMusic::PlayRoutine(Ref<MusicElement> music) {
   co_await StopRoutine(defaultFadeOutTime);
   if (isStopping) co_await Until{[this] { return !isStopping; }};
-  Unload();  // of another start that waited for the same fade
-  if (!LoadSound(music->clip.name)) co_return;
-  audioSource->clip = music->clip;
-  audioSource->loops = music->loop;
+  Begin(*music, 1);
+}
+
+void BackgroundMusic::Begin(const MusicElement& music, float share) {
+  Unload();  // also what another start has begun that waited for the same fade
+  m_swell.Cancel();
+  m_share = share;
+  audioSource->SetVolume(m_volume * m_share);
+  if (!LoadSound(music.clip.name)) return currentMusic.clear();
+  audioSource->clip = music.clip;
+  audioSource->loops = music.loop;
   audioSource->Play();
-  currentMusic = music->Object().name;
+  currentMusic = music.Object().name;
 }
 
 Routine BackgroundMusic::StopRoutine(float fadeTime) {
@@ -47,13 +74,15 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   currentMusic.clear();
   if (!audioSource->IsPlaying()) co_return;
   isStopping = true;
-  const float start = m_volume;
+  const float start = m_volume * m_share;
   for (float now = start; now > 0;) {
     co_await NextFrame();
     now -= start * World::Current().GetClock().FrameTime() / fadeTime;
     audioSource->SetVolume(std::max(0.0f, now));
   }
   Unload();
+  m_swell.Cancel();
+  m_share = 1;
   audioSource->SetVolume(m_volume);  // the player may have changed it meanwhile
   isStopping = false;
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/objects/lazy_singleton_loader.h"
+#include "engine/motion/tween.h"
 #include "engine/sound/sound_source.h"
 
 namespace Viza {
@@ -14,7 +15,8 @@ class MusicElement : public Component {
  public:
   SoundName clip;  // none given: the one with the track's own name
   bool loop = true;
-  COMPONENT(MusicElement, Component, clip, loop)
+  std::string next;  // the track that plays softly on when this one has ended
+  COMPONENT(MusicElement, Component, clip, loop, next)
 };
 
 /// Plays one track at a time, and fades it out before the next.
@@ -28,14 +30,21 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   /// Nothing changes when the track plays already, or when there is no such track.
   void PlayMusic(std::string_view name);
   void StopMusic(float fadeTime);
+  /// What plays goes on softly until the next track, so that no silence lies between two scenes.
+  void Soften() { SetShare(kSoft); }
+  bool IsSoft() const { return m_share < 1; }
 
   void SetMusicEnabled(bool enabled);
   void SetVolume(float newVolume);
 
   void Initialize() override;
+  void OnFrame() override;
 
  private:
+  static constexpr float kSoft = 0.35f;
+  void SetShare(float share);
   Routine PlayRoutine(Ref<MusicElement> music);
+  void Begin(const MusicElement& music, float share);
   Routine StopRoutine(float fadeTime);
   void Unload();
 
@@ -44,7 +53,9 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   std::map<std::string, Ref<MusicElement>, std::less<>> musicNameToElement;
   bool isStopping = false;
   std::string currentMusic;
+  Tween m_swell;
   float m_volume = overallBGMVolume;  // without a fade
+  float m_share = 1;                  // of it, for what plays softly
 
   COMPONENT(BackgroundMusic, SingletonLoaderBase, musics, audioSource)
 };

@@ -3,6 +3,7 @@
 #include <fontconfig/fontconfig.h>
 #include <hb-ot.h>
 
+#include <algorithm>
 #include <map>
 
 #include "engine/draw/text_source.h"
@@ -47,14 +48,17 @@ using Faces = std::map<std::pair<std::string, int>, std::shared_ptr<const Face>>
 static PerWorld<Faces> s_faces;  // each file is opened once for all languages
 static PerWorld<std::map<std::pair<std::string, FontWeight>, FontChain>> s_chains;
 
-static FontChain MakeChain(const std::string& language, FontWeight fontWeight) {
+static std::shared_ptr<const Face> FaceOf(const char* family, FontWeight fontWeight) {
   const int weight = fontWeight == FontWeight::Black ? FC_WEIGHT_BLACK : FC_WEIGHT_BOLD;
+  auto& face = s_faces.Get()[{family, weight}];
+  if (!face) face = OpenFace(family, weight);
+  return face;
+}
+
+static FontChain MakeChain(const std::string& language, FontWeight weight) {
   FontChain chain;
-  for (const char* family : {"Noto Sans", AsianFamilyOf(language), "Noto Sans Symbols", "Noto Sans Math"}) {
-    auto& face = s_faces.Get()[{family, weight}];
-    if (!face) face = OpenFace(family, weight);
-    if (face) chain.faces.push_back(face);
-  }
+  for (const char* family : {"Noto Sans", AsianFamilyOf(language), "Noto Sans Symbols", "Noto Sans Math"})
+    if (const auto face = FaceOf(family, weight)) chain.faces.push_back(face);
   if (chain.faces.empty()) {
     LogError("No font is installed: texts stay invisible");
     return chain;
@@ -67,20 +71,55 @@ static FontChain MakeChain(const std::string& language, FontWeight fontWeight) {
   return chain;
 }
 
-const FontChain& FontsFor(FontWeight weight) {
+static FontChain& ChainFor(FontWeight weight) {
   auto& chains = s_chains.Get();
   const std::pair key(Language(), weight);
   const auto found = chains.find(key);
   return found != chains.end() ? found->second
                                : chains.emplace(key, MakeChain(key.first, weight)).first->second;
 }
+const FontChain& FontsFor(FontWeight weight) { return ChainFor(weight); }
 
-std::uint8_t FontChain::FaceFor(char32_t character) const {
+static const char* FamilyFor(char32_t character) {
+  static constexpr std::pair<hb_script_t, const char*> kFamilies[] = {
+      {HB_SCRIPT_ARABIC, "Noto Sans Arabic"},       {HB_SCRIPT_HEBREW, "Noto Sans Hebrew"},
+      {HB_SCRIPT_THAI, "Noto Sans Thai"},           {HB_SCRIPT_DEVANAGARI, "Noto Sans Devanagari"},
+      {HB_SCRIPT_BENGALI, "Noto Sans Bengali"},     {HB_SCRIPT_TAMIL, "Noto Sans Tamil"},
+      {HB_SCRIPT_TELUGU, "Noto Sans Telugu"},       {HB_SCRIPT_GUJARATI, "Noto Sans Gujarati"},
+      {HB_SCRIPT_GURMUKHI, "Noto Sans Gurmukhi"},   {HB_SCRIPT_KANNADA, "Noto Sans Kannada"},
+      {HB_SCRIPT_MALAYALAM, "Noto Sans Malayalam"}, {HB_SCRIPT_SINHALA, "Noto Sans Sinhala"},
+      {HB_SCRIPT_KHMER, "Noto Sans Khmer"},         {HB_SCRIPT_LAO, "Noto Sans Lao"},
+      {HB_SCRIPT_MYANMAR, "Noto Sans Myanmar"},     {HB_SCRIPT_GEORGIAN, "Noto Sans Georgian"},
+      {HB_SCRIPT_ARMENIAN, "Noto Sans Armenian"},   {HB_SCRIPT_ETHIOPIC, "Noto Sans Ethiopic"},
+  };
+  const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
+  for (const auto& [known, family] : kFamilies)
+    if (known == script) return family;
+  return "Noto Color Emoji";
+}
+
+const FontChain& FontsFor(FontWeight fontWeight, std::u32string_view text) {
+  constexpr char32_t kFirstUnusual = 0x500;
+  FontChain& chain = ChainFor(fontWeight);
+  for (const char32_t character : text) {
+    if (character < kFirstUnusual || chain.Knows(character)) continue;
+    const auto face = FaceOf(FamilyFor(character), fontWeight);
+    if (face && std::ranges::find(chain.faces, face) == chain.faces.end()) chain.faces.push_back(face);
+  }
+  return chain;
+}
+
+static bool Draws(const Face& face, char32_t character) {
   hb_codepoint_t glyph;
+  return hb_font_get_nominal_glyph(face.shaper.get(), character, &glyph);
+}
+std::uint8_t FontChain::FaceFor(char32_t character) const {
   for (std::size_t i = 0; i < faces.size(); ++i)
-    if (hb_font_get_nominal_glyph(faces[i]->shaper.get(), character, &glyph))
-      return static_cast<std::uint8_t>(i);
+    if (Draws(*faces[i], character)) return static_cast<std::uint8_t>(i);
   return 0;
+}
+bool FontChain::Knows(char32_t character) const {
+  return std::ranges::any_of(faces, [=](const auto& face) { return Draws(*face, character); });
 }
 
 }  // namespace Engine

@@ -26,9 +26,12 @@ struct FontChain {
 
   /// The index of the face for a character.
   std::uint8_t FaceFor(char32_t character) const;
+  bool Knows(char32_t character) const;
 };
 
 /// The chain in this world's language, found at first use.
 const FontChain& FontsFor(FontWeight weight);
+/// The same, with what else this text needs: players write in more scripts than the game does.
+const FontChain& FontsFor(FontWeight weight, std::u32string_view text);
 
 }  // namespace Engine

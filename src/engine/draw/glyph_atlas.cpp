@@ -3,6 +3,9 @@
 #include <ft2build.h>
 #include <SDL.h>
 
+#include <algorithm>
+#include <array>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/draw/fonts.h"
@@ -52,7 +55,47 @@ const AtlasGlyph& GlyphAtlas::Get(const Face& face, std::uint32_t glyph, int pix
   return slot->second;
 }
 
+static constexpr std::uint32_t kClearWhite = 0x00FFFFFF;
+
+/// An emoji comes as a finished picture of one size, in colours times their alpha. Each pixel of ours is the
+/// mean of those that it covers.
+AtlasGlyph GlyphAtlas::RenderPicture(FT_Face file, std::uint32_t glyph, int pixels) {
+  AtlasGlyph result;
+  if (FT_Select_Size(file, 0) || FT_Load_Glyph(file, glyph, FT_LOAD_COLOR)) return result;
+  const FT_Bitmap& drawn = file->glyph->bitmap;
+  if (drawn.pixel_mode != FT_PIXEL_MODE_BGRA || drawn.width == 0 || drawn.rows == 0) return result;
+  const float share = static_cast<float>(pixels) / static_cast<float>(file->size->metrics.y_ppem);
+  const auto scaled = [share](auto length) {
+    return static_cast<int>(std::lround(share * static_cast<float>(length)));
+  };
+  const int width = static_cast<int>(drawn.width), height = static_cast<int>(drawn.rows);
+  result = {.width = std::max(1, scaled(width)),
+            .height = std::max(1, scaled(height)),
+            .left = scaled(file->glyph->bitmap_left),
+            .top = -scaled(file->glyph->bitmap_top),
+            .isPicture = true};
+  std::vector<std::uint32_t> colours;
+  for (int y = 0; y < result.height; ++y) {
+    for (int x = 0; x < result.width; ++x) {
+      const int left = x * width / result.width, right = std::max(left + 1, (x + 1) * width / result.width);
+      const int top = y * height / result.height,
+                bottom = std::max(top + 1, (y + 1) * height / result.height);
+      std::array<std::uint32_t, 4> sum{};  // blue, green, red, alpha
+      for (int row = top; row < bottom; ++row)
+        for (int i = 4 * left; i < 4 * right; ++i)
+          sum[static_cast<std::size_t>(i % 4)] += drawn.buffer[row * drawn.pitch + i];
+      const auto count = static_cast<std::uint32_t>((right - left) * (bottom - top)),
+                 alpha = std::max(sum[3], 1u);
+      const auto channel = [&](std::size_t i) { return std::min(255u, sum[i] * 255 / alpha); };
+      colours.push_back(sum[3] / count << 24 | channel(2) << 16 | channel(1) << 8 | channel(0));
+    }
+  }
+  Place(result, colours);
+  return result;
+}
+
 AtlasGlyph GlyphAtlas::Render(FT_Face file, std::uint32_t glyph, int pixels, int outline) {
+  if (!FT_IS_SCALABLE(file)) return outline > 0 ? AtlasGlyph() : RenderPicture(file, glyph, pixels);
   AtlasGlyph result;
   FT_Glyph shape;
   if (FT_Set_Pixel_Sizes(file, 0, static_cast<FT_UInt>(pixels)) ||
@@ -68,15 +111,21 @@ AtlasGlyph GlyphAtlas::Render(FT_Face file, std::uint32_t glyph, int pixels, int
     result.height = static_cast<int>(drawn->bitmap.rows);
     result.left = drawn->left;
     result.top = -drawn->top;
-    if (result.width > 0 && result.height > 0) Place(result, drawn->bitmap.buffer, drawn->bitmap.pitch);
+    std::vector<std::uint32_t> coverage;
+    coverage.reserve(static_cast<std::size_t>(result.width * result.height));
+    for (int y = 0; y < result.height; ++y)
+      for (int x = 0; x < result.width; ++x)
+        coverage.push_back(kClearWhite |
+                           static_cast<std::uint32_t>(drawn->bitmap.buffer[y * drawn->bitmap.pitch + x])
+                               << 24);
+    if (!coverage.empty()) Place(result, coverage);
   }
   FT_Done_Glyph(shape);
   return result;
 }
 
 /// Letters stand in rows, one clear pixel apart.
-void GlyphAtlas::Place(AtlasGlyph& glyph, const unsigned char* coverage, int pitch) {
-  static constexpr std::uint32_t kClearWhite = 0x00FFFFFF;
+void GlyphAtlas::Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels) {
   if (glyph.width + 2 > kSide || glyph.height + 2 > kSide) return;
   if (m_x + glyph.width + 1 > kSide) {
     m_x = 1;
@@ -95,11 +144,6 @@ void GlyphAtlas::Place(AtlasGlyph& glyph, const unsigned char* coverage, int pit
     m_x = m_y = 1;
     m_rowHeight = 0;
   }
-  std::vector<std::uint32_t> pixels;
-  pixels.reserve(static_cast<std::size_t>(glyph.width * glyph.height));
-  for (int y = 0; y < glyph.height; ++y)
-    for (int x = 0; x < glyph.width; ++x)
-      pixels.push_back(kClearWhite | static_cast<std::uint32_t>(coverage[y * pitch + x]) << 24);
   glyph.texture = m_pages.back();
   glyph.x = m_x;
   glyph.y = m_y;

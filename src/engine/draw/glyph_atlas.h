@@ -18,6 +18,7 @@ struct AtlasGlyph {
   SDL_Texture* texture = nullptr;  // none: nothing to see, as for a blank
   int x = 0, y = 0, width = 0, height = 0;
   int left = 0, top = 0;
+  bool isPicture = false;  // it has colours of its own
 };
 
 /// Draws letters when they are first needed, in white, and keeps them side by side in a few textures.
@@ -43,7 +44,8 @@ class GlyphAtlas {
   };
   const OpenFace& Open(const Face& face);
   AtlasGlyph Render(FT_FaceRec_* file, std::uint32_t glyph, int pixels, int outline);
-  void Place(AtlasGlyph& glyph, const unsigned char* coverage, int pitch);
+  AtlasGlyph RenderPicture(FT_FaceRec_* file, std::uint32_t glyph, int pixels);
+  void Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels);
   void Clear();
 
   SDL_Renderer* m_renderer;

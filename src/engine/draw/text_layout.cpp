@@ -9,7 +9,10 @@
 
 namespace Engine {
 
-/// Shapes neighbours of one face together, so that they kern and join.
+/// Whether it only changes how the character before it looks.
+static bool IsModifier(char32_t c) { return c == 0x200C || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F); }
+
+/// Shapes neighbours of one face together, so that they kern and join. All glyphs stand as they are read.
 static void Shape(const TextRun& run, TextLayout& layout) {
   const FontChain& fonts = *layout.fonts;
   if (fonts.faces.empty()) return;
@@ -25,7 +28,9 @@ static void Shape(const TextRun& run, TextLayout& layout) {
     }
     const std::uint8_t face = fonts.FaceFor(text[start]);
     std::size_t end = start + 1;
-    while (end < text.size() && text[end] != '\n' && fonts.FaceFor(text[end]) == face) ++end;
+    while (end < text.size() && text[end] != '\n' &&
+           (IsModifier(text[end]) || fonts.FaceFor(text[end]) == face))
+      ++end;
 
     hb_buffer_clear_contents(buffer.get());
     hb_buffer_add_utf32(buffer.get(), reinterpret_cast<const std::uint32_t*>(text.data()),
@@ -38,12 +43,14 @@ static void Shape(const TextRun& run, TextLayout& layout) {
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
     const float unit = run.size / fonts.faces[face]->unitsPerEm;
-    for (unsigned i = 0; i < count; ++i) {
+    const bool isRightToLeft = hb_buffer_get_direction(buffer.get()) == HB_DIRECTION_RTL;
+    for (unsigned read = 0; read < count; ++read) {
+      const unsigned i = isRightToLeft ? count - 1 - read : read;
       const float advance = static_cast<float>(places[i].x_advance) * unit + spacing;
       const Vec2 offset{static_cast<float>(places[i].x_offset) * unit,
                         static_cast<float>(places[i].y_offset) * unit};
-      layout.glyphs.push_back(
-          {infos[i].codepoint, face, run.size, advance, offset, run.colour, text[infos[i].cluster]});
+      layout.glyphs.push_back({infos[i].codepoint, face, run.size, advance, offset, run.colour,
+                               text[infos[i].cluster], isRightToLeft});
     }
     start = end;
   }
@@ -180,15 +187,48 @@ static void FitLines(TextLayout& layout) {
   if (scale < 1) Scale(layout, scale);
 }
 
+static bool IsLeftToRight(const PlacedGlyph& glyph) {
+  const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), glyph.character);
+  return !glyph.isRightToLeft && script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED;
+}
+
+/// Within each line: turns round what is written from right to left, with the blanks and marks between its
+/// words. Numbers keep their order.
+static void TurnRightToLeft(TextLayout& layout) {
+  const auto isDigit = [](const PlacedGlyph& glyph) {
+    return glyph.character >= '0' && glyph.character <= '9';
+  };
+  for (const TextLayout::Line& line : layout.lines) {
+    const auto end = layout.glyphs.begin() + static_cast<std::ptrdiff_t>(line.end);
+    for (auto at = layout.glyphs.begin() + static_cast<std::ptrdiff_t>(line.first); at < end;) {
+      if (!at->isRightToLeft) {
+        ++at;
+        continue;
+      }
+      const auto limit = std::find_if(at, end, IsLeftToRight);
+      auto last = limit;
+      while (!std::prev(last)->isRightToLeft) --last;
+      std::reverse(at, last);
+      while ((at = std::find_if(at, last, isDigit)) != last) {
+        const auto numberEnd = std::find_if_not(at, last, isDigit);
+        std::reverse(at, numberEnd);
+        at = numberEnd;
+      }
+    }
+  }
+}
+
 TextLayout LayOutText(TextStyle style) {
   TextLayout layout;
   layout.style = std::move(style);
-  layout.fonts = &FontsFor(layout.style.weight);
   const TextStyle& own = layout.style;
   const auto runs = own.rich ? ReadRichText(own.text, own.fontSize)
                              : std::vector<TextRun>{{ToCharacters(own.text), own.fontSize, std::nullopt}};
+  layout.fonts = &FontsFor(own.weight);
+  for (const TextRun& run : runs) FontsFor(own.weight, run.text);
   for (const TextRun& run : runs) Shape(run, layout);
   FitLines(layout);
+  TurnRightToLeft(layout);
   return layout;
 }
 

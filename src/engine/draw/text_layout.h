@@ -30,6 +30,7 @@ struct PlacedGlyph {
   Vec2 offset;                   // from where the pen stands
   std::optional<Colour> colour;  // none: the label's own
   char32_t character;
+  bool isRightToLeft = false;
 };
 
 /// A text broken into lines, in canvas units. The same with a screen and without one.

@@ -38,11 +38,15 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
       const float radius = pass.outline > 0 ? std::max(1.0f, pass.outline * static_cast<float>(pixels)) : 0;
       const AtlasGlyph& drawn = m_glyphs.Get(*layout.fonts->faces[glyph.face], glyph.glyph, pixels,
                                              static_cast<int>(std::lround(radius * 4)));
-      if (drawn.texture) {
-        const Colour colour =
-            pass.runColours && glyph.colour ? *glyph.colour * kWhite.WithAlpha(pass.colour.a) : pass.colour;
+      if (drawn.texture && (pass.runColours || !drawn.isPicture)) {
+        Colour colour = pass.colour;
+        if (drawn.isPicture) {
+          colour = kWhite.WithAlpha(pass.colour.a);
+        } else if (pass.runColours && glyph.colour) {
+          colour = *glyph.colour * kWhite.WithAlpha(pass.colour.a);
+        }
         Colour corners[4] = {colour, colour, colour, colour};
-        if (pass.gradient) {
+        if (pass.gradient && !drawn.isPicture) {
           const float capitals = 0.72f * glyph.size, unit = glyph.size / static_cast<float>(pixels);
           for (int corner = 0; corner < 4; ++corner) {
             const float x = pen.x - start + static_cast<float>(drawn.left + corner % 2 * drawn.width) * unit;

@@ -26,18 +26,15 @@ static void ShowTooltip(const SceneObject& element, RewardType type, int amount)
 
 // ---- Amounts
 
-void RewardElementUnit::SetItem(RewardUnitType type, int amount) {
-  const RewardType reward = RewardUnitTypeExtensions::ToRewardType(type);
+void RewardElementUnit::SetItem(RewardType type, int amount) {
   m_type = type;
   m_amount = amount;
-  rewardFrame->Init(reward);
-  mainImage->sprite = RewardLooks::Picture(reward);
+  rewardFrame->Init(type);
+  mainImage->sprite = RewardLooks::Picture(type);
   amountText->text = Texts::GetCommonInt(amount, amountText->rich);
 }
 
-void RewardElementUnit::OnButtonClicked() {
-  ShowTooltip(Object(), RewardUnitTypeExtensions::ToRewardType(m_type), m_amount);
-}
+void RewardElementUnit::OnButtonClicked() { ShowTooltip(Object(), m_type, m_amount); }
 
 void RewardQuorinTicket::SetFinalWave(int maxWave) {
   rewardFrame->Init(RewardType::CoopTicket);

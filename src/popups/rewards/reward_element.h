@@ -25,12 +25,16 @@ class RewardElement : public Component {
 /// An amount of a currency, or tickets.
 class RewardElementUnit : public RewardElement {
  public:
-  void SetItem(RewardUnitType type, int amount);
+  void SetItem(RewardUnitType type, int amount) {
+    SetItem(RewardUnitTypeExtensions::ToRewardType(type), amount);
+  }
+  /// Also of admissions and hearts.
+  void SetItem(RewardType type, int amount);
   void OnButtonClicked() override;
   void Preview() { SetItem(RewardUnitType::Diamond, 1'234'567); }
 
  private:
-  RewardUnitType m_type{};
+  RewardType m_type{};
   int m_amount = 0;
   COMPONENT(RewardElementUnit, RewardElement, Preview)
 };

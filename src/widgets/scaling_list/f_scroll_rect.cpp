@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/clip_area.h"
 #include "engine/ui/layout.h"
 #include "widgets/scaling_list/f_scroll_item.h"
 
@@ -11,6 +12,7 @@ namespace Viza {
 REGISTER_COMPONENT(FScrollRect);
 
 void FScrollRect::Init() {
+  Object().Get<ClipArea>()->SetEnabled(false);  // it is as wide as the screen, and its items shine beyond it
   std::vector<FScrollItem*> items;
   content->GetAllBelow(items);
   scrollItems.assign(items.begin(), items.end());

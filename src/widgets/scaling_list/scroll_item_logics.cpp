@@ -19,8 +19,9 @@ void TriggerEventLogic::Trigger() {
 
 Routine TriggerEventLogic::Run() {
   while (true) {
-    if (nextLogic && nextLogic->CheckTriggerCondition(*this)) nextLogic->Trigger();
+    // First the time: a long frame may be the last, and what begins on the way must still begin.
     progressingTime += World::Current().GetClock().FrameTime();
+    if (nextLogic && nextLogic->CheckTriggerCondition(*this)) nextLogic->Trigger();
     if (!LogicTick()) co_return;
     co_await NextFrame{};
   }

@@ -1,6 +1,7 @@
 #include "core/sound/sound_manager.h"
 
 #include <filesystem>
+#include <set>
 
 #include "core/sound/background_music.h"
 #include "core/sound/play_sound.h"
@@ -83,8 +84,15 @@ TEST_F(RealSoundsTest, EverySoundOfTheAssetsIsInTheTable) {
   EXPECT_FALSE(PlaySound("Button"));  // no manager yet
   SoundManager::CreateInstance();
   Frames();
+  std::set<std::string> clips;
+  std::vector<SoundElement*> table;
+  SoundManager::instance()->Object().GetAllBelow(table, true);
+  for (const SoundElement* element : table) {
+    EXPECT_TRUE(PlaySound(element->Object().name)) << element->Object().name;
+    clips.insert(element->clips.names.begin(), element->clips.names.end());
+  }
   for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/sounds"))
-    EXPECT_TRUE(PlaySound(file.path().stem().string())) << file.path().stem();
+    EXPECT_TRUE(clips.contains(file.path().stem().string())) << file.path().stem();
 }
 
 TEST_F(RealSoundsTest, SettingsOutliveTheProgram) {

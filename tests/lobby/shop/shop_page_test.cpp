@@ -16,6 +16,7 @@
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/coop_slider_unit.h"
 #include "popups/shop/buy_emoticon_popup.h"
+#include "popups/shop/shop_deal_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
@@ -60,7 +61,7 @@ class ShopPage : public InTheLobby {
   /// Presses what buys in the popup that asks.
   void Agree() {
     if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
-    if (Front() == "YesNoPopup") FrontAs<YesNoPopup>().OnYes();
+    if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
   }
   /// What the account owns is what the lobby shows.
   void ExpectBothSidesAgree() {

@@ -84,15 +84,15 @@ TEST_F(AccountFunctions, AProfileCanBeShownWhateverItsOwnerWrote) {
 
 TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   Try("updateAfterLogin");
-  EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1);
-  Try("updateAfterLogin");
-  EXPECT_EQ(reply.Find("addedProgress"), nullptr);
+  EXPECT_EQ(reply.Find("addedProgress"), nullptr) << "the day of the registration has been counted";
   Try("check");
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
 
   WaitForMidnight();
   Try("updateAfterLogin");
-  EXPECT_NE(reply.Find("addedProgress"), nullptr);
+  EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1);
+  Try("updateAfterLogin");
+  EXPECT_EQ(reply.Find("addedProgress"), nullptr);
   Try("check");
   EXPECT_TRUE(reply.Get<bool>("needUpdate")) << "the tickets' time has moved on";
   Try("check");

@@ -17,6 +17,7 @@ class Quests : public Customer {
 };
 
 TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
+  Call("register");
   Count(ProgressType::MergeCount, 20);
   Count(ProgressType::PvpPlayed, 1);
   EXPECT_FALSE(Complete(6)) << "not its turn";
@@ -30,7 +31,11 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
   EXPECT_TRUE(Complete(6));
   Count(ProgressType::WinCount, 1);
   EXPECT_TRUE(Complete(7)) << "its chest holds the cards that the next two ask for";
-  Count(ProgressType::UpgradeAnyNormalTower, 1);
+  const auto towers = Read<std::vector<InventoryViza>>(std::string(PlayerDataKey::dices));
+  EXPECT_GT(towers.size(), 5u) << "one to equip";
+  EXPECT_TRUE(std::ranges::any_of(towers, [this](const InventoryViza& tower) {
+    return Try("upgrade", R"({"VizaType":")" + std::string(NameOf(tower.VizaType)) + "\"}");
+  }));
   EXPECT_TRUE(Complete(3));
   EXPECT_TRUE(Complete(4)) << "measured on the player's device";
 }

@@ -33,6 +33,7 @@ void TowerBase::OnFixedStep() {
   if (target - ownTick > kMostTicksAStep) {
     ownTick = target - kMostTicksAStep;
     LogWarning("Too many Logic Tick");
+    player->VizaField.NotifyVizaFieldUpdated();  // it may have got ready in those that are left out
   }
   for (; ownTick <= target; ++ownTick) {
     if (waitingCreationTickCount != 0 && ownTick == waitingCreationTickCount)

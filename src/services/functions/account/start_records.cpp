@@ -11,6 +11,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
+#include "services/functions/account/login_record.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 #include "services/served_title_data.h"
@@ -109,6 +110,9 @@ void BeginAccount(FunctionCall& call, VimoLanguage language) {
   call.account.ChangeBalance(VirtualCurrencyKey::diamond, kStartDiamonds);
   MakeDeals(call);
   call.account.Write(PlayerDataKey::Register, call.now);
+  // The first day of all counts too.
+  call.account.CountProgress(ProgressType::LoginDaily, 1);
+  call.account.Write(kLoginRecord, LoginRecord{.lastLogin = call.now});
 }
 
 int TargetVersion(const FunctionCall& call) {
