@@ -1,7 +1,6 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/popups/use_dia_popup.h"
-#include "core/popups/yes_no_popup.h"
 #include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"
