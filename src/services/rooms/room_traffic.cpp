@@ -27,14 +27,18 @@ static void Merge(RoomTable& table, const RoomTable& change) {
 }
 
 /// Both players write both players' properties: the master keeps the score of both sides. Only the mirror
-/// deck is its creator's own. What is taken out is returned with the value that holds.
+/// deck is its creator's own, and the first result stands: both may give up at once. What is taken out is
+/// returned with the value that holds.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask) const {
   constexpr int kCreator = 1;
   RoomTable holds;
-  if (ask.target != 0 || writer.actor == kCreator) return holds;
+  if (ask.target != 0) return holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
-    if (entry.key != kMirrorDeck || (entry.value.IsNull() && room.master == writer.actor)) return false;
     const RoomValue* value = room.options.properties.Find(entry.key);
+    const bool isForeignDeck = entry.key == kMirrorDeck && writer.actor != kCreator &&
+                               !(entry.value.IsNull() && room.master == writer.actor);
+    const bool isSecondResult = entry.key == kResult && value && !entry.value.IsNull();
+    if (!isForeignDeck && !isSecondResult) return false;
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
   });
