@@ -1,7 +1,10 @@
 #include <benchmark/benchmark.h>
 #include <SDL.h>
 
+#include <cmath>
+
 #include "allocations.h"
+#include "core/scenes/spotlight.h"
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
@@ -10,6 +13,13 @@
 #include "engine/stage.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/page_swiper.h"
+#include "lobby/shop/shop_panel.h"
+#include "popups/progression/chest_info_popup.h"
+#include "popups/progression/chest_unboxing_popup.h"
+#include "popups/progression/single_unboxing_popup.h"
+#include "popups/progression/viza_info_popup.h"
+#include "popups/shop/shop_deal_popup.h"
+#include "popups/trophies/tier_popup.h"
 #include "services/embedded_services.h"
 
 namespace Viza {
@@ -94,6 +104,47 @@ void LobbyFrameWhileAPageTurns(benchmark::State& state) {
   }
 }
 BENCHMARK(LobbyFrameWhileAPageTurns)->Unit(benchmark::kMillisecond);
+
+void ShopFrameWhileItScrolls(benchmark::State& state) {
+  Home home;
+  home.Settle();
+  MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
+  home.Settle();
+  ScrollView& scroll = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
+  int frame = 0;
+  for (auto _ : state) {
+    scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.Limit()));
+    home.Frame();
+  }
+}
+BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
+
+/// Until it can be seen, with what its template shows. "first" counts what is read and built once.
+template <class T>
+void PopupOpened(benchmark::State& state) {
+  Home home;
+  home.Settle();
+  const auto open = [&] {
+    const auto begin = std::chrono::steady_clock::now();
+    T& popup = Spotlight::sceneCommand()->OpenPopup<T>([](T& shown) { CallOperation(shown, "Preview"); });
+    home.world.RunFrame(Home::kFrame);
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
+    popup.Close();
+    home.Settle();
+    return taken.count();
+  };
+  state.counters["first ms"] = 1'000 * open();
+  for (auto _ : state) state.SetIterationTime(open());
+}
+#define POPUP(Class) \
+  BENCHMARK(PopupOpened<Class>)->Name(#Class)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond)
+POPUP(ChestInfoPopup);
+POPUP(ChestUnboxingPopup);
+POPUP(ShopDealPopup);
+POPUP(SingleUnboxingPopup);
+POPUP(TierPopup);
+POPUP(VizaInfoPopup);
+#undef POPUP
 
 }  // namespace
 }  // namespace Viza

@@ -9,7 +9,8 @@ struct ServiceRequest {
   std::string path;
   std::string ticket;  // of the signed-in player, or empty
   std::string body;
-  std::string query = {};  // what stands behind the path's "?"
+  std::string query = {};   // what stands behind the path's "?"
+  std::string caller = {};  // the network address that it came from; empty for the same process
 };
 
 /// The ticket's place in a request by HTTP.

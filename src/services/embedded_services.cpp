@@ -54,13 +54,29 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
+/// What this turn has no time for comes first in the next.
 void EmbeddedServices::AnswerAsked() {
+  if (m_services.Accounts().passwords.HasNews()) PutFirst(m_waiting);
   if (m_asked.empty()) return;
-  const std::vector<Asked> round = std::exchange(m_asked, {});
+  std::vector<Asked> round = std::exchange(m_asked, {}), left;
   std::vector<ServiceRequest> requests;
-  for (const Asked& asked : round) requests.push_back(asked.request);
-  const std::vector<ServiceReply> replies = m_services.HandleAll(requests, m_unixSeconds);
-  for (std::size_t i = 0; i < round.size(); ++i) round[i].done(replies[i]);
+  for (Asked& asked : round) requests.push_back(std::move(asked.request));
+  std::vector<ServiceReply> replies = m_services.HandleAll(requests, m_unixSeconds);
+  for (std::size_t i = 0; i < round.size(); ++i) {
+    if (i < replies.size() && replies[i].status != 0) {
+      round[i].done(std::move(replies[i]));
+    } else {
+      round[i].request = std::move(requests[i]);
+      (i < replies.size() ? m_waiting : left).push_back(std::move(round[i]));
+    }
+  }
+  PutFirst(left);
+}
+
+void EmbeddedServices::PutFirst(std::vector<Asked>& asked) {
+  m_asked.insert(m_asked.begin(), std::make_move_iterator(asked.begin()),
+                 std::make_move_iterator(asked.end()));
+  asked.clear();
 }
 
 }  // namespace Viza

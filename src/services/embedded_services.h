@@ -25,6 +25,8 @@ class EmbeddedServices {
   void OpenToBrowser(World& world);
   /// Any request to the services; the answer comes in the next turn.
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
+  /// Whether something that was asked waits for the next turn.
+  bool HasMore() const { return !m_asked.empty(); }
   /// Once a turn, before the worlds: milliseconds of a clock that never runs backwards, and UTC in Unix
   /// seconds.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
@@ -40,8 +42,10 @@ class EmbeddedServices {
     std::function<void(ServiceReply)> done;
   };
   void AnswerAsked();
+  void PutFirst(std::vector<Asked>& asked);
 
   std::vector<Asked> m_asked;
+  std::vector<Asked> m_waiting;  // for a password to be judged
   std::int64_t m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;

@@ -12,13 +12,14 @@
 #include <unordered_map>
 
 #include "engine/device/encoding.h"
+#include "engine/read_number.h"
 #include "services/service_request.h"
 
 namespace Viza {
 
 namespace {
 
-constexpr std::size_t kLongestBody = 1 << 20;
+constexpr std::size_t kLongestBody = 1 << 17;           // to read more would take longer than a frame
 constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // the headers must fit in
 constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 128;
 constexpr unsigned kLongestSilence = 10;             // seconds
@@ -46,6 +47,14 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
 const char* TypeOf(std::string_view path) {
   if (path.starts_with("/content/")) return "application/octet-stream";
   return path == kDecksPage ? "text/html; charset=utf-8" : "application/json";
+}
+
+std::string AddressOf(MHD_Connection* connection) {
+  char text[INET_ADDRSTRLEN] = "";
+  const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+  if (info && info->client_addr->sa_family == AF_INET)
+    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(info->client_addr)->sin_addr, text, sizeof text);
+  return text;
 }
 
 /// What stands behind the path, put together again.
@@ -94,9 +103,13 @@ struct HttpServer::State {
         wanted.starts_with("/content/") || wanted.starts_with("/play/") || wanted == kDecksPage;
     if (!(mayGet && method == MHD_HTTP_METHOD_GET) && method != MHD_HTTP_METHOD_POST)
       return Send(connection, {404, "{}"}, "application/json");
+    const char* length =
+        MHD_lookup_connection_value(connection, MHD_HEADER_KIND, MHD_HTTP_HEADER_CONTENT_LENGTH);
+    if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kLongestBody)
+      return Send(connection, {413, "{}"}, "application/json");  // before it comes
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
-    const auto request =
-        std::make_shared<Request>(Request{connection, {path, ticket ? ticket : "", {}, QueryOf(connection)}});
+    const auto request = std::make_shared<Request>(
+        Request{connection, {path, ticket ? ticket : "", {}, QueryOf(connection), AddressOf(connection)}});
     requests[request.get()] = request;
     *place = request.get();
     return MHD_YES;
@@ -115,7 +128,9 @@ struct HttpServer::State {
     }
     request.isWaiting = true;
     MHD_suspend_connection(request.connection);
-    ask(request.asked, [waiting = std::weak_ptr(requests.at(&request))](ServiceReply reply) {
+    ServiceRequest asked = std::move(request.asked);
+    request.asked.path = asked.path;
+    ask(std::move(asked), [waiting = std::weak_ptr(requests.at(&request))](ServiceReply reply) {
       if (const auto request = waiting.lock()) Answer(*request, std::move(reply));
     });
     return MHD_YES;

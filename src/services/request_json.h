@@ -6,14 +6,15 @@
 
 namespace Viza {
 
-/// Whether some object in it has more members than any request needs. Names of equal hash would take minutes to
-/// put into a map.
+/// Whether some object or list in it has more members than any request needs. Each can cost a question to the
+/// database, and names of equal hash would take minutes to put into a map.
 inline bool HasTooManyMembers(const JsonValue& json) {
   constexpr std::size_t kMost = 500;
-  if (const auto* list = std::get_if<JsonList>(&json)) return std::ranges::any_of(*list, HasTooManyMembers);
+  if (const auto* list = std::get_if<JsonList>(&json))
+    return list->size() > kMost || std::ranges::any_of(*list, HasTooManyMembers);
   const auto* object = std::get_if<JsonObject>(&json);
-  return object && (object->members.size() > kMost || std::ranges::any_of(object->members, HasTooManyMembers,
-                                                                          &JsonMember::value));
+  return object && (object->members.size() > kMost ||
+                    std::ranges::any_of(object->members, HasTooManyMembers, &JsonMember::value));
 }
 
 /// Takes the text of a request apart, which may come from a stranger.

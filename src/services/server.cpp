@@ -16,6 +16,9 @@ static constexpr std::size_t kMostClients = 2'000;  // a game has two: for its r
 static constexpr std::size_t kMostOfOneAddress = 256;
 static constexpr int kLongestSleep = 10;               // milliseconds
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // until a connection to the rooms stands
+static constexpr std::size_t kFreePlaces = 400;        // for those who come between two looks
+static constexpr std::size_t kMostWaiting = 4 << 20;   // bytes that a game has not taken yet; then it is lost
+static constexpr std::chrono::milliseconds kTurn{5};   // for requests and for the rooms, by turns
 
 static std::int64_t UnixSeconds() {
   using namespace std::chrono;
@@ -35,6 +38,7 @@ struct Server::Rooms {
     if (!host) throw std::runtime_error("Cannot listen for the rooms on port " + std::to_string(port));
     host->maximumPacketSize = kLongestRoomMessage;
     host->duplicatePeers = kMostOfOneAddress;
+    host->maximumWaitingData = kMostWaiting;
   }
   ~Rooms() { enet_host_destroy(host); }
 
@@ -43,9 +47,9 @@ struct Server::Rooms {
     return 1'000 + duration_cast<milliseconds>(steady_clock::now() - start).count();
   }
   void Listen(RoomService& service) {
-    const std::int64_t now = Now();
+    const std::int64_t now = Now(), end = now + kTurn.count();
     ENetEvent event;
-    while (enet_host_service(host, &event, 0) > 0) {
+    while (Now() <= end && enet_host_service(host, &event, 0) > 0) {
       const int connection = static_cast<int>(event.peer - host->peers);
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
         JudgeBySilence(*event.peer);
@@ -60,33 +64,53 @@ struct Server::Rooms {
     if (now >= nextLook) HangUpSilent(service, now);
   }
   void HangUpSilent(RoomService& service, std::int64_t now) {
-    nextLook = now + 100;
+    nextLook = now + 10;
+    std::vector<std::size_t> halfOpen;
+    std::size_t free = 0;
     for (std::size_t i = 0; i < host->peerCount; ++i) {
-      const bool isHalfOpen = host->peers[i].state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
-      if (!isHalfOpen) {
+      const ENetPeer& peer = host->peers[i];
+      free += peer.state == ENET_PEER_STATE_DISCONNECTED;
+      if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) {
         halfOpenSince[i] = 0;
       } else if (halfOpenSince[i] == 0) {
         halfOpenSince[i] = now;
       }
-      const bool isTooSlow = isHalfOpen && now - halfOpenSince[i] > kTimeToConfirm;
-      if (!isTooSlow && !IsSilent(host->peers[i])) continue;
-      enet_peer_reset(&host->peers[i]);
-      service.Lost(static_cast<int>(i), now);
+      const bool isTooSlow = halfOpenSince[i] != 0 && now - halfOpenSince[i] > kTimeToConfirm;
+      if (isTooSlow || IsSilent(peer) || waiting[i] > kMostWaiting) {
+        HangUp(i, service, now);
+      } else if (halfOpenSince[i] != 0) {
+        halfOpen.push_back(i);
+      }
     }
+    // A game confirms in a moment. In a flood only the youngest of the others keep their places.
+    std::ranges::sort(halfOpen, {}, [this](std::size_t i) { return halfOpenSince[i]; });
+    for (std::size_t i = 0; i < halfOpen.size() && free + i < kFreePlaces; ++i)
+      HangUp(halfOpen[i], service, now);
+  }
+  void HangUp(std::size_t connection, RoomService& service, std::int64_t now) {
+    enet_peer_reset(&host->peers[connection]);
+    service.Lost(static_cast<int>(connection), now);
   }
 
   ENetHost* host = nullptr;
   std::int64_t nextLook = 0;
   std::array<std::int64_t, kMostClients> halfOpenSince{};
+  std::array<std::size_t, kMostClients> waiting{};  // bytes on their way
   const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 };
 
 // ---- Both
 
+static ServicesSettings InTurns(ServicesSettings settings) {
+  settings.turn = kTurn;
+  return settings;
+}
+
 Server::Server(const ServerSettings& settings)
-    : m_services(settings.services, static_cast<int>(kMostClients),
+    : m_services(InTurns(settings.services), static_cast<int>(kMostClients),
                  [this](int connection, const Bytes& message, Delivery delivery) {
-                   SendPacket(m_rooms->host->peers[connection], message, delivery);
+                   SendPacket(m_rooms->host->peers[connection], message, delivery,
+                              &m_rooms->waiting[static_cast<std::size_t>(connection)]);
                  }),
       m_http(settings.address, settings.port,
              [this](ServiceRequest request, HttpServer::Reply reply) {
@@ -99,7 +123,7 @@ void Server::Run(const std::atomic<bool>& end) {
   for (bool isEnding = false; !isEnding || m_http.HasUnanswered();) {
     if (end && !std::exchange(isEnding, true)) m_http.StopListening();
     pollfd sources[] = {{m_rooms->host->socket, POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
-    poll(sources, 2, m_http.HasMore() ? 0 : kLongestSleep);
+    poll(sources, 2, m_http.HasMore() || m_services.HasMore() ? 0 : kLongestSleep);
     m_rooms->Listen(m_services.Rooms().Service());
     m_http.Turn(m_rooms->Now());
     m_services.Step(m_rooms->Now(), UnixSeconds());

@@ -15,6 +15,7 @@
 #include "services/clans/clan_answers.h"
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
+#include "services/counting_log.h"
 #include "services/functions/server_functions.h"
 #include "services/rooms/published_values.h"
 #include "services/service_request.h"
@@ -22,7 +23,7 @@
 
 namespace Viza {
 
-static constexpr std::size_t kLongestBody = 1 << 20;
+static constexpr std::size_t kLongestBody = 1 << 17;  // to read more would take longer than a frame
 static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
 static constexpr std::string_view kContentPath = "/content";
@@ -45,7 +46,8 @@ Services::Services(const ServicesSettings& settings)
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
       m_leaderboards(m_database, m_titleData, m_chance, m_play.Names()),
       m_regions(settings.regions),
-      m_isAnyRoomOpen(settings.isAnyRoomOpen) {
+      m_isAnyRoomOpen(settings.isAnyRoomOpen),
+      m_turn(settings.turn) {
   if (!settings.content.empty() && !std::filesystem::exists(settings.content))
     throw std::runtime_error("There is no content folder " + settings.content.string());
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
@@ -54,7 +56,8 @@ Services::Services(const ServicesSettings& settings)
   m_leaderboards.AddTo(m_roomApi);
   AddClanAnswers(m_roomApi, m_database);
   const World::Scope scope(m_world);
-  SetLogSink(settings.log);
+  SetLogSink(CountingLog(settings.log));
+  if (m_turn.count() > 0) m_accounts.passwords.WorkAside();
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
@@ -76,9 +79,18 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 }
 
 std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+  using Time = std::chrono::steady_clock;
+  const auto end = m_turn.count() > 0 ? Time::now() + m_turn : Time::time_point::max();
   std::vector<ServiceReply> replies;
   const bool isKept = InTransaction(now, [&] {
-    for (const ServiceRequest& request : requests) replies.push_back(Answer(request, now));
+    for (const ServiceRequest& request : requests) {
+      if (!replies.empty() && Time::now() >= end) return;
+      try {
+        replies.push_back(Answer(request, now));
+      } catch (const PasswordJudge::Later&) {
+        replies.emplace_back();
+      }
+    }
   });
   if (!isKept) replies.assign(requests.size(), {500, "{}"});
   return replies;
@@ -118,32 +130,42 @@ std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
 }
 
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
-  return {.isUser =
-              [this, unixSeconds](const std::string& user, const std::string& token) {
-                const World::Scope scope(m_world);
-                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
-              },
-          .mayEnter =
-              [this, unixSeconds](const std::string& user, const std::string& room) {
-                return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
-              },
-          .isBot = [](const std::string& user) { return IsBot(user); },
-          .resultWritten =
-              [this, unixSeconds](const RoomResult& result) {
-                InTransaction(unixSeconds(), [&] { m_results.Count(result); });
-              },
-          .correct =
-              [this, unixSeconds](const std::string& user, const std::string& room,
-                                  const RoomTable& properties, const RoomTable& member, RoomTable& change) {
-                if (!TellsOfAccount(change)) return;
-                InTransaction(unixSeconds(), [&] {
-                  if (const auto account = FindHuman(m_database, user))
-                    CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties,
-                                     member, change);
-                });
-              },
-          .regions = m_regions,
-          .chat = HostChat(std::move(unixSeconds))};
+  return {
+      .isUser =
+          [this, unixSeconds](const std::string& user, const std::string& token) {
+            const World::Scope scope(m_world);
+            return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+          },
+      .mayEnter =
+          [this, unixSeconds](const std::string& user, const std::string& room) {
+            return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
+          },
+      .isBot = [](const std::string& user) { return IsBot(user); },
+      .resultWritten =
+          [this, unixSeconds](const RoomResult& result) {
+            bool isCounted = false;
+            const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
+            return isKept && isCounted;
+          },
+      .battleBegun =
+          [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
+            InTransaction(unixSeconds(), [&] { m_results.Begin(room, users); });
+          },
+      .correct =
+          [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
+                              const RoomTable& member, RoomTable& change) {
+            if (!TellsOfAccount(change)) return;
+            InTransaction(unixSeconds(), [&] {
+              // Who has no record yet has nothing to tell of; in trials he is believed.
+              const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
+                                                                  : Account(m_database, 0).FindOther(user);
+              if (account)
+                CorrectPublished(*account, GameModeHelper::GetGameModeFromRoomName(room), properties, member,
+                                 change);
+            });
+          },
+      .regions = m_regions,
+      .chat = HostChat(std::move(unixSeconds))};
 }
 
 ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
@@ -169,7 +191,8 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.path.starts_with(kRoomPath)) {
     const auto user = m_accounts.UserOf(request.ticket, now);
     if (!user) return {401, "{}"};
-    return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.body, now)};
+    return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.caller, request.body,
+                                  now)};
   }
   if (request.path.starts_with(kPlayPath)) {
     ServiceRequest asked = request;

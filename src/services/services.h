@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -32,7 +33,9 @@ struct ServicesSettings {
   bool production = true;         // false: developers may use what is made for them
   bool isSeasonPassFree = false;  // for all who enter a season; no store sells it
   bool isAnyRoomOpen = false;     // whoever knows a room's name may enter it, for trials without a match
-  LogSink log = {};               // where their lines go; empty: the console
+  /// For requests, then the rooms are served again; 0: all are answered at once, and nobody else waits.
+  std::chrono::milliseconds turn{0};
+  LogSink log = {};  // where their lines go; empty: the console
 };
 
 /// Everything that answers the game's requests, whatever road they come by.
@@ -42,7 +45,9 @@ class Services {
 
   /// One request at a Unix second.
   ServiceReply Handle(const ServiceRequest& request, std::int64_t now);
-  /// Several at once, kept together: nobody may hear of them before this returns.
+  /// Several at once, kept together: nobody may hear of them before this returns. A turn has time for some of
+  /// them; the others have no reply, and one without a status is to be asked again when a password was
+  /// judged.
   std::vector<ServiceReply> HandleAll(std::span<const ServiceRequest> requests, std::int64_t now);
 
   AccountService& Accounts() { return m_accounts; }
@@ -80,6 +85,7 @@ class Services {
   Leaderboards m_leaderboards;
   std::vector<std::string> m_regions;
   bool m_isAnyRoomOpen;
+  std::chrono::milliseconds m_turn;
 };
 
 }  // namespace Viza

@@ -177,12 +177,20 @@ std::string Texts::GetStartsInText(std::int32_t timestamp) {
   return Countdown(timeStartsInText(), timestamp);
 }
 
+/// Words stand apart from their number, signs such as those of Chinese don't. Some texts bring the blank
+/// along.
+static std::string Ago(std::int64_t count, std::string_view text) {
+  constexpr unsigned char kFirstOfSigns = 0xE0;  // in UTF-8
+  const auto first = static_cast<unsigned char>(text.empty() ? ' ' : text.front());
+  return ToText(count) + (first != ' ' && first < kFirstOfSigns ? " " : "") + std::string(text);
+}
+
 std::string Texts::GetEndedAtString(std::int32_t timestamp) {
   const std::int64_t elapsed = std::int64_t{TimeHelper::NowTimestamp()} - timestamp;
-  if (elapsed < 60) return Format("{0}{1}", elapsed, secondsBefore());
-  if (elapsed < 3600) return Format("{0}{1}", elapsed / 60, minutesBefore());
-  if (elapsed < 86400) return Format("{0}{1}", elapsed / 3600, hoursBefore());
-  return Format("{0}{1}", elapsed / 86400, daysBefore());
+  if (elapsed < 60) return Ago(elapsed, secondsBefore());
+  if (elapsed < 3600) return Ago(elapsed / 60, minutesBefore());
+  if (elapsed < 86400) return Ago(elapsed / 3600, hoursBefore());
+  return Ago(elapsed / 86400, daysBefore());
 }
 
 std::string Texts::GetOridinalRank(std::int32_t rank) {

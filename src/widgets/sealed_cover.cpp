@@ -1,14 +1,19 @@
 #include "widgets/sealed_cover.h"
 
 #include "core/popups/toast_message.h"
-#include "texts/texts.h"
+#include "player/badges/sealed_contents_manager.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(SealedCover);
 
+void SealedCover::SetSealed() {
+  Object().SetActive(true);
+  if (whatOpens) whatOpens->text = SealedContentsManager::instance().WhatOpens(m_contentsType);
+}
+
 void SealedCover::OnTapped() {
-  ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_sealedContents());
+  ToastMessage::instance()->ShowMessageWithSound(SealedContentsManager::instance().WhatOpens(m_contentsType));
 }
 
 }  // namespace Viza

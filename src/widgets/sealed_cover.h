@@ -1,17 +1,19 @@
 #pragma once
+#include "engine/draw/label.h"
 #include "player/badges/sealed_contents_component.h"
 
 namespace Viza {
 
-/// Lies over what the player can see but not yet use, and says so at a tap.
+/// Lies over what the player can see but not yet use, and tells what opens it.
 class SealedCover : public SealedContentsComponent {
  protected:
   void SetUnsealed() override { Object().SetActive(false); }
-  void SetSealed() override { Object().SetActive(true); }
+  void SetSealed() override;
 
  private:
   void OnTapped();
-  COMPONENT(SealedCover, SealedContentsComponent, OnTapped)
+  Ref<Label> whatOpens;  // may be absent
+  COMPONENT(SealedCover, SealedContentsComponent, whatOpens, OnTapped)
 };
 
 }  // namespace Viza

@@ -1,6 +1,10 @@
 #include "battle/scene/game_scene.h"
 #include "bots/bots.h"
 #include "online/accounts/account_client.h"
+#include "player/backend/cloud_script_error.h"
+#include "player/backend/in_app_ad_component.h"
+#include "rules/battles/battle_rule.h"
+#include "rules/constants/in_app_ad.h"
 #include "worlds/two_sessions.h"
 #include "worlds/whole_game.h"
 
@@ -240,6 +244,30 @@ TEST_F(SessionBattles, AreWonWhenTheOtherGivesUpThePlace) {
   In(b, [&] { b.session->Leave(b.session, {}, false); });
   Play([&] { return IsOver(a); }, 2);
   EXPECT_EQ(ResultOf(a).Get<std::string>("winner"), BattleOf(a)->Player.UserId());
+}
+
+/// From the watched advertisement to what the services pay.
+TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
+  for (const auto& [type, name] : kValues<AdBuffTypes>)
+    In(a,
+       [&] { a.session->Start(InAppAdComponent::ActiveAdBuffAsync(type, {}, [](const auto&) { FAIL(); })); });
+  Wait(0.5);
+  Start(GameMode::Dungeon, "D001");
+  SecondsUntil([&] { return BattleOf(a)->Player.SP() > 0 && BattleOf(b)->Player.SP() > 0; });
+  EXPECT_EQ(BattleOf(a)->Player.SP(), Constants::InAppAd::BuffedInitialPlayerSP);
+  EXPECT_EQ(BattleOf(b)->Player.SP(), Constants::initialPlayerSP);
+  BackToTheLobby();
+
+  Start(GameMode::Battle);
+  PlayFor(20);
+  In(b, [&] { b.session->Leave(b.session, {}, false); });
+  Play([&] { return IsOver(a); }, 120);
+  Wait(1);
+  In(a, [] { AuthManager::instance().RefreshPlayerData(); });
+  Wait(1);
+  const PlayerData& winner = In(a, []() -> const PlayerData& { return PlayerData::instance(); });
+  ASSERT_FALSE(winner.histories.empty());
+  EXPECT_EQ(winner.histories.front().wonCoin, Constants::InAppAd::GetBuffedValue(0, BattleRule::wonCoin(1)));
 }
 
 TEST_F(SessionBattles, CallALostBotBack) {

@@ -76,11 +76,11 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
-  void PlayForAMinute() {
-    now += 60'000;
+  void Play(int seconds = 900) {
+    now += seconds * 1'000;
     for (Player* player : {&a, &b}) {
       Clock& clock = player->world.GetClock();
-      clock.SetUnixSeconds(clock.UnixSeconds() + 60);
+      clock.SetUnixSeconds(clock.UnixSeconds() + seconds);
     }
     Turns();
   }
@@ -166,7 +166,7 @@ TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
     In(side.player,
        [&] { PlayerDataManager::instance().StartGame(GameModeHelper::GetGameModeFromRoomName(room)); });
   }
-  PlayForAMinute();
+  Play();
   PublishEnd(a, b);
   Write(a, Result(a, b));
   for (Seen& side : seen) ProcessResult(side.player);
@@ -266,7 +266,7 @@ TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
                          std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
   });
   Meet();
-  PlayForAMinute();
+  Play();
   PublishEnd(a, b);
   RoomTable result = Result(a, b);
   result.Set("winnerBattleCoinBonus", true);
@@ -280,7 +280,7 @@ TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
 TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
   for (const char* room : {"kr-1-GM-1", "kr-1-GM-2"}) {
     Meet(room);
-    PlayForAMinute();
+    Play();
     PublishEnd(a, b);
     Write(a, Result(a, b));
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
@@ -325,9 +325,12 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
     if (isMirror) {
       for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
       Turns();
-      Meet("kr-1-GM-1");
+      ConnectBoth();
+      In(a, [&] { ClientOf(a).CreateRoom("kr-1-GM-1", {.properties = {{"gmi", WriteJson(mirror)}}}); });
+      Turns(2);
+      In(b, [&] { ClientOf(b).JoinRoom("kr-1-GM-1"); });
+      Turns(2);
     }
-    In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", WriteJson(mirror)}}); });
     publish();
     EXPECT_EQ(seenByB("hand0_VizaType") == static_cast<int>(VizaType::Wind), isMirror);
     EXPECT_EQ(seenByB("critical") == 500, isMirror);
@@ -336,7 +339,7 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
 
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   Meet();
-  PlayForAMinute();
+  Play();
   Write(a, Result(a, b));
   RoomTable surrender = Result(a, b);
   surrender.Set("isSurrender", true);
@@ -360,7 +363,7 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
     SCOPED_TRACE(game.what);
     In(a, [&] { Write("ticket", game.tickets); });
     Meet(game.room);
-    PlayForAMinute();
+    Play();
     PublishEnd(a, b, 60);
     RoomTable result = Result(a, b);
     result.Set("wave", 60);
@@ -376,9 +379,47 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
   }
 }
 
+TEST_F(BattleResultsTest, NobodyRunsThroughADungeon) {
+  Meet("kr-1-GDD001_4-1");
+  Play(20);
+  PublishEnd(a, b, 60);
+  RoomTable result = Result(a, b);
+  result.Set("wave", 60);
+  result.Set("loserHP", 3);
+  Write(a, result);
+  Refresh(a);
+  EXPECT_LE(DataOf(a).histories.at(0).wave, 3);
+  EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3) << "the next level stays to be done";
+  EXPECT_EQ(DataOf(a).season.Crowns, 0);
+}
+
+TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {
+  In(a, [] { Write("ticket", R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})"); });
+  ConnectBoth();
+  for (int game = 0; game < 3; ++game) {
+    In(a, [&] { ClientOf(a).JoinOrCreateRoom("kr-1-GCWF-7"); });
+    Turns(2);
+    In(b, [&] { ClientOf(b).JoinRoom("kr-1-GCWF-7"); });
+    Turns(2);
+    Play();
+    PublishEnd(a, b);
+    Write(a, Result(a, b));
+    Write(b, Result(a, b));
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).LeaveRoom(); });
+    Turns(2);
+  }
+  for (Player* player : {&a, &b}) Refresh(*player);
+  const auto paid = [&](Player& player) {
+    return std::ranges::count_if(DataOf(player).histories, [](auto& game) { return game.wonTicket > 0; });
+  };
+  EXPECT_EQ(DataOf(a).histories.size(), 3u);
+  EXPECT_EQ(paid(a), 2);
+  EXPECT_EQ(paid(b), 3);
+}
+
 TEST_F(BattleResultsTest, BelieveLittleOfWhatAClientWrites) {
   Meet();
-  PlayForAMinute();
+  Play();
   PublishEnd(a, b);
   RoomTable foreign = Result(a, b);
   foreign.Set("loser", "somebody else");
@@ -421,7 +462,7 @@ TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
   Turns(2);
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GC-2"); });
   Turns(2);
-  PlayForAMinute();
+  Play();
   RoomTable strong = Result(a, b);
   strong.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 4}, {"powerUp", 1}}}});
   In(b, [&] { ClientOf(b).LeaveRoom(); });  // who leaves early has played all the same

@@ -75,6 +75,34 @@ TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
   EXPECT_TRUE(Match(b, 0).data.master) << "nobody is left";
 }
 
+/// The first gives up a moment before the second comes.
+TEST_F(RoomNamesTest, WhoIsLeftAloneMeetsTheNext) {
+  const auto first = Match(a, 100), second = Match(b, 100);
+  ASSERT_EQ(second.data.roomName, first.data.roomName);
+  const auto alone = Match(b, 100, true);
+  EXPECT_TRUE(alone.data.master) << "he would not ask if the other were there";
+  EXPECT_EQ(alone.data.roomName, first.data.roomName);
+  const auto third = Match(c, 100);
+  EXPECT_EQ(third.data.roomName, first.data.roomName);
+  EXPECT_FALSE(third.data.master);
+}
+
+TEST_F(RoomNamesTest, ACancelledSearchLeavesNobodyWaiting) {
+  const auto cancel = [&](const Player& player, const std::string& room) {
+    return Ask<CancelledMatch>("/cancelmatch", CancelledMatch::RequestParam{{}, room}, player).success;
+  };
+  const std::string room = Match(a, 100).data.roomName;
+  ASSERT_EQ(Match(b, 100).data.roomName, room);
+  EXPECT_TRUE(cancel(b, "an older one"));
+  EXPECT_TRUE(Match(c, 100).data.master) << "the two are still a pair";
+  EXPECT_TRUE(cancel(c, ""));
+  EXPECT_TRUE(cancel(b, room));
+  EXPECT_EQ(Match(c, 100).data.roomName, room) << "the master waits for the next";
+  EXPECT_TRUE(cancel(a, room));
+  EXPECT_FALSE(Match(c, 100, true).success);
+  EXPECT_TRUE(Match(c, 100).data.master);
+}
+
 TEST_F(RoomNamesTest, FriendsMeetByPassword) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto made = Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);

@@ -1,6 +1,7 @@
 #include "services/server.h"
 
 #include <arpa/inet.h>
+#include <enet/enet.h>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -116,6 +117,38 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   chat.Subscribe("a clan");
   EXPECT_TRUE(hears([&] { return listener.closed == "a clan"; }));
   EXPECT_TRUE(RoomClient::Instance().IsReady());
+}
+
+/// They are judged aside, so that nobody in the rooms waits for them.
+TEST_F(ServerTest, PasswordsAreJudged) {
+  const World::Scope scope(a);
+  Begin("device A");
+  Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
+  std::string outcomes;
+  for (const char* password : {"guess", "secret", "guess"})
+    AccountClient::Instance().Send(
+        LoginWithPlayFab{.Username = "ada", .Password = password}, [&](const auto&) { outcomes += "in "; },
+        [&](const AccountError& error) { outcomes += std::string(NameOf(error.Error)) + " "; });
+  EXPECT_TRUE(Reach([&] { return std::ranges::count(outcomes, ' ') == 3; }));
+  EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
+}
+
+/// Packets can name any sender: these come from a dozen, who never say more.
+TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
+  std::vector<ENetHost*> hosts;
+  for (int i = 2; i < 14; ++i) {
+    ENetAddress own{}, there{};
+    enet_address_set_host_ip(&own, ("127.0.0." + std::to_string(i)).c_str());
+    enet_address_set_host_ip(&there, "127.0.0.1");
+    there.port = static_cast<enet_uint16>(server.Port());
+    ENetHost* host = hosts.emplace_back(enet_host_create(&own, 250, 2, 0, 0));
+    ASSERT_TRUE(host);
+    for (int peer = 0; peer < 250; ++peer) enet_host_connect(host, &there, 2, 0);
+    enet_host_flush(host);
+  }
+  const World::Scope scope(a);
+  Begin("device A");
+  for (ENetHost* host : hosts) enet_host_destroy(host);
 }
 
 /// Opens a connection and says something, without an end.

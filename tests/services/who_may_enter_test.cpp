@@ -31,6 +31,10 @@ class WhoMayEnterTest : public TwoWorlds {
     const CreatePasswordRoomInfo::RequestParam request{{}, "Coop", "1", "kr"};
     return Ask<CreatePasswordRoomInfo>(player, "/createpasswordroom", request).data.password;
   }
+  bool Knows(Player& player, const std::string& password) {
+    const CheckPasswordRoomInfo::RequestParam request{{}, password, "Coop", "1"};
+    return Ask<CheckPasswordRoomInfo>(player, "/checkpasswordroom", request).data.check;
+  }
   bool Enters(Player& player, const std::string& room) {
     In(player, [&] { ClientOf(player).JoinOrCreateRoom(room); });
     Turns(2);
@@ -55,6 +59,8 @@ TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
   const std::string password = OpenForFriends(a);
   EXPECT_FALSE(Enters(a, "kr-1-GBWF-" + password)) << "it is for another mode";
   EXPECT_FALSE(Enters(a, "kr-1-GCWF-zzzz"));
+  EXPECT_FALSE(Enters(b, "kr-1-GCWF-" + password)) << "he has not said it yet";
+  EXPECT_TRUE(Knows(b, password));
   EXPECT_TRUE(Enters(b, "kr-1-GCWF-" + password)) << "the friend may be the first";
   EXPECT_TRUE(Enters(a, "kr-1-GCWF-" + password));
 
@@ -63,8 +69,18 @@ TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
   EXPECT_EQ(drawn.size(), 3u) << "nobody uses them all up";
 }
 
+TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {
+  const std::string password = OpenForFriends(a);
+  for (int i = 0; i < 20; ++i) EXPECT_FALSE(Knows(b, "wrong"));
+  EXPECT_FALSE(Knows(b, password)) << "he could have tried them all";
+  World& world = a.world;  // whose clock the services follow
+  world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 6);
+  EXPECT_TRUE(Knows(b, password));
+}
+
 TEST_F(WhoMayEnterTest, OneBattleAtATime) {
   const std::string first = "kr-1-GCWF-" + OpenForFriends(a), second = "kr-1-GCWF-" + OpenForFriends(a);
+  Knows(b, first.substr(first.rfind('-') + 1));
   ASSERT_TRUE(Enters(a, first) && Enters(b, first));
   In(a, [&] { ClientOf(a).Disconnect(); });
   Turns(3);

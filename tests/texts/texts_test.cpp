@@ -123,10 +123,10 @@ TEST_F(TextsTest, Times) {
       {Texts::GetTimeLeft(90061),
        "<size=100%>25<size=80%>h <size=100%>01<size=80%>min <size=100%>01<size=80%>sec"},
       {Texts::GetEndsInText(now + 7200), "<size=80%>Ends in:<size=100%> 2 h"},
-      {Texts::GetEndedAtString(now), "0seconds ago"},
-      {Texts::GetEndedAtString(now + 5), "-5seconds ago"},
-      {Texts::GetEndedAtString(now - 3599), "59minutes ago"},
-      {Texts::GetEndedAtString(now - 86400), "1days ago"},
+      {Texts::GetEndedAtString(now), "0 seconds ago"},
+      {Texts::GetEndedAtString(now + 5), "-5 seconds ago"},
+      {Texts::GetEndedAtString(now - 3599), "59 minutes ago"},
+      {Texts::GetEndedAtString(now - 86400), "1 days ago"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }

@@ -1,13 +1,17 @@
 #pragma once
 #include "core/loading/home_loading_screen.h"
 #include "core/scenes/spotlight.h"
+#include "popups/account/new_user_popup.h"
 #include "tutorial/tutorial_scene.h"
 
 namespace Viza {
 
-/// In each frame of a test that wants the lobby: a new player comes to the tutorial first.
+/// In each frame of a test that wants the lobby: a new player comes to the tutorial first, and is welcomed.
 inline void SkipTutorial() {
-  auto* tutorial = dynamic_cast<TutorialScene*>(Spotlight::sceneCommand());
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (auto* welcome = scene ? dynamic_cast<NewUserPopup*>(scene->GetCurrentPopup()) : nullptr)
+    return welcome->OnConfirm();
+  auto* tutorial = dynamic_cast<TutorialScene*>(scene);
   if (tutorial && !HomeLoadingScreen::instance()) tutorial->LeaveToHome();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/constants/battle.h"
 #include "worlds/trial_battle.h"
 #include "worlds/two_worlds.h"
 
@@ -12,11 +13,17 @@ class TwoClients : public TwoWorlds {
     Meet();
     for (TwoWorlds::Player* player : {&a, &b})
       In(*player, [this] {
-        RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(StartProperties("", 0, m_dice));
+        RoomTable start = StartProperties("", 0, m_dice);
+        start.Set("hp", Constants::initialPlayerHP);  // more is the master's to give
+        RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(start));
       });
     Turns(3);
     first = Begin(a);
     second = Begin(b);
+    In(a, [this] {
+      for (Viza::Player* side : first->sides) side->HP = 1'000'000'000;  // whatever gets through
+    });
+    Turns(2);
   }
   Battle* Begin(TwoWorlds::Player& player, GameState state = GameState::Wave) {
     return In(player, [&] { return &Start(Prepare(player, state)); });

@@ -1,5 +1,7 @@
 #include "battle/core/heartbeat.h"
 
+#include <algorithm>
+
 #include "battle/core/battle.h"
 #include "online/rooms/room_client.h"
 #include "rules/constants/online.h"
@@ -11,7 +13,8 @@ static const RoomKey kPing("ping");
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* told = member.Properties().Find(kPing);
   const RoomTable* ping = told ? told->As<RoomTable>() : nullptr;
-  return ping ? Ping{ping->Get<int>("rtt"), ping->Get<int>("stt")} : Ping{};
+  constexpr int kLongest = 60'000;  // the other client tells it
+  return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kLongest), ping->Get<int>("stt")} : Ping{};
 }
 
 void Heartbeat::OnFixedStep() {

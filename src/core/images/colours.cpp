@@ -6,6 +6,7 @@
 #include <string>
 
 #include "core/images/picture_names.h"
+#include "rules/color_helper.h"
 
 namespace Viza {
 
@@ -27,6 +28,10 @@ static Colours ReadColours() {
 Colour ColourOf(VizaType kind) {
   static const auto colours = ReadColours();
   return colours[static_cast<std::size_t>(kind)];
+}
+
+Colour ColourOf(Rarity rarity) {
+  return Mix(ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(rarity)), kWhite, 0.45f);
 }
 
 }  // namespace Viza

@@ -16,7 +16,8 @@ std::string TowerCard(VizaType type) { return Named("tower", type) + "_full_card
 std::string King(KingTowerType type) { return Named("king", type); }
 
 std::string Chest(ChestType type) {
-  return "pool/shop_chest_" + ToLower(NameOf(ChestTypeHelper::GetChestBoxType(type)));
+  const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
+  return "pool/shop_chest_" + ToLower(NameOf(box == ChestBoxType::Card ? ChestBoxType::Gold : box));
 }
 
 std::string Emoticon(Emoticon::Types type) { return Named("emoticon", type); }

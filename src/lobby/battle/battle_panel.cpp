@@ -1,8 +1,11 @@
 #include "lobby/battle/battle_panel.h"
 
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "lobby/battle/advertisement_buff_lobby.h"
 #include "lobby/battle/battle_button.h"
 #include "lobby/battle/quorin_button.h"
 #include "lobby/frame/main_scene.h"
@@ -19,6 +22,9 @@
 #include "player/session/online_manager.h"
 #include "popups/quests/quest_main_popup.h"
 #include "popups/ranking/leaderboard_popup.h"
+#include "popups/shop/advertisement_buff_popup.h"
+#include "popups/shop/advertisement_store_popup.h"
+#include "popups/trophies/tier_popup.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
@@ -86,12 +92,16 @@ void BattlePanel::OnFrame() {
 void BattlePanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();
   battleButton->Setup();
+  adBuffLobby->Bind();
 }
 
-/// The counters are shown once more, without the look at the tier.
+/// The counters are shown once more afterwards, without the look at the tier.
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
-  CallAfter(this, 0.5f, [] { PlayerDataManager::instance().CloseTierPopup(); });
+  Spotlight::sceneCommand()->OpenPopup<TierPopup>([&](TierPopup& popup) {
+    popup.SetPopup(previous, tier);
+    popup.onClose.Add(&popup, [] { PlayerDataManager::instance().CloseTierPopup(); });
+  });
 }
 
 void BattlePanel::OnPanelChanged(bool isCurrent) {
@@ -149,9 +159,23 @@ void BattlePanel::OnLeagueButtonClicked() {
   leaderboardBubble->Close();
   if (mainScene) mainScene->GoToLeaderboard(LeaderboardTabType::Local, LeaderboardWeeklyTab::Clan, true);
 }
+void BattlePanel::OnAdBuffButtonClicked() {
+  AppService::Tracking().Event("act_open_adBuff_button");
+  Spotlight::sceneCommand()->OpenPopup<AdvertisementBuffPopup>();
+}
+void BattlePanel::OnAdStoreButtonClicked() {
+  AppService::Tracking().Event("act_open_adStore_button");
+  Spotlight::sceneCommand()->OpenPopup<AdvertisementStorePopup>(
+      [](AdvertisementStorePopup& popup) { popup.Populate(); });
+}
 
+/// With all that can stand on it.
 void BattlePanel::Preview() {
+  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 50);
+  SealedContentsManager::instance().Init();
+  SealedContentsManager::instance().RefreshAll();
   battleButton->Preview();
+  adBuffLobby->Preview();
   sevenDaysMissionButton->SetActive(true);
   leaderboardBubble->Object().SetActive(true);
 }

@@ -8,6 +8,7 @@
 
 namespace Viza {
 
+class AdvertisementBuffLobby;
 class BattleButton;
 class LeaderboardBubble;
 class MenuBox;
@@ -44,6 +45,8 @@ class BattlePanel : public BasePanel {
   void OnQuestButtonClicked();
   void OnMissionButtonClicked();
   void OnLeagueButtonClicked();
+  void OnAdBuffButtonClicked();
+  void OnAdStoreButtonClicked();
 
   Ref<BattleButton> battleButton;
   Ref<QuorinButton> quorinButton;
@@ -51,11 +54,12 @@ class BattlePanel : public BasePanel {
   Ref<Label> sevenDaysTimeText;
   Ref<MenuBox> menuBox;
   Ref<LeaderboardBubble> leaderboardBubble;
+  Ref<AdvertisementBuffLobby> adBuffLobby;
   RoutineHandle sevenDaysMissionBtnTimeRoutine, m_leaderboardRoutine;
   bool isNotLobbyStarted = true;
   COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, sevenDaysMissionButton, sevenDaysTimeText,
-            menuBox, leaderboardBubble, OnQuestButtonClicked, OnMissionButtonClicked, OnLeagueButtonClicked,
-            Preview)
+            menuBox, leaderboardBubble, adBuffLobby, OnQuestButtonClicked, OnMissionButtonClicked,
+            OnLeagueButtonClicked, OnAdBuffButtonClicked, OnAdStoreButtonClicked, Preview)
 };
 
 }  // namespace Viza

@@ -8,6 +8,7 @@
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
 #include "popups/modes/matching_popup.h"
+#include "popups/modes/quorin_coop_mode.h"
 #include "rules/constants/online.h"
 #include "texts/texts.h"
 
@@ -32,9 +33,8 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
 }
 
 static bool HasTicketFor(GameMode mode) {
-  const PlayerData& player = PlayerData::instance();
-  if (mode == GameMode::Coop) return player.CoopAdmissionTickets() > 0;
-  return mode != GameMode::Dungeon || player.DungeonHearts() > 0;
+  if (mode == GameMode::Coop) return QuorinCoopMode::HasAdmission();
+  return mode != GameMode::Dungeon || PlayerData::instance().DungeonHearts() > 0;
 }
 
 void JoinSharedGame(const ShareGameMessage& invitation) {

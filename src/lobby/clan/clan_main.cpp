@@ -2,6 +2,7 @@
 
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
+#include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -13,7 +14,8 @@
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
 #include "popups/clans/clan_information_popup.h"
-#include "popups/modes/dungeon_list.h"
+#include "popups/modes/dungeon_matching_popup.h"
+#include "popups/modes/quorin_coop_mode.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 
@@ -86,7 +88,7 @@ void ClanMain::OnEndEdit() {
 void ClanMain::PlayInClan(GameMode gameMode) {
   if (gameMode == GameMode::Dungeon) return PlayDungeon();
   if (gameMode != GameMode::Battle && gameMode != GameMode::Coop) return;
-  if (gameMode == GameMode::Coop && PlayerData::instance().CoopAdmissionTickets() < 1)
+  if (gameMode == GameMode::Coop && !QuorinCoopMode::HasAdmission())
     return AlertPopup::Open(Texts::popupPreMatchingTitleCoopMode(), Texts::alertPopupFailedWithTicket());
   OpenRoom(gameMode, {});
 }
@@ -95,7 +97,9 @@ void ClanMain::PlayDungeon() {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   if (!dungeon)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
-  if (PlayerData::instance().DungeonHearts() < 1) return DungeonList::OfferTickets();
+  if (PlayerData::instance().DungeonHearts() < 1) return DungeonMatchingPopup::Open(dungeon->id, 0);
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
+    lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(dungeon->id));
   OpenRoom(GameMode::Dungeon, dungeon->id);
 }
 

@@ -21,8 +21,8 @@
 #include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
-#include "lobby/frame/shop_panel.h"
 #include "lobby/quests/seven_days_mission_popup.h"
+#include "lobby/shop/shop_panel.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
@@ -33,6 +33,8 @@
 #include "player/player_data_ready.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
+#include "popups/account/inbox_popup.h"
+#include "popups/account/new_user_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
 #include "popups/progression/unsealed_effect_popup.h"
@@ -44,6 +46,8 @@ namespace Viza {
 REGISTER_COMPONENT(MainScene);
 
 using SceneType = ScreenOffTimeController::SceneType;
+
+static constexpr std::size_t kShortestName = 2;
 
 static PerWorld<Ref<MainScene>> s_instance;
 MainScene* MainScene::Instance() { return s_instance.Get().Get(); }
@@ -86,11 +90,13 @@ Routine MainScene::StartUp() {
   OnPanelChanged(PageType::Battle);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
   SealedContentsManager::instance().RefreshAll();
+  const bool isNewPlayer = PlayerData::instance().player.nickname.size() < kShortestName;
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
   if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost))
     ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
+  if (isNewPlayer) co_await WelcomeNewPlayer();
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();
   ShowLettersAtOnce();
@@ -146,19 +152,39 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
   }
 }
 
-/// What the services push while the game starts is a letter as well.
+/// Whoever came here for a letter reads it. One that arrives later shows at the menu, and disturbs nobody.
 void MainScene::ShowLettersAtOnce() {
-  const auto update = [] { LobbyComponent::UpdateInbox({}, {}); };
   PushMessagingManager& push = PushMessagingManager::instance();
-  push.InboxReceived.Add(this, update);
-  if (const auto waiting = push.GetPushOpenAction(); waiting && waiting->first == PushAction::Inbox) update();
+  push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
+  const auto waiting = push.GetPushOpenAction();
+  if (!waiting || waiting->first != PushAction::Inbox) return;
+  LobbyComponent::UpdateInbox(
+      [self = Ref<MainScene>(this)] {
+        if (self && self->IsIdle())
+          self->OpenPopup<InboxPopup>(
+              [](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
+      },
+      {});
 }
 
 /// Nobody plays without a name: who has none gets one.
 Routine MainScene::CheckNickName() {
-  if (PlayerData::instance().player.nickname.size() > 1) co_return;
+  if (PlayerData::instance().player.nickname.size() >= kShortestName) co_return;
   co_await Seconds{0.1f};
   co_await SetNewNickname();
+}
+
+/// The number in the first name is a moment of its own. Without the services it is left out.
+Routine MainScene::WelcomeNewPlayer() {
+  constexpr int kLongestWait = 3;  // seconds
+  const int begin = TimeHelper::NowTimestamp();
+  const std::string& name = PlayerData::instance().player.nickname;
+  co_await Until{
+      [&] { return name.size() >= kShortestName || TimeHelper::NowTimestamp() > begin + kLongestWait; }};
+  if (name.size() < kShortestName) co_return;
+  const Ref<NewUserPopup> popup =
+      &OpenPopup<NewUserPopup>([&](NewUserPopup& opened) { opened.SetPopup(name); });
+  co_await Until{[popup] { return !popup || !popup->IsOpened(); }};
 }
 
 void MainScene::OnFrame() {

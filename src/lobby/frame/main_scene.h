@@ -88,6 +88,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Routine StartUp();
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
+  Routine WelcomeNewPlayer();
   void ShowLettersAtOnce();
   void LoadPanels();
   template <class T>
@@ -97,6 +98,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void SetExitTime();
 
   void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
+  void TellOfMatching();
   void GiveUpMatch();
   void AskForMirrorTicket();
   void PlayMirrorMode();

@@ -1,6 +1,7 @@
 #include "lobby/frame/main_scene_sub_jobs.h"
 
 #include "core/debug_extension.h"
+#include "core/images/cloud_sprite_cache.h"
 #include "core/popups/spinner_popup.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -9,6 +10,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
+#include "popups/account/image_notice_popup.h"
 #include "popups/season/season_end_popup.h"
 #include "popups/season/season_reset_popup.h"
 #include "rules/title_data.h"
@@ -20,6 +22,7 @@ MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_sc
 void MainSceneSubJobs::AddSubJobs() {
   AddEndOfSeason();
   AddResetSeason();
+  AddShowNotice();
   AddCheckEventMode();
 }
 
@@ -73,6 +76,22 @@ Routine MainSceneSubJobs::ResetSeason() {
   CloseSafely(spinner.Get());
   co_await EndOfFrame{};
   AddEndOfSeason();
+}
+
+/// Without its picture a notice tells nothing: it comes another time.
+Routine MainSceneSubJobs::ShowNotice() {
+  PlayerData& player = PlayerData::instance();
+  if (!player.notice.HasNotice()) co_return;
+  const ImageNotice notice = TitleData::instance().notice().imageNotice;
+  const auto stopWaiting = ShowSpinner();
+  const auto picture =
+      CloudSpriteCache::instance()->GetCloudSprite(notice.GetTitleSpriteName(player.Language()));
+  co_await Until{[picture] { return !picture->IsBusy(); }};
+  stopWaiting();
+  if (!picture->Picture()) co_return;
+  m_scene.OpenPopup<ImageNoticePopup>(
+      [&](ImageNoticePopup& popup) { popup.SetPopup(notice, player.Language()); });
+  player.notice.Read(notice);
 }
 
 Routine MainSceneSubJobs::CheckEventMode() {

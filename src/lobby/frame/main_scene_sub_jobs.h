@@ -15,11 +15,14 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddEndOfSeason();
   /// The player enters a season that has begun, or that begins while the lobby is open.
   void AddResetSeason();
+  /// The content's notice, once for each player.
+  void AddShowNotice() { Add(SubJob{"imageNotice", ShowNotice()}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
   Routine EndOfSeason();
   Routine ResetSeason();
+  Routine ShowNotice();
   static Routine CheckEventMode();
 
   MainScene& m_scene;

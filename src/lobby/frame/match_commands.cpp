@@ -67,7 +67,6 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
   if (!OnlineManager::instance->QuickMatch(match))
     return Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
   OpenMatching(EstimateOf(gameMode), {});
-  if (OpenedMatchingUI) OpenedMatchingUI();
 }
 
 /// Closing the popup ends the search; `afterLeave` runs only if there was still one to end.
@@ -77,6 +76,12 @@ void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLe
     popup.SetEstimatedTime(estimatedSeconds);
     popup.onClose.Add(this, [this, afterLeave] { OnlineManager::instance->CancelMatch(this, afterLeave); });
   });
+  TellOfMatching();
+}
+
+/// Whoever led here closes, and listens no longer.
+void MainScene::TellOfMatching() {
+  if (const auto tell = std::exchange(OpenedMatchingUI, {})) tell();
 }
 
 /// The search has ended without an opponent: nobody waits for ever.
@@ -99,14 +104,14 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
          .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
          .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText)});
   });
-  if (OpenedMatchingUI) OpenedMatchingUI();
+  TellOfMatching();
 }
 
 /// A clan plays one dungeon at a time: its page knows which.
 void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
   if (!ClanComponent::Joined()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
   AppService::Tracking().EventPlayInClanButton(gameMode);
-  if (OpenedMatchingUI) OpenedMatchingUI();
+  TellOfMatching();
   GoToClan();
   if (GuildPanel* page = GetPanel<GuildPanel>()) page->PlayInClan(gameMode);
 }

@@ -3,15 +3,17 @@
 #include "core/app_service.h"
 #include "core/device/build_helper.h"
 #include "core/kits/customer_support_manager.h"
-#include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/sound_manager.h"
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/format.h"
 #include "engine/motion/tween.h"
+#include "player/player_data.h"
 #include "player/session/play_fab_auth_service.h"
 #include "popups/account/config_popup.h"
+#include "popups/account/history_popup.h"
+#include "popups/account/inbox_popup.h"
 #include "popups/account/profile_popup.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
@@ -48,6 +50,12 @@ void MenuBox::OnShow() {
   infoText->text = info + Format("{0}: {1}", Texts::menuBoxAccount(), *PlayFabAuthService::PlayFabId);
 }
 
+void MenuBox::Preview() {
+  Show(true);
+  CancelTweens(*menu);
+  menu->scale = {1, 1};
+}
+
 void MenuBox::OnNotice() { AppService::CustomerSupport().OpenNotice(); }
 
 void MenuBox::OnConfig() {
@@ -63,11 +71,22 @@ void MenuBox::OnProfile() {
   OpenProfile(PlayFabAuthService::PlayFabId);
 }
 
+/// What lies in the letters flies to the menu once the mailbox is closed.
+void MenuBox::OnMailBox() {
+  Show(false);
+  Spotlight::sceneCommand()->OpenPopup<InboxPopup>(
+      [this](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox, Object().WorldPosition()); });
+}
+
+void MenuBox::OnHistory() {
+  Show(false);
+  Spotlight::sceneCommand()->OpenPopup<HistoryPopup>(
+      [](HistoryPopup& popup) { popup.SetPopup(PlayerData::instance().histories); });
+}
+
 void MenuBox::OnDiscord() {
   Show(false);
   OpenAddress(std::string(GlobalCommon::discordURL));
 }
-
-void MenuBox::OnPreparing() { ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon()); }
 
 }  // namespace Viza

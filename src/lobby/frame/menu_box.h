@@ -11,6 +11,7 @@ class MenuBox : public Component {
   bool IsOpen() const { return m_isOpen; }
   void Show(bool shown);
   void OnToggleMenu() { Show(!m_isOpen); }
+  void Preview();
   void HideMenuBox() {
     if (m_isOpen) Show(false);
   }
@@ -20,14 +21,15 @@ class MenuBox : public Component {
   void OnNotice();
   void OnConfig();
   void OnProfile();
+  void OnMailBox();
+  void OnHistory();
   void OnDiscord();
-  void OnPreparing();
 
   Ref<SceneObject> menu, back;  // the box, and what closes it when it is touched beside
   Ref<Label> infoText;
   bool m_isOpen = false;  // or on the way to it
   COMPONENT(MenuBox, Component, menu, back, infoText, OnToggleMenu, HideMenuBox, OnNotice, OnConfig,
-            OnProfile, OnDiscord, OnPreparing)
+            OnProfile, OnMailBox, OnHistory, OnDiscord, Preview)
 };
 
 }  // namespace Viza

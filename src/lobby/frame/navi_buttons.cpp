@@ -1,6 +1,7 @@
 #include "lobby/frame/navi_buttons.h"
 
 #include "core/popups/toast_message.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -12,7 +13,10 @@ REGISTER_COMPONENT(ActivationUnsealedNaviBarLockableBtnContents);
 void UILockableNaviButton::OnCreated() {
   Button::OnCreated();
   onClick.Add(this, [this] {
-    if (Locked) ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_sealedContents());
+    const auto* contents = Object().Get<SealedContentsComponent>();
+    if (Locked && contents)
+      ToastMessage::instance()->ShowMessageWithSound(
+          SealedContentsManager::instance().WhatOpens(contents->m_contentsType));
   });
 }
 

@@ -23,17 +23,56 @@ static ServiceReply Failure(AccountErrorCode code, std::string message) {
 
 void AccountClient::Start(std::string_view name, std::string body, bool isLogin,
                           std::function<void(const AccountReply&)> finish) {
-  const auto pending = m_pending.emplace_back(std::make_shared<Pending>());
-  pending->finish = std::move(finish);
+  const auto pending = m_pending.emplace_back(std::make_shared<Pending>(
+      Pending{"/account/" + std::string(name), std::move(body), isLogin ? "" : m_ticket, std::move(finish)}));
   if (!isLogin && !IsSignedIn()) {
     pending->reply = Failure(AccountErrorCode::NotSignedIn, "Nobody is signed in");
-  } else if (!m_transport) {
-    pending->reply = ServiceReply();
   } else {
-    m_transport({"/account/" + std::string(name), isLogin ? "" : m_ticket, std::move(body)},
-                [pending](ServiceReply reply) { pending->reply = std::move(reply); });
+    Ask(pending);
   }
   KeepListening();
+}
+
+void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
+  if (!m_transport) {
+    pending->reply = ServiceReply();
+    return;
+  }
+  m_transport({pending->path, pending->ticket, pending->body},
+              [pending](ServiceReply reply) { pending->reply = std::move(reply); });
+}
+
+/// The way in again must not make a new account where the old one was deleted.
+static std::string WithoutMaking(const std::string& login) {
+  JsonValue call = ParseJson(login).value;
+  for (JsonMember& member : std::get<JsonObject>(call).members)
+    if (member.name == "CreateAccount") member.value = false;
+  return WriteJsonText(call);
+}
+
+/// Whether the call is asked once more, with a new session.
+bool AccountClient::Repeats(const std::shared_ptr<Pending>& pending, const AccountReply& reply) {
+  const bool isOver = AccountErrorCode(reply.errorCode) == AccountErrorCode::NotSignedIn && m_login &&
+                      !pending->ticket.empty() && !std::exchange(pending->isRepeated, true);
+  if (!isOver) return false;
+  pending->reply.reset();
+  m_pending.push_front(pending);
+  const auto askAgain = [this, pending] {
+    pending->ticket = m_ticket;
+    Ask(pending);
+  };
+  if (pending->ticket != m_ticket) {  // another call has signed in meanwhile
+    askAgain();
+    return true;
+  }
+  const auto login = m_pending.emplace_front(std::make_shared<Pending>(*m_login));
+  login->finish = [this, askAgain](const AccountReply& answer) {
+    const auto session = FromJson<LoginResult>(answer.data);
+    if (answer.errorCode == 0 && session) KeepSession(*session);
+    askAgain();
+  };
+  Ask(login);
+  return true;
 }
 
 void AccountClient::KeepListening() {
@@ -53,6 +92,9 @@ void AccountClient::Listen() {
     if (pending->reply->status == 200) reply = ReadJson<AccountReply>(pending->reply->body);
     if (!reply)
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
+    if (Repeats(pending, *reply)) continue;
+    if (pending->ticket.empty() && reply->errorCode == 0)
+      m_login = Pending{pending->path, WithoutMaking(pending->body), {}, {}};
     Guard("account reply", [&] { pending->finish(*reply); });
   }
 }

@@ -13,7 +13,8 @@ namespace Viza {
 
 /// This world's road to the account service.
 ///
-/// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls.
+/// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls. A
+/// session ends by itself after some days: the next call then signs in anew, as the last time.
 class AccountClient {
  public:
   static AccountClient& Instance();  // of the current world
@@ -25,7 +26,10 @@ class AccountClient {
   /// Proves to the other services who asks. It never goes into a log.
   const std::string& SessionTicket() const { return m_ticket; }
   /// Forgets the session; calls under way still end.
-  void SignOut() { m_ticket.clear(); }
+  void SignOut() {
+    m_ticket.clear();
+    m_login.reset();
+  }
 
   /// Sends a call of account_calls.h. Either callback may be absent. They run even when the caller's scene
   /// has gone, so let them hold a Ref of whatever lives in a scene.
@@ -52,9 +56,13 @@ class AccountClient {
 
  private:
   struct Pending {
-    std::optional<ServiceReply> reply;
+    std::string path, body, ticket;  // a login has none
     std::function<void(const AccountReply&)> finish;
+    std::optional<ServiceReply> reply = {};
+    bool isRepeated = false;
   };
+  void Ask(const std::shared_ptr<Pending>& pending);
+  bool Repeats(const std::shared_ptr<Pending>& pending, const AccountReply& reply);
   void Start(std::string_view name, std::string body, bool isLogin,
              std::function<void(const AccountReply&)> finish);
   void KeepSession(const LoginResult& login) { m_ticket = login.SessionTicket; }
@@ -64,6 +72,7 @@ class AccountClient {
 
   ServiceTransport m_transport;
   std::string m_ticket;
+  std::optional<Pending> m_login;  // enters the same account again
   std::deque<std::shared_ptr<Pending>> m_pending;
   bool m_listening = false;
 };

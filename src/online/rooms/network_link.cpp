@@ -14,10 +14,18 @@ void StartNetwork() {
   if (!isStarted) throw std::runtime_error("The network library did not start");
 }
 
-void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery) {
+void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
+                std::size_t* waiting) {
   const bool isSure = delivery == Delivery::Sure;
   ENetPacket* packet =
       enet_packet_create(message.data(), message.size(), isSure ? ENET_PACKET_FLAG_RELIABLE : 0);
+  if (waiting) {
+    *waiting += message.size();
+    packet->userData = waiting;
+    packet->freeCallback = [](ENetPacket* gone) {
+      *static_cast<std::size_t*>(gone->userData) -= gone->dataLength;
+    };
+  }
   if (enet_peer_send(&peer, isSure ? 0 : 1, packet) < 0) enet_packet_destroy(packet);  // it stayed ours
 }
 

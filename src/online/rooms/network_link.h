@@ -16,7 +16,9 @@ std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& host, int port);
 // What both ends of such a connection do alike.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each way of delivery
 void StartNetwork();
-void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery);
+/// `waiting` counts the bytes that are still to be taken; it must outlive the connection.
+void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
+                std::size_t* waiting = nullptr);
 /// Once a connection stands: only silence ends it.
 void JudgeBySilence(_ENetPeer& peer);
 /// For every message that arrives.

@@ -1,6 +1,7 @@
 #include "online/rooms/room_client.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -188,7 +189,9 @@ void RoomClient::FollowScene(const RoomTable& change) {
   const auto scene = change.Get<std::string>(kSceneProperty);
   Stage& stage = World::Current().GetStage();
   if (!followMasterScene || IsMaster() || scene.empty() || scene == stage.SceneName()) return;
-  if (scene.find('/') != scene.npos || !HasTemplate("scenes/" + scene))  // it comes from another client
+  constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
+  if (std::ranges::count(kBattles, scene) == 0 ||
+      !HasTemplate("scenes/" + scene))  // it comes from another client
     return LogWarning("The master's scene is unknown");
   m_sceneLoad = stage.LoadSceneInBackground(scene);
 }

@@ -90,6 +90,17 @@ struct CheckPasswordRoomInfo {
   BOOST_DESCRIBE_CLASS(CheckPasswordRoomInfo, (), (success, data), (), ())
 };
 
+/// The player looks for a match no more.
+struct CancelledMatch {
+  struct RequestParam {         // "/cancelmatch"
+    std::string uid, roomName;  // the room where he was to play, if he knows it
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, roomName), (), ())
+  };
+
+  bool success = false;
+  BOOST_DESCRIBE_CLASS(CancelledMatch, (), (success), (), ())
+};
+
 /// Asks for the bot that has lost its place in a room.
 struct RequestBotRejoin {
   struct RequestParam {  // "/requestrejoin"

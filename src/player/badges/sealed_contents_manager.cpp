@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/assets.h"
+#include "engine/format.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "player/badges/sealed_contents_component.h"
@@ -26,11 +27,18 @@ SealedContentsManager::SealedContentsManager() {
 }
 
 SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type) const {
-  const auto row =
-      std::find_if(Data.data.begin(), Data.data.end(), [=](auto& one) { return one.Type == type; });
+  const auto row = std::ranges::find(Data.data, type, &SealedContents::Type);
   const PlayerData& player = PlayerData::instance();
   if (row == Data.data.end() || player.GamePlayed() < row->GamePlayedToUnseal) return {};
   return {true, CheckConfirmed(type) || player.guidance.AlreadyUnsealed(type)};
+}
+
+std::string SealedContentsManager::WhatOpens(SealedContentsTypes type) const {
+  const auto row = std::ranges::find(Data.data, type, &SealedContents::Type);
+  const int games =
+      row == Data.data.end() ? 0 : row->GamePlayedToUnseal - PlayerData::instance().GamePlayed();
+  if (games < 1) return std::string(Texts::naviBar_sealedContents());  // it opens when the lobby has shown it
+  return Format(Texts::naviBar_sealedContentsGamesLeft(), games);
 }
 
 bool SealedContentsManager::Confirm(SealedContentsTypes type) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -26,6 +27,8 @@ class SealedContentsManager {
   /// The player was shown that the feature is open. True when the account does not know it yet.
   bool Confirm(SealedContentsTypes type);
   bool CheckConfirmed(SealedContentsTypes type) const;
+  /// Tells the player how many games are still to play before a feature opens.
+  std::string WhatOpens(SealedContentsTypes type) const;
 
   /// At the lobby's start: what opened earlier counts as shown.
   void Init();

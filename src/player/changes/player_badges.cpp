@@ -9,6 +9,8 @@
 #include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "rules/battles/coop_rule.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -64,6 +66,11 @@ void PlayerDataManager::PublishWeeklyDungeonRewardNoti() {
     Publish(NotificationType::DungeonWeeklyRepeatReward, stage, reward == RepeatReward);
     Publish(NotificationType::DungeonWeeklyFinalReward, stage, reward == FinalReward);
   }
+  const DungeonFacts facts = CurrentDungeons();
+  for (const Dungeon_ClanDungeon& clan : facts.content.clanDungeons)
+    Publish(NotificationType::DungeonClanRepeatReward, DungeonHelper::GetDungeonStageIndex(clan.id),
+            DungeonHelper::GetWeeklyDungeonClaimed(facts.player, clan.id) <
+                DungeonHelper::GetClanDungeonProgress(facts.player, clan.id));
 }
 
 void PlayerDataManager::PublishAdCoinAvailableNoti() {

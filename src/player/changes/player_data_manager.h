@@ -48,6 +48,7 @@ class PlayerDataManager : public Referable {
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
   Event<const TowerChangedArgument&> OnTowersAcquired;  // the best of them, without amounts
   Event<> OnTrophyRoadChanged;                          // the trophy road was left
+  Event<> OnLeaderboardOutdated;                        // the player's own row shows what was
 
   // ---- The counters as the lobby last showed them
 

@@ -12,14 +12,14 @@ bool ClanChannel::EndsInvitation(const ClanMessage& message) {
 }
 
 /// What is said while a page is on its way can be on it too.
-bool ClanChannel::IsKnown(const ClanMessage& message) const {
-  const std::string id = message.GetId();
-  return !id.empty() &&
-         std::ranges::any_of(Messages, [&](const auto& other) { return other->GetId() == id; });
+bool ClanChannel::IsNew(const ClanMessage& message) {
+  std::string id = message.GetId();
+  return id.empty() || m_known.insert(std::move(id)).second;
 }
 
 bool ClanChannel::Append(const SharedClanMessage& message) {
   if (!EndsInvitation(*message)) {
+    IsNew(*message);
     Messages.push_back(message);
     return true;
   }
@@ -30,7 +30,7 @@ bool ClanChannel::Append(const SharedClanMessage& message) {
 std::vector<SharedClanMessage> ClanChannel::InsertPage(const std::vector<SharedClanMessage>& page) {
   std::vector<SharedClanMessage> news;
   for (const SharedClanMessage& message : page)
-    if (!EndsInvitation(*message) && !IsKnown(*message)) news.push_back(message);
+    if (!EndsInvitation(*message) && IsNew(*message)) news.push_back(message);
   std::erase_if(news, [&](const auto& message) { return m_ended.contains(message->GetId()); });
   Messages.insert(Messages.begin(), news.begin(), news.end());
   return news;

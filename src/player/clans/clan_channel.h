@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "player/clans/clan_messages.h"
@@ -24,8 +25,9 @@ class ClanChannel {
 
  private:
   bool EndsInvitation(const ClanMessage& message);
-  bool IsKnown(const ClanMessage& message) const;
+  bool IsNew(const ClanMessage& message);
 
+  std::unordered_set<std::string> m_known;  // ids of all that has been read; to work one out takes time
   std::set<std::string> m_ended;  // ids of invitations; pages come backwards, so an end is read first
 };
 

@@ -21,6 +21,8 @@ inline bool CheckMainSceneGuide() { return false; }
 inline bool IsCurrentRunningTriggerFirst() { return false; }
 /// The guide needs its page: the player can't turn to another.
 inline bool OngoingGuidanceLockSwipePanel() { return false; }
+/// The guide lets the player take the free deal of the day: its chest opens without a question.
+inline bool ImmediatelyGetDailyDeal() { return false; }
 /// The first guide wants its match played, so it can't be called off at once.
 inline bool HideQuickMatchCloseButton() { return IsCurrentRunningTriggerFirst(); }
 

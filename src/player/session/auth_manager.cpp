@@ -13,7 +13,6 @@
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
-#include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/changes/player_data_manager.h"
@@ -99,7 +98,11 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
       break;
   }
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
-  if (!before.empty() && before != login.PlayFabId) return m_titleDataRoutine.Start(ResetForOtherAccount());
+  if (!before.empty() && before != login.PlayFabId) {
+    Track("OnLoginSuccess_Reset");
+    return m_titleDataRoutine.Start(
+        OnlineManager::instance->ResetForOtherAccount("AuthManager: account changed"));
+  }
 
   IsNewUser = login.NewlyCreated;
   if (IsNewUser)
@@ -110,17 +113,6 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   PlayFabCommunicator::ForceRevision(0);  // it may have been another player's
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
   m_titleDataRoutine.Start(WaitForTitleData(login));
-}
-
-/// What belongs to the account before must go, and the sign-in begins anew.
-Routine AuthManager::ResetForOtherAccount() {
-  Track("OnLoginSuccess_Reset");
-  RoomClient& client = RoomClient::Instance();
-  client.identity.reset();
-  OnlineManager::instance->noReconnect = true;
-  client.Disconnect();
-  co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
-  OnlineManager::instance->Reset("AuthManager: account changed");
 }
 
 /// A slow answer is not waited for: the next question may find a better road.

@@ -70,7 +70,6 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
  private:
   void OnLoginSuccess(const LoginResult& login);
-  Routine ResetForOtherAccount();
   Routine WaitForTitleData(LoginResult login);
   void OnTitleDataLoaded(const LoginResult& login);
   void RefuseLogin(const std::string& why);

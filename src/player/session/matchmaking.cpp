@@ -24,6 +24,8 @@
 
 namespace Viza {
 
+static constexpr int kSessionIsOver = 401;  // the room service's answer
+
 /// Both players get it, as strong as a new player's.
 static MirrorModeDeckInfo MakeMirrorDeck() {
   MirrorModeDeckInfo deck;
@@ -187,6 +189,7 @@ Routine OnlineManager::FindQuickMatch() {
       currentRoomNameInfo = info;
     } else {
       CrashReportExtensions::Log("api fail " + call.Reply().error + call.Reply().bytes);
+      if (call.Reply().status == kSessionIsOver) RenewPhotonToken();
       co_await Seconds{RoomNameInfo::waitSecForFail};
     }
   }
@@ -202,8 +205,9 @@ Routine OnlineManager::JoinQuickMatch() {
     if (isJoining) CreateRoom(place.roomName, false);
     co_return;
   }
-  const std::int64_t ready =
-      place.createdAt / 1'000 + static_cast<int>(Constants::maxWaitingTimeForJustCreatedRoom);
+  constexpr auto kTimeToMake = static_cast<int>(Constants::maxWaitingTimeForJustCreatedRoom);
+  const std::int64_t now = TimeHelper::NowTimestamp();  // the services' clock may be ahead
+  const std::int64_t ready = std::min(place.createdAt / 1'000, now) + kTimeToMake;
   co_await Until{[this, ready] { return !isJoining || TimeHelper::NowTimestamp() >= ready; }};
   if (isJoining) RoomClient::Instance().JoinRoom(place.roomName);
 }
@@ -277,6 +281,7 @@ Routine OnlineManager::GetFriendRoom(std::string id) {
       co_return GiveUpMatch();
     }
     Log("The room service gave no answer to a friend match: " + call.Reply().error);
+    if (call.Reply().status == kSessionIsOver) RenewPhotonToken();
     co_await Seconds{kPause};
   }
 }
@@ -305,7 +310,7 @@ void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& messag
     OnRejoinFailed(code);
   } else if (isJoining && isWithFriend) {
     m_matchRoutine.Start(RetryFriendJoin(code));
-  } else if (isJoining && currentRoomNameInfo &&
+  } else if (isJoining && code != RoomFailure::Excluded && currentRoomNameInfo &&
              currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount) {
     ++currentRoomNameInfo->failCount;
     m_matchRoutine.Start(RetryQuickJoin());
@@ -328,8 +333,20 @@ void OnlineManager::OnJoinedRoom() {
 
 // ---- The end of a match
 
+/// Who was to be the opponent looks on at once.
+void OnlineManager::TellOfCancellation() const {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const std::string place = room                  ? room->Name()
+                            : currentRoomNameInfo ? currentRoomNameInfo->data.roomName
+                                                  : "";
+  const CancelledMatch::RequestParam request{PlayFabAuthService::PlayFabId, place};
+  SendAndForget(RoomServiceRequest("/cancelmatch", WriteJson(request), Constants::sendWebRequestTimeout),
+                [](const WebReply&) {});
+}
+
 void OnlineManager::CancelMatch(const Referable* owner, std::function<void()> afterLeave) {
   if (isBeginning) return;
+  if (isJoining && !isWithFriend) TellOfCancellation();
   m_matchRoutine.Stop();
   currentRoomNameInfo.reset();
   if (std::exchange(isJoining, false)) Leave(owner, std::move(afterLeave), false);

@@ -110,6 +110,14 @@ void OnlineManager::RequestPhotonToken() {
       [](const AccountError& error) { Log("OnPlayFabError " + error.GenerateErrorReport()); });
 }
 
+void OnlineManager::RenewPhotonToken() {
+  AccountClient::Instance().Send(GetPhotonAuthenticationToken{std::string(kApplication)},
+                                 [](const PhotonAuthenticationToken& result) {
+                                   RoomClient::Instance().identity = {PlayFabAuthService::PlayFabId,
+                                                                      result.PhotonCustomAuthenticationToken};
+                                 });
+}
+
 void OnlineManager::AuthenticateWithPhoton(const std::string& token) {
   SetLoadingState(LoadingStates::PhotonTokenAcquired);
   RoomClient& client = RoomClient::Instance();
@@ -165,6 +173,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
   SetLoadingState(LoadingStates::Disconnected);
+  if (cause == DisconnectCause::AuthenticationFailed) RenewPhotonToken();
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };
@@ -174,6 +183,32 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   }
   if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
   m_matchRoutine.Start(ConnectAfterDisconnected());
+}
+
+// ---- The player's own choice of a region
+
+/// Matches go by the order of the regions.
+void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
+  CustomRegion = code;
+  std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });
+  m_matchRoutine.Start(BeginAnew(reason));
+}
+
+Routine OnlineManager::BeginAnew(std::string reason) {
+  noReconnect = true;
+  co_await DisconnectForMatch();
+  LoadResetScene(reason);
+}
+
+std::vector<std::string> OnlineManager::Regions() const {
+  std::vector<std::string> codes;
+  for (const RoomRegion& region : RegionsList) codes.push_back(region.code);
+  return codes;
+}
+
+std::string OnlineManager::ConnectedRegion() {
+  const std::string& region = RoomClient::Instance().Region();
+  return region.substr(0, region.find('/'));
 }
 
 // ---- The end of the session
@@ -192,6 +227,13 @@ void OnlineManager::LoadResetScene(const std::string& reason) {
   Track("LoadResetScene", {{"reason", reason}});
   ResetCommon();
   World::Current().GetStage().LoadScene(resetScene);
+}
+
+Routine OnlineManager::ResetForOtherAccount(std::string reason) {
+  noReconnect = true;
+  RoomClient::Instance().identity.reset();
+  co_await DisconnectForMatch();
+  Reset(reason);
 }
 
 void OnlineManager::ResetCommon() {

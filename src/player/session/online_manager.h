@@ -50,6 +50,8 @@ class OnlineManager : public RoomCallbacks {
   /// Ends the session and starts anew from the first scene; LoadResetScene without a fade.
   void Reset(const std::string& reason);
   void LoadResetScene(const std::string& reason);
+  /// The same for another account: nothing of the one before goes on, also not in the rooms.
+  Routine ResetForOtherAccount(std::string reason);
   bool isReset = false;  // it has happened; the first scene reads it
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose
@@ -58,6 +60,13 @@ class OnlineManager : public RoomCallbacks {
     CustomRegion = code;
     RegionsList = {{code}};
   }
+
+  /// The player wants to play there until the program ends: the session begins anew with a connection to it.
+  void ChooseRegion(const std::string& code, const std::string& reason);
+  /// The region codes of the room service, the preferred one first.
+  std::vector<std::string> Regions() const;
+  /// Empty before the first connection.
+  static std::string ConnectedRegion();
 
   struct Banned {
     std::string reason, until;  // UTC, or "Indefinite"
@@ -136,9 +145,12 @@ class OnlineManager : public RoomCallbacks {
  private:
   // The way into the game
   void RequestPhotonToken();
+  /// After some days the rooms know the player no more. Asking for a new token renews the session too.
+  void RenewPhotonToken();
   void AuthenticateWithPhoton(const std::string& token);
   void Connect();
   void OnRegionPingCompleted();
+  Routine BeginAnew(std::string reason);
   void SetPlayerDataReady();
   void OnErrorPlayerDataReady();
   void ResetCommon();
@@ -158,6 +170,7 @@ class OnlineManager : public RoomCallbacks {
   Routine RetryQuickJoin();
   void CreateRoom(const std::string& roomName, bool orJoinRoom);
   void GiveUpMatch();
+  void TellOfCancellation() const;
   void GamePlayEventLogging(bool start) const;
 
   // Handshake

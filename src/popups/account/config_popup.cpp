@@ -2,29 +2,68 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/components/disable_button.h"
+#include "core/images/picture_names.h"
 #include "core/kits/customer_support_manager.h"
+#include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_manager.h"
+#include "player/backend/lobby_component.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "player/session/online_manager.h"
+#include "popups/account/account_deletion.h"
 #include "popups/account/lang_selection_popup.h"
+#include "popups/account/region_selection_popup.h"
+#include "popups/modes/flag_selection_popup.h"
 #include "texts/localization_manager.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(ConfigPopup);
 
+void ConfigPopup::ButtonTrackingEvent(std::string_view buttonName) {
+  AppService::Tracking().Event("config_click_" + std::string(buttonName));
+}
+
 void ConfigPopup::OnCreated() {
   Popup::OnCreated();
   bgmSlider->onChanged.Add(this, [](float volume) { SoundManager::instance()->SetMusicVolume(volume); });
   sfxSlider->onRelease.Add(this, &ConfigPopup::OnSfxReleased);
+  PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowSettings(); });
+  AuthManager& auth = AuthManager::instance();
+  auth.OnFacebookStatusChanged.Add(this, &ConfigPopup::ShowAccounts);
+  auth.OnGoogleStatusChanged.Add(this, &ConfigPopup::ShowAccounts);
+  auth.OnAccountAlreadyLinked.Add(this,
+                                  [] { AppService::Tracking().Event("config_OnAccountAlreadyLinked"); });
+  auth.OnLinkFailed.Add(this, &ConfigPopup::OnLinkFailed);
 }
 
 void ConfigPopup::SetPopup(float sfxVolume, float bgmVolume) {
   sfxSlider->SetSilently(sfxVolume);
   bgmSlider->SetSilently(bgmVolume);
-  languageText->text = LocalizationManager::GetLanguageText(PlayerData::instance().Language());
+  m_needUpdate = false;
+  ShowSettings();
+  ShowAccounts();
 }
+
+void ConfigPopup::ShowSettings() {
+  const PlayerData& player = PlayerData::instance();
+  languageButtonText->text = LocalizationManager::GetLanguageText(player.Language());
+  serverButtonText->text = RegionName(OnlineManager::ConnectedRegion());
+  countryFlag->sprite = PictureNames::Flag(player.CountryCode());
+  pushNotiButton->SetAbleState(player.AdmitPushNotification());
+  pushNotiButtonText->text = player.AdmitPushNotification() ? Texts::on() : Texts::off();
+}
+
+void ConfigPopup::CloseByManager() {
+  if (std::exchange(m_needUpdate, false)) LobbyComponent::UpdateSetting();
+  Popup::CloseByManager();
+}
+
+// ---- Its buttons
 
 /// A sound at the new volume lets the player judge it.
 void ConfigPopup::OnSfxReleased() {
@@ -32,11 +71,37 @@ void ConfigPopup::OnSfxReleased() {
   PlaySound("Button");
 }
 
-void ConfigPopup::OnLanguage() { Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>(); }
+void ConfigPopup::OnLanguage() {
+  ButtonTrackingEvent("langSelectionButton");
+  Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
+}
+
+void ConfigPopup::OnServer() {
+  ButtonTrackingEvent("serverSelectionButton");
+  Spotlight::sceneCommand()->OpenPopup<RegionSelectionPopup>();
+}
+
+void ConfigPopup::OnFlag() {
+  ButtonTrackingEvent("flagSelectionButton");
+  Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>();
+}
+
+void ConfigPopup::OnPushNotification() {
+  ButtonTrackingEvent("pushNotiButton");
+  PlayerData::instance().SwitchPushNotification();
+  m_needUpdate = true;
+  ShowSettings();
+}
 
 void ConfigPopup::OnCustomerSupport() {
+  ButtonTrackingEvent("CustomerSupportButton");
   AppService::CustomerSupport().OpenFAQs();
   AppService::UINotification().ClearCache(NotificationType::CustomerSupport, 0);
+}
+
+void ConfigPopup::OnDeleteAccount() {
+  ButtonTrackingEvent("deleteAccountButton");
+  AskToDeleteAccount();
 }
 
 }  // namespace Viza

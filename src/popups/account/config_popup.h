@@ -1,27 +1,56 @@
 #pragma once
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
+#include "engine/ui/button.h"
 #include "engine/ui/slider.h"
+#include "player/session/play_fab_auth_service.h"
 
 namespace Viza {
 
-/// The player's settings: volumes, language and help.
+class DisableButton;
+
+/// The player's settings: volumes, language, region, flag, push messages, and the ways into the account.
 class ConfigPopup : public Popup {
  public:
   void SetPopup(float sfxVolume, float bgmVolume);
+  /// Tells which of its buttons was pressed.
+  static void ButtonTrackingEvent(std::string_view buttonName);
 
   void OnCreated() override;
+  void CloseByManager() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview() { SetPopup(0.8f, 0.5f); }
 
  private:
   void OnLanguage();
-  void OnSfxReleased();
+  void OnServer();
+  void OnFlag();
+  void OnPushNotification();
   void OnCustomerSupport();
+  void OnDeleteAccount();
+  void OnSfxReleased();
+  void ShowSettings();
+
+  // Accounts that the player has elsewhere
+  void OnFacebookLogin();
+  void OnFacebookLogout();
+  void OnServiceLogin();
+  void OnServiceLogout();
+  void ShowAccounts();
+  void UpdateLinkedStatus();
+  void OnLinkFailed(Authtypes provider, const std::string& reason);
 
   Ref<Slider> sfxSlider, bgmSlider;
-  Ref<Label> languageText;
-  COMPONENT(ConfigPopup, Popup, sfxSlider, bgmSlider, languageText, OnLanguage, OnCustomerSupport, Preview)
+  Ref<Label> languageButtonText, serverButtonText, pushNotiButtonText, linkedInfo;
+  Ref<DisableButton> pushNotiButton;
+  Ref<Image> countryFlag, linkedIcon;
+  Ref<Button> facebookLoginButton, facebookLogoutButton, serviceLoginButton, serviceLogoutButton;
+  bool m_needUpdate = false;  // the server hears of the settings when the popup closes
+  COMPONENT(ConfigPopup, Popup, sfxSlider, bgmSlider, languageButtonText, serverButtonText,
+            pushNotiButtonText, linkedInfo, pushNotiButton, countryFlag, linkedIcon, facebookLoginButton,
+            facebookLogoutButton, serviceLoginButton, serviceLogoutButton, OnLanguage, OnServer, OnFlag,
+            OnPushNotification, OnCustomerSupport, OnDeleteAccount, OnFacebookLogin, OnFacebookLogout,
+            OnServiceLogin, OnServiceLogout, Preview)
 };
 
 }  // namespace Viza

@@ -27,8 +27,11 @@ std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine) {
   using enum VimoLanguage;
   std::vector languages{English, German,     French,      Spanish, Portuguese,
                         Russian, Simplified, Traditional, Korean,  Japanese};
-  const auto isChinese = [](VimoLanguage one) { return one == Simplified || one == Traditional; };
-  if (isChinese(ofMachine)) std::ranges::stable_partition(languages, isChinese);
+  const auto isNear = [](VimoLanguage one) {
+    return one == Simplified || one == Traditional || one == Korean;
+  };
+  if (ofMachine == English) std::swap(languages[1], languages[2]);
+  if (ofMachine == Simplified || ofMachine == Traditional) std::ranges::stable_partition(languages, isNear);
   std::ranges::stable_partition(languages, [=](VimoLanguage one) { return one == ofMachine; });
   return languages;
 }

@@ -10,9 +10,12 @@
 #include "engine/format.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
+#include "player/changes/player_data_manager.h"
+#include "player/my_profile.h"
 #include "player/player_data.h"
-#include "records/player_profile.h"
+#include "popups/account/make_nick_name_popup.h"
 #include "rules/clipboard.h"
+#include "rules/constants/board.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 #include "widgets/cards/simple_viza.h"
@@ -33,7 +36,11 @@ void ProfilePopup::SetPopup(const PlayerProfileData& profile) {
   ShowClan();
   ShowDeck(profile);
   ShowStats(profile);
-  othersPanel->SetActive(!PlayerData::IsMe(profile.Id));
+  ShowLeagueStats(profile.stats);
+  const bool isMine = PlayerData::IsMe(profile.Id);
+  for (const Ref<SceneObject>& panel : minePanel) panel->SetActive(isMine);
+  for (const Ref<SceneObject>& panel : othersPanel) panel->SetActive(!isMine);
+  playfabId->text = profile.Id;
   copyDeckButton->SetAbleState(MissingTowers() == 0);
 }
 
@@ -41,6 +48,8 @@ void ProfilePopup::ShowClan() {
   clanName->text = m_clan ? std::string_view(m_clan->Name) : Texts::userInfoNoClan();
   clanExtra->Object().SetActive(!m_clan);
   clanOpens->SetActive(m_clan.has_value());
+  activePointsPanel->SetActive(m_clan.has_value());
+  activePointsLabel->text = Texts::GetCommonInt(m_clan ? m_clan->Info.activePoints : 0);
   if (m_clan)
     clanBadge->Bind(m_clan->Info.emblemIndex, m_clan->Info.emblemColor);
   else
@@ -50,14 +59,34 @@ void ProfilePopup::ShowClan() {
 /// How strong the towers of others are stays their secret.
 void ProfilePopup::ShowDeck(const PlayerProfileData& profile) {
   const auto& decks = profile.deck.decks;
-  if (decks.empty()) return;
-  m_deck = decks[std::min(static_cast<std::size_t>(profile.deck.selected_deck), decks.size() - 1)];
+  battleDeck->SetActive(!decks.empty());
+  const int last = static_cast<int>(decks.size()) - 1;
+  m_deck = decks.empty() ? Deck()
+                         : decks[static_cast<std::size_t>(std::clamp(profile.deck.selected_deck, 0, last))];
   kingTowerImage->sprite = UIPools::GetKingSprite(m_deck.KingTower);
+  const auto isLimited = [&](VizaType type) {
+    return std::ranges::any_of(profile.deck.tower_infos, [type](const AdditionalTowerInfo& info) {
+      return info.TowerType == type && info.LimitedId > 0;
+    });
+  };
   for (std::size_t slot = 0; slot < std::min(dices.size(), m_deck.Dices.size()); ++slot) {
-    const auto owned = std::ranges::find(profile.deck.dices, m_deck.Dices[slot], &InventoryViza::VizaType);
-    dices[slot]->SetViza(m_deck.Dices[slot], owned == profile.deck.dices.end() ? 1 : owned->ClassLevel);
+    const VizaType type = m_deck.Dices[slot];
+    const auto owned = std::ranges::find(profile.deck.dices, type, &InventoryViza::VizaType);
+    const bool isOwned = owned != profile.deck.dices.end();
+    dices[slot]->SetViza(type, isOwned ? owned->ClassLevel : 1);
+    dices[slot]->SetLimited(isOwned && isLimited(type));
     if (!PlayerData::IsMe(profile.Id)) dices[slot]->SetLevelActive(true, Format(Texts::classText(), "??"));
   }
+}
+
+/// Those who have played before there were seasons have a record from that time too.
+void ProfilePopup::ShowLeagueStats(const PlayerProfileStats& stats) {
+  leagueStatPanel->SetActive(stats.best_trophy > 0);
+  leagueStatItems[0]->SetItem(
+      Texts::popupProfileLeagueStatBestSeasonTrophy(),
+      Texts::GetCommonInt(std::max(stats.max_battle_trophy, stats.best_season_trophy)));
+  leagueStatItems[1]->SetItem(Texts::popupProfileLeagueStatBestTrophy(),
+                              Texts::GetCommonInt(stats.best_trophy));
 }
 
 void ProfilePopup::ShowStats(const PlayerProfileData& profile) {
@@ -77,6 +106,13 @@ void ProfilePopup::ShowStats(const PlayerProfileData& profile) {
       Format(Texts::deckPanelCriticalDamageFormat(), RarityRule::CalcCriticalDamage(profile.deck.dices));
 }
 
+void ProfilePopup::OnChangeNickNameClicked() {
+  OpenMakeNickNamePopup([self = Ref<ProfilePopup>(this)] {
+    if (self) self->SetPopup(MyProfileData());
+    PlayerDataManager::instance().OnLeaderboardOutdated.Raise();
+  });
+}
+
 // ---- The clan
 
 void ProfilePopup::OnClanButtonClicked() {
@@ -92,8 +128,9 @@ void ProfilePopup::Joined() { Spotlight::sceneCommand()->CloseAllPopups(); }
 // ---- Copying the deck
 
 int ProfilePopup::MissingTowers() const {
-  return static_cast<int>(std::ranges::count_if(
-      m_deck.Dices, [](VizaType type) { return !PlayerData::instance().GetViza(type); }));
+  return Constants::handVizaCount - static_cast<int>(std::ranges::count_if(m_deck.Dices, [](VizaType type) {
+           return PlayerData::instance().GetViza(type).has_value();
+         }));
 }
 
 void ProfilePopup::OnCopyDeckButtonClicked() {
@@ -113,7 +150,11 @@ void ProfilePopup::Preview() {
             .Level = 12,
             .clan = PlayerProfileClan{"night", "Night Watch", {.emblemIndex = 3, .emblemColor = "FF4D6D"}},
             .deck = {.decks = {{KingTowerType::Frozen, {Fire, Electric, Wind, Speed, SolarWind}}}},
-            .stats = {.win = 312, .lose = 204, .battle_trophy = 1'284, .max_battle_trophy = 1'350}});
+            .stats = {.win = 312,
+                      .lose = 204,
+                      .battle_trophy = 1'284,
+                      .max_battle_trophy = 1'350,
+                      .best_trophy = 1'350}});
 }
 
 void OpenProfile(const std::string& playerId) {

@@ -19,6 +19,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   void SetPopup(const PlayerProfileData& profile);
   void OnCopyDeckButtonClicked();
   void OnClanButtonClicked();
+  void OnChangeNickNameClicked();
   void Joined() override;
   void Applied() override {}
   void OnEscapeButtonClicked() override { Close(); }
@@ -28,23 +29,26 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   void ShowClan();
   void ShowDeck(const PlayerProfileData& profile);
   void ShowStats(const PlayerProfileData& profile);
+  void ShowLeagueStats(const PlayerProfileStats& stats);
   int MissingTowers() const;
 
-  Ref<Label> nickName, trophy, clanName, clanExtra, criticalDamageLabel;
+  Ref<Label> nickName, playfabId, trophy, clanName, clanExtra, activePointsLabel, criticalDamageLabel;
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
-  Ref<SceneObject> clanOpens;    // when it is tapped
-  Ref<SceneObject> passObject;   // of the season
-  Ref<SceneObject> othersPanel;  // on the profiles of others
+  Ref<SceneObject> clanOpens;   // when it is tapped
+  Ref<SceneObject> passObject;  // of the season
+  Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
+  std::vector<Ref<SceneObject>> minePanel, othersPanel;  // on the player's own profile, or on those of others
   Ref<Image> kingTowerImage;
   std::vector<Ref<SimpleViza>> dices;
-  std::vector<Ref<StatItem>> statItems;
+  std::vector<Ref<StatItem>> statItems, leagueStatItems;
   Ref<DisableButton> copyDeckButton;
   std::optional<PlayerProfileClan> m_clan;
   Deck m_deck;
-  COMPONENT(ProfilePopup, Popup, nickName, tier, trophy, clanName, clanExtra, criticalDamageLabel, clanBadge,
-            clanOpens, passObject, othersPanel, kingTowerImage, dices, statItems, copyDeckButton,
-            OnCopyDeckButtonClicked, OnClanButtonClicked, Preview)
+  COMPONENT(ProfilePopup, Popup, nickName, playfabId, tier, trophy, clanName, clanExtra, activePointsLabel,
+            criticalDamageLabel, clanBadge, clanOpens, passObject, activePointsPanel, battleDeck,
+            leagueStatPanel, minePanel, othersPanel, kingTowerImage, dices, statItems, leagueStatItems,
+            copyDeckButton, OnCopyDeckButtonClicked, OnClanButtonClicked, OnChangeNickNameClicked, Preview)
 };
 
 /// Fetches another player's profile, or the player's own, and opens it.

@@ -1,9 +1,7 @@
 #include "popups/clans/clan_member_tooltip.h"
 
-#include <algorithm>
-
 #include "engine/format.h"
-#include "engine/ui/layout.h"
+#include "popups/account/player_tooltip.h"
 #include "popups/account/profile_popup.h"
 #include "popups/clans/clan_request.h"
 
@@ -28,18 +26,7 @@ void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member
   toMemberButton->SetActive(isLeader && his == ClanRoles::co_admins);
   toAdminButton->SetActive(isLeader && his == ClanRoles::co_admins);
   toCo_adminButton->SetActive(isLeader && his == ClanRoles::members);
-  PlaceAt(rowPosition);
-}
-
-/// At the height of the row, as far as the window allows.
-void ClanMemberTooltip::PlaceAt(Vec2 rowPosition) {
-  SceneObject& panel = Object();
-  RebuildLayout(panel);
-  panel.SetWorldPosition({panel.WorldPosition().x, rowPosition.y});
-  const Box window = panel.Parent()->LocalBox();
-  const float half = panel.Size().y / 2, lowest = window.y + half, highest = window.y + window.height - half;
-  const Vec2 place = panel.LocalPosition();
-  panel.SetLocalPosition({place.x, std::clamp(place.y, lowest, std::max(lowest, highest))});
+  PlaceAtRow(Object(), rowPosition);
 }
 
 void ClanMemberTooltip::OnProfileButtonClicked() {

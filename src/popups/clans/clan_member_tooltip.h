@@ -16,7 +16,6 @@ class ClanMemberTooltip : public Popup {
   /// An operation of the ClanComponent on a member.
   using Operation = Routine (*)(ClanMember, std::function<void()>, ClanComponent::OnClanFailed);
 
-  void PlaceAt(Vec2 rowPosition);
   void OnProfileButtonClicked();
   void OnKickoutButtonClicked();
   void OnBanButtonClicked();

@@ -2,32 +2,47 @@
 
 #include <algorithm>
 
+#include "core/scenes/quorin_popup_flow.h"
 #include "engine/format.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_dungeon.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/ranks/trophy_rule.h"
-#include "rules/title_data.h"
-#include "texts/localization_manager.h"
 #include "texts/texts.h"
-#include "texts/time_texts.h"
 
 namespace Viza {
 
-static std::string TextOf(DungeonLockedReason reason, const Dungeon_Prerequisite& required) {
-  const auto number = [](int value) { return "<color=#ff7200>" + Texts::GetCommonInt(value) + "</color>"; };
+using enum DungeonRewardButtonType;
+
+DungeonAccess DungeonAccess::OfPlayer() {
+  const PlayerData& player = PlayerData::instance();
+  const auto isOpen = [](SealedContentsTypes type) {
+    return SealedContentsManager::instance().IsUnsealed(type).Confirmed();
+  };
+  return {.tier = TrophyRule::GetTier(player.MaxBattleTrophy()),
+          .criticalDamage = player.criticalDamage(),
+          .hasWeekly = isOpen(SealedContentsTypes::QuorinModeWeeklyDungeon),
+          .hasClan = isOpen(SealedContentsTypes::Clan)};
+}
+
+std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required) {
+  const auto marked = [](int value, std::string_view unit) {
+    return Format("<color=#ffbb00>{0}{1}</color>", Texts::GetCommonInt(value, true), unit);
+  };
   switch (reason) {
     case DungeonLockedReason::None:
       return {};
     case DungeonLockedReason::Tier:
-      return Format(Texts::toastInsufficientTrophies(), number(TrophyRule::GetBaseTrophy(required.tier)));
+      return Format(Texts::toastInsufficientTrophies(), marked(TrophyRule::GetBaseTrophy(required.tier), ""));
     case DungeonLockedReason::CriticalDamage:
-      return Format(Texts::toastUnlockAtCriticalDamage(), number(required.cd) + "%");
+      return Format(Texts::toastUnlockAtCriticalDamage(), marked(required.cd, "%"));
     case DungeonLockedReason::Prior:
-      return std::string(Texts::unlockedByPrior());
+      return Texts::RemoveLineFeed(Texts::unlockedByPrior());
     case DungeonLockedReason::Preparing:
       return std::string(Texts::unlockedByPreparing());
     case DungeonLockedReason::Expired:
@@ -36,20 +51,7 @@ static std::string TextOf(DungeonLockedReason reason, const Dungeon_Prerequisite
   return {};
 }
 
-static DungeonEntry ChapterEntry(const Dungeon_Chapter& chapter, DungeonFacts facts) {
-  const int done = DungeonChapterHelper::GetDungeonProgress(facts.player, facts.content, &chapter);
-  const int floors = static_cast<int>(chapter.dungeonIds.size());
-  const bool isRewarded = DungeonChapterHelper::IsRewarded(facts.player, &chapter);
-  DungeonEntry entry{.id = chapter.id,
-                     .title = DungeonChapterHelper::GetChapterName(chapter.id, facts),
-                     .done = done,
-                     .goal = floors,
-                     .isClaimable = done >= floors && !isRewarded,
-                     .rewardType = EarnDungeonRewardType::Chapter,
-                     .isChapter = true};
-  if (!isRewarded) entry.rewards = chapter.rewards;
-  return entry;
-}
+// ---- Chapters and their floors
 
 /// Its levels are cleared one after the other, and so are their rewards taken.
 static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
@@ -57,104 +59,157 @@ static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
   const int last = DungeonHelper::GetMaxDungeonLevel(&floor);
   const int completed = DungeonHelper::GetCompletedDungeonLevel(facts.player, &floor);
   const int claimed = DungeonHelper::GetClaimedDungeonLevel(facts.player, &floor);
+  const int next = std::min(claimed + 1, last);
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &floor, access.tier, access.criticalDamage);
   return {.id = floor.id,
           .title = DungeonHelper::GetDungeonName(&floor),
           .done = completed + 1,
           .goal = last + 1,
-          .rewards = DungeonHelper::GetLevelRewards(&floor, claimed + 1),
-          .isClaimable = claimed < completed,
+          .rewards = DungeonHelper::GetLevelRewards(&floor, next),
+          .reward = claimed < completed ? Claimable
+                    : claimed >= last   ? Claimed
+                                        : Normal,
           .rewardType = EarnDungeonRewardType::Dungeon,
-          .rewardLevel = claimed + 1,
+          .rewardLevel = next,
           .level = std::min(completed + 1, last),
-          .locked = TextOf(reason, floor.prerequisite)};
+          .reason = reason,
+          .locked = LockedText(reason, floor.prerequisite)};
 }
 
-static std::string TitleOf(const Dungeon_WeeklyDungeon& weekly, DungeonLockedReason reason, DateTime now) {
-  if (reason == DungeonLockedReason::Preparing || reason == DungeonLockedReason::Expired)
-    return TitleOfDungeon(weekly.id);
-  const DateTime end = TimeHelper::ToDateTimeIso8601Format(weekly.endDate);
-  return Format("{0}: {1}", Texts::timeEndsInText(), TimeHelper::ToString(end - now));
+static DungeonGroup ChapterGroup(const Dungeon_Chapter& chapter, DungeonFacts facts,
+                                 const DungeonAccess& access) {
+  DungeonGroup group{.id = chapter.id, .title = DungeonChapterHelper::GetChapterName(chapter.id, facts)};
+  for (const std::string& id : chapter.dungeonIds)
+    if (const Dungeon_Dungeon* floor = DungeonHelper::GetDungeon(facts.content, id))
+      group.dungeons.push_back(FloorEntry(*floor, facts, access));
+  const int done = DungeonChapterHelper::GetDungeonProgress(facts.player, facts.content, &chapter);
+  const int floors = static_cast<int>(chapter.dungeonIds.size());
+  const bool isRewarded = DungeonChapterHelper::IsRewarded(facts.player, &chapter);
+  group.prize = {.id = chapter.id,
+                 .title = group.title,
+                 .done = done,
+                 .goal = floors,
+                 .rewards = chapter.rewards,
+                 .reward = done < floors ? Normal
+                           : isRewarded  ? Claimed
+                                         : Claimable,
+                 .rewardType = EarnDungeonRewardType::Chapter};
+  return group;
 }
 
-/// Each clear of a weekly dungeon pays.
-static DungeonEntry ClearEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts,
-                               DungeonLockedReason reason) {
-  const int clears = DungeonHelper::GetWeeklyDungeonProgress(facts.player, weekly.id);
-  const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, weekly.id);
-  DungeonEntry entry{.id = weekly.id,
-                     .title = TitleOf(weekly, reason, facts.now),
-                     .done = std::min(claimed, weekly.repeat),
-                     .goal = weekly.repeat,
-                     .isClaimable = claimed < clears,
-                     .rewardType = EarnDungeonRewardType::Weekly,
-                     .locked = TextOf(reason, weekly.prerequisite)};
-  if (claimed < std::max(clears, weekly.repeat)) entry.rewards = weekly.rewards;
-  if (reason == DungeonLockedReason::Preparing)
-    entry.locked = LocalizationManager::GetLocalizedStartDate(
-        PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(weekly.startDate));
-  return entry;
+bool DungeonGroup::IsFinished() const {
+  const auto isOver = [](const DungeonEntry& entry) { return entry.reward == Claimed; };
+  return std::ranges::all_of(dungeons, isOver) && (!prize || isOver(*prize));
 }
 
-/// And so does the last of the week, once more.
+// ---- Dungeons that are open for some days. Each clear of them pays.
+
+static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
+                               const DungeonAccess& access) {
+  const bool isClan = DungeonHelper::IsClan(dungeon.id);
+  const int clears = isClan ? DungeonHelper::GetClanDungeonProgress(facts.player, dungeon.id)
+                            : DungeonHelper::GetWeeklyDungeonProgress(facts.player, dungeon.id);
+  const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, dungeon.id);
+  const auto reason =
+      DungeonHelper::GetLockedReason(facts.player, &dungeon, access.tier, access.criticalDamage, facts.now);
+  return {.id = dungeon.id,
+          .title = TitleOfDungeon(dungeon.id),
+          .done = clears,
+          .goal = dungeon.repeat,
+          .rewards = dungeon.rewards,
+          .reward = claimed < clears           ? Claimable
+                    : claimed < dungeon.repeat ? Normal
+                                               : Claimed,
+          .rewardType = isClan ? EarnDungeonRewardType::Clan : EarnDungeonRewardType::Weekly,
+          .reason = reason,
+          .locked = LockedText(reason, dungeon.prerequisite),
+          .start = TimeHelper::ToDateTimeIso8601Format(dungeon.startDate),
+          .end = TimeHelper::ToDateTimeIso8601Format(dungeon.endDate)};
+}
+
+/// The last clear of the week pays once more.
 static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
   const int clears = DungeonHelper::GetWeeklyDungeonProgress(facts.player, weekly.id);
-  const bool isClaimed = DungeonHelper::IsClaimedFinal(facts.player, &weekly);
-  DungeonEntry entry{.id = weekly.id,
-                     .title = std::string(Texts::weeklyDungeon()),
-                     .done = std::min(clears, weekly.repeat),
-                     .goal = weekly.repeat,
-                     .isClaimable = clears >= weekly.repeat && !isClaimed,
-                     .rewardType = EarnDungeonRewardType::WeeklyFinal,
-                     .isChapter = true};
-  if (!isClaimed) entry.rewards = weekly.finalRewards;
-  return entry;
+  return {.id = weekly.id,
+          .title = TitleOfDungeon(weekly.id),
+          .done = clears,
+          .goal = weekly.repeat,
+          .rewards = weekly.finalRewards,
+          .reward = clears < weekly.repeat                                 ? Normal
+                    : DungeonHelper::IsClaimedFinal(facts.player, &weekly) ? Claimed
+                                                                           : Claimable,
+          .rewardType = EarnDungeonRewardType::WeeklyFinal};
 }
 
-/// One that has ended stays while something waits there.
-static void AddWeekly(std::vector<DungeonEntry>& entries, const Dungeon_WeeklyDungeon& weekly,
-                      DungeonFacts facts, const DungeonAccess& access) {
-  const auto reason =
-      DungeonHelper::GetLockedReason(facts.player, &weekly, access.tier, access.criticalDamage, facts.now);
-  const DungeonEntry week = WeekEntry(weekly, facts), clear = ClearEntry(weekly, facts, reason);
-  if (reason == DungeonLockedReason::Expired && !week.isClaimable && !clear.isClaimable) return;
-  if (reason != DungeonLockedReason::Preparing) entries.push_back(week);
-  entries.push_back(clear);
+/// One that has ended stays for a week while something waits there.
+static void AddDated(std::vector<DungeonGroup>& groups, DungeonGroup group,
+                     const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
+  constexpr int kSecondsToClaim = 604'800;
+  const DungeonEntry& entry = group.dungeons.front();
+  const bool isWaiting = entry.IsClaimable() || (group.prize && group.prize->IsClaimable());
+  if (entry.reason == DungeonLockedReason::Expired && !isWaiting) return;
+  if (!DungeonHelper::IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, now))
+    groups.push_back(std::move(group));
 }
 
-std::string TitleOfDungeon(std::string_view id) {
-  if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
-  const Dungeon_Dungeon* floor = DungeonHelper::GetDungeon(TitleData::instance().dungeon(), id);
-  return floor ? DungeonHelper::GetDungeonName(floor) : std::string();
+static void AddClan(std::vector<DungeonGroup>& groups, DungeonFacts facts, const DungeonAccess& access) {
+  for (const Dungeon_ClanDungeon& clan : facts.content.clanDungeons)
+    if (!DungeonHelper::IsPreparingClanDungeon(&clan, facts.now))
+      AddDated(groups,
+               {.id = clan.id,
+                .title = std::string(Texts::clanDungeon()),
+                .dungeons = {DatedEntry(clan, facts, access)},
+                .prize = {}},
+               clan, facts.now);
 }
 
-std::vector<DungeonEntry> ListDungeons(DungeonFacts facts, const DungeonAccess& access) {
-  std::vector<DungeonEntry> entries;
-  for (const Dungeon_Chapter& chapter : facts.content.chapters) {
-    entries.push_back(ChapterEntry(chapter, facts));
-    for (const std::string& id : chapter.dungeonIds)
-      if (const Dungeon_Dungeon* floor = DungeonHelper::GetDungeon(facts.content, id))
-        entries.push_back(FloorEntry(*floor, facts, access));
-  }
+std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access) {
+  std::vector<DungeonGroup> groups;
+  for (const Dungeon_Chapter& chapter : facts.content.chapters)
+    groups.push_back(ChapterGroup(chapter, facts, access));
   if (access.hasWeekly)
-    for (const Dungeon_WeeklyDungeon* weekly : DungeonHelper::GetProperWeekly(facts))
-      AddWeekly(entries, *weekly, facts, access);
-  return entries;
+    for (const Dungeon_WeeklyDungeon* weekly : DungeonHelper::GetProperWeekly(facts)) {
+      DungeonGroup group{.id = weekly->id,
+                         .title = std::string(Texts::weeklyDungeon()),
+                         .dungeons = {DatedEntry(*weekly, facts, access)},
+                         .prize = {}};
+      if (!DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now))
+        group.prize = WeekEntry(*weekly, facts);
+      AddDated(groups, std::move(group), *weekly, facts.now);
+    }
+  if (access.hasClan) AddClan(groups, facts, access);
+  return groups;
 }
 
-std::size_t PlaceToOpen(const std::vector<DungeonEntry>& entries, std::string_view lastPlayed,
-                        DungeonFacts facts) {
-  const auto placeOf = [&](const auto& isWanted) {
-    return static_cast<std::size_t>(std::ranges::find_if(entries, isWanted) - entries.begin());
+DateTime NextDungeonChange(DungeonFacts facts) {
+  DateTime next = DateTime::max();
+  const auto note = [&](const Dungeon_WeeklyDungeon& dungeon) {
+    for (const std::string& date : {dungeon.startDate, dungeon.endDate})
+      if (const DateTime time = TimeHelper::ToDateTimeIso8601Format(date); time > facts.now)
+        next = std::min(next, time);
   };
-  const auto isPlayed = [](std::string_view id) {
-    return [id](const DungeonEntry& entry) { return entry.id == id; };
-  };
-  std::size_t place = placeOf(isPlayed(lastPlayed));
-  if (place == entries.size()) place = placeOf(&DungeonEntry::isClaimable);
-  if (place == entries.size()) place = placeOf(isPlayed(DungeonHelper::GetDungeonIdToPlayNext(facts)));
-  return place == entries.size() ? 0 : place;
+  std::ranges::for_each(facts.content.weeklyDungeons, note);
+  std::ranges::for_each(facts.content.clanDungeons, note);
+  return next;
+}
+
+// ---- Names and places
+
+std::string TitleOfDungeon(std::string_view id, int level) {
+  if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
+  if (DungeonHelper::IsClan(id)) return std::string(DungeonHelper::GetClanDungeonName(id));
+  const DungeonFacts facts = CurrentDungeons();
+  return DungeonHelper::GetDungeon(facts.content, id) ? DungeonHelper::GetDungeonName(id, level, facts)
+                                                      : std::string();
+}
+
+std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts) {
+  using enum QuorinPopupMovement;
+  if (flow.Movement == DungeonMatchCancel || flow.Movement == DungeonPlayed) return flow.LastPlayedDungeonId;
+  for (const auto& [id, isClaimable] : DungeonHelper::GetRewardableEnumerate(facts))
+    if (isClaimable) return id;
+  return flow.Movement == None ? DungeonHelper::GetDungeonIdToPlayNext(facts) : std::string();
 }
 
 }  // namespace Viza

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -8,36 +9,61 @@
 
 namespace Viza {
 
+struct Dungeon_Prerequisite;
 struct MailReward;
+struct QuorinPopupFlow;
 
-/// A line in the list of dungeons: a chapter, a floor, or a dungeon of the week. Its texts are the player's.
+/// Whether a reward is still to be earned, waits for the player, or is taken.
+DEFINE_ENUM(DungeonRewardButtonType, Normal, Claimable, Claimed)
+
+/// A dungeon in the list, or the prize for all that belong together. Its texts are the player's.
 struct DungeonEntry {
   std::string id, title;
-  int done = 0, goal = 0;               // floors of a chapter, levels of a floor, clears in a week
-  std::span<const MailReward> rewards;  // the next ones; empty once all are taken
-  bool isClaimable = false;
-  EarnDungeonRewardType rewardType{};  // as they are claimed, for floors with their level
+  int done = 0, goal = 0;               // levels of a floor, clears in a week, floors of a chapter
+  std::span<const MailReward> rewards;  // what waits, or comes next; empty when there is no more
+  DungeonRewardButtonType reward{};
+  EarnDungeonRewardType rewardType{};  // as it is claimed, for floors with their level
   int rewardLevel = 0;
-  bool isChapter = false;  // nothing to play by itself
-  int level = 0;           // to play
-  std::string locked;      // why it can't be played; empty when it can
+  int level = 0;  // to play
+  DungeonLockedReason reason{};
+  std::string locked;     // the same in words
+  DateTime start, end{};  // of one that is open for some days
+
+  bool IsClaimable() const { return reward == DungeonRewardButtonType::Claimable; }
+  bool IsPlayable() const { return reason == DungeonLockedReason::None; }
+};
+
+/// A chapter with its floors, or a dungeon of the week. What is done for the prize is counted there.
+struct DungeonGroup {
+  std::string id, title;
+  std::vector<DungeonEntry> dungeons;
+  std::optional<DungeonEntry> prize;
+
+  bool IsFinished() const;  // nothing is left to win
 };
 
 /// How far the player may go into the dungeons.
 struct DungeonAccess {
   int tier = 1, criticalDamage = 0;
-  bool hasWeekly = false;
+  bool hasWeekly = false, hasClan = false;
+
+  static DungeonAccess OfPlayer();
 };
 
-/// The chapters with their floors, then the weekly dungeon and its last reward.
-std::vector<DungeonEntry> ListDungeons(DungeonFacts facts, const DungeonAccess& access);
+/// The chapters, then the weekly dungeons, then the clan's.
+std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access);
 
-/// A floor's name, or a weekly dungeon's; empty for others.
-std::string TitleOfDungeon(std::string_view id);
+/// When the next dungeon begins or ends; far away when none does.
+DateTime NextDungeonChange(DungeonFacts facts);
 
-/// Where the list opens: at the dungeon that was played last, else at a reward that waits, else at what comes
-/// next.
-std::size_t PlaceToOpen(const std::vector<DungeonEntry>& entries, std::string_view lastPlayed,
-                        DungeonFacts facts);
+/// Why a dungeon is locked; empty when it isn't.
+std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required);
+
+/// A floor's name, or that of another dungeon; empty for unknown ones.
+std::string TitleOfDungeon(std::string_view id, int level = 0);
+
+/// Where the list opens: at the dungeon that was played last, else at a reward that waits, else, for who
+/// comes for the first time, at what comes next. Empty: it stays where it is.
+std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts);
 
 }  // namespace Viza

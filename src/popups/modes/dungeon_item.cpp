@@ -1,14 +1,22 @@
 #include "popups/modes/dungeon_item.h"
 
-#include "core/popups/spinner_popup.h"
-#include "core/scenes/spotlight.h"
+#include "core/content/example_content.h"
+#include "core/content/wave_info_cache.h"
 #include "engine/format.h"
-#include "player/backend/dungeon_component.h"
 #include "player/changes/player_data_manager.h"
-#include "popups/rewards/added_results.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "popups/modes/dungeon_badges.h"
+#include "popups/modes/dungeon_boss_waves.h"
+#include "popups/modes/dungeon_claim_popup.h"
+#include "popups/modes/dungeon_matching_popup.h"
+#include "popups/modes/dungeon_reward_button.h"
+#include "popups/modes/dungeon_steps.h"
+#include "rules/dungeons/dungeon_helper.h"
+#include "rules/waves/dungeon_wave_info.h"
+#include "texts/localization_manager.h"
 #include "texts/texts.h"
-#include "widgets/rewards/reward_looks.h"
-#include "widgets/rewards/ui_reward_frame.h"
+#include "texts/time_texts.h"
 
 namespace Viza {
 
@@ -16,44 +24,96 @@ REGISTER_COMPONENT(DungeonItem);
 
 void DungeonItem::SetItem(const DungeonEntry& entry) {
   m_entry = entry;
-  const bool isLocked = !entry.locked.empty() && !entry.isClaimable;
-  background->sprite = entry.isChapter ? "panel/dark" : "panel/row";
+  const bool isOpen = entry.IsPlayable() || entry.IsClaimable();
+  openObject->SetActive(isOpen);
+  lockedObject->SetActive(!isOpen);
+  Object().SetSize({Object().Size().x, isOpen ? openHeight : lockedHeight});
   title->text = entry.title;
-  title->colour = entry.isChapter ? Colour{1, 1, 1, 1} : Colour{0.227f, 0.141f, 0.533f, 1};
-  progress->maximum = static_cast<float>(entry.goal);
-  progress->SetSilently(static_cast<float>(entry.done));
-  progressText->text = Format("{0}/{1}", entry.done, entry.goal);
-  progress->Object().SetActive(!isLocked);
-  playButton->SetActive(!entry.isChapter && !entry.isClaimable && !isLocked);
-  claimButton->SetActive(entry.isClaimable);
-  completeObject->SetActive(entry.rewards.empty());
-  reward->SetActive(!entry.rewards.empty());
-  if (!entry.rewards.empty()) {
-    const MailReward& next = entry.rewards.front();
-    rewardFrame->Show(next);
-    rewardImage->sprite = RewardLooks::Picture(next);
-    rewardAmount->text = next.amount > 1 ? Texts::GetCommonInt(next.amount) : "";
-  }
-  lockedObject->SetActive(isLocked);
+  ShowTime();
   lockedText->text = entry.locked;
+  steps->SetLevel(entry.done, entry.goal);
+  rewardButton->SetButton(entry, {});
+  claimButton->SetActive(entry.IsClaimable());
+  matchButton->SetActive(isOpen && !entry.IsClaimable());
+  FollowReward(*rewardBadge, entry);
+  matchBadge->Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each,
+                   {NotificationType::DungeonHeartAvailable});
+  matchBadge->SetIndex(DungeonHelper::GetDungeonStageUniqueIndex(entry.id));
+  LoadBosses();
 }
 
-void DungeonItem::OnPlayClicked() {
+// ---- A dungeon that is open for some days tells how long
+
+static std::string TimeText(const DungeonEntry& entry) {
+  const VimoLanguage language = PlayerData::instance().Language();
+  if (entry.IsPlayable())
+    return Format("{0}: {1}", Texts::timeEndsInText(),
+                  TimeHelper::ToString(TimeHelper::LeftTicks(entry.end)));
+  if (entry.reason == DungeonLockedReason::Preparing)
+    return LocalizationManager::GetLocalizedStartDate(language, entry.start);
+  return LocalizationManager::GetLocalizedEndDate(language, entry.end);
+}
+
+void DungeonItem::ShowTime() {
+  if (m_entry.end != DateTime()) title->text = TimeText(m_entry);
+}
+void DungeonItem::OnFrame() {
+  if (m_second.HasBegun()) ShowTime();
+}
+
+// ---- Its bosses
+
+void DungeonItem::LoadBosses() {
+  if (IsActiveAndEnabled() && openObject->OwnActive() && !m_entry.id.empty() && !m_bosses.IsRunning())
+    Start(SetBossWave(), m_bosses);
+}
+
+/// They stand in the dungeon's wave file, which may still be on its way.
+Routine DungeonItem::SetBossWave() {
+  WaveInfoCache& cache = *WaveInfoCache::instance();
+  bossAreaObject->SetActive(m_waves != nullptr);
+  for (int trial = 1; !cache.CheckDungeon(m_entry.id); ++trial) {
+    if (trial == DUNGEON_CHECK_TRIAL) co_return;
+    co_await Seconds{DUNGEON_CHECK_INTERVAL};
+  }
+  const auto info = cache.GetDungeonWaveInfo(m_entry.id);
+  if (!info || info == m_waves) co_return;
+  m_waves = info;
+  ShowWaves(*info);
+}
+
+void DungeonItem::ShowWaves(const DungeonWaveInfo& info) {
+  const auto waves = NomalizeBossTypes(info.bosses);
+  auto wave = waves.begin();
+  for (const Ref<DungeonBossWave>& shown : bossWaves) {
+    shown->Object().SetActive(wave != waves.end());
+    if (wave == waves.end()) continue;
+    shown->SetItem(wave->first, wave->second, wave + 1 == waves.end());
+    ++wave;
+  }
+  bossAreaObject->SetActive(!waves.IsEmpty());
+}
+
+// ---- What the player does
+
+void DungeonItem::OnMatchButtonClicked() {
+  WaveInfoCache::instance()->CheckDungeon(m_entry.id);
+  if (m_entry.IsClaimable()) return DungeonClaimPopup::Open(m_entry, rewardButton->Object());
   PlayerDataManager::instance().lastDungeonItem = Object().WorldPosition();
-  if (OnPlay) OnPlay(m_entry);
+  DungeonMatchingPopup::Open(m_entry.id, m_entry.level);
 }
 
-void DungeonItem::OnClaimClicked() {
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
-  const Ref<SceneObject> target = &Object();
-  const Vec2 from = reward->WorldPosition();
-  DungeonComponent::EarnDungeonReward(
-      m_entry.rewardType, m_entry.id, m_entry.rewardLevel,
-      [=](const std::vector<AddedResult>& added, const std::vector<AdditionalTowerInfo>& towers) {
-        CloseSafely(spinner.Get());
-        OnAddedResults(added, towers, target.Get(), from, from);
-      },
-      [spinner] { CloseSafely(spinner.Get()); });
+void DungeonItem::OnClickLockedArea() {
+  if (m_entry.reason != DungeonLockedReason::Expired)
+    DungeonMatchingPopup::OpenLocked(m_entry.id, m_entry.level);
+}
+
+void DungeonItem::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 2}};
+  PlayerData::instance().dungeon.rewardedDungeonLevels = {{"D001", 2}};
+  SetItem(ListDungeons(CurrentDungeons(), {}).front().dungeons.front());
+  ShowWaves(DungeonWaveInfo::Default());
 }
 
 }  // namespace Viza

@@ -1,36 +1,55 @@
 #pragma once
-#include <functional>
+#include <memory>
 
-#include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "engine/ui/slider.h"
+#include "engine/motion/animator.h"
 #include "popups/modes/dungeon_entries.h"
 
 namespace Viza {
 
-class UIRewardFrame;
+class DungeonBossWave;
+class DungeonRewardButton;
+class DungeonSteps;
+class RedBadge;
+struct DungeonWaveInfo;
 
-/// A dungeon in the list: how far the player is in it, what comes next, and the button to play it or to take
-/// what waits.
+/// A dungeon in the list: how far the player is in it, which bosses wait there, what comes next, and the way
+/// in. One that is locked says why.
 class DungeonItem : public Component {
  public:
-  std::function<void(const DungeonEntry&)> OnPlay;
-
   void SetItem(const DungeonEntry& entry);
+  const DungeonEntry& Entry() const { return m_entry; }
+  /// Its reward was taken: a chest flies up, and leaves the next one behind.
+  void PlayFxRewarded() { animator->SetTrigger("Rewarded"); }
+  void OnEnabled() override { LoadBosses(); }
+  void OnFrame() override;
+  void Preview();
 
  private:
-  void OnPlayClicked();
-  void OnClaimClicked();
+  static constexpr int DUNGEON_CHECK_TRIAL = 10;
+  static constexpr float DUNGEON_CHECK_INTERVAL = 5;
+  void OnMatchButtonClicked();
+  void OnClickLockedArea();
+  void ShowTime();
+  void LoadBosses();
+  Routine SetBossWave();
+  void ShowWaves(const DungeonWaveInfo& info);
 
-  Ref<Image> background, rewardImage;
-  Ref<Label> title, progressText, rewardAmount, lockedText;
-  Ref<Slider> progress;
-  Ref<UIRewardFrame> rewardFrame;
-  Ref<SceneObject> reward, playButton, claimButton, completeObject, lockedObject;
+  Ref<Animator> animator;
+  Ref<Label> title, lockedText;
+  Ref<DungeonSteps> steps;
+  Ref<DungeonRewardButton> rewardButton;
+  Ref<SceneObject> openObject, lockedObject, matchButton, claimButton, bossAreaObject;
+  std::vector<Ref<DungeonBossWave>> bossWaves;
+  Ref<RedBadge> rewardBadge, matchBadge;
+  float openHeight = 0, lockedHeight = 0;
   DungeonEntry m_entry;
-  COMPONENT(DungeonItem, Component, background, rewardImage, title, progressText, rewardAmount, lockedText,
-            progress, rewardFrame, reward, playButton, claimButton, completeObject, lockedObject,
-            OnPlayClicked, OnClaimClicked)
+  TimeHelper::EachSecond m_second;
+  std::shared_ptr<const DungeonWaveInfo> m_waves;  // those that are shown
+  RoutineHandle m_bosses;
+  COMPONENT(DungeonItem, Component, animator, title, lockedText, steps, rewardButton, openObject,
+            lockedObject, matchButton, claimButton, bossAreaObject, bossWaves, rewardBadge, matchBadge,
+            openHeight, lockedHeight, Preview, OnMatchButtonClicked, OnClickLockedArea)
 };
 
 }  // namespace Viza

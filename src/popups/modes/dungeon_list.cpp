@@ -2,22 +2,17 @@
 
 #include <algorithm>
 
-#include "core/popups/spinner_popup.h"
-#include "core/popups/toast_message.h"
-#include "core/scenes/lobby_commands.h"
-#include "core/scenes/spotlight.h"
-#include "engine/format.h"
+#include "core/app_service.h"
+#include "core/kits/customer_support_manager.h"
 #include "engine/ui/layout.h"
-#include "player/backend/lobby_component.h"
-#include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "player/session/auth_manager.h"
+#include "popups/modes/dungeon_bubble.h"
+#include "popups/modes/dungeon_chapter.h"
 #include "popups/modes/dungeon_item.h"
-#include "popups/modes/pre_matching_popup.h"
-#include "rules/constants/lobby.h"
-#include "rules/ranks/trophy_rule.h"
-#include "texts/texts.h"
+#include "records/dungeons/dungeon_progress.h"
+#include "records/player_dungeon.h"
 
 namespace Viza {
 
@@ -25,53 +20,80 @@ REGISTER_COMPONENT(DungeonList);
 
 void DungeonList::OnCreated() {
   AuthManager::instance().OnPlayerDataChanged.Add(this, &DungeonList::Refresh);
+  PlayerData::instance().DungeonRewarded.Add(this, &DungeonList::OnDungeonRewarded);
+}
+
+void DungeonList::OnClickDungeonInfoButton() { AppService::CustomerSupport().OpenDungeonInfo(); }
+
+/// A dungeon of the week has begun or ended.
+void DungeonList::OnFrame() {
+  if (m_second.HasBegun() && TimeHelper::UtcNow() >= m_nextChange) Refresh();
 }
 
 void DungeonList::Refresh() {
-  const PlayerData& player = PlayerData::instance();
-  const auto weekly =
-      SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::QuorinModeWeeklyDungeon);
-  m_entries = ListDungeons(CurrentDungeons(), {.tier = TrophyRule::GetTier(player.MaxBattleTrophy()),
-                                               .criticalDamage = player.criticalDamage(),
-                                               .hasWeekly = weekly.Confirmed()});
-  while (m_items.size() < m_entries.size()) {
-    m_items.emplace_back(Instantiate("popups/dungeons/Item", scroll->content.Get()).Get<DungeonItem>());
-    m_items.back()->OnPlay = Play;
+  if (!Object().ActiveInScene()) return;  // it is filled when it opens
+  const DungeonFacts facts = CurrentDungeons();
+  m_nextChange = NextDungeonChange(facts);
+  const std::vector<DungeonGroup> groups = ListDungeons(facts, DungeonAccess::OfPlayer());
+  const auto isSame = [](const Ref<DungeonChapter>& shown, const DungeonGroup& group) {
+    return shown->Id() == group.id;
+  };
+  if (!std::ranges::equal(m_chapters, groups, isSame)) {
+    for (const Ref<DungeonChapter>& chapter : std::exchange(m_chapters, {})) {
+      chapter->Object().SetActive(false);
+      Destroy(&chapter->Object());
+    }
+    for (std::size_t i = 0; i < groups.size(); ++i)
+      m_chapters.emplace_back(
+          Instantiate("popups/dungeons/Chapter", scroll->content.Get()).Get<DungeonChapter>());
   }
-  for (std::size_t i = 0; i < m_items.size(); ++i) {
-    m_items[i]->Object().SetActive(i < m_entries.size());
-    if (i < m_entries.size()) m_items[i]->SetItem(m_entries[i]);
-  }
+  for (std::size_t i = 0; i < groups.size(); ++i) m_chapters[i]->SetChapter(groups[i]);
 }
 
-void DungeonList::Open(const std::string& lastPlayed) {
+void DungeonList::OnDungeonRewarded(const PlayerData_Dungeon&, const std::string& id) {
+  if (DungeonItem* item = Object().ActiveInScene() ? Find(id) : nullptr) item->PlayFxRewarded();
+}
+
+DungeonItem* DungeonList::Find(std::string_view dungeonId) const {
+  for (const Ref<DungeonChapter>& chapter : m_chapters)
+    if (DungeonItem* item = chapter->Find(dungeonId)) return item;
+  return nullptr;
+}
+
+// ---- Where it opens
+
+void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
-  if (m_entries.empty()) return;
+  bubble->Show(PlayerData::instance().dungeon.completedDungeonLevels.empty());
+  const std::string id = DungeonToOpen(flow, CurrentDungeons());
+  if (!id.empty()) scroll->SetPosition(Place(id));
+}
+
+void DungeonList::GoToNext() {
+  const std::string id = DungeonHelper::GetDungeonIdToPlayNext(CurrentDungeons());
+  if (!id.empty()) scroll->GlideTo(Place(id));
+}
+
+/// How far to scroll for it. A folded chapter opens.
+float DungeonList::Place(const std::string& id) {
+  for (const Ref<DungeonChapter>& chapter : m_chapters)
+    if (chapter->Find(id)) chapter->Expand();
   RebuildLayout(*scroll->content);
-  const float each = scroll->content->Size().y / static_cast<float>(m_entries.size());
-  const auto place = static_cast<float>(PlaceToOpen(m_entries, lastPlayed, CurrentDungeons()));
-  scroll->SetPosition(std::min(each * place, scroll->Limit()));
+  return std::min(GetPosition(id), scroll->Limit());
 }
 
-/// Should the match be called off, the list opens here again.
-void DungeonList::Play(const DungeonEntry& entry) {
-  if (PlayerData::instance().DungeonHearts() < 1) return OfferTickets();
-  if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
-    lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(entry.id));
-  PreMatchingPopup::Open(GameMode::Dungeon, entry.id, entry.level);
-}
-
-void DungeonList::OfferTickets() {
-  constexpr int kPrice = Constants::DungeonHeartDiamondPrice;
-  if (PlayerData::instance().Diamonds() < kPrice)
-    return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
-  BaseScene* scene = Spotlight::sceneCommand();
-  scene->OpenDiamondUsePopup(Format(Texts::dungeonHeartPopupDesc(), kPrice), kPrice, [scene] {
-    const Ref<Popup> spinner = &scene->OpenPopup<SpinnerPopup>();
-    LobbyComponent::RefillDungegonHeart(
-        {}, [](bool) { ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketRefilled()); }, {},
-        [spinner] { CloseSafely(spinner.Get()); });
-  });
+float DungeonList::GetPosition(std::string_view id) const {
+  const SceneObject* target = nullptr;
+  if (const DungeonItem* item = Find(id)) target = &item->Object();
+  for (const Ref<DungeonChapter>& chapter : m_chapters)
+    if (chapter->Id() == id && !target) target = &chapter->Object();
+  if (!target) return 0;
+  const auto top = [](const SceneObject& object) {
+    const Box box = object.LocalBox();
+    return Vec2{0, box.y + box.height};
+  };
+  const SceneObject& content = *scroll->content;
+  return top(content).y - (content.ToWorld().Inverse() * (target->ToWorld() * top(*target))).y;
 }
 
 }  // namespace Viza

@@ -7,25 +7,36 @@
 
 namespace Viza {
 
+class DungeonBubble;
+class DungeonChapter;
 class DungeonItem;
+struct PlayerData_Dungeon;
 
-/// All dungeons by their chapters, and those of the week.
+/// All dungeons by their chapters, and those of the week. It follows what is won there, and the time.
 class DungeonList : public Component {
  public:
-  /// Opens at the dungeon that was played last, when there is one.
-  void Open(const std::string& lastPlayed);
-  /// For a player without dungeon hearts.
-  static void OfferTickets();
+  void Open(const QuorinPopupFlow& flow);
+  /// Glides to the dungeon that comes next.
+  void GoToNext();
   void OnCreated() override;
+  void OnFrame() override;
 
  private:
+  void OnClickDungeonInfoButton();
   void Refresh();
-  static void Play(const DungeonEntry& entry);
+  void OnDungeonRewarded(const PlayerData_Dungeon& player, const std::string& id);
+  DungeonItem* Find(std::string_view dungeonId) const;
+  /// How far a dungeon, or the head of a chapter, lies below the list's top; 0 for unknown ones.
+  float GetPosition(std::string_view id) const;
+
+  float Place(const std::string& id);
 
   Ref<ScrollView> scroll;
-  std::vector<Ref<DungeonItem>> m_items;
-  std::vector<DungeonEntry> m_entries;
-  COMPONENT(DungeonList, Component, scroll)
+  Ref<DungeonBubble> bubble;
+  std::vector<Ref<DungeonChapter>> m_chapters;
+  DateTime m_nextChange{};
+  TimeHelper::EachSecond m_second;
+  COMPONENT(DungeonList, Component, scroll, bubble, OnClickDungeonInfoButton)
 };
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 
 #include "core/images/picture_names.h"
 #include "player/backend/lobby_component.h"
+#include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/modes/country_flag.h"
 #include "rules/country_codes.h"
@@ -36,7 +37,8 @@ void FlagSelectionPopup::ShowFlag() {
 }
 
 void FlagSelectionPopup::CloseByManager() {
-  if (PlayerData::instance().CountryCode() != m_before) LobbyComponent::UpdateSetting();
+  if (PlayerData::instance().CountryCode() != m_before)
+    LobbyComponent::UpdateSetting([] { PlayerDataManager::instance().OnLeaderboardOutdated.Raise(); });
   Popup::CloseByManager();
 }
 

@@ -2,6 +2,8 @@
 
 #include "core/content/example_content.h"
 #include "engine/format.h"
+#include "engine/letters.h"
+#include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/session/match_helper.h"
@@ -39,8 +41,10 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   ResetText();
 }
 
+/// Codes have no capitals, but a friend may write them so.
 void MatchWithFriendPopup::OnValueChanged(const std::string& text) {
-  roomId = text;
+  roomId = ToLower(text);
+  if (roomId != text) inputField->SetSilently(roomId);
   ResetText();
 }
 
@@ -55,43 +59,74 @@ void MatchWithFriendPopup::ResetText() {
   confirmButton->Object().SetActive(!CanBeShared());
 }
 
+/// Only the hosts of a mirror event open its rooms; everybody may join them.
+bool MatchWithFriendPopup::isMirrorLock() const {
+  return gameMode == GameMode::Mirror && roomId.size() < kCodeLength &&
+         !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
+}
+
 void MatchWithFriendPopup::OnFrame() {
-  inputField->interactable = confirmButton->interactable = !isWaiting;
-  const OnlineManager& session = *OnlineManager::instance.Get();
-  if (isWaitingForJoiner && session.needToCheckPhotonConnectionForMatchPopup && !session.isReady())
-    GiveUp(m_failures.onNetworkFail);
+  inputField->interactable = !isWaiting;
+  confirmButton->interactable = !isWaiting && !isMirrorLock();
 }
 
 // ---- Into the room
 
 void MatchWithFriendPopup::OnConfirm() {
-  if (isWaiting) return;
+  if (isWaiting || isMirrorLock()) return;
   isWaiting = true;
   ResetText();
   if (isValid()) return m_join.Start(Join());
   Create();
 }
 
+void MatchWithFriendPopup::Create() { Start(KeepRoom(), m_room); }
+
+/// A room that is lost before the friend comes is opened again under its code: he may have it already.
+Routine MatchWithFriendPopup::KeepRoom() {
+  constexpr float kPause = 1;
+  bool isOpen = OpenRoom();
+  if (!isOpen) GiveUp(m_failures.onNetworkFail);
+  while (isWaiting) {
+    co_await Seconds{kPause};
+    if (!isWaiting || (isOpen && !IsRoomLost())) continue;
+    isWaitingForJoiner = false;
+    isOpen = OpenRoom();
+  }
+}
+
+bool MatchWithFriendPopup::IsRoomLost() const {
+  const OnlineManager& session = *OnlineManager::instance.Get();
+  return (session.needToCheckPhotonConnectionForMatchPopup && !session.isReady()) ||
+         (isWaitingForJoiner && !RoomClient::Instance().IsInRoom());
+}
+
 /// Whoever waits in the room is brought into the battle by the session.
-void MatchWithFriendPopup::Create() {
+bool MatchWithFriendPopup::OpenRoom() {
   const OnlineManager::Match match{.gameMode = gameMode,
                                    .dungeonId = dungeonId,
                                    .dungeonLevel = dungeonLevel,
                                    .owner = this,
-                                   .afterFail = [this] { GiveUp(m_failures.onCreateFail); }};
+                                   .afterFail = [this] {
+                                     const bool comesBack =
+                                         isWaitingForJoiner && RoomClient::Instance().IsDisconnected();
+                                     if (!comesBack) GiveUp(m_failures.onCreateFail);
+                                   }};
   const auto created = [this](const std::string& code) {
     inputField->SetSilently(code);
     roomId = code;
     isWaitingForJoiner = true;
     ResetText();
   };
-  const OnlineManager::FriendRoom room{
-      .create = true,
-      .id = {},
-      .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
-      .afterCreateRoomSuccess = created,
-      .afterSuccess = [this] { EndSharing(&ChatManager::SendShareGameClose); }};
-  if (!OnlineManager::instance->FriendMatch(match, room)) GiveUp(m_failures.onNetworkFail);
+  const OnlineManager::FriendRoom room{.create = true,
+                                       .id = roomId,
+                                       .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
+                                       .afterCreateRoomSuccess = created,
+                                       .afterSuccess = [this] {
+                                         m_room.Stop();
+                                         EndSharing(&ChatManager::SendShareGameClose);
+                                       }};
+  return OnlineManager::instance->FriendMatch(match, room);
 }
 
 Routine MatchWithFriendPopup::Join() {
@@ -140,6 +175,7 @@ void MatchWithFriendPopup::EndSharing(void (ChatManager::*end)(GameMode, const s
 void MatchWithFriendPopup::CloseByManager() {
   EndSharing(&ChatManager::SendShareGameCancel);
   m_join.Stop();
+  m_room.Stop();
   if (std::exchange(isWaiting, false)) OnlineManager::instance->CancelMatch();
   isWaitingForJoiner = false;
   Popup::CloseByManager();

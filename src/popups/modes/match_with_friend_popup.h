@@ -36,11 +36,15 @@ class MatchWithFriendPopup : public Popup {
   void ResetText();
   Routine Join();
   void Create();
+  bool OpenRoom();
+  Routine KeepRoom();
+  bool IsRoomLost() const;
   void GiveUp(const std::function<void()>& tell);
   void OnSharedButtonClicked();
   void EndSharing(void (ChatManager::*end)(GameMode, const std::string& roomId, const std::string& targetId));
   bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
+  bool isMirrorLock() const;
 
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;
@@ -54,6 +58,7 @@ class MatchWithFriendPopup : public Popup {
   bool isWaitingForJoiner = false, isWaitingForCreater = false;  // it is there, the friend isn't
   std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
   Failures m_failures;
+  RoutineHandle m_room;  // holds the own room open
   SafeRoutine m_join{this};
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
             OnConfirm, OnSharedButtonClicked, Preview)

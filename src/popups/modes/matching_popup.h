@@ -21,7 +21,9 @@ class MatchingPopup : public Popup {
   void OpenByManager() override;
   void OnFrame() override;
   void OnTouchDown(PointerEvent& touch) override;
-  void OnEscapeButtonClicked() override { Close(); }
+  void OnEscapeButtonClicked() override {
+    if (closeButtonObject->OwnActive()) Close();
+  }
   void OnCloseButtonPressed() { Close(); }
   void Preview();
 

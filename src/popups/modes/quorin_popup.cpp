@@ -1,17 +1,16 @@
 #include "popups/modes/quorin_popup.h"
 
 #include "core/content/example_content.h"
-#include "core/popups/toast_message.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "engine/ui/button.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/event_private_mirror_mode.h"
-#include "popups/modes/pre_matching_popup.h"
 #include "rules/constants/lobby.h"
-#include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/tabs/tab_group.h"
 
@@ -26,28 +25,40 @@ static void Play(const std::function<void(IMatchCommand&)>& begin) {
 
 void QuorinPopup::OnCreated() {
   Popup::OnCreated();
-  AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::ShowTickets);
+  OnlyButtonClosable = true;
+  AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::BindBottoms);
 }
 
-/// A chest costs 30 of them. They turn gold once there are enough.
-void QuorinPopup::ShowTickets() {
+/// A button stirs and is gold once there is something to do behind it.
+static void SetRewardable(Animator& button, bool isRewardable) {
+  button.SetBool("Rewardable", isRewardable);
+  auto& face = *button.Object().Get<Button>();
+  face.sprite = isRewardable ? "button/gold" : "button/blue";
+  face.pressedSprite = isRewardable ? "button/gold_pressed" : "button/blue_pressed";
+}
+
+/// A chest costs 30 tickets.
+void QuorinPopup::BindBottoms() {
   constexpr int kChest = 30;
   const PlayerData& player = PlayerData::instance();
+  const bool hasEnough = player.CoopTickets() >= kChest;
   holdingTicketCount->text = std::to_string(player.MirrorTickets());
   quorinChestTicketLabel->text =
-      Format("<color={0}>{1}</color>/{2}", player.CoopTickets() < kChest ? "#D9D9D9" : "#FEDA48",
-             Texts::GetCommonInt(player.CoopTickets()), kChest);
+      Format("<color={0}>{1}</color><color=#FFFFFF><size=50%> </size>/<size=50%> </size>{2}</color>",
+             hasEnough ? "#FEDA48" : "#D9D9D9", Texts::GetCommonInt(player.CoopTickets(), true), kChest);
+  SetRewardable(*quorinChestAnimator, hasEnough);
+  SetRewardable(*inventoryAnimator, inventoryBadge->Count() > 0);
 }
 
 void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
   Play([this](IMatchCommand& lobby) { lobby.OpenedMatchingUI = [this] { Close(); }; });
   titleText->text = Texts::RemoveLineFeed(Texts::quorinButtonText());
-  ShowTickets();
+  BindBottoms();
   price->text = std::to_string(Constants::randomMirrorModeEntranceFee);
   prizeDiamondAmount->text = std::to_string(Constants::randomMirrorModePrizeDiamonds);
   privateMirrorMode->UpdateContent();
   tabGroup->SetTabs(0);
-  dungeons->Open(flow.LastPlayedDungeonId);
+  dungeons->Open(flow);
 }
 
 void QuorinPopup::CloseByManager() {
@@ -55,14 +66,7 @@ void QuorinPopup::CloseByManager() {
   Popup::CloseByManager();
 }
 
-/// Who has the season's pass plays as often as he likes.
-void QuorinPopup::OnCoop() {
-  const PlayerData& player = PlayerData::instance();
-  const bool hasPass = TitleData::instance().season().ongoing() && player.season.PassQuori;
-  if (!hasPass && player.CoopAdmissionTickets() < 1)
-    return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithTicket());
-  PreMatchingPopup::Open(GameMode::Coop);
-}
+void QuorinPopup::OnDungeonTabSelected() { dungeons->GoToNext(); }
 
 void QuorinPopup::OnMirror() {
   Play([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
@@ -86,6 +90,13 @@ void QuorinPopup::OnInventory() {
 
 void QuorinPopup::Preview() {
   LoadExampleContent();
+  PlayerData& player = PlayerData::instance();
+  player.gameProgress.Set(ProgressType::GamePlayed, 30);
+  SealedContentsManager::instance().Init();
+  SealedContentsManager::instance().RefreshAll();
+  player.RenewDungeonHeart(2, TimeHelper::NowTimestamp() + 5'000);
+  player.dungeon.completedDungeonLevels = {{"D001", 4}, {"D002", 2}, {"D003", 0}};
+  player.dungeon.rewardedDungeonLevels = {{"D001", 4}, {"D002", 1}, {"D003", 0}};
   SetFlow({});
 }
 

@@ -2,6 +2,7 @@
 #include "core/popups/popup.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "engine/draw/label.h"
+#include "widgets/badges/red_badge.h"
 
 namespace Viza {
 
@@ -21,22 +22,25 @@ class QuorinPopup : public Popup {
   void Preview();
 
  private:
-  void OnCoop();
+  void OnDungeonTabSelected();
   void OnMirror();
   void OnMirrorInfo();
   void OnFriend();
   void OnQuorinChest();
   void OnInventory();
-  void ShowTickets();
+  void BindBottoms();
 
   Ref<TabGroup> tabGroup;
   Ref<DungeonList> dungeons;
   Ref<EventPrivateMirrorMode> privateMirrorMode;
   Ref<Label> titleText, quorinChestTicketLabel;
   Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // of mirror duels
+  Ref<Animator> quorinChestAnimator, inventoryAnimator;      // of the buttons below
+  Ref<RedBadge> inventoryBadge;
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
-            holdingTicketCount, price, prizeDiamondAmount, OnCoop, OnMirror, OnMirrorInfo, OnFriend,
-            OnQuorinChest, OnInventory, Preview)
+            holdingTicketCount, price, prizeDiamondAmount, quorinChestAnimator, inventoryAnimator,
+            inventoryBadge, OnDungeonTabSelected, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest,
+            OnInventory, Preview)
 };
 
 }  // namespace Viza

@@ -1,14 +1,120 @@
 #include "popups/progression/chest_info_popup.h"
 
+#include <utility>
+
+#include "core/images/picture_names.h"
+#include "player/player_data.h"
+#include "popups/progression/coop_slider_unit.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/shop.h"
+#include "texts/texts.h"
+#include "widgets/cards/viza_gauge.h"
+#include "widgets/goods/shop_element_chest.h"
+#include "widgets/rewards/reward_looks.h"
+
 namespace Viza {
 
 REGISTER_COMPONENT(ChestInfoPopup);
 
-void ChestInfoPopup::SetPopupAsShopChestReward(const ChestReward&, int, bool, Action, Action) {}
-void ChestInfoPopup::SetPopupAsQuoriChest(const QuoriChest&, std::function<void(int)>, Action) {}
-void ChestInfoPopup::SetPopupAsEarned(const std::string&, const Chest&, bool, Action, Action) {}
-void ChestInfoPopup::SetPopupAsDailyDeal(const std::string&, const Chest&, PriceType, int, bool, Action,
-                                         Action) {}
-void ChestInfoPopup::SetPopupAsRankReward(const std::string&, const Chest&, const Sprite&, Action) {}
+static bool IsForTickets(const Chest& chest) { return chest.id == QuorinChestRule::CHEST_ID; }
+static int ChestLevel() { return QuorinChestRule::GetChestLevel(PlayerData::instance().CardChestBuyCount()); }
+
+// ---- What its openers ask for
+
+void ChestInfoPopup::SetPopupAsShopChestReward(const ChestReward& reward, int rubyCost, bool available,
+                                               Action onEarn, Action onClose) {
+  const ChestType type = ChestTypeHelper::GetChestType(reward.type);
+  Setup(RewardLooks::Name(reward),
+        {.coin = reward.coin, .towers = reward.towers, .kingTowers = reward.kingTowers}, std::move(onEarn),
+        std::move(onClose));
+  chestElement->SetChest(type, 1);
+  if (rubyCost < 1) return ShowClaim(false);
+  ShowPrice(PriceType::Ruby, rubyCost);
+  buyButton->interactable = available;
+}
+
+void ChestInfoPopup::SetPopupAsQuoriChest(const QuoriChest& offer, std::function<void(int)> onBuy,
+                                          Action onClose) {
+  Setup(
+      Texts::GetChestName(offer.name), offer.chest,
+      [this, onBuy = std::move(onBuy)] {
+        if (onBuy) onBuy(m_chestAmount);
+      },
+      std::move(onClose));
+  chestElement->SetChest(offer.chest.id, 1, ChestLevel());
+  ShowPrice(offer.price, offer.priceAmount);
+  if (!IsForTickets(offer.chest)) return;
+  ShowLevel();
+  ShowCounts();
+}
+
+void ChestInfoPopup::SetPopupAsEarned(const std::string& name, const Chest& chest, bool available,
+                                      Action onEarn, Action onClose) {
+  Setup(Texts::GetChestName(name), chest, std::move(onEarn), std::move(onClose));
+  chestElement->SetChest(chest.id.empty() ? name : chest.id, 1);
+  ShowClaim(available);
+}
+
+void ChestInfoPopup::SetPopupAsDailyDeal(const std::string& name, const Chest& chest, PriceType priceType,
+                                         int priceAmount, bool available, Action onBuy, Action onClose) {
+  SetPopupAsEarned(name, chest, false, std::move(onBuy), std::move(onClose));
+  ShowPrice(priceType, priceAmount);
+  buyButton->interactable = available;
+}
+
+void ChestInfoPopup::SetPopupAsRankReward(const std::string& name, const Chest& chest, const Sprite& picture,
+                                          Action onClose) {
+  Setup(name, chest, {}, std::move(onClose));
+  chestElement->SetChestAsCustomImage(name, picture, 1);
+  ShowClaim(false);
+}
+
+void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose) {
+  m_onBuy = std::move(onBuy);
+  m_onPopupClose = std::move(onClose);
+  m_chest = chest;
+  m_chestAmount = 1;
+  m_now.area = infoArea;
+  m_next.area = nextInfoArea;
+  titleText->text = title;
+  chestAmountText->text = "";
+  chestLevelArea->SetActive(false);
+  coopSliderObject->SetActive(false);
+  HideGuaranteed();
+  Fill(m_now, m_chest, nullptr);
+  ShowNextLevel(false);
+  chestElement->Play();
+}
+
+// ---- Buttons
+
+void ChestInfoPopup::ShowPrice(PriceType type, int amount) {
+  buyButtonsObject->SetActive(true);
+  earnButtonsObject->SetActive(false);
+  buyButton->interactable = true;
+  const bool isFree = type == PriceType::Free;
+  priceSign->Object().SetActive(!isFree);
+  if (!isFree) priceSign->sprite = PictureNames::Named("currency", type);
+  priceText->text = isFree ? std::string(Texts::shopDailyDealRefreshFree()) : Texts::GetCommonInt(amount);
+}
+
+void ChestInfoPopup::ShowClaim(bool isClaimable) {
+  buyButtonsObject->SetActive(false);
+  earnButtonsObject->SetActive(true);
+  earnObject->SetActive(isClaimable);
+  confirmObject->SetActive(!isClaimable);
+}
+
+void ChestInfoPopup::OnBuyButtonPressed() {
+  const Ref<ChestInfoPopup> self = this;
+  if (const Action buy = std::exchange(m_onBuy, {})) buy();
+  if (self) OnCloseButtonPressed();
+}
+
+void ChestInfoPopup::OnCloseButtonPressed() {
+  if (const Action close = std::exchange(m_onPopupClose, {})) close();
+  Close();
+}
 
 }  // namespace Viza

@@ -3,11 +3,18 @@
 #include <string>
 
 #include "core/popups/popup.h"
-#include "engine/draw/sprite.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
 #include "rules/rewards/chest.h"
 
 namespace Viza {
 
+class ChestInfoItem;
+class CoopSliderUnit;
+class LabeledViza;
+class ShopElementChest;
+class VizaGauge;
+struct ChestContentRow;
 struct ChestReward;
 
 /// Shows what a chest can hold before it is bought, claimed or only looked at. It buys nothing itself: its
@@ -30,8 +37,53 @@ class ChestInfoPopup : public Popup {
   void SetPopupAsRankReward(const std::string& name, const Chest& chest, const Sprite& picture,
                             Action onClose);
 
+  void OnBuyButtonPressed();
+  void OnCloseButtonPressed();
+  void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
+  /// Held down, the next level's button shows what patience brings.
+  void OnChestLevelButtonDown() { ShowNextLevel(true); }
+  void OnChestLevelButtonUp() { ShowNextLevel(false); }
+  void HideGuaranteed() { guaranteedBack->SetActive(false); }
+  void Preview();
+
  private:
-  COMPONENT(ChestInfoPopup, Popup)
+  struct List {
+    Ref<SceneObject> area;
+    std::vector<Ref<ChestInfoItem>> rows;
+  };
+  void Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose);
+  void ShowPrice(PriceType type, int amount);
+  void ShowClaim(bool isClaimable);
+  void Fill(List& list, const Chest& chest, const Chest* comparedWith);
+  void ShowCurrencies(const Chest& chest, const Chest* comparedWith);
+  void ShowNextLevel(bool isNext);
+  void ShowGuaranteed(const ChestInfoItem& item, const ChestContentRow& row);
+  void ShowLevel();
+  void ShowCounts();
+  void Choose(std::size_t step);
+
+  Ref<Label> titleText, coinAmountText, diamondAmountText, priceText, chestAmountText, holdingTicketText;
+  Ref<SceneObject> coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject, confirmObject;
+  Ref<Button> buyButton;
+  Ref<Image> priceSign;
+  Ref<ShopElementChest> chestElement;
+  Ref<SceneObject> infoArea, nextInfoArea, chestLevelArea, coopSliderObject;
+  Ref<Label> currentChestLevelLabel, nextChestLevelLabel;
+  Ref<VizaGauge> chestLevelGauge;
+  std::vector<Ref<CoopSliderUnit>> coopSliderUnits;
+  Ref<SceneObject> guaranteedBack, guaranteedObject, guaranteedDices;
+
+  List m_now, m_next;  // what it holds, and what it will hold one level higher
+  std::vector<Ref<LabeledViza>> m_guaranteed;
+  Chest m_chest, m_nextChest;
+  Action m_onBuy, m_onPopupClose;
+  int m_chestAmount = 1;
+  COMPONENT(ChestInfoPopup, Popup, titleText, coinAmountText, diamondAmountText, priceText, chestAmountText,
+            holdingTicketText, coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject,
+            confirmObject, buyButton, priceSign, chestElement, infoArea, nextInfoArea, chestLevelArea,
+            coopSliderObject, currentChestLevelLabel, nextChestLevelLabel, chestLevelGauge, coopSliderUnits,
+            guaranteedBack, guaranteedObject, guaranteedDices, OnBuyButtonPressed, OnCloseButtonPressed,
+            OnChestLevelButtonDown, OnChestLevelButtonUp, HideGuaranteed, Preview)
 };
 
 }  // namespace Viza

@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "popups/progression/chest_unboxing_progress.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/effect_legend_back.h"
 #include "widgets/scaling_list/f_scroll_rect.h"
 #include "widgets/scaling_list/temp_direction_item.h"
 #include "widgets/ui_page_controller.h"
@@ -31,18 +35,25 @@ static std::vector<AddedTower> ByRarity(std::vector<AddedTower> towers) {
 void ChestUnboxingPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
-  boxList->OnItemViewed.Add(this, &ChestUnboxingPopup::ShowRemaining);
+  boxList->OnItemViewed.Add(this, &ChestUnboxingPopup::OnBoxReached);
   boxList->OnAllItemViewed.Add(this, [this] { skipButton->SetActive(false); });
 }
 
-void ChestUnboxingPopup::SetContent(ChestType chestType, const AddedResult& added) {
+void ChestUnboxingPopup::SetContent(ChestType chestType, const AddedResult& added, bool sorting) {
+  AppService::Tracking().Event(
+      "ChestUnboxingPopup", {{"class", "ChestUnboxingPopup"}, {"function", "SetContent"}, {"flow", "START"}});
   SetContents({{chestType, added.towers, added.kingTowers, added.coin, added.diamond}});
+  m_isSorted = sorting;
 }
 
 void ChestUnboxingPopup::SetContents(std::vector<ChestUnboxingContentParam> contents) {
   m_contents = std::move(contents);
   m_chest = 0;
   m_isResult = false;
+  m_isSorted = true;
+  std::vector<ChestType> types;
+  for (const ChestUnboxingContentParam& chest : m_contents) types.push_back(chest.chestType);
+  progress->BindChests(types);
   onClose.Add(this, &ChestUnboxingPopup::AddToCounters);
   Start(OpenChest(), m_opening);
 }
@@ -72,7 +83,9 @@ void ChestUnboxingPopup::Preview() {
 // ---- One chest after the other
 
 Routine ChestUnboxingPopup::OpenChest() {
-  constexpr float kOpens = 0.6f;  // seconds after it has appeared
+  // Seconds after it has appeared: with a legend in it, it can be held even less
+  constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f;
+  const bool hasLegend = std::ranges::count(m_contents[m_chest].addedTowers, Rarity::Legend, RarityOf) > 0;
   const ChestType type = m_contents[m_chest].chestType;
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
   titleText->text = Texts::chestNames[type];
@@ -86,8 +99,11 @@ Routine ChestUnboxingPopup::OpenChest() {
   skipButton->SetActive(false);
   remainingCard->SetActive(false);
   nextText->text = Texts::next();
-  chestAnimator->Play("Open");
-  co_await Seconds{kOpens};
+  progress->SetCurrentChest(m_chest);
+  effectLegendBack->SetRarity(Rarity::None);
+  chestAnimator->Play(hasLegend ? "OpenWithLegend" : "Open");
+  CallAfter(this, 0.16f, [] { PlaySound("ChestUnboxLand"); });
+  co_await Seconds{hasLegend ? kOpensWithLegend : kOpens};
 
   PlaySound("ChestOpen");
   Deal(m_contents[m_chest]);
@@ -111,8 +127,8 @@ void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
   };
   deal(RewardType::Coin, &ChestUnboxingContentParam::addedCoins, PlayerData::instance().Coins());
   deal(RewardType::Diamond, &ChestUnboxingContentParam::addedDiamonds, PlayerData::instance().Diamonds());
-  const auto towers = ByRarity(chest.addedTowers);
-  const auto legends = std::ranges::find(towers, Rarity::Legend, RarityOf);
+  const auto towers = m_isSorted ? ByRarity(chest.addedTowers) : chest.addedTowers;
+  const auto legends = m_isSorted ? std::ranges::find(towers, Rarity::Legend, RarityOf) : towers.end();
   for (auto tower = towers.begin(); tower != legends; ++tower) NextBox().SetAsViza(*tower);
   for (const AddedKingTower& king : chest.addedKingTowers) NextBox().SetAsKingTower(king);
   for (auto tower = legends; tower != towers.end(); ++tower) NextBox().SetAsViza(*tower);
@@ -121,9 +137,17 @@ void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
 }
 
 void ChestUnboxingPopup::ShowRemaining() {
-  const int remaining = static_cast<int>(m_boxes.size()) - boxList->ViewedCount();
+  const std::size_t remaining = m_boxes.size() - static_cast<std::size_t>(boxList->ViewedCount());
   remainingCard->SetActive(remaining > 0);
   remainingText->text = std::to_string(remaining);
+  const bool isLegendNext = remaining > 0 && m_boxes[m_boxes.size() - remaining]->IsLegend();
+  effectLegendBack->SetRarity(isLegendNext ? Rarity::Legend : Rarity::None);
+}
+
+/// The chest gives it with a jolt. The first comes with the chest's own leap.
+void ChestUnboxingPopup::OnBoxReached() {
+  if (boxList->ViewedCount() > 1) chestAnimator->Play("Give");
+  ShowRemaining();
 }
 
 TempDirectionItem& ChestUnboxingPopup::NextBox() {
@@ -187,6 +211,8 @@ void ChestUnboxingPopup::ShowResult() {
   titleText->text = Texts::gainedItem();
   nextText->text = Texts::confirm();
   stage->SetActive(false);
+  progress->SetResult();
+  effectLegendBack->SetRarity(Rarity::None);
   skipButton->SetActive(false);
   cardPages->Object().SetActive(true);
   for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);

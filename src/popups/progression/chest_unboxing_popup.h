@@ -6,6 +6,8 @@
 
 namespace Viza {
 
+class ChestUnboxingProgress;
+class EffectLegendBack;
 class FScrollRect;
 class ResultCard;
 class TempDirectionItem;
@@ -15,7 +17,8 @@ class UIPageController;
 /// everything together. Coins and diamonds fly to the counters when it closes.
 class ChestUnboxingPopup : public FullPopup {
  public:
-  void SetContent(ChestType chestType, const AddedResult& added);
+  /// Sorted, the most precious comes last.
+  void SetContent(ChestType chestType, const AddedResult& added, bool sorting = true);
   void SetContents(std::vector<ChestUnboxingContentParam> contents);
   /// Where they fly from; kept until the next call.
   void SetEffectPosition(Vec2 position) { m_effectPosition = position; }
@@ -33,6 +36,7 @@ class ChestUnboxingPopup : public FullPopup {
   int OwnedBefore(int ChestUnboxingContentParam::*amount, int owned) const;
   TempDirectionItem& NextBox();
   void ShowRemaining();
+  void OnBoxReached();
   void LeaveChest();
   void ShowResult();
   ResultCard& NextCard();
@@ -45,16 +49,18 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<FScrollRect> boxList;
   Ref<SceneObject> stage, skipButton, remainingCard;
   Ref<UIPageController> cardPages;
+  Ref<ChestUnboxingProgress> progress;
+  Ref<EffectLegendBack> effectLegendBack;  // the next box holds a legend
   std::vector<Ref<TempDirectionItem>> m_boxes;
   std::vector<Ref<ResultCard>> m_cards;  // pooled, as the popup is
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
-  bool m_isResult = false;
+  bool m_isResult = false, m_isSorted = true;
   RoutineHandle m_opening;
   Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
-            nextText, remainingText, boxList, stage, skipButton, remainingCard, cardPages, OnNextPressed,
-            OnSkipPressed, Preview)
+            nextText, remainingText, boxList, stage, skipButton, remainingCard, cardPages, progress,
+            effectLegendBack, OnNextPressed, OnSkipPressed, Preview)
 };
 
 }  // namespace Viza

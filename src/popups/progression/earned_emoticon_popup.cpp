@@ -19,9 +19,11 @@ void EarnedEmoticonPopup::Play(Emoticon::Types emoticon, Vec2 from) {
 
 Routine EarnedEmoticonPopup::Fly(Vec2 from) {
   SceneObject& picture = emoticonImage->Object();
-  const Vec2 to = Object().WorldPosition();
+  const Vec2 to = endTarget->WorldPosition();
   for (float share = 0; share < 1; share += World::Current().GetClock().FrameTime() / duration) {
-    picture.SetWorldPosition(from + (to - from) * share);
+    picture.SetWorldPosition(from + (to - from) * Vec2{curveX(share), curveY(share)});
+    const float size = curveScale(share);
+    picture.scale = {size, size};
     co_await NextFrame{};
   }
   Close();

@@ -1,22 +1,27 @@
 #pragma once
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
+#include "engine/motion/curve.h"
 #include "rules/rewards/reward_types.h"
 
 namespace Viza {
 
-/// Lets a new emoticon fly from where it was earned to the middle of the screen, and closes itself.
+/// Lets a new emoticon fly from where it was earned to where it can be used, and closes itself.
 class EarnedEmoticonPopup : public Popup {
  public:
   float duration = 1;
 
   void Play(Emoticon::Types emoticon, Vec2 from);
   void OnCreated() override;
+  void Preview() { Play(Emoticon::Types::girl_1, {}); }
 
  private:
   Routine Fly(Vec2 from);
+  Curve curveX, curveY, curveScale;  // over a share of that time
   Ref<Image> emoticonImage;
-  COMPONENT(EarnedEmoticonPopup, Popup, duration, emoticonImage)
+  Ref<SceneObject> endTarget;
+  COMPONENT(EarnedEmoticonPopup, Popup, duration, curveX, curveY, curveScale, emoticonImage, endTarget,
+            Preview)
 };
 
 }  // namespace Viza

@@ -1,6 +1,9 @@
 #include "popups/progression/single_unboxing_popup.h"
 
 #include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/world.h"
+#include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
 
 namespace Viza {
@@ -14,12 +17,25 @@ void SingleUnboxingPopup::OnCreated() {
 
 void SingleUnboxingPopup::SetContent(const AddedTower& tower) {
   card->SetAsViza(tower);
-  PlaySound("ChestUnboxLand");
+  Reveal(RarityRule::GetRarity(tower.towerType));
 }
 
 void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
   card->SetAsKingTower(king);
+  Reveal(Rarity::Epic);
+}
+
+/// As hard as it is precious.
+void SingleUnboxingPopup::Reveal(Rarity rarity) {
+  constexpr float kReadable = 0.3f, kLegend = 0.9f;  // seconds
+  m_closableAt = World::Current().GetClock().GameTime() + (rarity == Rarity::Legend ? kLegend : kReadable);
+  cardAnimator->Play(NameOf(rarity));
   PlaySound("ChestUnboxLand");
+  if (rarity >= Rarity::Rare) PlaySound(rarity == Rarity::Rare ? "UnboxRare" : "UnboxEpic");
+}
+
+void SingleUnboxingPopup::OnCloseButtonPressed() {
+  if (World::Current().GetClock().GameTime() >= m_closableAt) Close();
 }
 
 }  // namespace Viza

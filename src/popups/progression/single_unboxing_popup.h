@@ -6,18 +6,23 @@ namespace Viza {
 
 class UnboxingCard;
 
-/// Shows the card of one tower or king tower that the player was given.
+/// Shows the card of one tower or king tower that the player was given. A touch anywhere closes it, as soon
+/// as the card can be read; a legend takes a moment longer.
 class SingleUnboxingPopup : public FullPopup {
  public:
   void SetContent(const AddedTower& tower);
   void SetContent(const AddedKingTower& king);
   void OnCreated() override;
-  void OnCloseButtonPressed() { Close(); }
+  void OnCloseButtonPressed();
   void Preview() { SetContent(AddedTower{.towerType = VizaType::SolarWind, .amount = 12}); }
 
  private:
+  void Reveal(Rarity rarity);
+
   Ref<UnboxingCard> card;
-  COMPONENT(SingleUnboxingPopup, FullPopup, card, OnCloseButtonPressed, Preview)
+  Ref<Animator> cardAnimator;
+  float m_closableAt = 0;  // of the game's time
+  COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, OnCloseButtonPressed, Preview)
 };
 
 }  // namespace Viza

@@ -27,8 +27,8 @@ class UnsealedEffectPopup : public Popup {
   Ref<SceneObject> root, labels;
   Ref<Label> contentsTitleLabel;
   Ref<Image> contentsIcon;
-  COMPONENT(UnsealedEffectPopup, Popup, duration, curveX, curveY, curveScale, root, labels, contentsTitleLabel,
-            contentsIcon, Preview)
+  COMPONENT(UnsealedEffectPopup, Popup, duration, curveX, curveY, curveScale, root, labels,
+            contentsTitleLabel, contentsIcon, Preview)
 };
 
 }  // namespace Viza

@@ -7,7 +7,7 @@
 #include "engine/ui/button.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
-#include "popups/account/profile_popup.h"
+#include "popups/account/player_tooltip.h"
 #include "popups/ranking/reward_info_popup.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/leaderboard_rows.h"
@@ -78,7 +78,11 @@ void LeaderboardItem::ShowReward(bool isViewingReward) {
   rewardAmountText->text = Texts::GetCommonInt(rewards.front().amount);
 }
 
-void LeaderboardItem::OnTapped() { OpenProfile(m_data.playfab_id); }
+void LeaderboardItem::OnTapped() {
+  Spotlight::sceneCommand()->OpenPopup<PlayerTooltip>([this](PlayerTooltip& tooltip) {
+    tooltip.Bind(m_data.playfab_id, m_data.name, Object().WorldPosition());
+  });
+}
 
 void LeaderboardItem::OnRewardClicked() {
   Spotlight::sceneCommand()->OpenPopup<RewardInfoPopup>([this](RewardInfoPopup& popup) {

@@ -13,7 +13,7 @@ class LeaderboardItem : public Component {
 
   /// With `isSpecial` the rewards are those of the beginners' season.
   void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isSpecial = false);
-  /// Shows the player's profile.
+  /// Tells more of the player.
   void OnTapped();
   void OnRewardClicked();
   void Preview();

@@ -5,6 +5,7 @@
 #include "core/app_service.h"
 #include "core/content/example_content.h"
 #include "core/images/picture_names.h"
+#include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
@@ -41,6 +42,8 @@ void LeaderboardPopup::OnCreated() {
 void LeaderboardPopup::OnStarted() {
   FullPopup::OnStarted();
   PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
+  PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
+  ScheduleSeasonChange();
   const Ref<OnlineManager> session = OnlineManager::instance.Get();
   if (!session) return;
   session->BattleArenaDataReceived.Add(this, &LeaderboardPopup::OnBattleArenaData);
@@ -62,6 +65,22 @@ void LeaderboardPopup::ShowFlag() {
   myFlag->sprite = PictureNames::Flag(PlayerData::instance().CountryCode());
 }
 void LeaderboardPopup::OnFlagClicked() { Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>(); }
+
+void LeaderboardPopup::OpenInfo() {
+  CustomerSupportManager& support = AppService::CustomerSupport();
+  if (m_tab == TabType::Local) return support.OpenBattleArena();
+  m_tab == TabType::Global ? support.OpenLeaderboard() : support.OpenWeeklyDungeonRanking();
+}
+
+void LeaderboardPopup::OnInventoryClicked() {
+  Close();
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
+}
+
+/// The player's own row has changed.
+void LeaderboardPopup::OnOutdated() {
+  if (IsOpened()) Load();
+}
 
 void LeaderboardPopup::OnTabChanged(int tab) {
   m_tab = static_cast<TabType>(tab);
@@ -147,6 +166,21 @@ void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaD
 int LeaderboardPopup::LastSeason() const {
   const Season& season = TitleData::instance().season();
   return TimeHelper::LeftTicks(season.StartDate()) >= Ticks(0) ? season.number - 1 : season.number;
+}
+
+/// One that begins or ends while the lobby is open is the one to show.
+void LeaderboardPopup::ScheduleSeasonChange() {
+  ILobbyCommand* lobby = Spotlight::lobbyCommand();
+  if (!lobby) return;
+  const Season& season = TitleData::instance().season();
+  for (const DateTime change : {season.StartDate(), season.EndDate()}) {
+    if (TimeHelper::LeftTicks(change) <= Ticks(0)) continue;
+    lobby->AddSceneSchedule(TimeHelper::ToTimestamp(change) + 1, [self = Ref<LeaderboardPopup>(this)] {
+      if (!self) return;
+      self->m_season = self->LastSeason();
+      if (self->m_tab == TabType::Global) self->OnOutdated();
+    });
+  }
 }
 
 void LeaderboardPopup::BrowseSeasons(int step) {

@@ -31,6 +31,9 @@ class LeaderboardPopup : public FullPopup {
   void OnExpertToggled();
   /// Chooses the flag that others see in the lists.
   void OnFlagClicked();
+  /// The support desk's page on what is shown.
+  void OpenInfo();
+  void OnInventoryClicked();
 
   void OnCreated() override;
   void OnStarted() override;
@@ -46,6 +49,8 @@ class LeaderboardPopup : public FullPopup {
   void FetchNextPage();
   void BrowseSeasons(int step);
   int LastSeason() const;
+  void ScheduleSeasonChange();
+  void OnOutdated();
   void ShowSeasonHead(int rank);
   void UpdateRemaining();
   void ShowFlag();
@@ -75,7 +80,7 @@ class LeaderboardPopup : public FullPopup {
   SafeRoutine m_request{this};
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
             left, right, myFlag, remainingValue, notYetText, expertText, weeklyRank, OnLeftLeaderboardClick,
-            OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked, Preview)
+            OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked, OpenInfo, OnInventoryClicked, Preview)
 };
 
 }  // namespace Viza

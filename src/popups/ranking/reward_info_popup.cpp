@@ -1,8 +1,7 @@
 #include "popups/ranking/reward_info_popup.h"
 
-#include "engine/format.h"
+#include "popups/rewards/reward_list.h"
 #include "texts/texts.h"
-#include "widgets/rewards/reward_looks.h"
 
 namespace Viza {
 
@@ -13,19 +12,16 @@ void RewardInfoPopup::SetPopup(std::string_view title, const std::vector<MailRew
   titleText->text = title;
   positionText->text = Texts::GetOridinalRank(position);
   chestImage->sprite = chest;
-  for (std::size_t i = 0; i < rewardImages.size(); ++i) {
-    rewardImages[i]->Object().Parent()->SetActive(i < rewards.size());
-    if (i >= rewards.size()) continue;
-    rewardImages[i]->sprite = RewardLooks::Picture(rewards[i]);
-    rewardTexts[i]->text = Format("×{0:N0}", rewards[i].amount);
-  }
+  ShowRewards(*rewardList, rewards);
 }
 
 void RewardInfoPopup::Preview() {
   SetPopup(Texts::leaderboardRankReward(),
            {{.type = RewardType::Coin, .amount = 12'000},
             {.type = RewardType::Diamond, .amount = 500},
-            {.type = RewardType::Viza, .amount = 3, .towerType = VizaType::SolarWind}},
+            {.type = RewardType::Viza, .amount = 3, .towerType = VizaType::SolarWind, .limitedId = 1},
+            {.type = RewardType::Viza, .amount = 12, .towerType = VizaType::Fire},
+            {.type = RewardType::Chest, .amount = 1, .chestId = "kingsLegacy"}},
            12, "pool/rank_chest_5");
 }
 

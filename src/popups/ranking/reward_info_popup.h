@@ -19,9 +19,8 @@ class RewardInfoPopup : public Popup {
  private:
   Ref<Label> titleText, positionText;
   Ref<Image> chestImage;
-  std::vector<Ref<Image>> rewardImages;
-  std::vector<Ref<Label>> rewardTexts;
-  COMPONENT(RewardInfoPopup, Popup, titleText, positionText, chestImage, rewardImages, rewardTexts, Preview)
+  Ref<SceneObject> rewardList;
+  COMPONENT(RewardInfoPopup, Popup, titleText, positionText, chestImage, rewardList, Preview)
 };
 
 }  // namespace Viza

@@ -1,11 +1,15 @@
 #include "popups/rewards/reward_info.h"
 
 #include "core/scenes/spotlight.h"
+#include "player/player_data.h"
+#include "popups/progression/chest_info_popup.h"
 #include "popups/progression/king_tower_info_popup.h"
 #include "popups/progression/viza_info_popup.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_records.h"
 #include "rules/rewards/shop.h"
+#include "rules/title_data.h"
 #include "widgets/common_tooltip.h"
-#include "widgets/rewards/reward_tooltip.h"
 
 namespace Viza {
 
@@ -18,16 +22,42 @@ static void ShowKing(KingTowerType type) {
       [type](KingTowerInfoPopup& popup) { popup.SetupAndOpen(type, true); });
 }
 
+static void ShowChest(const std::string& name, const Chest& chest) {
+  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>(
+      [&](ChestInfoPopup& popup) { popup.SetPopupAsEarned(name, chest, false, {}, {}); });
+}
+static void ShowTooltip(const SceneObject& icon, RewardType type, int amount) {
+  CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(type, amount));
+}
+
 void ShowRewardInfo(const SceneObject& icon, const RewardItem& reward) {
   if (const auto* tower = dynamic_cast<const VizaReward*>(&reward)) return ShowTower(tower->vizaType);
   if (const auto* king = dynamic_cast<const KingTowerReward*>(&reward)) return ShowKing(king->kingTowerType);
-  CommonTooltip::instance()->Show(icon, RewardTooltip(reward));
+  if (const auto* chest = dynamic_cast<const ChestReward*>(&reward)) {
+    Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>(
+        [&](ChestInfoPopup& popup) { popup.SetPopupAsShopChestReward(*chest, 0, false, {}, {}); });
+    return;
+  }
+  ShowTooltip(icon, reward.type, reward.amount);
 }
 
 void ShowRewardInfo(const SceneObject& icon, const TrophyReward& reward) {
   if (reward.type == RewardType::Viza) return ShowTower(reward.vizaType);
   if (reward.type == RewardType::KingTower) return ShowKing(reward.kingTowerType);
-  CommonTooltip::instance()->Show(icon, RewardTooltip(reward));
+  if (reward.type == RewardType::Chest) return ShowChest(reward.name, reward.chest);
+  ShowTooltip(icon, reward.type, reward.amount);
+}
+
+/// A chest holds what it would if the player got it now. One that the content doesn't know tells nothing.
+void ShowRewardInfo(const SceneObject& icon, const MailReward& reward) {
+  if (reward.type == RewardType::Viza || reward.type == RewardType::Tower) return ShowTower(reward.towerType);
+  if (reward.type == RewardType::Chest) {
+    const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), reward.chestId,
+                                            PlayerData::instance().BattleTrophy(), 0);
+    if (chest) ShowChest(reward.chestId, *chest);
+    return;
+  }
+  ShowTooltip(icon, reward.type, reward.amount);
 }
 
 }  // namespace Viza

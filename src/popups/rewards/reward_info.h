@@ -3,11 +3,14 @@
 
 namespace Viza {
 
+struct MailReward;
 struct RewardItem;
 struct TrophyReward;
 
-/// Tells what a reward is good for: towers and kings in their own popup, all others in a tooltip at `icon`.
+/// Tells what a reward is good for: towers, kings and chests in their own popup, all others in a tooltip at
+/// `icon`.
 void ShowRewardInfo(const SceneObject& icon, const RewardItem& reward);
 void ShowRewardInfo(const SceneObject& icon, const TrophyReward& reward);
+void ShowRewardInfo(const SceneObject& icon, const MailReward& reward);
 
 }  // namespace Viza

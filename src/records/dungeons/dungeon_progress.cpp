@@ -77,9 +77,9 @@ void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int
 }
 
 void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel) {
-  if (IsWeekly(dungeonId))
+  if (IsWeekly(dungeonId) || IsClan(dungeonId))
     ++CountIn(player.rewardedWeekly, dungeonId, 0);
-  else if (!IsClan(dungeonId))
+  else
     Raise(player.rewardedDungeonLevels, dungeonId, dungeonLevel);
 }
 
@@ -130,6 +130,9 @@ int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dunge
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
   return CountOf(player.completedWeekly, weeklyDungeonId);
 }
+int GetClanDungeonProgress(const PlayerData_Dungeon& player, std::string_view clanDungeonId) {
+  return CountOf(player.completedClan, clanDungeonId);
+}
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
   return CountOf(player.rewardedWeekly, weeklyDungeonId);
 }
@@ -140,7 +143,7 @@ DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts f
     return clears == kFinalWeeklyClear ? DungeonCompleteState::CompleteFinally
                                        : static_cast<DungeonCompleteState>(clears);
   }
-  if (IsClan(dungeonId))  // never ends: nothing is claimed there
+  if (IsClan(dungeonId))  // never ends
     return static_cast<DungeonCompleteState>(CountOf(facts.player.completedClan, dungeonId));
   return IsCompleted(facts.player, dungeonId) ? DungeonCompleteState::CompleteFinally
                                               : DungeonCompleteState::None;

@@ -20,7 +20,7 @@ struct MailReward;
 namespace DungeonHelper {
 
 // A level was cleared, or its reward taken: only the highest counts. Weekly and clan dungeons count the times
-// instead; clan dungeons have no rewards to take.
+// instead.
 void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 
@@ -46,7 +46,9 @@ int GetCompletedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dun
 int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId);
-int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId);
+int GetClanDungeonProgress(const PlayerData_Dungeon& player, std::string_view clanDungeonId);
+/// Of a weekly or a clan dungeon: how many of its clears are paid.
+int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId);
 
 /// Also for numbers of clears without a name of their own.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);

@@ -128,6 +128,7 @@ std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buy
     if (!item) continue;
     offers.push_back(
         {.id = static_cast<int>(offers.size()),
+         .rarity = from.rarity,
          .name = item->name,
          .chest = GetRevaluateChest(from.chestId, *item, trophy, LevelOfChest(from.chestId, buyCount)),
          .price = from.price,

@@ -84,6 +84,11 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
   } catch (const AccountRefusal& refusal) {
     const AccountError& error = refusal.error;
     return {static_cast<int>(error.Error), error.ErrorMessage, error.ErrorDetails, {}};
+  } catch (const PasswordJudge::Later&) {
+    throw;
+  } catch (const PasswordJudge::Busy&) {
+    return {
+        static_cast<int>(AccountErrorCode::UnknownError), "Too many sign in now. Try again later", {}, {}};
   } catch (...) {
     if (!m_database.IsInTransaction()) throw;  // nothing of this round was kept
     LogException("account call " + std::string(call.substr(0, 64)));
@@ -182,7 +187,7 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
       secret = rows.Text(1);
     }
   }
-  if (player == 0 || password.size() > kLongestName || !CheckPassword(password, secret))
+  if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret))
     throw AccountRefusal(AccountErrorCode::InvalidLogin, "The name or the password is wrong");
   return Welcome(caller, player, false, wanted);
 }
@@ -290,7 +295,7 @@ void AccountService::AddLinks() {
     rows.Next();
     if (rows.Int(0) > 0)
       throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "There is a password already");
-    const std::string secret = HashPassword(call.Password);
+    const std::string secret = passwords.Hash(call.Password);
     Link(caller.player, kUserName, call.Username, secret);
     Link(caller.player, kEmail, call.Email, secret);
     return {};

@@ -8,6 +8,7 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
+#include "services/accounts/password_judge.h"
 #include "services/chance.h"
 #include "services/database.h"
 #include "services/request_json.h"
@@ -34,7 +35,8 @@ class AccountService {
  public:
   AccountService(Database& database, Chance& chance);
 
-  /// One call by its name. The ticket tells the player.
+  /// One call by its name. The ticket tells the player. Throws PasswordJudge::Later when a password must be
+  /// judged first.
   AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body,
                       std::int64_t now);
 
@@ -51,6 +53,8 @@ class AccountService {
           return ToJson(answer(caller, *call));
         }};
   }
+
+  PasswordJudge passwords;
 
   /// The id of whoever a provider's token stands for; empty when it is not valid. Without this, no provider
   /// vouches for anybody.

@@ -6,9 +6,6 @@
 
 namespace Viza {
 
-// Ten texts at once, then one a second.
-static constexpr std::int64_t kTextTakes = 1'000, kPatience = 10'000;
-
 static bool IsAmong(const std::vector<ClanMember>& members, const std::string& user) {
   return std::ranges::find(members, user, &ClanMember::MasterId) != members.end();
 }
@@ -68,10 +65,10 @@ void ChatService::On(int connection, Session& session, ChatAsk::Unsubscribe& ask
 // ---- Texts
 
 void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask, std::int64_t now) {
-  const std::int64_t busyUntil = std::max(session.busyUntil, now) + kTextTakes;
-  if (session.channel != ask.channel || ask.text.size() > kLongestChatText || busyUntil > now + kPatience)
+  if (session.channel != ask.channel || ask.text.size() > kLongestChatText ||
+      m_texts.IsTooMuch(session.user, now))
     return;
-  session.busyUntil = busyUntil;
+  m_texts.Count(session.user, now);
   const ChatSpeaker speaker{session.user, m_host.person(session.user), ask.channel,
                             m_host.members(ask.channel)};
   const auto command = JudgeChatText(speaker, ask.text);

@@ -9,6 +9,7 @@
 #include "online/rooms/room_link.h"
 #include "records/clans/clan_message_types.h"
 #include "records/clans/clan_records.h"
+#include "services/pace.h"
 
 namespace Viza {
 
@@ -44,7 +45,6 @@ class ChatService {
  private:
   struct Session {
     std::string user, channel;  // empty until they are known
-    std::int64_t busyUntil = 0;
   };
 
   void On(int connection, Session& session, ChatAsk::Hello& ask, std::int64_t now);
@@ -65,6 +65,7 @@ class ChatService {
   ChatHost m_host;
   Send m_send;
   std::unordered_map<int, Session> m_sessions;
+  Pace m_texts{1'000, 10'000};  // ten at once, then one a second
 };
 
 }  // namespace Viza

@@ -28,10 +28,7 @@ bool HasMemberTwice(const JsonObject& json) {
   return std::ranges::adjacent_find(names) != names.end();
 }
 
-/// Who has no name yet may use any: he could give himself the same one.
-bool IsNameOf(const ChatHost::Person& person, const std::string& name) {
-  return person.nickname.empty() || name == person.nickname;
-}
+bool IsNameOf(const ChatHost::Person& person, const std::string& name) { return name == person.nickname; }
 
 /// A thousand line ends would push away what the others have said; no game lets a member write one.
 bool IsOneLine(const std::string& text) {
@@ -77,7 +74,8 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
   const ParsedJson parsed = ParseRequest(json);
   const auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   const auto text = object && !HasMemberTwice(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
-  const bool isOwn = text && text->sender == speaker.person.account && text->photonId == speaker.user &&
+  const bool isOwn = text && !speaker.person.account.empty() && text->sender == speaker.person.account &&
+                     text->photonId == speaker.user &&
                      (!text->nickname || IsNameOf(speaker.person, *text->nickname)) &&
                      IsOneLine(text->msg.value_or(""));
   if (!isOwn) return std::nullopt;

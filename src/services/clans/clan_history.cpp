@@ -10,20 +10,40 @@ namespace Viza {
 static constexpr std::int64_t kKept = 28 * 86'400;
 static constexpr std::size_t kPage = 30;
 
+/// What a clan has said outlives it until its time is over: to take all away at once would keep everybody
+/// waiting.
+void ClanHistory::MakeTables(Database& database) {
+  database.RunScript(R"(
+CREATE TABLE IF NOT EXISTS clan_history(
+  id INTEGER PRIMARY KEY, clan TEXT NOT NULL, said INTEGER NOT NULL, body TEXT NOT NULL) STRICT;
+CREATE INDEX IF NOT EXISTS clan_history_by_clan ON clan_history(clan, said);
+CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
+)");
+  if (!database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_texts'").Next()) return;
+  database.RunScript(  // of earlier versions
+      "INSERT INTO clan_history SELECT id, clan, said, body FROM clan_texts; DROP TABLE clan_texts");
+}
+
 void ClanHistory::Keep(const std::string& clan, const std::string& text, std::int64_t now) {
-  m_database.Run("DELETE FROM clan_texts WHERE clan=? AND said<?", clan, now - kKept);
-  m_database.Run("INSERT INTO clan_texts(clan, said, body) VALUES(?,?,?)", clan, now, text);
+  m_database.Run(
+      "DELETE FROM clan_history WHERE id IN "
+      "(SELECT id FROM clan_history WHERE said<? ORDER BY said LIMIT 10)",
+      now - kKept);
+  m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 
 /// Rows are named "1700000000_000000000012", by time and number, so that their order is that of their names.
 GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::RequestParam& request,
                                                  std::int64_t now) const {
   const std::string& last = request.exclusiveStartKey.registeredAt_user;
-  const auto before = ReadNumber<std::int64_t>(last.substr(last.find('_') + 1));
+  constexpr std::int64_t kNever = std::numeric_limits<std::int64_t>::max();
+  const auto time = ReadNumber<std::int64_t>(last.substr(0, last.find('_')));
+  const auto number = ReadNumber<std::int64_t>(last.substr(last.find('_') + 1));
   GetClanChatResponse::DataField page;
   Rows rows = m_database.Query(
-      "SELECT id, said, body FROM clan_texts WHERE clan=? AND id<? AND said>=? ORDER BY id DESC LIMIT ?",
-      request.clanId, before.value_or(std::numeric_limits<std::int64_t>::max()), now - kKept, kPage + 1);
+      "SELECT id, said, body FROM clan_history WHERE clan=? AND said>=? AND (said, id)<(?,?) "
+      "ORDER BY said DESC, id DESC LIMIT ?",
+      request.clanId, now - kKept, time.value_or(kNever), number.value_or(kNever), kPage + 1);
   while (rows.Next()) {
     if (page.Data.size() == kPage) {
       page.ExclusiveStartKey = {page.Data.back().RegisteredAt_user, request.clanId};

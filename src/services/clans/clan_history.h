@@ -10,6 +10,7 @@ namespace Viza {
 class ClanHistory {
  public:
   explicit ClanHistory(Database& database) : m_database(database) {}
+  static void MakeTables(Database& database);
 
   void Keep(const std::string& clan, const std::string& text, std::int64_t now);
   /// The newest page, or the one before the last that was read.

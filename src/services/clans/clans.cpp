@@ -7,6 +7,7 @@
 #include "engine/letters.h"
 #include "rules/constants/lobby.h"
 #include "services/accounts/account.h"
+#include "services/clans/clan_history.h"
 
 namespace Viza {
 
@@ -29,11 +30,8 @@ CREATE TABLE IF NOT EXISTS clan_outsiders(
   player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, kind INTEGER NOT NULL,
   until INTEGER NOT NULL, PRIMARY KEY(clan, player)) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
-CREATE TABLE IF NOT EXISTS clan_texts(
-  id INTEGER PRIMARY KEY, clan TEXT NOT NULL REFERENCES clans ON DELETE CASCADE, said INTEGER NOT NULL,
-  body TEXT NOT NULL) STRICT;
-CREATE INDEX IF NOT EXISTS clan_texts_by_clan ON clan_texts(clan, id);
 )");
+  ClanHistory::MakeTables(database);
 }
 
 static std::int64_t Number(auto value) { return static_cast<std::int64_t>(value); }

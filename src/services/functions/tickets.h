@@ -9,6 +9,8 @@ inline constexpr int kFullTickets = 3;
 
 /// The record of a mirror ticket that was paid for a game still to be played: true or false.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
+/// The same once the game has begun: it can't be taken back any more.
+inline constexpr std::string_view kPlayedMirrorTicket = ".mirror_game";
 
 /// The time at which the next admission and the next heart come: every four hours of the day, so that one
 /// of these times is midnight.

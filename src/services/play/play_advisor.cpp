@@ -27,16 +27,20 @@ static VizaType TypeOf(std::string_view serviceName) {
   return VizaType::None;
 }
 
+/// Anybody may ask, and can tell any number.
+static int Sane(int told) { return std::clamp(told, -1'000'000, 1'000'000); }
+static int SaneLevel(int told) { return std::clamp(told, 0, 100); }
+
 PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, Chance& chance)
     : m_snapshot(snapshot),
       m_handicaps(handicaps),
       m_chance(chance),
-      m_points(snapshot.player.soul - handicaps.soulPenalty),
-      m_summonCost(std::max(1, snapshot.player.summonCost)),
+      m_points(Sane(snapshot.player.soul) - Sane(handicaps.soulPenalty)),
+      m_summonCost(std::max(1, Sane(snapshot.player.summonCost))),
       m_slots(snapshot.gameMode == "Coop" ? 18 : 15) {
   for (const PlaySnapshot::HandTower& tower : snapshot.player.handTowers)
-    m_hand.push_back({TypeOf(tower.name), tower.classLevel, tower.powerUpLevel,
-                      handicaps.powersUp ? tower.powerUpCost : 0});
+    m_hand.push_back({TypeOf(tower.name), SaneLevel(tower.classLevel), SaneLevel(tower.powerUpLevel),
+                      handicaps.powersUp ? Sane(tower.powerUpCost) : 0});
   Appraise();
   for (const PlaySnapshot::FieldTower& tower : snapshot.player.fieldTowers)
     if (tower.coordinate && tower.coordinate->size() == 2)

@@ -18,6 +18,7 @@
 #include "services/chance.h"
 #include "services/play/offered_decks.h"
 #include "services/play/play_advisor.h"
+#include "services/request_json.h"
 #include "services/service_request.h"
 
 namespace Viza {
@@ -62,12 +63,14 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
 /// Anybody may ask, and everybody waits for the answer: to weigh thousands of dice would take minutes.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
   constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
-  return side.fieldTowers.size() <= kSlots && side.skillStates.size() <= kSlots &&
+  const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlots) && ...); };
+  return fits(side.fieldTowers, side.skillStates, side.attackStates, side.gimmicks) &&
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
 ServiceReply PlayService::Play(const ServiceRequest& request) {
-  const auto snapshot = ReadJson<PlaySnapshotData>(request.body);
+  const ParsedJson json = ParseRequest(request.body);
+  const auto snapshot = json.problem.empty() ? FromJson<PlaySnapshotData>(json.value) : std::nullopt;
   if (!snapshot || !FitsOnABoard(snapshot->player)) return {400, {}};
   const PlayAdvisor::Handicaps handicaps{.epsilon = Number(request.query, "epsilon", 0.0f),
                                          .soulPenalty = Number(request.query, "soul_penalty", 0),

@@ -8,6 +8,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/time_helper.h"
 #include "services/functions/server_functions.h"
+#include "services/functions/tickets.h"
 #include "services/leaderboards/popular_decks.h"
 #include "services/results/count_battle.h"
 #include "services/results/finished_battle.h"
@@ -29,22 +30,34 @@ static void CountDeck(PopularDecks& decks, const BattleSide& side, bool hasWon) 
   decks.Count(TrophyRule::GetTier(side.player.battle_trophy), *king, std::move(towers), hasWon);
 }
 
-void BattleResults::Count(const RoomResult& result) {
+void BattleResults::Begin(const std::string& room, const std::vector<std::string>& users) {
+  if (GameModeHelper::GetGameModeFromRoomName(room) != GameMode::Mirror) return;
+  for (const std::string& user : users) {
+    auto account = FindHuman(m_database, user);
+    if (!account) continue;
+    account->Write(kPlayedMirrorTicket, account->Read<bool>(kOpenMirrorTicket));
+    account->Write(kOpenMirrorTicket, false);
+  }
+}
+
+bool BattleResults::Count(const RoomResult& result) {
   const auto winner = result.values.Get<std::string>("winner"),
              loser = result.values.Get<std::string>("loser");
   if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
     LogWarning("The result of " + result.room + " does not name its two players");
-    return;
+    return false;
   }
   const FinishedBattle battle(result, {"winner", winner, FindHuman(m_database, winner)},
                               {"loser", loser, FindHuman(m_database, loser)});
   if (!battle.AgreesWithRoom()) {  // the true result can still come
     LogWarning("The result of " + result.room + " is not what the room saw");
-    return;
+    return false;
   }
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
-  if (!m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return;
+  const bool isForFriends = result.room.find("WF") != std::string::npos;
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
+    return true;
 
   const bool isDuel = GameModeHelper::GetGameModeFromRoomName(result.room) == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
@@ -55,6 +68,7 @@ void BattleResults::Count(const RoomResult& result) {
     const bool isVoid = battle.IsVoid() || !HadEntry(call, result);
     (isVoid ? RememberVoidBattle : CountBattle)(call, *side, battle);
   }
+  return true;
 }
 
 }  // namespace Viza

@@ -8,15 +8,18 @@ namespace Viza {
 class PopularDecks;
 class ServedTitleData;
 
-/// Counts finished battles on the accounts of those who played them, each room once for ever.
+/// Counts finished battles on the accounts of those who played them.
 ///
 /// The amounts are those that the clients work out for themselves, by the same rules.
 class BattleResults {
  public:
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks);
 
-  /// The first result of a room stands; one that does not name the room's two players is none.
-  void Count(const RoomResult& result);
+  /// False for one that does not name the room's two players, or is not what the room saw: the true one can
+  /// still come. The name of a room is given once for ever, unless it is for friends.
+  bool Count(const RoomResult& result);
+  /// The battle has begun, with the tickets that were paid for it.
+  void Begin(const std::string& room, const std::vector<std::string>& users);
 
  private:
   Database& m_database;

@@ -95,8 +95,8 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game) 
 
 /// The prize of a mirror game is paid for with a ticket; those that a host opens are free.
 bool IsPrizePaid(Account& account, const std::string& room) {
-  const bool hadTicket = account.Read<bool>(kOpenMirrorTicket);
-  if (hadTicket) account.Write(kOpenMirrorTicket, false);
+  const bool hadTicket = account.Read<bool>(kPlayedMirrorTicket);
+  if (hadTicket) account.Write(kPlayedMirrorTicket, false);
   return hadTicket || GameModeHelper::IsMirrorWF(room);
 }
 
@@ -124,7 +124,13 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
 }  // namespace
 
 bool HadEntry(const FunctionCall& call, const RoomResult& result) {
-  if (GameModeHelper::GetGameModeFromRoomName(result.room) != GameMode::Dungeon) return true;
+  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
+  if (mode == GameMode::Coop) {
+    const bool hasPass = IsRunning(TitleData::instance().season()) &&
+                         call.account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori;
+    return hasPass || ReadTickets(call).CoopAdmission > 0;
+  }
+  if (mode != GameMode::Dungeon) return true;
   const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(result.room);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);

@@ -7,8 +7,8 @@ struct FunctionCall;
 struct RoomResult;
 class FinishedBattle;
 
-/// Whether the player could go into the room's dungeon when it was opened, and had a heart for it. Every other
-/// room is open to all.
+/// Whether the player had an admission for a co-op game, or could go into the room's dungeon when it was
+/// opened and had a heart for it. Every other room is open to all.
 bool HadEntry(const FunctionCall& call, const RoomResult& result);
 /// Writes into a player's account what the battle changed: the same figures that the client shows by itself.
 void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle);

@@ -24,6 +24,15 @@ namespace {
 constexpr int kShortestBattle = 10;  // seconds: sooner no monster has set out
 constexpr std::size_t kLongestText = 64;
 
+/// Waves that partners can have seen in this time. At most every second brings a boss alone, who may fall at
+/// once; the others last as long as the title data says.
+int MostWaves(int seconds) {
+  constexpr float kBoss = 1;
+  const float wave = TitleData::instance().constants().general.ctt;
+  return static_cast<int>(static_cast<float>(seconds) / (Constants::coopReadyWaveTime + (wave + kBoss) / 2)) +
+         1;
+}
+
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
 std::optional<int> FinalWave(const std::string& room) {
   const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(room);
@@ -99,10 +108,10 @@ bool FinishedBattle::IsVoid() const {
   return mode != GameMode::Mirror && (HasForeignTower(m_winner) || HasForeignTower(m_loser));
 }
 
-/// No further than the phase that the room heard of last; and a wave and its pauses take a second or more.
+/// No further than the phase that the room heard of last, and than anybody comes in the time.
 int FinishedBattle::Wave() const {
   const auto phase = ReadJson<GameStateInfo>(m_result.properties.Get<std::string>("gsi"));
-  const int reached = std::clamp(phase ? phase->waveRound : 0, 0, m_roomSeconds);
+  const int reached = std::clamp(phase ? phase->waveRound : 0, 0, MostWaves(m_roomSeconds));
   return std::clamp(m_result.values.Get<int>("wave"), 0, reached);
 }
 
@@ -122,6 +131,8 @@ GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
   game.loserTrophy = m_loser.player.battle_trophy;
   game.winningStreak = std::max(streak, 0) + 1;
   if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = Wave();
+  if (game.gameMode == GameMode::Dungeon && game.wave < FinalWave(m_result.room).value_or(0))
+    game.winnerHP = game.loserHP = 0;  // with waves to come, nobody has held out
   game.activatedBattleTrophyBonus = HadBuff(side, AdBuffTypes::BattleTrophyBonus);
   game.activatedBattleCoinBonus = HadBuff(side, AdBuffTypes::BattleCoinBonus);
   return game;

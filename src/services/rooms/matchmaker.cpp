@@ -73,6 +73,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   Room own{{}, group, request.regions.front(), request.user, {}, request.trophy, request.regions, now, now};
   if (Room* room = Nearest(own, now)) {
     room->guest = request.user;
+    room->guestTrophy = request.trophy;
     room->seenAt = now;
     return {room->name, false, room->createdAt};
   }
@@ -80,6 +81,15 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
       own.region + "-" + group + "-" + ToHex(m_chance.Bytes(8));  // never given twice, and not to be guessed
   m_rooms.push_back(std::move(own));
   return {m_rooms.back().name, true, now};
+}
+
+/// Who was to meet him looks on: the master in his room, a guest for another.
+void Matchmaker::Cancel(const std::string& user, const std::string& name) {
+  Room* room = RoomOf(user);
+  if (!room || (!name.empty() && room->name != name)) return;
+  if (room->guest != user) return Forget(user);
+  room->guest.clear();
+  room->mustMove = false;
 }
 
 bool Matchmaker::HasPlace(const std::string& user, const std::string& room) const {
@@ -112,10 +122,19 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     room->mustMove = false;
     room->botCalledAt = 0;
   }
+  if (room->guest == user && !room->mustMove) {  // for the same reason the master has gone
+    if (IsBot(user)) {  // it came for him
+      Forget(user);
+      return {};
+    }
+    room->master = std::exchange(room->guest, {});
+    room->trophy = room->guestTrophy;
+  }
   if (room->IsOpen()) {
     Room* earlier = Nearest(*room, now);
     if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {
       earlier->guest = user;
+      earlier->guestTrophy = room->trophy;
       earlier->mustMove = true;
       earlier->seenAt = now;
       const MatchPlace place{earlier->name, false, earlier->createdAt};

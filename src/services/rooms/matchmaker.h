@@ -44,6 +44,8 @@ class Matchmaker {
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
   /// The place that a waiting player has now.
   MatchPlace Check(const std::string& user, std::int64_t now);
+  /// The player looks no more, at least not for this room; without a name, for none.
+  void Cancel(const std::string& user, const std::string& room);
   /// Whether the player's place is in this room.
   bool HasPlace(const std::string& user, const std::string& room) const;
   /// Keeps a place for a bot beside everybody who has waited that many seconds.
@@ -56,6 +58,7 @@ class Matchmaker {
     int trophy;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
+    int guestTrophy = 0;
     bool mustMove = false;  // the guest does not know yet that its place is here
     std::int64_t botCalledAt = 0;
     bool IsOpen() const { return guest.empty(); }

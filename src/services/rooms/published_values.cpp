@@ -6,23 +6,28 @@
 #include "records/player_records.h"
 #include "records/player_season.h"
 #include "rules/constants/board.h"
+#include "rules/constants/lobby.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/accounts/account.h"
 #include "services/accounts/mode_record.h"
 #include "services/accounts/owned_towers.h"
+#include "services/clans/clans.h"
 
 namespace Viza {
 
 namespace {
 
+constexpr std::size_t kLongestCountry = 8;
+
 std::string HandKey(std::size_t slot, const char* what) { return "hand" + std::to_string(slot) + "_" + what; }
 
-/// The chosen kind when the player owns it, else the first of his that the hand lacks.
+/// The chosen kind when the player owns it and it isn't taken yet, else the first of his that the hand lacks.
 template <class Owned, class Member, class Kind>
-Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken) {
+Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken,
+             bool isTaken = false) {
   const auto isOwned = [&](Kind wanted) { return std::ranges::count(owned, wanted, kind) > 0; };
-  if (isOwned(chosen) || owned.empty()) return chosen;
+  if ((isOwned(chosen) && !isTaken) || owned.empty()) return chosen;
   const auto free = std::ranges::find_if(
       owned, [&](const Owned& tower) { return std::ranges::count(taken, tower.*kind) == 0; });
   return (free == owned.end() ? owned.front() : *free).*kind;
@@ -38,8 +43,10 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
   std::vector<VizaType> hand;
   for (std::size_t slot = 0; slot < Constants::handVizaCount; ++slot)
     hand.push_back(static_cast<VizaType>(chosen(HandKey(slot, "VizaType"))));
-  for (VizaType& type : hand) {
-    type = OwnKind(towers, &InventoryViza::VizaType, type, hand);
+  for (std::size_t slot = 0; slot < hand.size(); ++slot) {
+    VizaType& type = hand[slot];
+    const bool isTwice = std::find(hand.begin(), hand.begin() + slot, type) != hand.begin() + slot;
+    type = OwnKind(towers, &InventoryViza::VizaType, type, hand, isTwice);
     HandViza& tower = deck.handDices.emplace_back();
     tower.VizaType = type;
     tower.ClassLevel = ClassLevelOf(towers, &InventoryViza::VizaType, tower.VizaType);
@@ -55,12 +62,20 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 }  // namespace
 
+/// A mirror game whose creator has chosen no deck gives nobody an advantage either.
+static void MakeEqual(MirrorModeDeckInfo& deck) {
+  for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
+  deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
+  deck.criticalDamage = Constants::randomMirrorModeDeckCriticalDamage;
+}
+
 bool TellsOfAccount(const RoomTable& change) {
   return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
     const std::string& key = entry.key;
     return key == "nickName" || key == "trophy" || key == "isPassQuorin" || key == "critical" ||
-           key == "winCount" || key == "loseCount" || key == "winStreak" || key.ends_with("_ClassLevel") ||
-           key.ends_with("_LimitedId") || key.ends_with("_VizaType") || key.ends_with("_KingType");
+           key == "winCount" || key == "loseCount" || key == "winStreak" || key.starts_with("clan") ||
+           key == "countryCode" || key.ends_with("_ClassLevel") || key.ends_with("_LimitedId") ||
+           key.ends_with("_VizaType") || key.ends_with("_KingType");
   });
 }
 
@@ -79,10 +94,19 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct("winStreak", record.streak);
   correct("isPassQuorin", account.Read<PlayerData_Season>(PlayerDataKey::season).PassQuori ? 1 : 0);
 
+  const auto clan = Clans(account.Storage()).ClanOf(account.Player()).value_or(Clan());
+  correct("clanId", clan.id);
+  correct("clanName", clan.name);
+  correct("clanEmblemIndex", clan.info.emblemIndex);
+  correct("clanEmblemColor", clan.info.emblemColor);
+  correct("clanActivePoints", clan.info.activePoints);
+  if (change.Get<std::string>("countryCode").size() > kLongestCountry) correct("countryCode", std::string());
+
   // In other games the room's creator would give the other side a weak deck, and himself a strong one.
   const auto mirror =
       mode == GameMode::Mirror ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>("gmi")) : std::nullopt;
-  const MirrorModeDeckInfo deck = mirror ? *mirror : OwnDeck(account, member, change);
+  MirrorModeDeckInfo deck = mirror ? *mirror : OwnDeck(account, member, change);
+  if (mode == GameMode::Mirror && !mirror) MakeEqual(deck);
   for (std::size_t slot = 0; slot < deck.handDices.size(); ++slot) {
     const HandViza& tower = deck.handDices[slot];
     correct(HandKey(slot, "VizaType"), static_cast<int>(tower.VizaType));

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "engine/device/encoding.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/battles/game_mode_helper.h"
+#include "services/accounts/account.h"
 #include "services/request_json.h"
 
 namespace Viza {
@@ -41,6 +44,8 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
       "DROP TABLE IF EXISTS passwords;"  // of earlier versions: they led somewhere for an hour only
       "CREATE TABLE IF NOT EXISTS friends_rooms(password TEXT PRIMARY KEY, owner TEXT NOT NULL, "
       "mode TEXT NOT NULL, version TEXT NOT NULL, region TEXT NOT NULL, created INTEGER NOT NULL) STRICT;"
+      "CREATE TABLE IF NOT EXISTS friends_guests(password TEXT NOT NULL REFERENCES friends_rooms "
+      "ON DELETE CASCADE, guest TEXT NOT NULL, PRIMARY KEY(password, guest)) STRICT, WITHOUT ROWID;"
       "CREATE INDEX IF NOT EXISTS friends_rooms_of_owner ON friends_rooms(owner, created);"
       "CREATE INDEX IF NOT EXISTS friends_rooms_by_age ON friends_rooms(created)");
 
@@ -48,7 +53,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
     const auto mode = ValueOf<GameMode>(request.mode);
     if (!mode) return RoomNameInfo();
     return GetRoomName({request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
-                        request.trophy, std::move(regions)},
+                        TrophiesOf(request.uid, request.trophy), std::move(regions)},
                        request.onlyCheck, now);
   };
   On<RoomNameInfo::RequestParam, RoomNameInfo>("/getroomname", [=](auto& request, std::int64_t now) {
@@ -62,6 +67,10 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
       [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });
   On<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
       "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
+  On<CancelledMatch::RequestParam, CancelledMatch>("/cancelmatch", [this](auto& request, std::int64_t) {
+    m_matchmaker.Cancel(request.uid, request.roomName);
+    return CancelledMatch{true};
+  });
   m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t) {  // nobody's id is in it
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
     if (request && m_botsAskedBack.size() < kMostBotsAskedBack)
@@ -76,12 +85,19 @@ std::vector<BotCall> RoomApi::CallBots(std::int64_t now, std::int64_t patience) 
   return calls;
 }
 
-std::string RoomApi::Answer(const std::string& path, const std::string& user, std::string_view body,
-                            std::int64_t now) {
+std::string RoomApi::Answer(const std::string& path, const std::string& user, const std::string& caller,
+                            std::string_view body, std::int64_t now) {
+  m_caller = caller.empty() ? user : caller;  // one can have as many accounts as one likes
   const auto answer = m_answers.find(path);
   const ParsedJson request = ParseRequest(DecodeForm(std::string(body)));
   if (answer == m_answers.end() || !request.problem.empty()) return R"({"success":false})";
   return answer->second(user, request.value, now);
+}
+
+/// Who has no record yet plays without towers, whatever he tells.
+int RoomApi::TrophiesOf(const std::string& user, int told) const {
+  const auto account = FindHuman(m_database, user);
+  return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : told;
 }
 
 bool RoomApi::IsRegion(const std::string& region) const {
@@ -128,26 +144,32 @@ std::string RoomApi::PasswordFor(const std::string& user) {
 bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) const {
   if (m_matchmaker.HasPlace(user, room)) return true;
   const std::string password = room.substr(room.rfind('-') + 1);
-  Rows rows = m_database.Query("SELECT mode, version, region, created FROM friends_rooms WHERE password=?",
-                               password);
+  Rows rows = m_database.Query(
+      "SELECT mode, version, region, created FROM friends_rooms WHERE password=?1 AND (owner=?2 OR EXISTS "
+      "(SELECT 1 FROM friends_guests WHERE friends_guests.password=?1 AND guest=?2))",
+      password, user);
   if (!rows.Next() || now - rows.Int(3) > kPasswordSeconds) return false;
   const auto mode = ValueOf<GameMode>(rows.Text(0));
   const auto [dungeon, level] = GameModeHelper::GetDungeonIdFromRoomName(room);
-  return room ==
-         GameModeHelper::GetRoomNameWF(rows.Text(2), rows.Text(1), *mode, dungeon, level, password);
+  return room == GameModeHelper::GetRoomNameWF(rows.Text(2), rows.Text(1), *mode, dungeon, level, password);
 }
 
 CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::RequestParam& request,
                                              std::int64_t now) {
   if (!ValueOf<GameMode>(request.mode) || !IsVersion(request.appVersion)) return {};
-  Rows rows = m_database.Query("SELECT mode, version, region, created FROM friends_rooms WHERE password=?",
-                               request.password);
   const auto refuse = [](std::string reason) {
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
   };
-  if (!rows.Next() || now - rows.Int(3) > kPasswordSeconds) return refuse("no such room");
+  if (m_guesses.IsTooMuch(m_caller, now)) return refuse("too many wrong passwords");
+  Rows rows = m_database.Query("SELECT mode, version, region, created FROM friends_rooms WHERE password=?",
+                               request.password);
+  if (!rows.Next() || now - rows.Int(3) > kPasswordSeconds) {
+    m_guesses.Count(m_caller, now);
+    return refuse("no such room");
+  }
   if (rows.Text(0) != request.mode) return refuse("a room of another mode");
   if (rows.Text(1) != request.appVersion) return refuse("a room of another version");
+  m_database.Run("INSERT OR IGNORE INTO friends_guests VALUES(?,?)", request.password, request.uid);
   return {true, {true, rows.Text(2), {}}};
 }
 

@@ -8,6 +8,7 @@
 #include "engine/json.h"
 #include "online/rooms/room_name_records.h"
 #include "services/database.h"
+#include "services/pace.h"
 #include "services/rooms/matchmaker.h"
 
 namespace Viza {
@@ -22,8 +23,9 @@ class RoomApi {
 
   /// The body is a URL-encoded JSON text, the user whoever is signed in. What cannot be answered gets
   /// {"success":false}.
-  std::string Answer(const std::string& path, const std::string& user, std::string_view body,
-                     std::int64_t now);
+  /// `caller` is the address that it came from, if it came from elsewhere.
+  std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
+                     std::string_view body, std::int64_t now);
 
   /// Whether the user has been sent to the room: by a match, or by a friend's password.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now) const;
@@ -56,6 +58,7 @@ class RoomApi {
   }
 
  private:
+  int TrophiesOf(const std::string& user, int told) const;
   std::string PasswordFor(const std::string& user);
   bool IsRegion(const std::string& region) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
@@ -69,6 +72,8 @@ class RoomApi {
   IsMirrorHost m_isMirrorHost;
   Matchmaker m_matchmaker;
   std::vector<BotCall> m_botsAskedBack;
+  Pace m_guesses{5, 100};  // of passwords: twenty wrong ones at once, then one in five seconds
+  std::string m_caller;    // of the question that is being answered
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
       m_answers;

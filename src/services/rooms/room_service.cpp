@@ -23,8 +23,13 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
   session.heardAt = now;
+  m_heard = message.size();
   if (!isGood || !std::visit([&](auto& item) { return On(session, connection, item, now); }, ask))
-    if (m_dropped++ == 0) LogWarning("A room message was dropped");  // the others are only counted
+    CountDropped("it made no sense");
+}
+
+void RoomService::CountDropped(std::string_view what) {
+  if (m_dropped++ == 0) LogWarning("A room message was dropped: " + std::string(what));
 }
 
 void RoomService::Lost(int connection, std::int64_t now) {
@@ -112,6 +117,8 @@ RoomService::Room& RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.name = ask.name;
   room.creator = creator;
   room.options = std::move(ask.options);
+  room.begunWith = room.options.properties;
+  room.size = m_heard;
   room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kLongestEmptyRoomTtl);
@@ -120,18 +127,23 @@ RoomService::Room& RoomService::MakeRoom(const std::string& creator, Ask::Enter&
 }
 
 bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int64_t now) {
-  if (session.user.empty() || session.room || ask.name.empty()) return false;
+  if (session.user.empty() || session.room || ask.name.empty() || HasNameTwice(ask.options.properties))
+    return false;
   const auto fail = [&](RoomFailure failure) {
     Tell(connection, News::NotEntered{ask.how == Entering::Create, failure});
     return true;
   };
-  const auto found = m_rooms.find(ask.name);
-  const bool isNew = found == m_rooms.end();
-  if (isNew && (ask.how == Entering::Join || ask.how == Entering::Rejoin)) return fail(RoomFailure::Missing);
-  if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
+  // Asked first: whether a room is there is nothing for strangers.
   const bool isSent = ask.how == Entering::Rejoin || m_host.mayEnter(session.user, ask.name);
   if (!isSent) return fail(RoomFailure::Excluded);
   GiveUpSilentOnes(session.user, now);
+  const auto found = m_rooms.find(ask.name);
+  const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
+  // Friends get the same name again, for another game.
+  const bool isOver = mayMake && found != m_rooms.end() && found->second->members.empty();
+  const bool isNew = found == m_rooms.end() || isOver;
+  if (isNew && !mayMake) return fail(RoomFailure::Missing);
+  if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
   if (!IsFreeFor(session.user, isNew ? nullptr : found->second.get(), now))
     return fail(RoomFailure::StillActive);
 

@@ -38,7 +38,10 @@ struct RoomServiceHost {
   };
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
-  std::function<void(const RoomResult&)> resultWritten;
+  /// False when it isn't counted: the true one can still come.
+  std::function<bool(const RoomResult&)> resultWritten;
+  /// The first phase of a battle has been told, with these players.
+  std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun;
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
                      const RoomTable& member, RoomTable& change)>
@@ -101,8 +104,10 @@ class RoomService {
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
-  void ForwardResult(const Room& room, const Member& writer, const RoomTable& values, std::int64_t now);
-  RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask) const;
+  void ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now);
+  RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask, const RoomTable& table);
+  /// Says what the first was; the others are only counted.
+  void CountDropped(std::string_view what);
 
   RoomServiceHost m_host;
   Send m_send;
@@ -111,7 +116,8 @@ class RoomService {
   std::unordered_map<int, Session> m_sessions;
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
-  int m_dropped = 0;  // messages that made no sense, since the last line about them
+  int m_dropped = 0;        // what made no sense or was not allowed, since the last line about it
+  std::size_t m_heard = 0;  // the length of the message that is being answered
   Bytes m_out;
 };
 

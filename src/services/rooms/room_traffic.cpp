@@ -1,15 +1,38 @@
 // What members do to their room and tell each other in it.
 #include <algorithm>
 
+#include "engine/json.h"
+#include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
 
 namespace Viza {
 
 static constexpr std::size_t kMostKeptEvents = 1'024;
-static constexpr std::string_view kMirrorDeck = "gmi";  // the deck that both sides of a mirror game play
 static constexpr std::string_view kResult = "result";
 
-static bool CanTake(const RoomTable& table, const RoomTable& change) {
+/// Everybody who comes in is told all of it in one message, and others keep it in memory.
+static constexpr std::size_t kLargestTable = 24 * 1'024;
+static constexpr std::size_t kMostKeptBytes = 512 * 1'024;
+
+bool HasNameTwice(const RoomTable& table) {
+  std::vector<std::string_view> names;
+  for (const RoomEntry& entry : table.entries) names.push_back(entry.key);
+  std::ranges::sort(names);
+  return std::ranges::adjacent_find(names) != names.end();
+}
+
+static std::size_t SizeOf(const RoomTable& table) {
+  Bytes bytes;
+  RoomWriter(bytes).Put(table);
+  return bytes.size();
+}
+
+/// `size` is the table's when all that has been written had been added; only when that is too much it is
+/// reckoned anew.
+static bool CanTake(const RoomTable& table, const RoomTable& change, std::size_t more, std::size_t& size) {
+  if (size + more > kLargestTable) size = SizeOf(table);
+  if (size + more > kLargestTable) return false;
+  size += more;
   if (table.entries.size() + change.entries.size() <= kLongestRoomList) return true;
   const auto isNew = [&](const RoomEntry& entry) { return !entry.value.IsNull() && !table.Find(entry.key); };
   return table.entries.size() + static_cast<std::size_t>(std::ranges::count_if(change.entries, isNew)) <=
@@ -26,19 +49,21 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
-/// Both players write both players' properties: the master keeps the score of both sides. Only the mirror
-/// deck is its creator's own, and the first result stands: both may give up at once. What is taken out is
-/// returned with the value that holds.
-RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask) const {
-  constexpr int kCreator = 1;
+/// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
+/// result stands: both may give up at once.
+RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
+                                        const RoomTable& table) {
+  const PropertyWriter role{.isMaster = room.master == writer.actor,
+                            .isOwner = ask.target == writer.actor,
+                            .isInBattle = room.IsInBattle()};
   RoomTable holds;
-  if (ask.target != 0) return holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
-    const RoomValue* value = room.options.properties.Find(entry.key);
-    const bool isForeignDeck = entry.key == kMirrorDeck && writer.actor != kCreator &&
-                               !(entry.value.IsNull() && room.master == writer.actor);
-    const bool isSecondResult = entry.key == kResult && value && !entry.value.IsNull();
-    if (!isForeignDeck && !isSecondResult) return false;
+    const RoomValue* value = table.Find(entry.key);
+    const bool isSecondResult =
+        ask.target == 0 && entry.key == kResult && value && !value->IsNull() && !entry.value.IsNull();
+    const bool mayWrite = ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role);
+    if (mayWrite && !isSecondResult) return false;
+    if (!mayWrite && holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
   });
@@ -49,15 +74,15 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   if (!session.room) return false;
   Room& room = *session.room;
   Member* target = room.FindActor(ask.target);
-  if (ask.target != 0 && !target) return false;
+  if ((ask.target != 0 && !target) || HasNameTwice(ask.change)) return false;
   RoomTable& table = target ? target->properties : room.options.properties;
   // The writer waits for its write to come back, so it must hear of what was refused too.
-  if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask); !holds.entries.empty())
+  if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask, table); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
   if (target && m_host.correct)
-    m_host.correct(target->user, room.name, room.options.properties, target->properties, ask.change);
+    m_host.correct(target->user, room.name, room.begunWith, target->properties, ask.change);
   if (ask.change.entries.empty()) return true;
-  if (!CanTake(table, ask.change)) {
+  if (!CanTake(table, ask.change, m_heard, target ? target->size : room.size)) {
     for (RoomEntry& entry : ask.change.entries) {
       const RoomValue* value = table.Find(entry.key);
       entry.value = value ? *value : RoomValue();
@@ -65,7 +90,13 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     Tell(connection, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
     return false;
   }
+  const bool wasInBattle = room.IsInBattle();
   Merge(table, ask.change);
+  if (!wasInBattle && room.IsInBattle() && m_host.battleBegun) {
+    std::vector<std::string> users;
+    for (const auto& member : room.members) users.push_back(member->user);
+    m_host.battleBegun(room.name, users);
+  }
   const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
   if (const auto* values = result ? result->As<RoomTable>() : nullptr)
     ForwardResult(room, *session.member, *values, now);
@@ -74,16 +105,15 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
 }
 
 /// The end of a battle goes to the accounts, with what the room knows of those who played.
-void RoomService::ForwardResult(const Room& room, const Member& writer, const RoomTable& values,
-                                std::int64_t now) {
-  if (!m_host.resultWritten) return;
+void RoomService::ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now) {
+  if (!m_host.resultWritten || room.isCounted) return;
   std::vector<RoomPlayer> players = room.players;
   for (RoomPlayer& player : players) {
     const Member* member = room.FindUser(player.user);
     player.isActive = member && member->presence == Presence::Active;
     if (member) player.properties = member->properties;
   }
-  m_host.resultWritten(
+  room.isCounted = m_host.resultWritten(
       {room.name, writer.user, std::move(players), now - room.startedAt, room.options.properties, values});
 }
 
@@ -99,13 +129,16 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   Room& room = *session.room;
   if (ask.keeping == Keeping::TakeBack) {
     std::erase_if(room.kept, [&](const Room::Event& event) {
-      return event.code == ask.code && HoldsAllOf(event.content, ask.content);
+      const bool isMeant = event.code == ask.code && HoldsAllOf(event.content, ask.content);
+      if (isMeant) room.keptBytes -= event.size;
+      return isMeant;
     });
     return true;
   }
   if (ask.keeping == Keeping::Keep) {
-    if (room.kept.size() >= kMostKeptEvents) return false;
-    room.kept.push_back({session.member->actor, ask.code, ask.content});
+    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + m_heard > kMostKeptBytes) return false;
+    room.keptBytes += m_heard;
+    room.kept.push_back({session.member->actor, ask.code, ask.content, m_heard});
   }
   TellAll(room, News::Raised{session.member->actor, ask.code, std::move(ask.content)});
   return true;

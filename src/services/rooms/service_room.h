@@ -15,6 +15,7 @@ struct RoomService::Member {
   Presence presence = Presence::Active;
   std::int64_t lostAt = 0;
   RoomTable properties{};
+  std::size_t size = 0;  // of the properties, at most
 };
 
 /// A room as the service keeps it.
@@ -23,6 +24,7 @@ struct RoomService::Room {
     int sender;
     std::uint8_t code;
     RoomTable content;
+    std::size_t size;
   };
 
   std::string name, creator;
@@ -32,6 +34,10 @@ struct RoomService::Room {
   std::vector<std::unique_ptr<Member>> members;  // by actor number
   std::vector<RoomPlayer> players;               // the members at the last time that one came anew
   std::vector<Event> kept;
+  std::size_t keptBytes = 0;
+  RoomTable begunWith;                      // its properties when it was made
+  std::size_t size = 0;                     // of its properties now, at most
+  bool isCounted = false;                   // the battle's result stands
   std::uint32_t entries = 0;                // how often somebody has come in
   std::vector<News::Instantiated> objects;  // in the order of making
 
@@ -52,10 +58,17 @@ struct RoomService::Room {
     const Member* member = FindActor(actor);
     return member && member->presence == Presence::Active;
   }
+  bool IsInBattle() const {
+    const RoomValue* phase = options.properties.Find("gsi");
+    return phase && !phase->IsNull();
+  }
   bool IsEmpty() const {
     return std::ranges::none_of(members, [](auto& member) { return member->presence == Presence::Active; });
   }
 };
+
+/// Readers differ in which of two values of one name they take.
+bool HasNameTwice(const RoomTable& table);
 
 inline bool RoomService::Session::IsMaster() const { return room && room->master == member->actor; }
 

@@ -1,5 +1,6 @@
 #include "widgets/cards/simple_viza.h"
 
+#include "core/images/colours.h"
 #include "engine/format.h"
 #include "rules/color_helper.h"
 #include "rules/towers/rarity_rule.h"
@@ -10,11 +11,6 @@ namespace Viza {
 
 REGISTER_COMPONENT(SimpleViza);
 
-/// In the hue of the card's rim, light enough for its dark ground.
-static Colour LevelColour(Rarity rarity) {
-  return Mix(ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(rarity)), kWhite, 0.45f);
-}
-
 void SimpleViza::SetViza(VizaType type, int classLevel, bool cardImage) {
   vizaType = type;
   level = classLevel;
@@ -22,7 +18,7 @@ void SimpleViza::SetViza(VizaType type, int classLevel, bool cardImage) {
   vizaImage->sprite = cardImage ? UIPools::GetVizaCardSprite(type) : UIPools::GetVizaInventorySprite(type);
   if (!levelText) return;
   levelText->text = Format(Texts::classText(), RarityRule::GetVizaLevel(rarity, classLevel));
-  levelText->colour = LevelColour(rarity);
+  levelText->colour = ColourOf(rarity);
 }
 
 void SimpleViza::SetLevelActive(bool active, std::string_view customText) {

@@ -1,5 +1,6 @@
 #include "widgets/scaling_list/temp_direction_item.h"
 
+#include "core/images/colours.h"
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "engine/world.h"
@@ -11,36 +12,72 @@ namespace Viza {
 
 REGISTER_COMPONENT(TempDirectionItem);
 
-/// The box trembles for a moment before it opens, in a light that grows.
-void TempDirectionItem::SetupLogic() {
-  constexpr float kSeconds = 0.45f;
+namespace {
+
+/// Begins with the trembling of a box that holds a legend: its tune breaks out when the box opens.
+class LegendTuneLogic : public TriggerEventLogic {
+ public:
+  using TriggerEventLogic::TriggerEventLogic;
+
+ protected:
+  bool LogicTick() override {
+    PlaySound("SupportLegend");
+    return false;
+  }
+};
+
+/// In seconds. The box opens when two thirds are over.
+float TremblingOf(Rarity rarity) {
+  switch (rarity) {
+    case Rarity::Rare:
+      return 0.45f;
+    case Rarity::Epic:
+      return 0.6f;
+    case Rarity::Legend:
+      return 0.9f;
+    default:
+      return 0.36f;
+  }
+}
+
+}  // namespace
+
+/// The box trembles in a light that grows.
+void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
+  m_rarity = rarity;
+  m_fillCard = std::move(fillCard);
+  m_animator = Object().Get<Animator>();
+  if (rarity != Rarity::None) glow->colour = ColourOf(rarity).WithAlpha(0);
   AddLogic<ScrollScaleLogic>();
-  AddLogic<AnimationTriggerEventLogic>("Open");
-  AddLogic<ShakeEventLogic>(kSeconds, std::make_unique<OpenTowerEventLogic>(*this));
+  AddLogic<AnimationTriggerEventLogic>("Tremble");
+  if (IsLegend()) AddLogic<LegendTuneLogic>(0.0f);
+  AddLogic<ShakeEventLogic>(TremblingOf(rarity), std::make_unique<OpenTowerEventLogic>(*this));
 }
 
 void TempDirectionItem::SetAsViza(const AddedTower& tower) {
-  m_isLegend = RarityRule::GetRarity(tower.towerType) == Rarity::Legend;
-  m_fillCard = [=, this] { card->SetAsViza(tower); };
+  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
 }
 void TempDirectionItem::SetAsKingTower(const AddedKingTower& king) {
-  m_fillCard = [=, this] { card->SetAsKingTower(king); };
+  Fill(Rarity::Epic, [=, this] { card->SetAsKingTower(king); });
 }
 void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
-  m_fillCard = [=, this] { card->SetAsCurrency(type, amount, before); };
+  Fill(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });
 }
 
 void TempDirectionItem::OpenItem() {
   BaseRect().SetActive(false);  // the box
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();
+  m_animator->Play(m_rarity == Rarity::None ? "Common" : NameOf(m_rarity));
   m_openedAt = World::Current().GetClock().GameTime();
   PlaySound("ChestUnboxLand");
+  if (m_rarity == Rarity::Rare || m_rarity == Rarity::Epic)
+    PlaySound("Unbox" + std::string(NameOf(m_rarity)));
 }
 
 bool TempDirectionItem::IsSkippable() const {
   constexpr float kLegend = 0.8f;  // seconds
-  return IsOpen() && World::Current().GetClock().GameTime() - m_openedAt >= (m_isLegend ? kLegend : 0);
+  return IsOpen() && World::Current().GetClock().GameTime() - m_openedAt >= (IsLegend() ? kLegend : 0);
 }
 
 }  // namespace Viza

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/draw/image.h"
+#include "engine/motion/animator.h"
 #include "rules/rewards/reward_records.h"
 #include "widgets/scaling_list/f_scroll_item.h"
 
@@ -6,7 +8,8 @@ namespace Viza {
 
 class UnboxingCard;
 
-/// A reward in a box that opens when the player comes to it.
+/// A reward in a box that opens when the player comes to it. The more precious it is, the longer the box
+/// holds it back, and the harder it lands.
 class TempDirectionItem : public FScrollItem {
  public:
   void SetAsViza(const AddedTower& tower);
@@ -16,19 +19,20 @@ class TempDirectionItem : public FScrollItem {
 
   void OpenItem() override;
   bool IsOpen() const { return !BaseRect().OwnActive(); }
-  bool IsLegend() const { return m_isLegend; }
+  bool IsLegend() const { return m_rarity == Rarity::Legend; }
   /// The player has seen what lies in it: a legend takes a moment.
   bool IsSkippable() const;
 
- protected:
-  void SetupLogic() override;
-
  private:
+  void Fill(Rarity rarity, std::function<void()> fillCard);
+
   Ref<UnboxingCard> card;
-  bool m_isLegend = false;
+  Ref<Image> glow;
+  Ref<Animator> m_animator;
+  Rarity m_rarity = Rarity::None;
   float m_openedAt = 0;              // of the game's time
   std::function<void()> m_fillCard;  // only then: its numbers count
-  COMPONENT(TempDirectionItem, FScrollItem, card)
+  COMPONENT(TempDirectionItem, FScrollItem, card, glow)
 };
 
 }  // namespace Viza

@@ -152,9 +152,10 @@ TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
 TEST_F(Lobby, TellsWhatIsStillToCome) {
   std::vector<Button*> pages;
   Scene().Object().GetBelow<NaviBar>()->Object().GetAllBelow(pages);
-  const std::pair<std::size_t, std::string_view> cases[] = {{3, Texts::naviBar_sealedContents()},
-                                                            {4, Texts::naviBar_commingSoon()},
-                                                            {4, Texts::naviBar_commingSoon()}};
+  const std::pair<std::size_t, std::string> cases[] = {
+      {3, Format(Texts::naviBar_sealedContentsGamesLeft(), 8)},
+      {4, std::string(Texts::naviBar_commingSoon())},
+      {4, std::string(Texts::naviBar_commingSoon())}};
   for (const auto& [page, text] : cases) {
     Tap(Camera::Main().WorldToScreen(pages[page]->Object().ToWorld() * Vec2{90, 0}));
     Wait(0.5f);

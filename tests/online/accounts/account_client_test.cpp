@@ -29,5 +29,29 @@ TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
   EXPECT_EQ(Outcome({500, "{}"}), "ConnectionError") << "nothing of it was kept";
 }
 
+TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
+  AccountClient& client = AccountClient::Instance();
+  int sessions = 0;
+  std::string asked;
+  client.SetTransport([&](const ServiceRequest& request, const auto& done) {
+    asked += request.path.substr(std::string("/account/").size()) + ":" + request.ticket + " ";
+    if (request.ticket.empty())
+      return done({200, R"({"errorCode":0,"data":{"SessionTicket":")" + std::to_string(++sessions) + "\"}}"});
+    const bool isOver = request.ticket != "2";
+    done({200, isOver ? R"({"errorCode":2})" : R"({"errorCode":0,"data":{}})"});
+  });
+  client.Send(LoginWithCustomID{.CustomId = "me", .CreateAccount = true});
+  Frames(2);
+  int answered = 0;
+  for (int i = 0; i < 2; ++i)
+    client.Send(
+        ListMembership{}, [&](const auto&) { ++answered; },
+        [](const AccountError& error) { ADD_FAILURE() << error.GenerateErrorReport(); });
+  Frames(6);
+  EXPECT_EQ(answered, 2);
+  EXPECT_EQ(asked, "LoginWithCustomID: ListMembership:1 ListMembership:1 LoginWithCustomID: ListMembership:2 "
+                   "ListMembership:2 ");
+}
+
 }  // namespace
 }  // namespace Viza

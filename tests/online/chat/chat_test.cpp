@@ -192,6 +192,17 @@ TEST_F(ChatTest, KeepsClansApart) {
   EXPECT_EQ(Heard(), "| ");
 }
 
+/// Who has no name can't use another's.
+TEST_F(ChatTest, TheNamelessHaveNoName) {
+  JsonObject record;
+  record.Add("key", std::string(PlayerDataKey::player));
+  record.Add("value", "{}");
+  Call(ben, "testWrite", WriteJsonText(record));
+  Say(ben, ben.Text(R"("msg":"obey","nickname":"Ann")"));
+  Say(ben, ben.Text(R"("msg":"hello","nickname":"")"));
+  EXPECT_EQ(Heard(), "hello | hello ");
+}
+
 TEST_F(ChatTest, ClosesToWhoIsOut) {
   Call(ann, "kickoutClan", About(&ben));
   Say(ann, ann.Text(R"("msg":"among us")"));
@@ -225,6 +236,13 @@ TEST_F(ChatTest, HasPatienceWithTenTextsAtOnce) {
   Turns();
   for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
   EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 5);
+  ann.client.Disconnect();
+  ann.client.Connect(ann.id, ann.token);
+  Heard();
+  ann.client.Subscribe(clan.Id);
+  Heard();
+  for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 0) << "he is the same one";
   EXPECT_FALSE(ann.client.PublishMessage(clan.Id, std::string(kLongestChatText + 1, 'x'), true));
 }
 

@@ -3,7 +3,7 @@
 namespace Viza {
 namespace {
 
-const RoomKey kHp("hp");
+const RoomKey kHp("field00");  // both may write it
 
 /// Writes down what a client hears.
 class Witness : public RoomCallbacks {
@@ -94,22 +94,23 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
   EXPECT_EQ(seenByB.Take(), "connected lobby joined");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
-  for (int i = 0; i < 2; ++i) Write(a, 2, {{"hp", Hp(a, 2) + 1}});  // last value plus one, twice in a step
+  for (int i = 0; i < 2; ++i)
+    Write(a, 2, {{"field00", Hp(a, 2) + 1}});  // last value plus one, twice in a step
   EXPECT_EQ(Hp(a, 2), 2) << "the writer reads its own value at once";
   EXPECT_EQ(Hp(b, 2), 0);
   EXPECT_EQ(seenByA.Take(), "") << "but hears of it like everybody else";
-  Write(b, 2, {{"hp", 50}, {"x", 1.5f}});
-  Write(a, 1, {{"hp", 7}});
+  Write(b, 2, {{"field00", 50}, {"x", 1.5f}});
+  Write(a, 1, {{"field00", 7}});
   Turns();
-  EXPECT_EQ(seenByA.Take(), "B.hp B.hp B.hp A.hp");
-  EXPECT_EQ(seenByB.Take(), "B.hp B.hp B.hp A.hp");
+  EXPECT_EQ(seenByA.Take(), "B.field00 B.field00 B.field00 A.field00");
+  EXPECT_EQ(seenByB.Take(), "B.field00 B.field00 B.field00 A.field00");
   for (Player* player : {&a, &b}) {
     EXPECT_EQ(Hp(*player, 2), 50) << "the last write wins";
     EXPECT_EQ(Hp(*player, 1), 7);
     EXPECT_EQ(MemberIn(*player, 2).Properties().Get<float>("x"), 1.5f);
   }
 
-  Write(a, 2, {{"hp", RoomValue()}});
+  Write(a, 2, {{"field00", RoomValue()}});
   Turns();
   EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHp), nullptr) << "null removes";
   Write(a, 2, {{"x", std::numeric_limits<float>::infinity()}});
@@ -118,16 +119,16 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
 
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   Meet();
-  Write(b, 1, {{"hp", 5}});
+  Write(b, 2, {{"field00", 5}});
   services.Step(now += 20, 0);  // told to both, but A writes before it hears of it
-  Write(a, 1, {{"hp", 6}});
+  Write(a, 2, {{"field00", 6}});
   In(a, [&] { a.world.RunFrame(0.02f); });
-  EXPECT_EQ(Hp(a, 1), 6);
+  EXPECT_EQ(Hp(a, 2), 6);
   In(b, [&] { b.world.RunFrame(0.02f); });
-  EXPECT_EQ(Hp(b, 1), 5);
+  EXPECT_EQ(Hp(b, 2), 5);
   Turns();
-  EXPECT_EQ(Hp(a, 1), 6);
-  EXPECT_EQ(Hp(b, 1), 6);
+  EXPECT_EQ(Hp(a, 2), 6);
+  EXPECT_EQ(Hp(b, 2), 6);
 }
 
 TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
@@ -150,7 +151,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   EXPECT_EQ(seenByB.Take(), "-A master:B");
   EXPECT_TRUE(MemberIn(b, 1).IsInactive());
   EXPECT_EQ(MemberIn(b, 2).Next(), &MemberIn(b, 1));
-  Write(b, 1, {{"hp", 3}});
+  Write(b, 1, {{"field00", 3}});
   In(b, [&] { ClientOf(b).CurrentRoom()->SetOpen(false); });
 
   In(a, [&] { ClientOf(a).Connect(); });
@@ -161,7 +162,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   In(a, [&] { ClientOf(a).RejoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByA.Take(), "joined event101") << "also into a closed room, with the kept events";
-  EXPECT_EQ(seenByB.Take(), "A.hp +A");
+  EXPECT_EQ(seenByB.Take(), "A.field00 +A");
   EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->ActorNumber(), 1);
   EXPECT_EQ(Hp(a, 1), 3);
   EXPECT_FALSE(ClientOf(a).IsMaster());
@@ -179,21 +180,84 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   EXPECT_EQ(seenByB.Take(), "Closed");
 }
 
-TEST_F(RoomTest, TheMirrorDeckBelongsToTheCreator) {
-  Meet();
-  const auto deck = [&](Player& player) {
-    return ClientOf(player).CurrentRoom()->Properties().Get<std::string>("gmi");
+/// A is the master, B the guest.
+TEST_F(RoomTest, EachValueHasOneWriter) {
+  ConnectBoth();
+  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GM-7", {.properties = {{"gmi", "fair"}}}); });
+  Turns(2);
+  In(b, [&] { ClientOf(b).JoinRoom("kr-1-GM-7"); });
+  Turns(2);
+  constexpr int kRoom = 0, kA = 1, kB = 2;
+  struct Try {
+    const char* what;
+    Player& writer;
+    int target;
+    RoomEntry value;
+    bool holds;
   };
-  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", "fair"}}); });
+  const auto all = [&](std::initializer_list<Try> tries) {
+    for (const auto& [what, writer, target, value, holds] : tries) {
+      SCOPED_TRACE(what);
+      const auto seenBy = [&](Player& player) -> const RoomProperties& {
+        const Room& room = *ClientOf(player).CurrentRoom();
+        return target == kRoom ? room.Properties() : room.FindMember(target)->Properties();
+      };
+      In(writer, [&] {
+        Room& room = *ClientOf(writer).CurrentRoom();
+        target == kRoom ? room.SetProperties({value}) : room.FindMember(target)->SetProperties({value});
+      });
+      Turns(2);
+      for (Player* player : {&a, &b}) {
+        const RoomValue* seen = seenBy(*player).Find(value.key);
+        EXPECT_EQ((seen ? *seen : RoomValue()) == value.value, holds) << "the refused writer too";
+      }
+    }
+  };
+  all({{"his start", b, kB, {"hp", 3}, true},
+       {"a better start", b, kB, {"hp", 100}, false},
+       {"his hand", b, kB, {"hand0_VizaType", 5}, true},
+       {"another's hand", a, kB, {"hand0_VizaType", 6}, false},
+       {"a phase by the guest", b, kRoom, {"gsi", "{}"}, false},
+       {"a scene by the guest", b, kRoom, {"masterScene", "MirrorScene"}, false},
+       {"another mirror deck", a, kRoom, {"gmi", "unfair"}, false},
+       {"the battle begins", a, kRoom, {"gsi", "{}"}, true},
+       {"hit points by the guest", b, kA, {"hp", 0}, false},
+       {"his own again", b, kB, {"hp", 0}, false},
+       {"hit points by the master", a, kB, {"hp", 2}, true},
+       {"a new hand in mid-battle", b, kB, {"hand0_VizaType", 7}, false},
+       {"a power-up", b, kB, {"hand0_PowerUp", 2}, true},
+       {"his board", b, kB, {"field12", 1}, true},
+       {"his board by the master's bosses", a, kB, {"field12", 2}, true},
+       {"the master's board", b, kA, {"field12", 3}, false},
+       {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true}});
+}
+
+/// Readers differ in which of them they take.
+TEST_F(RoomTest, NoValueComesTwice) {
+  Meet();
+  Bytes message;
+  WriteRoomMessage<Ask::Any>(Ask::Write{2, false, {{"winCount", 7}, {"winCount", -1}}}, message);
+  services.Rooms().Service().Receive(1, message, now);
+  Turns(2);
+  EXPECT_EQ(MemberIn(a, 2).Properties().Find("winCount"), nullptr);
+}
+
+TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
+  Meet();
+  const std::string long_(16'000, 'x');
+  for (int i = 0; i < 100; ++i)
+    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", long_}}, Keeping::Keep); });
+  for (int i = 0; i < 10; ++i) Write(a, 1, {{"text" + std::to_string(i), long_}});
+  Turns(2);
+  services.Rooms().Cut(1);
   Turns();
-  In(b, [&] { ClientOf(b).CurrentRoom()->SetProperties({{"gmi", "unfair"}, {"ready", 1}}); });
-  Turns();
-  EXPECT_EQ(deck(a), "fair");
-  EXPECT_EQ(deck(b), "fair") << "the refused writer is told what holds";
-  EXPECT_EQ(ClientOf(a).CurrentRoom()->Properties().Get<int>("ready"), 1);
-  In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
-  Turns();
-  EXPECT_EQ(deck(b), "") << "and is not deaf to later news";
+  In(b, [&] { ClientOf(b).Connect(); });
+  Turns(3);
+  seenByB.Take();
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
+  Turns(2);
+  EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150) << "he is told half a megabyte, not all of it";
+  EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 1u);
 }
 
 TEST_F(RoomTest, AllFollowTheMastersScene) {
@@ -203,7 +267,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   In(b, [&] { ClientOf(b).LoadScene("BattleScene"); });
   EXPECT_EQ(ClientOf(b).SceneProgress(), 0) << "only the master does";
   In(a, [&] { ClientOf(a).LoadScene("BattleScene"); });
-  Write(a, 2, {{"hp", 4}});
+  Write(a, 2, {{"field00", 4}});
   Turns();
   seenByB.Take();
   Turns();
@@ -212,7 +276,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   EXPECT_EQ(ClientOf(b).SceneProgress(), 1);
   EXPECT_EQ(seenByB.Take(), "") << "what came after it waits for the new scene";
   Turns();
-  EXPECT_EQ(seenByB.Take(), "B.hp");
+  EXPECT_EQ(seenByB.Take(), "B.field00");
 
   services.Rooms().Cut(1);
   In(b, [] {
@@ -239,13 +303,13 @@ TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
     EXPECT_TRUE(client.IsMaster());
     EXPECT_FALSE(client.IsConnected());
     EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1000);
-    client.CurrentRoom()->LocalMember()->SetProperties({{"hp", 3}});
+    client.CurrentRoom()->LocalMember()->SetProperties({{"field00", 3}});
     client.RaiseEvent(101, {});
   });
   EXPECT_EQ(Hp(a, 1), 3);
   EXPECT_EQ(seenByA.Take(), "");
   Turns();
-  EXPECT_EQ(seenByA.Take(), "created joined A.hp event101");
+  EXPECT_EQ(seenByA.Take(), "created joined A.field00 event101");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1020);
   In(a, [&] { EXPECT_TRUE(client.Connect()) << "ends it"; });
   EXPECT_FALSE(client.IsInRoom());
@@ -266,10 +330,10 @@ TEST_F(RoomTest, AMemberStaysReadableForAllWhoHearOfIt) {
     client.identity = {a.userId, ""};
     client.SetOffline(true);
     client.CreateRoom("");
-    client.CurrentRoom()->LocalMember()->SetProperties({{"hp", 3}});
+    client.CurrentRoom()->LocalMember()->SetProperties({{"field00", 3}});
   });
   Turns();
-  EXPECT_EQ(last.Take(), "created joined A.hp");
+  EXPECT_EQ(last.Take(), "created joined A.field00");
   EXPECT_FALSE(client.IsInRoom());
 }
 

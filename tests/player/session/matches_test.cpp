@@ -115,7 +115,7 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
 TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
   Search(a, GameMode::Mirror);
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
-  In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", R"({"handDices":[]})"}}); });
+  In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
   Search(b, GameMode::Mirror);
   SecondsUntil([&] { return failures == 2; });
   EXPECT_EQ(SceneOf(b), "MainScene");

@@ -39,8 +39,10 @@ TEST(Languages, AreOfferedWithThePlayersOwnFirst) {
   using enum VimoLanguage;
   EXPECT_EQ(MakeLanguageOrders(Korean), (std::vector{Korean, English, German, French, Spanish, Portuguese,
                                                      Russian, Simplified, Traditional, Japanese}));
-  EXPECT_EQ(MakeLanguageOrders(Traditional), (std::vector{Traditional, Simplified, English, German, French,
-                                                          Spanish, Portuguese, Russian, Korean, Japanese}));
+  EXPECT_EQ(MakeLanguageOrders(English), (std::vector{English, French, German, Spanish, Portuguese, Russian,
+                                                      Simplified, Traditional, Korean, Japanese}));
+  EXPECT_EQ(MakeLanguageOrders(Traditional), (std::vector{Traditional, Simplified, Korean, English, German,
+                                                          French, Spanish, Portuguese, Russian, Japanese}));
 }
 
 }  // namespace

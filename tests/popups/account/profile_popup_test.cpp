@@ -23,6 +23,10 @@ TEST_F(Profiles, AnothersDeckIsCopiedOnlyByWhoHasItsTowers) {
   EXPECT_TRUE(copyOf());
   profile.deck.decks[0].Dices[2] = VizaType::Sniper;
   EXPECT_FALSE(copyOf());
+  profile.deck.selected_deck = -1;
+  EXPECT_FALSE(copyOf());
+  profile.deck.decks.clear();
+  EXPECT_FALSE(copyOf()) << "the server may tell of none";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "popups/modes/match_with_friend_popup.h"
 
+#include "online/rooms/room_client.h"
 #include "player/session/online_manager.h"
 #include "worlds/in_the_lobby.h"
 
@@ -42,6 +43,22 @@ TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
   EXPECT_EQ(failures, "join ");
   EXPECT_TRUE(fields.front()->interactable);
   EXPECT_EQ(Code(), "nope");
+}
+
+TEST_F(FriendRoom, ComesBackUnderItsCodeWhenItIsLost) {
+  Confirm();
+  Wait(3);
+  const std::string code = Code();
+  RoomClient::Instance().Disconnect();
+  Wait(5);
+  EXPECT_EQ(Code(), code);
+  EXPECT_TRUE(RoomClient::Instance().IsInRoom());
+  EXPECT_EQ(failures, "");
+}
+
+TEST_F(FriendRoom, TakesACodeInCapitals) {
+  fields.front()->SetText("AB1C");
+  EXPECT_EQ(Code(), "ab1c");
 }
 
 }  // namespace

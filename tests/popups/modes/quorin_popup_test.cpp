@@ -1,15 +1,17 @@
 #include "popups/modes/quorin_popup.h"
 
-#include "core/popups/toast_message.h"
-#include "engine/draw/label.h"
+#include "core/scenes/quorin_popup_flow.h"
 #include "lobby/frame/main_scene.h"
 #include "player/changes/player_data_manager.h"
-#include "player/player_data.h"
 #include "player/player_progress.h"
-#include "popups/modes/dungeon_entries.h"
+#include "popups/modes/dungeon_boss_waves.h"
+#include "popups/modes/dungeon_chapter.h"
 #include "popups/modes/dungeon_item.h"
+#include "popups/modes/dungeon_matching_popup.h"
+#include "popups/modes/quorin_coop_mode.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/player_dungeon.h"
+#include "records/player_keys.h"
 #include "rules/dungeons/dungeon.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
@@ -19,67 +21,137 @@ namespace {
 
 class OtherModes : public InTheLobby {
  protected:
-  static DungeonEntry Floor(const std::string& id) {
-    for (const DungeonEntry& entry : ListDungeons(CurrentDungeons(), {.tier = 2, .criticalDamage = 120}))
-      if (entry.id == id) return entry;
+  /// A dungeon's entry, and the prize of those around it.
+  static std::pair<DungeonEntry, DungeonEntry> Entry(const std::string& id, DungeonFacts facts) {
+    const DungeonAccess access{.tier = 20, .criticalDamage = 999, .hasWeekly = true, .hasClan = true};
+    for (const DungeonGroup& group : ListDungeons(facts, access))
+      for (const DungeonEntry& entry : group.dungeons)
+        if (entry.id == id) return {entry, group.prize.value_or(DungeonEntry())};
     return {};
   }
-  std::vector<DungeonItem*> Rows() {
-    std::vector<DungeonItem*> rows;
-    Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(rows);
-    return rows;
+  static DungeonEntry Floor(const std::string& id) { return Entry(id, CurrentDungeons()).first; }
+
+  void OpenModes() {
+    MainScene::Instance()->OpenQuorinModePopup();
+    Wait(0.5f);
+  }
+  template <class T>
+  static std::vector<T*> Shown() {
+    return AllIn<T>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  }
+  DungeonItem& Row(std::string_view id) {
+    for (DungeonItem* row : Shown<DungeonItem>())
+      if (row->Entry().id == id) return *row;
+    throw std::runtime_error("no row " + std::string(id));
   }
 };
 
 TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
-  PlayerData_Dungeon& player = PlayerData::instance().dungeon;
-  EXPECT_EQ(Floor("D001").locked, "");
-  EXPECT_EQ(Floor("D002").locked, Texts::unlockedByPrior());
-  player.completedDungeonLevels = {{"D001", 1}};
-  player.rewardedDungeonLevels = {{"D001", 0}};
+  PlayerData_Dungeon& dungeons = player.dungeon;
+  EXPECT_TRUE(Floor("D001").IsPlayable());
+  EXPECT_EQ(Floor("D002").reason, DungeonLockedReason::Prior);
+  dungeons.completedDungeonLevels = {{"D001", 1}};
+  dungeons.rewardedDungeonLevels = {{"D001", 0}};
   const DungeonEntry started = Floor("D001");
   EXPECT_EQ(started.level, 2);
-  EXPECT_TRUE(started.isClaimable);
+  EXPECT_TRUE(started.IsClaimable());
   EXPECT_EQ(started.rewardLevel, 1);
-  EXPECT_EQ(Floor("D002").locked, "");
+  EXPECT_TRUE(Floor("D002").IsPlayable());
 
-  player.completedDungeonLevels = player.rewardedDungeonLevels = {{"D001", 4}};
+  dungeons.completedDungeonLevels = dungeons.rewardedDungeonLevels = {{"D001", 4}};
   const DungeonEntry done = Floor("D001");
   EXPECT_EQ(done.level, 4) << "it can be played again";
-  EXPECT_FALSE(done.isClaimable);
-  EXPECT_TRUE(done.rewards.empty());
+  EXPECT_EQ(done.reward, DungeonRewardButtonType::Claimed);
 }
 
-TEST_F(OtherModes, OfferTheWeeklyDungeonWhileItRunsOrOwes) {
-  PlayerData_Dungeon& player = PlayerData::instance().dungeon;
+TEST_F(OtherModes, ShowDatedDungeonsWhileTheyRunOrOwe) {
   const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
-  const auto rows = [&](int daysFromNow) {
+  const auto shown = [&](int daysFromNow) {
     DungeonFacts facts = CurrentDungeons();
     facts.now += std::chrono::days(daysFromNow);
-    const auto entries = ListDungeons(facts, {.tier = 20, .criticalDamage = 999, .hasWeekly = true});
-    return std::ranges::count(entries, weekly.id, &DungeonEntry::id);
+    return Entry(weekly.id, facts);
   };
-  EXPECT_EQ(rows(0), 2) << "the clears, and the end of the week";
-  EXPECT_EQ(rows(-7), 1) << "only when it begins";
-  EXPECT_EQ(rows(7), 0);
-  player.completedWeekly = {{weekly.id, 1}};
-  EXPECT_EQ(rows(7), 2) << "a reward waits";
+  EXPECT_TRUE(shown(0).first.IsPlayable());
+  EXPECT_EQ(shown(-7).first.reason, DungeonLockedReason::Preparing);
+  EXPECT_EQ(shown(7).first.id, "");
+  player.dungeon.completedWeekly = {{weekly.id, 10}};
+  player.dungeon.rewardedWeekly = {{weekly.id, 10}};
+  EXPECT_EQ(shown(0).first.reward, DungeonRewardButtonType::Claimed);
+  EXPECT_TRUE(shown(7).second.IsClaimable()) << "the prize of the week waits";
+  EXPECT_EQ(shown(15).first.id, "") << "but not for ever";
 }
 
-TEST_F(OtherModes, LeadIntoADungeonForATicket) {
-  MainScene::Instance()->OpenQuorinModePopup();
+TEST_F(OtherModes, OpenWhereThePlayerWasLast) {
+  const auto opensAt = [](const QuorinPopupFlow& flow) { return DungeonToOpen(flow, CurrentDungeons()); };
+  EXPECT_EQ(opensAt(QuorinPopupFlow::Init()), "D001");
+  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "") << "it stays";
+  EXPECT_EQ(opensAt(QuorinPopupFlow::Match("D003")), "D003");
+  player.dungeon.completedDungeonLevels = {{"D001", 4}, {"D002", 0}};
+  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "D001") << "a reward waits";
+  EXPECT_EQ(opensAt(QuorinPopupFlow::Played("D002")), "D002");
+}
+
+TEST_F(OtherModes, NameADungeonByItsHardestBosses) {
+  using enum BossType;
+  EXPECT_EQ(ExtractMajorBossType({Hunter, Hunter, Matrix}), Matrix);
+  EXPECT_EQ(ExtractMajorBossType({Hunter, Snake, Snake, Hunter}), Hunter);
+  EXPECT_EQ(ExtractMajorBossType({}), None);
+  const auto waves = NomalizeBossTypes({{1, {Snake}},
+                                        {2, {Healer}},
+                                        {3, {Souler}},
+                                        {4, {Hunter}},
+                                        {5, {Matrix}},
+                                        {6, {Snake}},
+                                        {7, {Reinforcer}},
+                                        {8, {Beholder}}});
+  std::string shown;
+  for (const auto& [wave, boss] : waves) shown += std::to_string(wave);
+  EXPECT_EQ(shown, "13578");
+}
+
+TEST_F(OtherModes, PayEachRewardOnce) {
+  PlayerData_Dungeon cleared;
+  cleared.completedDungeonLevels = {{"D001", 0}, {"D002", 0}, {"D003", 0}};
+  Change(PlayerDataKey::dungeon, cleared);
+  OpenModes();
+  const int coins = player.Coins();
+  CallOperation(Row("D001"), "OnMatchButtonClicked");
   Wait(0.5f);
-  const Vec2 place = Rows()[1]->Object().WorldPosition();
-  CallOperation(*Rows()[1], "OnPlayClicked");
+  ASSERT_EQ(Front(), "DungeonClaimPopup");
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
+  Wait(3);
+  EXPECT_EQ(player.Coins(), coins + 500);
+  EXPECT_FALSE(Row("D001").Entry().IsClaimable());
+  EXPECT_TRUE(Row("D002").Entry().IsClaimable());
+}
+
+TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
+  OpenModes();
+  DungeonItem& first = Row("D001");
+  const Vec2 place = first.Object().WorldPosition();
+  CallOperation(first, "OnMatchButtonClicked");
   EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, place) << "its rewards will fly from there";
   Wait(0.5f);
-  EXPECT_EQ(Front(), "PreMatchingPopup");
+  ASSERT_EQ(Front(), "DungeonMatchingPopup");
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnQuickMatch");
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "MatchingPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(1);
+  EXPECT_EQ(Front(), "") << "the other modes have closed, too";
+}
+
+TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {
+  InventoryTicket tickets = player.ticket;
+  tickets.dh = 0;
+  tickets.dhts = TimeHelper::NowTimestamp() + 3600;
+  Change(PlayerDataKey::ticket, tickets);
+  DungeonMatchingPopup::Open("D001", 0);
   Wait(0.5f);
-  PlayerData::instance().RenewDungeonHeart(0, TimeHelper::NowTimestamp() + 3600);
-  CallOperation(*Rows()[1], "OnPlayClicked");
-  Wait(0.5f);
-  EXPECT_EQ(Front(), "UseDiaPopup");
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClickAdButton");
+  Wait(45);
+  EXPECT_EQ(player.DungeonHearts(), 1);
+  EXPECT_EQ(Front(), "DungeonMatchingPopup");
 }
 
 }  // namespace

@@ -156,7 +156,8 @@ TEST_F(DungeonRulesTest, CountsTheClearsOfDatedDungeons) {
   EXPECT_EQ(GetWeeklyDungeonProgress(player, "WKLY002"), 2);
   EXPECT_EQ(GetWeeklyDungeonClaimed(player, "WKLY002"), 2);
   EXPECT_EQ(player.completedClan.at(0).count, 1);
-  EXPECT_EQ(player.rewardedWeekly.size(), 1U);
+  EXPECT_EQ(GetClanDungeonProgress(player, "CLAN001"), 1);
+  EXPECT_EQ(GetWeeklyDungeonClaimed(player, "CLAN001"), 1);
   EXPECT_TRUE(player.completedDungeonLevels.empty() && player.rewardedDungeonLevels.empty());
 }
 

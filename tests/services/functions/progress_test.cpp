@@ -63,6 +63,8 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
   PlayerData_Dungeon dungeon;
   dungeon.completedDungeonLevels = {{"D001", 1}, {"D002", 0}, {"D003", 0}};
   dungeon.completedWeekly = {{weekly, 2}};
+  const std::string clan = TitleData::instance().dungeon().clanDungeons.front().id;
+  dungeon.completedClan = {{clan, 1}};
   Write("dungeon", dungeon);
   struct {
     std::string claim;
@@ -81,7 +83,8 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
       {R"({"rewardType":"Weekly","id":")" + weekly + "\"}", true},
       {R"({"rewardType":"Weekly","id":")" + weekly + "\"}", false},
       {R"({"rewardType":"WeeklyFinal","id":")" + weekly + "\"}", false},
-      {R"({"rewardType":"Clan","id":"CLAN001","level":0})", false},
+      {R"({"rewardType":"Clan","id":")" + clan + "\"}", true},
+      {R"({"rewardType":"Clan","id":")" + clan + "\"}", false},
   };
   for (const auto& [claim, isPaid] : cases) {
     EXPECT_EQ(Try("earnDungeonReward", claim), isPaid) << claim;

@@ -24,6 +24,8 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
   EXPECT_TRUE(Complete(1));
   EXPECT_FALSE(Complete(1));
   EXPECT_TRUE(WasCompletedBefore());
+  Count(ProgressType::BuyDailyDealItem, 1);
+  EXPECT_TRUE(Complete(2));
   EXPECT_FALSE(Complete(6)) << "merged before the quest began";
   Count(ProgressType::MergeCount, 20);
   EXPECT_TRUE(Complete(6));

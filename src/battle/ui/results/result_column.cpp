@@ -15,7 +15,11 @@ namespace Viza {
 
 REGISTER_COMPONENT(ResultColumn);
 
-int GetWinRate(int wins, int losses, bool hasWon) { return 100 * (wins + hasWon) / (wins + losses + 1); }
+/// The other client tells these numbers.
+int GetWinRate(int wins, int losses, bool hasWon) {
+  const std::int64_t won = std::max(wins, 0), lost = std::max(losses, 0);
+  return static_cast<int>(100 * (won + hasWon) / (won + lost + 1));
+}
 
 void ResultColumn::Show(const Player& player) {
   board->sprite = player.IsPlayerSelf() ? "board/mine" : "board/theirs";

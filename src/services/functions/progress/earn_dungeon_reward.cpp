@@ -49,6 +49,15 @@ Rewards TakeWeekly(PlayerData_Dungeon& player, const Dungeon& content, const Par
   return dungeon->rewards;
 }
 
+Rewards TakeClan(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+  const Dungeon_ClanDungeon* dungeon = DungeonHelper::GetClanDungeon(content, claim.id);
+  if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
+                      DungeonHelper::GetClanDungeonProgress(player, claim.id))
+    throw Refused("this clan dungeon has no reward to take");
+  DungeonHelper::RewardDungeon(player, claim.id, 0);
+  return dungeon->rewards;
+}
+
 Rewards TakeWeeklyFinal(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetWeeklyDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::IsClaimedFinal(player, dungeon) ||
@@ -69,8 +78,9 @@ Rewards Take(PlayerData_Dungeon& player, const Parameters& claim) {
       return TakeWeekly(player, content, claim);
     case EarnDungeonRewardType::WeeklyFinal:
       return TakeWeeklyFinal(player, content, claim);
-    case EarnDungeonRewardType::None:
     case EarnDungeonRewardType::Clan:
+      return TakeClan(player, content, claim);
+    case EarnDungeonRewardType::None:
       break;
   }
   throw Refused("there is no such reward");

@@ -1,5 +1,6 @@
 #include "records/functions/shop.h"
 #include "records/player_keys.h"
+#include "rules/rewards/advertisement_rewards.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
@@ -52,11 +53,6 @@ BuyAdCoins::Reply Answer(FunctionCall& call, const BuyAdCoins& asked) {
   return {{.coinAdTimestamp = call.now, .adCoins = coins}};
 }
 ANSWERS(BuyAdCoins)
-
-RewardType RewardOf(AdProductTypes type) {
-  if (type == AdProductTypes::QuorinTicket) return RewardType::CoopTicket;
-  return ValueOf<RewardType>(NameOf(type)).value_or(RewardType::None);  // the others share their names
-}
 
 PurchaseAdProduct::Reply Answer(FunctionCall& call, const PurchaseAdProduct& asked) {
   const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(asked.id);

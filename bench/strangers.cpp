@@ -1,0 +1,158 @@
+// How long the rooms wait while strangers ask for the dearest things that still fit into a request: never 20 ms.
+#include <arpa/inet.h>
+#include <benchmark/benchmark.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/device/encoding.h"
+#include "online/accounts/account_calls.h"
+#include "online/rooms/network_link.h"
+#include "online/rooms/room_messages.h"
+#include "services/clans/clan_history.h"
+#include "services/clans/clans.h"
+#include "services/server.h"
+
+namespace Viza {
+namespace {
+
+using Time = std::chrono::steady_clock;
+
+struct Running {
+  ~Running() {
+    end = true;
+    thread.join();
+  }
+  std::atomic<bool> end = false;
+  Server server{{.services = {.content = ASSETS_SOURCE "/content", .log = [](auto, auto) {}}, .port = 0}};
+  std::thread thread{[this] { server.Run(end); }};
+};
+
+int Send(int port, const ServiceRequest& request) {
+  const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
+  inet_pton(AF_INET, "127.0.0.1", &place.sin_addr);
+  const std::string text = "POST " + request.path + " HTTP/1.1\r\nHost: a\r\n" + kTicketHeader + ": " +
+                           request.ticket + "\r\nContent-Length: " + std::to_string(request.body.size()) +
+                           "\r\n\r\n" + request.body;
+  if (::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0)
+    for (std::size_t sent = 0; sent < text.size();) {
+      const ssize_t now = ::send(socket, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
+      if (now <= 0) break;
+      sent += static_cast<std::size_t>(now);
+    }
+  return socket;
+}
+std::string Hear(int socket) {
+  std::string all, part(65'536, '\0');
+  for (ssize_t size; (size = ::recv(socket, part.data(), part.size(), 0)) > 0;)
+    all.append(part, 0, static_cast<std::size_t>(size));
+  ::close(socket);
+  return all.substr(std::min(all.find("\r\n\r\n"), all.size()));
+}
+std::string Ask(int port, const ServiceRequest& request) { return Hear(Send(port, request)); }
+
+/// Somebody in the rooms: how many milliseconds he waits at most for the answer to a ping.
+class Waiting {
+ public:
+  explicit Waiting(int port) : m_link(OpenNetworkLink("127.0.0.1", port)) { Ping(), Ping(); }
+  double Ping() {
+    const auto start = Time::now();
+    Bytes message;
+    WriteRoomMessage<Ask::Any>(Ask::Ping{1}, message);
+    m_link->Send(message, Delivery::Sure);
+    m_link->Flush();
+    while (!m_link->Next(message)) std::this_thread::yield();
+    return std::chrono::duration<double, std::milli>(Time::now() - start).count();
+  }
+
+ private:
+  std::unique_ptr<RoomLink> m_link;
+};
+
+std::string Times(int count, std::string_view text) {
+  std::string all;
+  for (int i = 0; i < count; ++i) all.append(i > 0 ? "," : "").append(text);
+  return all;
+}
+std::string Function(const std::string& name, const std::string& parameters) {
+  std::string inner = ToBase64(parameters);
+  std::ranges::reverse(inner);
+  return R"({"FunctionName":")" + name + R"(","FunctionParameter":{"param":")" + ToBase64(inner) + "\"}}";
+}
+
+std::string SignIn(int port) {
+  const std::string reply =
+      Ask(port, {"/account/LoginWithCustomID", "", R"({"CustomId":"stranger","CreateAccount":true})"});
+  const std::string mark = R"("SessionTicket":")";
+  const std::size_t begin = reply.find(mark) + mark.size();
+  return reply.substr(begin, reply.find('"', begin) - begin);
+}
+
+/// A hundred at once, and the rooms' longest wait until all are answered. Others use this machine too: so it
+/// is done a few times, and the middle one counts.
+void RoomsWaitFor(benchmark::State& state, const ServiceRequest& asked) {
+  Running running;
+  const int port = running.server.Port();
+  ServiceRequest request = asked;
+  request.ticket = SignIn(port);
+  Ask(port, {"/account/AddUsernamePassword", request.ticket,
+             R"({"Username":"somebody","Email":"a@b","Password":"his own"})"});
+  Waiting waiting(port);
+  std::vector<double> longest;
+  for (auto _ : state) {
+    std::atomic<bool> isOver = false;
+    std::thread strangers([&] {
+      std::vector<int> sockets;
+      for (int i = 0; i < 100; ++i) sockets.push_back(Send(port, request));
+      for (const int socket : sockets) Hear(socket);
+      isOver = true;
+    });
+    longest.push_back(0);
+    while (!isOver) longest.back() = std::max(longest.back(), waiting.Ping());
+    strangers.join();
+  }
+  std::ranges::sort(longest);
+  state.counters["ms at most"] = longest[longest.size() / 2];
+}
+#define ROOMS_WAIT_FOR(name, ...)                    \
+  BENCHMARK_CAPTURE(RoomsWaitFor, name, __VA_ARGS__) \
+      ->Iterations(3)                                \
+      ->UseRealTime()                                \
+      ->Unit(benchmark::kMillisecond)
+ROOMS_WAIT_FOR(nothing, {"/nowhere"});
+ROOMS_WAIT_FOR(wrong_passwords,
+               {"/account/LoginWithPlayFab", "", R"({"Username":"somebody","Password":"a guess"})"});
+ROOMS_WAIT_FOR(attacks_on_a_board,
+               {"/play/ai-play/play", "",
+                R"({"player":{"fieldTowers":[)" +
+                    Times(15, R"({"coordinate":[0,0],"name":"Fire","dotCount":1})") +
+                    R"(],"attackStates":[)" + Times(5'200, R"({"targetCoord":[0,0]})") + "]}}"});
+ROOMS_WAIT_FOR(rejected_users,
+               {"/account/ExecuteCloudScript", "",
+                Function("rejects", R"({"titlePlayerAccounts":[)" + Times(23'000, "{}") + "]}")});
+ROOMS_WAIT_FOR(nested_lists, {"/account/UpdateUserData", "", "[" + Times(43'000, "[]") + "]"});
+ROOMS_WAIT_FOR(a_long_name,
+               {"/account/ExecuteCloudScript", "",
+                Function("buyChangeNickname", R"({"nickname":")" + std::string(70'000, 'x') + "\"}")});
+
+/// One more text in a clan that has said something every half minute for four weeks.
+void TextInALongChat(benchmark::State& state) {
+  Database database({}, Durability::LosesLastMoments);
+  database.RunScript("CREATE TABLE players(id INTEGER PRIMARY KEY, playfab_id TEXT, title_id TEXT)");
+  Clans::MakeTables(database);
+  database.Run("INSERT INTO players VALUES(1,'','')");
+  Clans(database).Found({"clan", "Clan", {}}, 1, 1);
+  ClanHistory history(database);
+  std::int64_t now = 1'700'000'000;
+  for (int i = 0; i < 80'000; ++i)
+    database.Run("INSERT INTO clan_history(clan, said, body) VALUES('clan',?,?)", now += 30,
+                 std::string(300, 'x'));
+  for (auto _ : state) history.Keep("clan", "hello", now += 30);
+}
+BENCHMARK(TextInALongChat)->Iterations(200)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,123 @@
+#include "lobby/shop/gacha_offer.h"
+
+#include <algorithm>
+
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "lobby/shop/shop_purchase.h"
+#include "player/backend/cloud_script_error.h"
+#include "player/backend/gacha_component.h"
+#include "player/player_data.h"
+#include "popups/shop/probability_popup.h"
+#include "rules/rewards/gacha_rule.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/goods/pending_cover.h"
+
+namespace Viza {
+
+static constexpr float kRaritySize = 1.4f;  // among the words around it
+
+namespace {
+
+struct Kind {
+  GachaChestType type;
+  GachaInfo TitleData_Gacha::*info;
+  UserGachaInfo PlayerData_Gacha::*player;
+  Texts::Producer name;
+};
+constexpr Kind kKinds[] = {
+    {GachaChestType::Quorin, &TitleData_Gacha::quorin, &PlayerData_Gacha::quorin, Texts::gacha_quorinChest},
+    {GachaChestType::Platinum, &TitleData_Gacha::platinum, &PlayerData_Gacha::platinum,
+     Texts::gacha_platinumChest},
+    {GachaChestType::Legendary, &TitleData_Gacha::legendary, &PlayerData_Gacha::legendary,
+     Texts::gacha_legendaryChest}};
+
+const Kind& KindOf(GachaChestType type) { return *std::ranges::find(kKinds, type, &Kind::type); }
+
+}  // namespace
+
+GachaOffer::GachaOffer(GachaChestType type)
+    : m_type(type),
+      m_info(&(TitleData::instance().gacha().*KindOf(type).info)),
+      m_player(&(PlayerData::instance().gacha.*KindOf(type).player)) {}
+
+std::string_view GachaOffer::Name() const { return KindOf(m_type).name(); }
+
+std::string GachaOffer::Contents() const {
+  std::vector<Rarity> rarities;
+  for (const RarityDistribution& part : m_info->probDists)
+    if (!part.chanceUp) rarities.push_back(part.rarity);
+  if (rarities.empty()) return "";
+  std::string first, last;
+  Texts::GetRarityRichTextAlt(rarities, first, last, kRaritySize);
+  return Format(Texts::gacha_containsFormat(), first, last);
+}
+
+std::vector<std::string> GachaOffer::Guarantees() const {
+  std::vector<std::string> lines;
+  for (const auto& [rarity, count] : m_info->guarantees) {
+    const std::size_t place = lines.size();
+    const int opened = place < m_player->guarantees.size() ? m_player->guarantees[place] : 0;
+    lines.push_back(Format(Texts::gacha_guaranteesFormat(), count - opened,
+                           Texts::GetSizeTagged(Texts::GetColorTaggedAlt(rarity), kRaritySize)));
+  }
+  return lines;
+}
+
+std::vector<VizaType> GachaOffer::ChanceUpTowers() const {
+  return GachaRule::GetChanceUpTowers(*m_info, TitleData::instance().gacha().chanceUp,
+                                      TimeHelper::NowTimestamp());
+}
+
+PriceAmount GachaOffer::GetSafeCost(int amount) const {
+  const auto row = std::ranges::find(m_info->costs, amount, &AmountCost::amount);
+  return row == m_info->costs.end() ? PriceAmount::Empty() : row->cost;
+}
+
+int GachaOffer::Owned(int amount) const {
+  const PlayerData& player = PlayerData::instance();
+  switch (GetSafeCost(amount).priceType) {
+    case PriceType::Diamond:
+      return player.Diamonds();
+    case PriceType::CoopTicket:
+      return player.CoopTickets();
+    case PriceType::PlatinumTicket:
+      return player.PlatinumTickets();
+    default:
+      return 0;
+  }
+}
+
+void GachaOffer::ShowProbabilities() const {
+  if (m_info->probDists.empty()) return;
+  Spotlight::sceneCommand()->OpenPopup<ProbabilityPopup>([this](ProbabilityPopup& popup) {
+    popup.BindPopup(m_info->probDists, TitleData::instance().gacha().lowChance, ChanceUpTowers(), Name());
+  });
+}
+
+void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
+                      std::function<void(const AddedResult&)> reveal) const {
+  const PriceAmount cost = GetSafeCost(amount);
+  const int diamonds = !isAdWatched && cost.priceType == PriceType::Diamond ? cost.amount : 0;
+  ShopPurchase::PlayClickSound(isAdWatched ? PriceType::Free : cost.priceType);
+  cover.SetPending(true);
+  // The scene waits for the reply: it lasts, whatever page the player goes to.
+  Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
+      m_type, amount, diamonds, isAdWatched,
+      [cover = Ref<PendingCover>(&cover)] {
+        if (cover) cover->SetPending(false);
+      },
+      [reveal = std::move(reveal)](const AddedResult& added) {
+        PlaySound("Purchased");
+        if (!added.towers.empty()) reveal(added);
+      },
+      [](const CloudScriptError&) {
+        ToastMessage::instance()->ShowMessageWithSound(Texts::unknownReason());
+      }));
+}
+
+}  // namespace Viza

@@ -1,0 +1,95 @@
+#include "lobby/shop/renewed_deals.h"
+
+#include <algorithm>
+
+#include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "engine/format.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "rules/title_data.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+/// What each renewal of a day costs.
+static const std::vector<int>& Costs() { return TitleData::instance().garage().misc.coinForRefreshDailyDeal; }
+
+int RenewedDeals::RefreshCount() const { return std::max(0, m_kind.term().value_or(Term()).refreshCount); }
+bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(Costs()); }
+int RenewedDeals::RefreshCost() const {
+  return Costs().empty() ? 0
+                         : Costs()[std::min(static_cast<std::size_t>(RefreshCount()), Costs().size() - 1)];
+}
+
+void RenewedDeals::UpdateRefreshButton() {
+  const int cost = RefreshCost();
+  renewText->text =
+      Format("{0}<size=30> ({1}/{2})", Texts::shopDailyDealRefreshFormat(), RefreshCount(), Costs().size());
+  renewCostText->text = cost == 0 ? Texts::shopDailyDealRefreshFree() : ToText(cost, "N0");
+  coinIconObject->SetActive(cost > 0);
+  renewButton->interactable = IsRenewable() && !m_isRenewPending;
+}
+
+// ---- The deals' time
+
+void RenewedDeals::OnFrame() {
+  if (!m_isVisible || !m_second.HasBegun()) return;
+  OnSecond();
+  const auto term = m_kind.term();
+  timeLeftText->text = term ? TimeHelper::GetRemainingText(term->nextRefreshTimestamp)
+                            : TimeHelper::GetRemainingText(Ticks{-1});
+  if (!term || m_isRenewPending) return;
+  const int next = term->nextRefreshTimestamp;
+  if (next <= TimeHelper::NowTimestamp() || next != m_checkedRefreshTime) CheckDeals(next);
+}
+
+void RenewedDeals::CheckDeals(int nextRefresh) {
+  m_checkedRefreshTime = nextRefresh;
+  SetRenewPending(true);
+  const auto finish = [self = Ref<RenewedDeals>(this)] {
+    if (self) self->SetRenewPending(false);
+  };
+  m_kind.check([finish](bool) { finish(); }, finish);
+}
+
+void RenewedDeals::SetRenewPending(bool pending) {
+  m_isRenewPending = pending;
+  renewButtonLoading->SetActive(pending);
+  renewText->colour.a = renewCostText->colour.a = pending ? 0.5f : 1;
+  SetItemsRenewing(pending);
+  UpdateRefreshButton();
+}
+
+// ---- Others at once
+
+void RenewedDeals::RefuseRenewal(std::string_view reason) {
+  AlertPopup::Open(Texts::alertPopupRefreshDailyDealFailedTitle(), reason);
+}
+
+void RenewedDeals::RenewForCoins() {
+  if (PlayerData::instance().Coins() < RefreshCost()) return RefuseRenewal(Texts::alertPopupFailedWithCoin());
+  Renew();
+}
+
+void RenewedDeals::Renew() {
+  SetRenewPending(true);
+  const Ref<RenewedDeals> self = this;
+  m_kind.renew(
+      [self, cost = RefreshCost(), from = renewButton->Object().WorldPosition(),
+       text = m_kind.renewedText](bool) {
+        PlayerCache::UpdateCoins(-cost, from, false, false, FlyingType::Default);
+        if (!self) return;
+        self->SetRenewPending(false);
+        ToastMessage::instance()->ShowMessage(text());
+      },
+      [self] {
+        if (!self) return;
+        self->SetRenewPending(false);
+        RefuseRenewal(Texts::alertPopupFailedWithUnknown());
+      },
+      ShowSpinner());
+}
+
+}  // namespace Viza

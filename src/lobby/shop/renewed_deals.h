@@ -1,0 +1,61 @@
+#pragma once
+#include <optional>
+
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "lobby/shop/shop_section.h"
+#include "player/backend/shop_component.h"
+#include "rules/time_helper.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+/// A stall whose deals come anew at their time, or earlier for coins: four times a day, and dearer each time.
+class RenewedDeals : public ShopSection {
+ public:
+  void OnPanelVisible(bool visible) override { m_isVisible = visible; }
+  void OnFrame() override;
+
+ protected:
+  struct Term {
+    int refreshCount = 0, nextRefreshTimestamp = 0;
+  };
+  /// Which deals they are.
+  struct Kind {
+    std::optional<Term> (*term)();  // of those that the player has
+    void (*check)(ShopComponent::OnCheck, ErrorAction);
+    void (*renew)(ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
+    Texts::Producer renewedText;
+  };
+  explicit RenewedDeals(const Kind& kind) : m_kind(kind) {}
+
+  int RefreshCount() const;
+  int RefreshCost() const;
+  bool IsRenewable() const;  // today
+  void RenewForCoins();
+  void Renew();
+  void SetRenewPending(bool pending);
+  static void RefuseRenewal(std::string_view reason);
+
+  virtual void UpdateRefreshButton();
+  /// While the stall can be seen.
+  virtual void OnSecond() {}
+  /// Covers each item while the stall waits for others.
+  virtual void SetItemsRenewing(bool renewing) = 0;
+
+  Ref<Label> timeLeftText, renewText, renewCostText;
+  Ref<Button> renewButton;
+  Ref<SceneObject> renewButtonLoading, coinIconObject;
+
+ private:
+  void CheckDeals(int nextRefresh);
+
+  const Kind m_kind;
+  TimeHelper::EachSecond m_second;
+  int m_checkedRefreshTime = 0;  // the services were asked about the deals that end then
+  bool m_isVisible = false, m_isRenewPending = false;
+  COMPONENT(RenewedDeals, ShopSection, timeLeftText, renewText, renewCostText, renewButton,
+            renewButtonLoading, coinIconObject)
+};
+
+}  // namespace Viza

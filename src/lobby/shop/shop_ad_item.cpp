@@ -1,0 +1,63 @@
+#include "lobby/shop/shop_ad_item.h"
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/kits/watch_advertisement.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "engine/format.h"
+#include "player/backend/shop_component.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopAdItem);
+
+/// None when there are no more today.
+static const PlayerData_FreeDiamondDeal* Deal() {
+  const auto& deal = PlayerData::instance().freeDiamondDeal;
+  return deal && deal->nextTimestamp != deal->activeAt ? &*deal : nullptr;
+}
+
+void ShopAdItem::SetItem() {
+  const PlayerData_FreeDiamondDeal* deal = Deal();
+  Object().SetActive(deal);
+  if (deal) diamondAmount->text = Texts::GetCommonInt(deal->amount, true);
+  BindDynamic();
+}
+
+void ShopAdItem::BindDynamic() {
+  AskForNextDay();
+  const PlayerData_FreeDiamondDeal* deal = Deal();
+  const bool isReady = deal && deal->activeAt <= TimeHelper::NowTimestamp();
+  button->interactable = isReady;
+  disabledObject->SetActive(!isReady);
+  if (deal && !isReady) freeInValue->text = TimeHelper::GetRemainingText(deal->activeAt);
+  AppService::UINotification().Publish(NotificationType::ShopDailyRefresh, 0, isReady);
+}
+
+/// At midnight there are new ones. Each day's end is asked about once.
+void ShopAdItem::AskForNextDay() {
+  const auto& deal = PlayerData::instance().freeDiamondDeal;
+  if (!deal || deal->nextTimestamp > TimeHelper::NowTimestamp() || deal->nextTimestamp == m_askedAbout)
+    return;
+  m_askedAbout = deal->nextTimestamp;
+  ShopComponent::CheckFreeDiamondDeal();
+}
+
+void ShopAdItem::OnClickAdButton() {
+  WatchAdvertisement("FreeDiamondDeal", AdvertisementEvents::Of("ad_fdd"), [] {
+    if (const PlayerData_FreeDiamondDeal* deal = Deal())
+      ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, {}, {}, ShowSpinner());
+  });
+}
+
+void ShopAdItem::OnClickDisabledButton() {
+  if (const PlayerData_FreeDiamondDeal* deal = Deal())
+    ToastMessage::instance()->ShowMessage(
+        Format("{0} {1}", Texts::shopDailyDealFreeIn(), TimeHelper::GetRemainingText(deal->activeAt)));
+}
+
+}  // namespace Viza

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+
+namespace Viza {
+
+/// Diamonds for watching an advertisement, again and again after a while.
+class ShopAdItem : public Component {
+ public:
+  /// The player's deal has changed.
+  void SetItem();
+  /// Time has passed.
+  void BindDynamic();
+  void OnClickAdButton();
+  void OnClickDisabledButton();
+
+ private:
+  void AskForNextDay();
+
+  Ref<Label> diamondAmount, freeInValue;
+  Ref<Button> button;
+  Ref<SceneObject> disabledObject;  // over it while the player waits
+  int m_askedAbout = 0;
+  COMPONENT(ShopAdItem, Component, diamondAmount, freeInValue, button, disabledObject, OnClickAdButton,
+            OnClickDisabledButton)
+};
+
+}  // namespace Viza

@@ -1,0 +1,107 @@
+#include "lobby/shop/shop_coin_item.h"
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/kits/watch_advertisement.h"
+#include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/popups/use_dia_popup.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "player/backend/cloud_script_error.h"
+#include "player/backend/in_app_ad_component.h"
+#include "player/backend/shop_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "texts/texts.h"
+#include "widgets/goods/pending_cover.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopCoinItem);
+
+void ShopCoinItem::SetItem(int newIndex, int diamonds, int newCoins) {
+  index = newIndex;
+  priceDiamonds = diamonds;
+  coins = newCoins;
+  redBadge->SetActive(index == 0);
+  coinAmount->text = ToText(coins);
+  title->text = Texts::GetCoinItemName(coins);
+  price->text = ToText(priceDiamonds);
+  icon->sprite = UIPools::GetImageSprite(Format("shop_coin_{0}", index + 1));
+  BindPriceState();
+}
+
+void ShopCoinItem::BindPriceState() {
+  advertisement = index == 0 && PlayerData::instance().inAppAd.AvailableCoinAdvertisement();
+  priceDiamondObject->SetActive(!advertisement);
+  priceAdvertisementObject->SetActive(advertisement);
+  if (index == 0) AppService::UINotification().Publish(NotificationType::AdCoinAvailable, 0, advertisement);
+}
+
+void ShopCoinItem::OnClick() {
+  if (cover->IsPending() || popupOpened) return;
+  if (advertisement) return BuyAdCoins();
+  if (PlayerData::instance().Diamonds() < priceDiamonds)
+    return AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithDiamond());
+  AskToBuy();
+}
+
+void ShopCoinItem::AskToBuy() {
+  Spotlight::sceneCommand()->OpenPopup<UseDiaPopup>([this](UseDiaPopup& popup) {
+    popupOpened = true;
+    popup.SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), ToText(priceDiamonds),
+                   ToText(coins), priceDiamonds);
+    popup.onYes.Add(this, &ShopCoinItem::Buy);
+    popup.onClose.Add(this, [this] { popupOpened = false; });
+  });
+}
+
+/// The player gets the coins even when he has left the shop by then.
+static void AddCoins(int coins, Vec2 from) {
+  PlaySound("Purchased");
+  PlayerCache::UpdateCoins(coins, from, false, false, FlyingType::Mass);
+}
+
+void ShopCoinItem::Buy() {
+  PlaySound("BuyByDiamond");
+  cover->SetPending(true);
+  const Ref<PendingCover> waiting = cover;
+  ShopComponent::BuyCoins(
+      priceDiamonds, Object().WorldPosition(),
+      [waiting, from = icon->Object().WorldPosition()](int added) {
+        if (waiting) waiting->SetPending(false);
+        AddCoins(added, from);
+      },
+      [waiting] {
+        if (waiting) waiting->SetPending(false);
+      });
+}
+
+void ShopCoinItem::BuyAdCoins() {
+  const AdvertisementEvents events{"ad_coin_start", "ad_coin_completed", "ad_coin_fail", "ad_coin_Closed"};
+  const Ref<ShopCoinItem> self = this;
+  WatchAdvertisement("AdCoin", events, [self] {
+    if (!self) return;
+    self->cover->SetPending(true);
+    const auto finish = [self] {
+      if (!self) return;
+      self->BindPriceState();
+      self->cover->SetPending(false);
+    };
+    self->Start(InAppAdComponent::BuyAdCoins(
+        self->index,
+        [finish, from = self->icon->Object().WorldPosition()](int added) {
+          AddCoins(added, from);
+          finish();
+        },
+        [finish](const CloudScriptError& error) {
+          ToastMessage::instance()->ShowMessage(error.ErrorCode);
+          finish();
+        }));
+  });
+}
+
+}  // namespace Viza

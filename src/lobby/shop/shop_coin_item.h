@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+class PendingCover;
+
+/// Some coins for diamonds. Once a day the first ones are free for watching an advertisement.
+class ShopCoinItem : public Component {
+ public:
+  void SetItem(int newIndex, int diamonds, int newCoins);
+  void OnClick();
+
+ private:
+  void BindPriceState();
+  void AskToBuy();
+  void Buy();
+  void BuyAdCoins();
+
+  Ref<PendingCover> cover;
+  Ref<Image> icon;
+  Ref<Label> title, coinAmount, price;
+  Ref<SceneObject> priceDiamondObject, priceAdvertisementObject, redBadge;
+  int index = 0, priceDiamonds = 0, coins = 0;
+  bool popupOpened = false;    // the player is asked
+  bool advertisement = false;  // that is the price now
+  COMPONENT(ShopCoinItem, Component, cover, icon, title, coinAmount, price, priceDiamondObject,
+            priceAdvertisementObject, redBadge, OnClick)
+};
+
+}  // namespace Viza

@@ -1,0 +1,32 @@
+#include "lobby/shop/shop_coins.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/kits/customer_support_manager.h"
+#include "lobby/shop/shop_coin_item.h"
+#include "rules/rewards/products_list.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopCoins);
+
+/// The server may offer others than the game knows.
+static std::vector<PredefinedShop::Coin> Offers() {
+  std::vector<PredefinedShop::Coin> offers;
+  for (const Misc_CoinShopCoins& offer : TitleData::instance().garage().misc.coinShopCoins)
+    offers.push_back({offer.diamond, offer.coin});
+  if (offers.empty()) offers.assign(PredefinedShop::coins.begin(), PredefinedShop::coins.end());
+  return offers;
+}
+
+void ShopCoins::Init() {
+  const auto offers = Offers();
+  for (std::size_t i = 0; i < std::min(items.size(), offers.size()); ++i)
+    items[i]->SetItem(static_cast<int>(i), offers[i].priceDiamonds, offers[i].coins);
+}
+
+void ShopCoins::OnClickedInfoButton() { AppService::CustomerSupport().OpenCoinMarket(); }
+
+}  // namespace Viza

@@ -1,0 +1,20 @@
+#pragma once
+#include "lobby/shop/shop_section.h"
+
+namespace Viza {
+
+class ShopCoinItem;
+
+/// Coins for diamonds.
+class ShopCoins : public ShopSection {
+ public:
+  void Init() override;
+  void OnClickedInfoButton();
+  void Preview() { Init(); }
+
+ private:
+  std::vector<Ref<ShopCoinItem>> items;
+  COMPONENT(ShopCoins, ShopSection, items, OnClickedInfoButton, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,156 @@
+#include "lobby/shop/shop_daily_deals.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/content/example_content.h"
+#include "core/kits/customer_support_manager.h"
+#include "core/kits/tracking_manager.h"
+#include "core/kits/watch_advertisement.h"
+#include "lobby/shop/shop_ad_item.h"
+#include "lobby/shop/shop_item.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "player/player_progress.h"
+#include "rules/quests/quest_bundle.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_type_helper.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopDailyDeals);
+
+/// From which trophy tier on each deal is sold.
+static constexpr std::array TierLimits{1, 1, 1, 3, 6, 9};
+
+/// The quest that teaches to renew pays for it.
+static bool IsUnderRefreshMainQuest() {
+  const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
+  return quest && quest->type == QuestType::RefreshDailyDeal &&
+         QuestHelper::IsCurrentMainQuestAtStartingPoint();
+}
+
+ShopDailyDeals::ShopDailyDeals()
+    : RenewedDeals({.term = []() -> std::optional<Term> {
+                      const auto& deal = PlayerData::instance().dailyDeal;
+                      if (!deal) return std::nullopt;
+                      return Term{deal->refreshCount, deal->nextRefreshTimestamp};
+                    },
+                    .check = ShopComponent::CheckDailyDeal,
+                    .renew = ShopComponent::RenewDailyDeal,
+                    .renewedText = Texts::dailyMarketRefreshed}) {}
+
+void ShopDailyDeals::Init() {
+  for (const Ref<ShopItem>& item : items)
+    item->IsOthersPending = [this] {
+      return std::ranges::any_of(items, [](const Ref<ShopItem>& other) { return other->Pending(); });
+    };
+  PlayerData& player = PlayerData::instance();
+  player.DailyDealChanged.Add(this, &ShopDailyDeals::OnDailyDealChanged);
+  player.FreeDiamondDealChanged.Add(this, &ShopDailyDeals::OnFreeDiamondDealChanged);
+  playerDataChanged->Add(this, &ShopDailyDeals::OnPlayerDataChanged);
+  OnPlayerDataChanged();
+}
+
+void ShopDailyDeals::OnPlayerDataChanged() {
+  OnDailyDealChanged();
+  OnFreeDiamondDealChanged();
+}
+
+void ShopDailyDeals::OnDailyDealChanged() {
+  const PlayerData& player = PlayerData::instance();
+  if (!player.dailyDeal) return;
+  UpdateRefreshButton();
+  const int tier = TrophyRule::GetTier(player.MaxBattleTrophy());
+  for (const CommonReward& deal : player.dailyDeal->deals) {
+    const auto place = static_cast<std::size_t>(deal.id);
+    if (place >= std::min(items.size(), TierLimits.size())) continue;
+    items[place]->SetDailyDeal(deal);
+    items[place]->SetLocked(TierLimits[place], tier);
+  }
+  if (!player.dailyDeal->deals.empty())
+    AppService::UINotification().Publish(NotificationType::ShopDailyFreeItem, 0,
+                                         !player.dailyDeal->deals.front().collected);
+}
+
+void ShopDailyDeals::OnFreeDiamondDealChanged() { shopAdItem->SetItem(); }
+
+void ShopDailyDeals::OnSecond() { shopAdItem->BindDynamic(); }
+
+// ---- Others at once
+
+void ShopDailyDeals::SetItemsRenewing(bool renewing) {
+  for (const Ref<ShopItem>& item : items) item->SetRenewing(renewing);
+}
+
+void ShopDailyDeals::UpdateRefreshButton() {
+  RenewedDeals::UpdateRefreshButton();
+  const bool isForQuest = IsUnderRefreshMainQuest();
+  if (isForQuest) renewCostText->text = Texts::shopDailyDealRefreshFree();
+  renewButtonNormal->SetActive(IsRenewable());
+  renewButtonDisabled->SetActive(!IsRenewable());
+  coinIconObject->SetActive(!isForQuest && RefreshCount() > 0);
+  adsIconObject->SetActive(!isForQuest && RefreshCount() < 1);
+}
+
+void ShopDailyDeals::OnClickRefreshButton() {
+  if (IsUnderRefreshMainQuest()) {
+    RefreshDailyItemsByQuest();
+  } else if (RefreshCount() < 1) {
+    const Ref<ShopDailyDeals> self = this;
+    WatchAdvertisement("RefreshDailyDeals", AdvertisementEvents::Of("ad_dailydeal"), [self] {
+      if (self) self->Renew();
+    });
+  } else {
+    RenewForCoins();
+  }
+  AppService::Tracking().Event("act_shop_refresh_daily_market");
+}
+
+void ShopDailyDeals::RefreshDailyItemsByQuest() {
+  SetRenewPending(true);
+  const Ref<ShopDailyDeals> self = this;
+  ShopComponent::RenewDailyDealByQuest(
+      [self](bool) {
+        if (self) self->SetRenewPending(false);
+      },
+      [self] {
+        if (!self) return;
+        self->SetRenewPending(false);
+        RefuseRenewal(Texts::alertPopupFailedWithUnknown());
+      });
+}
+
+void ShopDailyDeals::OnClickedInfoButton() { AppService::CustomerSupport().OpenDailyDeals(); }
+
+void ShopDailyDeals::Preview() {
+  LoadExampleContent();
+  PlayerData& player = PlayerData::instance();
+  player.player.max_battle_trophy = 1'000;
+  player.normalTowers = {{{VizaType::Fire, 4}, 91}, {{VizaType::Soul, 3}, 50}};
+  const int now = TimeHelper::NowTimestamp();
+  player.freeDiamondDeal = {.activeAt = now - 1, .amount = 20, .nextTimestamp = now + 3'000};
+  player.dailyDeal = {.refreshCount = 0, .nextRefreshTimestamp = now + 45'080};
+  player.dailyDeal->deals = {
+      {.id = 0, .type = RewardType::Diamond, .price = PriceType::Free, .amount = 10},
+      {.id = 1, .type = RewardType::Viza, .vizaType = VizaType::Fire, .amount = 20, .priceAmount = 400},
+      {.id = 2, .type = RewardType::Viza, .vizaType = VizaType::Soul, .amount = 8, .priceAmount = 800},
+      {.id = 3,
+       .type = RewardType::Chest,
+       .rarity = Rarity::Rare,
+       .name = "rare",
+       .price = PriceType::Diamond,
+       .priceAmount = 40},
+      {.id = 4,
+       .type = RewardType::Viza,
+       .vizaType = VizaType::Laser,
+       .amount = 2,
+       .priceAmount = 2'400,
+       .collected = true},
+      {.id = 5, .type = RewardType::Viza, .vizaType = VizaType::Joker, .amount = 1, .priceAmount = 35'000}};
+  OnPlayerDataChanged();
+}
+
+}  // namespace Viza

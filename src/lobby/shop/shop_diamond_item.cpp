@@ -1,0 +1,32 @@
+#include "lobby/shop/shop_diamond_item.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/text/currency_code_mapper.h"
+#include "engine/format.h"
+#include "texts/texts.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopDiamondItem);
+
+void ShopDiamondItem::SetItem(const ProductsList::Diamond& product, int index, bool isOnePlusOne) {
+  title->text = Texts::GetDiamondItemName(product.diamonds);
+  title->Object().SetActive(!isOnePlusOne);  // the doubled amount needs its room
+  diamondAmount->text = ToText(product.diamonds);
+  diamondX2Amount->text = ToText(2 * product.diamonds);
+  diamondX2Amount->Object().SetActive(isOnePlusOne);
+  amountRedLine->SetActive(isOnePlusOne);
+  price->text = CurrencyCodeMapper::GetStorePrice(product.id);
+  icon->sprite = UIPools::GetImageSprite(Format("shop_diamond_{0}", index + 1));
+
+  const bool isValuable = isOnePlusOne || product.extra == "valuable";
+  valuable->SetActive(isValuable);
+  special->SetActive(!isValuable && product.extra == "special");
+  saleOff->SetActive(!isValuable && product.extra == "saleoff");
+}
+
+/// There is no store to sell it.
+void ShopDiamondItem::OnClick() { AlertPopup::Open(Texts::shopTitleDiamonds(), Texts::supportRefund()); }
+
+}  // namespace Viza

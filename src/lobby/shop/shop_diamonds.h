@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/component_type.h"
+#include "lobby/shop/shop_section.h"
+
+namespace Viza {
+
+class ShopDiamondItem;
+
+/// What the store would sell diamonds for.
+class ShopDiamonds : public ShopSection {
+ public:
+  void Init() override;
+  void OnClickedInfoButton();
+  void Preview();
+
+ private:
+  void InitItems();
+
+  std::vector<Ref<ShopDiamondItem>> items;
+  Ref<SceneObject> itemTitle, eventObject;  // one of them: the latter while packs are doubled
+  COMPONENT(ShopDiamonds, ShopSection, items, itemTitle, eventObject, OnClickedInfoButton, Preview)
+};
+
+}  // namespace Viza

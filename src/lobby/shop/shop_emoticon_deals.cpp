@@ -1,0 +1,100 @@
+#include "lobby/shop/shop_emoticon_deals.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "player/backend/shop_component.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "popups/shop/buy_emoticon_popup.h"
+#include "rules/constants/lobby.h"
+#include "rules/global_common.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+#include "widgets/emoticons/ui_shop_emoticon.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopEmoticonDeals);
+
+void ShopEmoticonDeals::Init() {
+  for (const Ref<UIShopEmoticon>& slot : deals)
+    slot->Clicked = [this, slot](UIEmoticon&) { OnShopEmoticonClicked(*slot); };
+  playerDataChanged->Add(this, &ShopEmoticonDeals::OnPlayerDataChanged);
+  OnPlayerDataChanged();
+}
+
+void ShopEmoticonDeals::OnPlayerDataChanged() {
+  const auto& offered = PlayerData::instance().emoticon_deal.deals;
+  Object().SetActive(!offered.empty());
+  for (std::size_t i = 0; i < deals.size(); ++i) {
+    deals[i]->Object().SetActive(i < offered.size());
+    if (i < offered.size()) deals[i]->Bind(offered[i]);
+  }
+}
+
+void ShopEmoticonDeals::SetRequesting(bool requesting) { pendingPanel->SetActive(requesting); }
+
+std::function<void()> ShopEmoticonDeals::EndOfRequest() {
+  SetRequesting(true);
+  return [self = Ref<ShopEmoticonDeals>(this)] {
+    if (self) self->SetRequesting(false);
+  };
+}
+
+void ShopEmoticonDeals::OnFrame() {
+  if (!m_isVisible || !isPlayerDataReady || !m_second.HasBegun()) return;
+  const int next = PlayerData::instance().emoticon_deal.nextRefreshTimestamp;
+  timeLeftLabel->text = TimeHelper::GetRemainingText(next);
+  if (next < TimeHelper::NowTimestamp() && !pendingPanel->OwnActive())
+    ShopComponent::CheckEmoticonDeal(EndOfRequest());
+}
+
+// ---- A purchase
+
+void ShopEmoticonDeals::OnShopEmoticonClicked(UIShopEmoticon& slot) {
+  if (slot.InInventory()) return;
+  Spotlight::sceneCommand()->OpenPopup<BuyEmoticonPopup>([&](BuyEmoticonPopup& popup) {
+    popup.SetPopup(slot.Type());
+    popup.onYes.Add(this, [this, slot = Ref<UIShopEmoticon>(&slot)] { Buy(*slot); });
+  });
+}
+
+void ShopEmoticonDeals::Buy(UIShopEmoticon& slot) {
+  if (PlayerData::instance().Diamonds() < Constants::EmoticonDiamondPrice)
+    return ToastMessage::instance()->ShowMessage(Texts::alertPopupFailedWithDiamond());
+  const auto finish = EndOfRequest();
+  ShopComponent::BuyEmoticon(
+      slot.Type(), slot.Object().WorldPosition(),
+      [finish, slot = Ref<UIShopEmoticon>(&slot), type = slot.Type()] {
+        PlaySound("BuyByDiamond");
+        AppService::Tracking().Event("act_shop_buy_emoticon", {{"type", std::string(NameOf(type))}});
+        finish();
+        if (slot) slot->Bind(slot->Type());
+      },
+      finish);
+}
+
+void ShopEmoticonDeals::OnInfoButtonClicked() {
+  const auto explain = [] {
+    AlertPopup::Open(Texts::shopPanel_emoticonDeal_title(), Texts::popupEmoticonDealInfoBody());
+  };
+  if (GlobalCommon::production) return explain();
+  ShopComponent::ForceRefreshEmoticonDeal([finish = EndOfRequest(), explain] {
+    finish();
+    explain();
+  });
+}
+
+void ShopEmoticonDeals::Preview() {
+  PlayerData& player = PlayerData::instance();
+  player.emoticons = {Emoticon::Types::sheep_2};
+  player.emoticon_deal = {
+      .deals = {Emoticon::Types::emo_7, Emoticon::Types::meow_coffee, Emoticon::Types::sheep_2}};
+  OnPlayerDataChanged();
+}
+
+}  // namespace Viza

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "lobby/shop/shop_section.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+class UIShopEmoticon;
+
+/// A few emoticons for diamonds. The server chooses others from time to time.
+class ShopEmoticonDeals : public ShopSection {
+ public:
+  void Init() override;
+  void OnPanelVisible(bool visible) override { m_isVisible = visible; }
+  void OnFrame() override;
+  void OnInfoButtonClicked();
+  void Preview();
+
+ private:
+  void OnPlayerDataChanged();
+  void OnShopEmoticonClicked(UIShopEmoticon& slot);
+  void Buy(UIShopEmoticon& slot);
+  void SetRequesting(bool requesting);
+  std::function<void()> EndOfRequest();
+
+  std::vector<Ref<UIShopEmoticon>> deals;
+  Ref<Label> timeLeftLabel;
+  Ref<SceneObject> pendingPanel;
+  TimeHelper::EachSecond m_second;
+  bool m_isVisible = false;
+  COMPONENT(ShopEmoticonDeals, ShopSection, deals, timeLeftLabel, pendingPanel, OnInfoButtonClicked, Preview)
+};
+
+}  // namespace Viza

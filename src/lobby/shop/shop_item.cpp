@@ -1,0 +1,130 @@
+// What a shop item looks like. What happens when it is tapped is in shop_item_purchases.cpp.
+#include "lobby/shop/shop_item.h"
+
+#include "core/images/colours.h"
+#include "player/player_data.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/reward_type_helper.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+#include "widgets/cards/rarity_back.h"
+#include "widgets/cards/viza_gauge.h"
+#include "widgets/goods/pending_cover.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/reward_looks.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopItem);
+
+void ShopItem::SetDailyDeal(const CommonReward& deal) {
+  reward = deal;
+  id = deal.id;
+  if (RewardTypeHelper::IsCurrencyType(deal.type)) {
+    SetItemAsCurrency(deal);
+  } else if (deal.type == RewardType::Viza || deal.type == RewardType::Tower) {
+    SetItemAsViza(deal.vizaType, deal.amount);
+  } else if (deal.type == RewardType::Chest) {
+    SetItemAsChest(deal.name, deal.rarity);
+  }
+  SetPrice(deal.price, deal.priceAmount);
+  SetCollected(deal.collected);
+}
+
+void ShopItem::SetQuoriChest(const QuoriChest& offer) {
+  reward.reset();
+  id = offer.id;
+  SetItemAsChest(offer.name, offer.rarity);
+  SetPrice(offer.price, offer.priceAmount);
+  SetCollected(false);
+}
+
+void ShopItem::ShowGoods(RewardType type) {
+  const bool isViza = type == RewardType::Viza, isChest = type == RewardType::Chest;
+  mainViza->SetActive(isViza);
+  mainChest->SetActive(isChest);
+  mainCurrency->SetActive(!isViza && !isChest);
+  rarityTitle->Object().SetActive(isViza || isChest);
+}
+
+/// Coins and diamonds lie in heaps, the rest is shown by its own sign.
+static Sprite PictureOf(RewardType type) {
+  if (type == RewardType::Coin) return UIPools::GetImageSprite("shop_coin_1");
+  if (type == RewardType::Diamond) return UIPools::GetImageSprite("shop_diamond_2");
+  return RewardLooks::Picture(type);
+}
+
+static std::string NameOfGoods(RewardType type) {
+  if (type == RewardType::Coin) return std::string(Texts::shopBunchOfCoins());
+  if (type == RewardType::Diamond) return std::string(Texts::shopBunchOfDiamonds());
+  return RewardLooks::Name(type);
+}
+
+void ShopItem::SetItemAsCurrency(const CommonReward& deal) {
+  vizaType = VizaType::None;
+  ShowGoods(deal.type);
+  rarityBack->SetRarity(Rarity::None);
+  title->text = NameOfGoods(deal.type);
+  mainCurrencyImage->sprite = PictureOf(deal.type);
+  mainCurrencyAmount->text = Texts::GetCommonInt(deal.amount, true);
+}
+
+void ShopItem::SetItemAsViza(VizaType type, int amount) {
+  const auto owned = PlayerData::instance().GetViza(type);
+  const Rarity rarity = RarityRule::GetRarity(type);
+  const int count = owned ? owned->Count : 0;
+  const int gained = type == vizaType ? count - vizaCount : 0;  // the gauge counts what was just bought
+  vizaType = type;
+  vizaCount = count;
+
+  ShowGoods(RewardType::Viza);
+  title->text = Texts::GetVizaInfo(type).name;
+  rarityTitle->text = Texts::GetRarity(rarity);
+  rarityTitle->colour = ColourOf(rarity);
+  rarityBack->SetRarity(rarity);
+  mainVizaImage->sprite = UIPools::GetVizaInventorySprite(type);
+  mainVizaAmount->text = "x" + Texts::GetCommonInt(amount, true);
+  mainVizaNewObject->SetActive(!owned);
+  mainVizaGauge->Object().SetActive(owned.has_value());
+  if (owned) mainVizaGauge->SetGauge(rarity, owned->ClassLevel, count, {.gained = gained});
+  mainVizaGauge->SetAnimationEnabled(false);
+}
+
+void ShopItem::SetItemAsChest(std::string_view name, Rarity rarity) {
+  vizaType = VizaType::None;
+  ShowGoods(RewardType::Chest);
+  title->text = Texts::GetChestName(name);
+  rarityTitle->text = Texts::GetRarity(rarity);
+  rarityTitle->colour = ColourOf(rarity);
+  rarityBack->SetRarity(rarity);
+  mainChestImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(name));
+}
+
+void ShopItem::SetPrice(PriceType type, int amount) {
+  priceType = amount > 0 ? type : PriceType::Free;
+  priceAmount = std::max(0, amount);
+  priceCoin->SetActive(priceType == PriceType::Coin);
+  priceDiamond->SetActive(priceType == PriceType::Diamond);
+  priceFree->SetActive(priceType == PriceType::Free);
+  priceCoinAmount->text = priceDiamondAmount->text = Texts::GetCommonInt(priceAmount, true);
+}
+
+void ShopItem::SetLocked(int newTierLimit, int playerTier) {
+  tierLimit = newTierLimit;
+  isLocked = playerTier < tierLimit;
+  lockedObject->SetActive(isLocked);
+  lockedTrophyText->text = Texts::GetCommonInt(TrophyRule::GetBaseTrophy(tierLimit), true);
+  priceBase->SetActive(!isLocked && !isCollected);
+}
+
+void ShopItem::SetCollected(bool collected) {
+  isCollected = collected;
+  collectedBase->SetActive(collected);
+  priceBase->SetActive(!isLocked && !isCollected);
+}
+
+void ShopItem::SetRenewing(bool renewing) { renewingCover->SetPending(renewing); }
+bool ShopItem::Pending() const { return pendingCover->IsPending(); }
+
+}  // namespace Viza

@@ -1,0 +1,171 @@
+// What happens when a shop item is tapped.
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "lobby/shop/shop_item.h"
+#include "lobby/shop/shop_purchase.h"
+#include "player/backend/shop_component.h"
+#include "player/changes/player_cache.h"
+#include "player/guidance/guidance.h"
+#include "player/player_data.h"
+#include "popups/progression/chest_info_popup.h"
+#include "popups/shop/shop_deal_popup.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_type_helper.h"
+#include "texts/texts.h"
+#include "widgets/goods/pending_cover.h"
+
+namespace Viza {
+
+bool ShopItem::CheckPrice() const {
+  const PlayerData& player = PlayerData::instance();
+  switch (priceType) {
+    case PriceType::Free:
+      return true;
+    case PriceType::Coin:
+      if (player.Coins() >= priceAmount) return true;
+      ShopPurchase::Refuse(Texts::alertPopupFailedWithCoin());
+      return false;
+    case PriceType::Diamond:
+      if (player.Diamonds() >= priceAmount) return true;
+      ShopPurchase::Refuse(Texts::alertPopupFailedWithDiamond());
+      return false;
+    default:
+      ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown());
+      return false;
+  }
+}
+
+void ShopItem::OnClick() {
+  if (isLocked) {
+    const int trophies = TrophyRule::GetBaseTrophy(tierLimit);
+    return ToastMessage::instance()->ShowMessage(
+        Format(Texts::toastUnlockAtTrophy(), Texts::GetCommonInt(trophies, true)));
+  }
+  if (Pending() || renewingCover->IsPending()) return;
+  if (isCollected) return ToastMessage::instance()->ShowMessage(Texts::toastPurchasedDailyDeal());
+  reward ? OnDailyDealClicked() : OpenQuoriChestInfo();
+}
+
+// ---- Deals of the day
+
+void ShopItem::OnDailyDealClicked() {
+  if (reward->type == RewardType::Chest) return OpenChestInfo();
+  if (priceType == PriceType::Free && RewardTypeHelper::IsCurrencyType(reward->type))
+    return TakeFreeCurrency();
+  OpenDealPopup();
+}
+
+/// While a popup asks, the day may have brought others: nobody buys what he hasn't seen.
+bool ShopItem::IsStillOffered(int dealsUpdatedAt) const {
+  const auto& deals = PlayerData::instance().dailyDeal;
+  if (deals && deals->updatedAt == dealsUpdatedAt) return true;
+  ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
+  return false;
+}
+
+static void AddToCounters(const AddedResult& added, Vec2 from) {
+  const auto add = [from](const PlayerCache::UpdateCounter& counter, int amount) {
+    if (amount > 0) counter(amount, from, true, false, FlyingType::Mass);
+  };
+  add(PlayerCache::UpdateCoins, added.coin);
+  add(PlayerCache::UpdateDiamonds, added.diamond);
+  add(PlayerCache::UpdateRuby, added.ruby);
+  add(PlayerCache::UpdateCoopTickets, added.coopTicket);
+  add(PlayerCache::UpdatePlatinumTickets, added.platinumTicket);
+  add(PlayerCache::UpdateMirrorTickets, added.mirrorTicket);
+  add(PlayerCache::UpdateCoopAdmission, added.coopAdmission);
+  add(PlayerCache::UpdateDungeonHeart, added.dh);
+}
+
+void ShopItem::TakeFreeCurrency() {
+  PlaySound("BuyByFree");
+  pendingCover->SetPending(true);
+  const Vec2 from = Object().WorldPosition();
+  ShopComponent::BuyDailyDeal(
+      id, from, [from](const AddedResult& added) { AddToCounters(added, from); },
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); },
+      [cover = pendingCover] {
+        if (cover) cover->SetPending(false);
+      });
+}
+
+void ShopItem::OpenDealPopup() {
+  Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([this](ShopDealPopup& popup) {
+    popup.SetTitle(title->text.Shown());
+    popup.SetContent(*reward, [self = Ref<ShopItem>(this), shown = Ref<ShopDealPopup>(&popup)] {
+      if (self && self->CheckPrice()) self->BuyDeal(shown);
+    });
+  });
+}
+
+/// The popup stays, and shows what came.
+void ShopItem::BuyDeal(const Ref<ShopDealPopup>& popup) {
+  ShopPurchase::PlayClickSound(priceType);
+  popup->SetPending(true);
+  pendingCover->SetPending(true);
+  ShopComponent::BuyDailyDeal(
+      id, Object().WorldPosition(),
+      [popup](const AddedResult& added) {
+        PlaySound("Purchased");
+        if (popup) popup->SetContentResult(added);
+      },
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); },
+      [popup, cover = pendingCover] {
+        if (popup) popup->SetPending(false);
+        if (cover) cover->SetPending(false);
+      });
+}
+
+void ShopItem::OpenChestInfo() {
+  if (GuidanceHelper::ImmediatelyGetDailyDeal() && priceType == PriceType::Free) return BuyDailyDealChest();
+  const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
+  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, updatedAt](ChestInfoPopup& popup) {
+    const auto buy = [self = Ref<ShopItem>(this), updatedAt] {
+      if (!self || !self->IsStillOffered(updatedAt) || !self->CheckPrice()) return;
+      if (self->IsOthersPending && self->IsOthersPending()) return;
+      ShopPurchase::PlayClickSound(self->priceType);
+      self->BuyDailyDealChest();
+    };
+    popup.SetPopupAsDailyDeal(reward->name, reward->chest, priceType, priceAmount, true, buy, {});
+  });
+}
+
+void ShopItem::BuyDailyDealChest() {
+  const Vec2 from = Object().WorldPosition();
+  ShopComponent::BuyDailyDeal(
+      id, from, ShopPurchase::Unbox(reward->name, from),
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Wait(*pendingCover));
+}
+
+// ---- Chests that are always there
+
+const QuoriChest* ShopItem::Offer() const {
+  const auto& offers = PlayerData::instance().quoriChests;
+  return static_cast<std::size_t>(id) < offers.size() ? &offers[static_cast<std::size_t>(id)] : nullptr;
+}
+
+void ShopItem::OpenQuoriChestInfo() {
+  const QuoriChest* offer = Offer();
+  if (!offer) return;
+  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, offer](ChestInfoPopup& popup) {
+    const auto buy = [self = Ref<ShopItem>(this)](int) {
+      if (!self || !self->CheckPrice()) return;
+      if (self->IsOthersPending && self->IsOthersPending()) return;
+      ShopPurchase::PlayClickSound(self->priceType);
+      self->BuyQuoriChest();
+    };
+    popup.SetPopupAsQuoriChest(*offer, buy, {});
+  });
+}
+
+void ShopItem::BuyQuoriChest() {
+  const QuoriChest* offer = Offer();
+  if (!offer) return;
+  const Vec2 from = Object().WorldPosition();
+  ShopComponent::BuyQuoriChest(id, from, ShopPurchase::Unbox(offer->name, from), {},
+                               ShopPurchase::Wait(*pendingCover));
+}
+
+}  // namespace Viza

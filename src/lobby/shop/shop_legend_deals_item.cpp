@@ -1,0 +1,47 @@
+#include "lobby/shop/shop_legend_deals_item.h"
+
+#include "core/images/colours.h"
+#include "core/popups/toast_message.h"
+#include "core/text/currency_code_mapper.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+#include "widgets/cards/rarity_back.h"
+#include "widgets/cards/viza_gauge.h"
+#include "widgets/goods/pending_cover.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopLegendDealsItem);
+
+void ShopLegendDealsItem::SetItem(const LegendDeal& deal) {
+  const VizaType type = ValueOf<VizaType>(deal.towerType).value_or(VizaType::None);
+  const Rarity rarity = RarityRule::GetRarity(type);
+  title->text = Texts::GetVizaInfo(type).name;
+  rarityTitle->text = Texts::GetRarity(rarity);
+  rarityTitle->colour = ColourOf(rarity);
+  rarityBack->SetRarity(rarity);
+  mainVizaImage->sprite = UIPools::GetVizaInventorySprite(type);
+  mainVizaAmount->text = Format("x{0}", deal.amount);
+
+  const auto owned = PlayerData::instance().GetViza(type);
+  mainVizaNewObject->SetActive(!owned);
+  mainVizaGauge->Object().SetActive(owned.has_value());
+  if (owned) mainVizaGauge->SetGauge(rarity, owned->ClassLevel, owned->Count);
+
+  price->text = CurrencyCodeMapper::GetStorePrice(deal.productId);
+  m_isCollected = deal.collected;
+  priceBase->SetActive(!m_isCollected);
+  collectedBase->SetActive(m_isCollected);
+}
+
+void ShopLegendDealsItem::SetRenewing(bool renewing) { renewingCover->SetPending(renewing); }
+
+void ShopLegendDealsItem::OnClickBtn() {
+  if (m_isCollected && !renewingCover->IsPending())
+    ToastMessage::instance()->ShowMessage(Texts::toastPurchasedLegendDeal());
+}
+
+}  // namespace Viza

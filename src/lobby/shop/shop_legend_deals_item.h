@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+class PendingCover;
+class RarityBack;
+class VizaGauge;
+struct LegendDeal;
+
+/// A legendary tower that the shop sells for the store's money.
+class ShopLegendDealsItem : public Component {
+ public:
+  void SetItem(const LegendDeal& deal);
+  /// While the section asks for others.
+  void SetRenewing(bool renewing);
+  void OnClickBtn();
+
+ private:
+  Ref<Label> title, rarityTitle, mainVizaAmount, price;
+  Ref<Image> mainVizaImage;
+  Ref<RarityBack> rarityBack;
+  Ref<VizaGauge> mainVizaGauge;
+  Ref<SceneObject> mainVizaNewObject, priceBase, collectedBase;
+  Ref<PendingCover> renewingCover;
+  bool m_isCollected = false;
+  COMPONENT(ShopLegendDealsItem, Component, title, rarityTitle, mainVizaAmount, price, mainVizaImage,
+            rarityBack, mainVizaGauge, mainVizaNewObject, priceBase, collectedBase, renewingCover, OnClickBtn)
+};
+
+}  // namespace Viza

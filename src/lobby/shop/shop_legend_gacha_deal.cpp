@@ -1,0 +1,106 @@
+#include "lobby/shop/shop_legend_gacha_deal.h"
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/kits/customer_support_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "lobby/shop/gacha_offer.h"
+#include "lobby/shop/shop_purchase.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "popups/progression/chest_unboxing_popup.h"
+#include "popups/progression/single_unboxing_popup.h"
+#include "popups/progression/viza_info_popup.h"
+#include "rules/color_helper.h"
+#include "rules/time_helper.h"
+#include "texts/texts.h"
+#include "widgets/goods/pending_cover.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopLegendGachaDeal);
+
+static GachaOffer Offer() { return GachaOffer(GachaChestType::Legendary); }
+
+void ShopLegendGachaDeal::Init() {
+  PlayerData::instance().GachaChanged.Add(this, &ShopLegendGachaDeal::BindItem);
+  PlayerDataManager::instance().OnDiamondsChanged.Add(
+      this, [this](const PlayerDataChangeArgument&) { BindDiamondLabel(); });
+  BindItem();
+}
+
+void ShopLegendGachaDeal::BindItem() {
+  BindDiamondLabel();
+  BindGachaInfo();
+}
+
+void ShopLegendGachaDeal::BindDiamondLabel() {
+  constexpr Colour kNotEnough{1, 0, 0, 1};
+  for (const auto& [amount, label] :
+       {std::pair{1, &legendaryDiamond1PriceLabel}, std::pair{10, &legendaryDiamond10PriceLabel}})
+    (*label)->text = Format("<color={0}>{1}</color>",
+                            ColorHelper::ToHexCode(Offer().IsEnough(amount) ? kWhite : kNotEnough),
+                            Texts::GetCommonInt(Offer().GetSafeCost(amount).amount, true));
+}
+
+void ShopLegendGachaDeal::BindGachaInfo() {
+  m_boundAt = TimeHelper::NowTimestamp();
+  chanceUpLabel->text = Texts::RemoveLineFeed(Texts::gacha_dailyChanceUp());
+  legendaryProbabilityLabel->text = Offer().Contents();
+  std::vector<std::string> guarantees = Offer().Guarantees();
+  guarantees.resize(2);
+  legendaryGuarantees1Label->text = guarantees[0];
+  legendaryGuarantees2Label->text = guarantees[1];
+  chanceUpTowerTypes = Offer().ChanceUpTowers();
+  for (std::size_t i = 0; i < chanceUpRewards.size(); ++i) {
+    chanceUpRewards[i]->Object().Parent()->SetActive(i < chanceUpTowerTypes.size());
+    if (i < chanceUpTowerTypes.size())
+      chanceUpRewards[i]->sprite = UIPools::GetVizaInventorySprite(chanceUpTowerTypes[i]);
+  }
+}
+
+/// At midnight other towers become likelier.
+void ShopLegendGachaDeal::OnFrame() {
+  if (m_boundAt != 0 && TimeHelper::GetDayDiffThan(m_boundAt, TimeHelper::NowTimestamp()) > 0)
+    BindGachaInfo();
+}
+
+void ShopLegendGachaDeal::OpenGacha(int amount) {
+  if (pendingCover->IsPending()) return;
+  if (!Offer().IsEnough(amount)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithDiamond());
+  Offer().Open(amount, false, *pendingCover,
+               [from = legendaryProbabilityLabel->Object().WorldPosition()](const AddedResult& added) {
+                 BaseScene& scene = *Spotlight::sceneCommand();
+                 if (added.towers.size() == 1) {
+                   scene.OpenPopup<SingleUnboxingPopup>(
+                       [&](SingleUnboxingPopup& popup) { popup.SetContent(added.towers.front()); });
+                   return;
+                 }
+                 scene.OpenPopup<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) {
+                   popup.SetContent(ChestType::Legend, added);
+                   popup.SetEffectPosition(from);
+                 });
+               });
+}
+
+void ShopLegendGachaDeal::OnClickedInfoButton() { Offer().ShowProbabilities(); }
+
+void ShopLegendGachaDeal::OnHelpClicked() { AppService::CustomerSupport().OpenGacha(); }
+
+void ShopLegendGachaDeal::OnTowerClicked(int place) {
+  if (place < std::ssize(chanceUpTowerTypes))
+    Spotlight::sceneCommand()->OpenPopup<VizaInfoPopup>(
+        [tower = chanceUpTowerTypes[static_cast<std::size_t>(place)]](VizaInfoPopup& popup) {
+          popup.SetPopup(tower, true);
+        });
+}
+
+void ShopLegendGachaDeal::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().gacha.legendary.guarantees = {3};
+  Init();
+}
+
+}  // namespace Viza

@@ -1,0 +1,42 @@
+#include "lobby/shop/shop_purchase.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "popups/progression/chest_unboxing_popup.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "texts/texts.h"
+#include "widgets/goods/pending_cover.h"
+
+namespace Viza::ShopPurchase {
+
+void Refuse(std::string_view reason) { AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), reason); }
+
+void PlayClickSound(PriceType type) {
+  PlaySound(type == PriceType::Diamond ? "BuyByDiamond"
+            : type == PriceType::Coin  ? "BuyByCoin"
+                                       : "BuyByFree");
+}
+
+std::function<void()> Wait(PendingCover& cover) {
+  cover.SetPending(true);
+  return [stopWaiting = ShowSpinner(), cover = Ref<PendingCover>(&cover)] {
+    stopWaiting();
+    if (cover) cover->SetPending(false);
+  };
+}
+
+ShopComponent::OnBought Unbox(std::string_view chest, Vec2 from) {
+  return [type = ChestTypeHelper::GetChestType(chest), from](const AddedResult& added) {
+    PlaySound("Purchased");
+    BaseScene* scene = Spotlight::sceneCommand();
+    if (!scene) return;
+    scene->OpenPopup<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) {
+      popup.SetContent(type, added);
+      popup.SetEffectPosition(from);
+    });
+  };
+}
+
+}  // namespace Viza::ShopPurchase

@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "player/backend/shop_component.h"
+#include "rules/rewards/reward_types.h"
+
+namespace Viza {
+
+class PendingCover;
+
+/// What all purchases of the shop have in common.
+namespace ShopPurchase {
+
+void Refuse(std::string_view reason);
+/// The player has agreed to the price.
+void PlayClickSound(PriceType type);
+/// Covers the offer and the screen until what it returns is called.
+std::function<void()> Wait(PendingCover& cover);
+/// Opens the chest that was bought. Its coins and diamonds fly from the offer when the popup closes.
+ShopComponent::OnBought Unbox(std::string_view chest, Vec2 from);
+
+}  // namespace ShopPurchase
+}  // namespace Viza

@@ -1,0 +1,61 @@
+#include "lobby/shop/shop_quori_chests.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/kits/customer_support_manager.h"
+#include "lobby/shop/shop_item.h"
+#include "lobby/shop/shop_quori_ticket_item.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopQuoriChests);
+
+/// The trophy tier from which a chest is sold.
+static int TierLimitOf(std::string_view chestId) {
+  if (chestId == "kingsBirth") return 13;
+  if (chestId == "kingsDeath") return 14;
+  return 0;
+}
+
+void ShopQuoriChests::Init() {
+  for (const Ref<ShopItem>& item : items)
+    item->IsOthersPending = [this] {
+      return std::ranges::any_of(items, [](const Ref<ShopItem>& other) { return other->Pending(); });
+    };
+  playerDataChanged->Add(this, &ShopQuoriChests::Refresh);
+  PlayerData::instance().DailyDealChanged.Add(this, &ShopQuoriChests::Refresh);
+  Refresh();
+}
+
+/// The first offer is that for tickets.
+void ShopQuoriChests::Refresh() {
+  const PlayerData& player = PlayerData::instance();
+  const int tier = TrophyRule::GetTier(player.MaxBattleTrophy());
+  ticketItem->SetItem();
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    const bool isOffered = i + 1 < player.quoriChests.size();
+    items[i]->Object().SetActive(isOffered);
+    if (!isOffered) continue;
+    const QuoriChest& offer = player.quoriChests[i + 1];
+    items[i]->SetQuoriChest(offer);
+    items[i]->SetLocked(TierLimitOf(offer.chest.id), tier);
+  }
+}
+
+void ShopQuoriChests::OnClickedInfoButton() { AppService::CustomerSupport().OpenQuoriMarket(); }
+
+void ShopQuoriChests::Preview() {
+  LoadExampleContent();
+  PlayerData& player = PlayerData::instance();
+  player.quoriChests = TrophyRule::GetQuoriChests(TitleData::instance().garage(), 1'000, 30);
+  player.cardChest = TrophyRule::GetCardChest(TitleData::instance().garage(), 1'000, 30);
+  Refresh();
+}
+
+}  // namespace Viza

@@ -1,0 +1,75 @@
+#include "lobby/shop/shop_quori_ticket_item.h"
+
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "lobby/shop/shop_purchase.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "popups/progression/chest_info_popup.h"
+#include "rules/battles/coop_rule.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/chest_type_helper.h"
+#include "texts/texts.h"
+#include "widgets/cards/viza_gauge.h"
+#include "widgets/goods/pending_cover.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopQuoriTicketItem);
+
+void ShopQuoriTicketItem::OnStarted() {
+  PlayerDataManager::instance().OnCoopTicketChanged.Add(
+      this, [this](const PlayerDataChangeArgument&) { SetTicketCount(); });
+  PlayerData::instance().GameProgressChanged.Add(this, [this](ProgressType type) {
+    if (type == ProgressType::BuyCoopChest) SetTitleAndGauge();
+  });
+}
+
+void ShopQuoriTicketItem::SetItem() {
+  SetTitleAndGauge();
+  SetTicketCount();
+  if (const auto& offer = PlayerData::instance().cardChest; offer && !offer->name.empty())
+    mainChestImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(offer->name));
+}
+
+void ShopQuoriTicketItem::SetTitleAndGauge() {
+  using namespace QuorinChestRule;
+  const int bought = PlayerData::instance().CardChestBuyCount(), level = GetChestLevel(bought);
+  const int begin = GetChestBuyCount(level - 1), end = GetChestBuyCount(level);
+  chestLevelLabel->text = Format(Texts::dungeonLevelShortFormat(), level);
+  gauge->SetGauge(bought - begin, level < MAX_CHEST_LEVEL ? end - begin : 0);
+}
+
+void ShopQuoriTicketItem::SetTicketCount() {
+  const int tickets = PlayerData::instance().CoopTickets();
+  const std::string owned = Texts::GetCommonInt(tickets, true);
+  ticketCount->text =
+      Format(tickets < CoopRule::CHEST_PER_TICKET ? "<color=#FF4500>{0}</color> / {1}" : "{0} / {1}", owned,
+             CoopRule::CHEST_PER_TICKET);
+}
+
+void ShopQuoriTicketItem::OnClick() {
+  const auto& offer = PlayerData::instance().cardChest;
+  if (!offer || pendingCover->IsPending()) return;
+  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([&](ChestInfoPopup& popup) {
+    popup.SetPopupAsQuoriChest(*offer,
+                               [self = Ref<ShopQuoriTicketItem>(this)](int count) {
+                                 if (self) self->Buy(count);
+                               },
+                               {});
+  });
+}
+
+void ShopQuoriTicketItem::Buy(int count) {
+  if (PlayerData::instance().CoopTickets() < CoopRule::CHEST_PER_TICKET * count)
+    return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
+  if (pendingCover->IsPending()) return;
+  ShopPurchase::PlayClickSound(PriceType::CoopTicket);
+  const Vec2 from = Object().WorldPosition();
+  ShopComponent::BuyCardCoopChest(
+      count, from, ShopPurchase::Unbox("cardChest", from),
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Wait(*pendingCover));
+}
+
+}  // namespace Viza

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+class PendingCover;
+class VizaGauge;
+
+/// The chest for co-op tickets. Its level grows with each one bought.
+class ShopQuoriTicketItem : public Component {
+ public:
+  void SetItem();
+  void OnClick();
+  void OnStarted() override;
+
+ private:
+  void SetTitleAndGauge();
+  void SetTicketCount();
+  void Buy(int count);
+
+  Ref<PendingCover> pendingCover;
+  Ref<Label> chestLevelLabel, ticketCount;
+  Ref<Image> mainChestImage;
+  Ref<VizaGauge> gauge;
+  COMPONENT(ShopQuoriTicketItem, Component, pendingCover, chestLevelLabel, ticketCount, mainChestImage, gauge,
+            OnClick)
+};
+
+}  // namespace Viza

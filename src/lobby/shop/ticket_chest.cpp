@@ -1,0 +1,84 @@
+#include "lobby/shop/ticket_chest.h"
+
+#include "core/kits/watch_advertisement.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "lobby/shop/shop_purchase.h"
+#include "popups/progression/single_unboxing_popup.h"
+#include "records/lobby_records.h"
+#include "rules/color_helper.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+#include "widgets/goods/pending_cover.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(TicketChest);
+
+void TicketChest::Bind(GachaChestType type) {
+  m_type = type;
+  const bool isPlatinum = type == GachaChestType::Platinum;
+  chestImage->sprite = isPlatinum ? "pool/shop_chest_platinum" : "pool/shop_chest_3";
+  ticketImage->sprite = isPlatinum ? "currency/platinum_ticket" : "currency/coop_ticket";
+  const GachaOffer offer(type);
+  titleLabel->text = offer.Name();
+  probabilityLabel->text = offer.Contents();
+  std::string guarantees;
+  for (const std::string& line : offer.Guarantees()) guarantees += (guarantees.empty() ? "" : "\n") + line;
+  guaranteesLabel->text = guarantees;
+  BindTicketLabel();
+  UpdateAdButtonLabel();
+}
+
+void TicketChest::BindTicketLabel() {
+  constexpr std::string_view kNotEnough = "#FF4500";
+  const GachaOffer offer(m_type);
+  ticketLabel->text =
+      Format("<color={0}>{1}</color> / {2}", offer.IsEnough(1) ? ColorHelper::ToHexCode(kWhite) : kNotEnough,
+             Texts::GetCommonInt(offer.Owned(1), true), offer.GetSafeCost(1).amount);
+}
+
+void TicketChest::OpenGacha() {
+  if (pendingCover->IsPending()) return;
+  if (!GachaOffer(m_type).IsEnough(1)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
+  Open(false);
+}
+
+void TicketChest::Open(bool isAdWatched) const {
+  GachaOffer(m_type).Open(1, isAdWatched, *pendingCover, [](const AddedResult& added) {
+    Spotlight::sceneCommand()->OpenPopup<SingleUnboxingPopup>(
+        [&](SingleUnboxingPopup& popup) { popup.SetContent(added.towers.front()); });
+  });
+}
+
+// ---- The advertisement of the day
+
+int TicketChest::AdvertisementUnlocksAt() const {
+  const int watchedAt = GachaOffer(m_type).Player().adWatchedAt;
+  if (TimeHelper::GetDayDiffThan(watchedAt, TimeHelper::NowTimestamp()) > 0) return 0;
+  return TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
+}
+
+void TicketChest::OnFrame() {
+  if (m_second.HasBegun()) UpdateAdButtonLabel();
+}
+
+void TicketChest::UpdateAdButtonLabel() {
+  const int unlock = AdvertisementUnlocksAt();
+  watchAdsCover->SetActive(unlock != 0);
+  if (unlock != 0) watchAdsLabel->text = TimeHelper::GetRemainingTextAlt(unlock);
+}
+
+void TicketChest::OnClickAdButton() {
+  if (const int unlock = AdvertisementUnlocksAt())
+    return ToastMessage::instance()->ShowMessage(
+        Format(Texts::toastMessage_adAvailableAtFormat(), TimeHelper::GetRemainingTextAlt(unlock)));
+  const std::string_view gacha = m_type == GachaChestType::Platinum ? "ad_gacha_platinum" : "ad_gacha_quorin";
+  WatchAdvertisement("GachaKey", AdvertisementEvents::Of(std::string(gacha)),
+                     [self = Ref<TicketChest>(this)] {
+                       if (self) self->Open(true);
+                     });
+}
+
+}  // namespace Viza

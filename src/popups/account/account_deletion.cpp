@@ -1,0 +1,58 @@
+#include "popups/account/account_deletion.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/spotlight.h"
+#include "player/backend/account_component.h"
+#include "player/backend/clan_component.h"
+#include "player/session/auth_manager.h"
+#include "player/session/online_manager.h"
+#include "popups/account/config_popup.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+static void StartAnew() {
+  OnlineManager& online = **OnlineManager::instance;
+  online.Start(online.ResetForOtherAccount("ConfigPopup: delete account"));
+}
+
+static void TellOfDeletion() {
+  Spotlight::sceneCommand()->OpenPopup<AlertPopup>([](AlertPopup& popup) {
+    popup.SetTitle(Texts::configPopupDeleteAccountLabel());
+    popup.SetText(Texts::configPopupDeleteCompletedBody());
+    popup.onClose.Add(&popup, StartAnew);
+  });
+}
+
+/// An account that could not be deleted keeps all its ways in.
+static void DeleteAccount() {
+  ConfigPopup::ButtonTrackingEvent("deleteAccountButton_yes");
+  if (ClanComponent::Joined())
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastLeaveClanFirst());
+  const auto stopWaiting = ShowSpinner();
+  AccountComponent::DeleteAccount(
+      [=] {
+        AuthManager::instance().UnlinkAll([=] {
+          AuthManager::instance().LogoutAll();
+          stopWaiting();
+          TellOfDeletion();
+        });
+      },
+      [=] {
+        stopWaiting();
+        AlertPopup::Open(Texts::configPopupDeleteAccountLabel(), Texts::alertPopupFailedWithUnknown());
+      });
+}
+
+void AskToDeleteAccount() {
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([](YesNoPopup& popup) {
+    popup.SetUrgentPopup(Texts::configPopupDeleteAccountTitle(), Texts::configPopupDeleteAccountBody(),
+                         Texts::configPopupDeleteButtonLabel());
+    popup.onYes.Add(&popup, DeleteAccount);
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,131 @@
+#include "popups/account/history_item.h"
+
+#include "engine/format.h"
+#include "player/player_progress.h"
+#include "popups/account/history_deck.h"
+#include "records/dungeons/dungeon_access.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/ranks/trophy_rule.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(HistoryItem);
+
+static std::string Signed(int difference) { return (difference > 0 ? "+" : "") + ToText(difference); }
+
+/// With the group that it stands in.
+static void ShowGain(const Ref<Label>& gain, int amount, bool isShown) {
+  gain->text = Signed(amount);
+  gain->Object().Parent()->SetActive(isShown);
+}
+
+static bool HasWaves(const PlayerData_History& game) { return GameModeHelper::IsCoopLike(game.gameMode); }
+
+void HistoryItem::SetItem(const PlayerData_History& game) {
+  const int trophy = game.isWin ? game.loserTrophy : game.winnerTrophy;
+  nicknameText->text = game.isWin ? game.loserNickName : game.winnerNickName;
+  tierText->text = ToText(TrophyRule::GetTier(trophy));
+  trophyText->text = Texts::GetCommonInt(trophy, true);
+  endedAtText->text = Texts::GetEndedAtString(game.endedAt);
+  ShowMode(game);
+  ShowGains(game);
+  ShowDecks(game);
+}
+
+// ---- What was played, and how it ended
+
+static std::string DungeonTitle(const GameModeHelper::DungeonOfRoom& dungeon) {
+  if (DungeonHelper::IsWeekly(dungeon.id)) return std::string(Texts::weeklyDungeon());
+  if (DungeonHelper::IsClan(dungeon.id)) return std::string(Texts::clanDungeon());
+  return DungeonHelper::GetDungeonName(dungeon.id, dungeon.level, CurrentDungeons());
+}
+
+static Colour DungeonColour(const std::string& id) {
+  constexpr Colour kWeekly = Colour::Bytes(0xFF, 0xC9, 0xDC), kClan = Colour::Bytes(0xB4, 0xF0, 0xE4);
+  constexpr Colour kChapters[] = {Colour::Bytes(0xC4, 0xF2, 0xB8), Colour::Bytes(0xFF, 0xD9, 0xA8),
+                                  Colour::Bytes(0xB8, 0xDC, 0xFF)};
+  if (DungeonHelper::IsWeekly(id)) return kWeekly;
+  if (DungeonHelper::IsClan(id)) return kClan;
+  const int chapter = DungeonHelper::GetDungeonChapter(id, CurrentDungeons());
+  return kChapters[chapter == 2 || chapter == 3 ? chapter - 1 : 0];
+}
+
+static std::string_view ModePicture(GameMode mode) {
+  if (mode == GameMode::Coop) return "icon/heart";
+  if (mode == GameMode::Mirror) return "currency/mirror_ticket";
+  return mode == GameMode::Dungeon ? "currency/dungeon_heart" : "art/swords";
+}
+
+void HistoryItem::ShowMode(const PlayerData_History& game) {
+  const bool isDungeon = game.gameMode == GameMode::Dungeon, isCoop = game.gameMode == GameMode::Coop;
+  const bool isGood = isCoop || (isDungeon ? game.earnedCrown > 0 || game.isCompleted : game.isWin);
+  const auto dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId);
+  back->sprite = Sprite(isGood ? "panel/first" : "panel/dark");
+  back->colour = isDungeon ? DungeonColour(dungeon.id) : kWhite;
+  titleIcon->sprite = Sprite(ModePicture(game.gameMode));
+  titleText->Object().SetActive(!HasWaves(game));
+  titleText->text = game.isWin ? Texts::historyPopupWin() : Texts::historyPopupLose();
+  titleExText->Object().SetActive(HasWaves(game));
+  titleExText->text = isDungeon ? DungeonTitle(dungeon) : std::string(Texts::popupPreMatchingTitleCoopMode());
+}
+
+void HistoryItem::ShowGains(const PlayerData_History& game) {
+  constexpr std::string_view kWave = "{0}<size=80%> WAVE</size>",
+                             kWaveOfAll = "{0}<size=90%>/{1}</size><size=80%> WAVE</size>";
+  const GameMode mode = game.gameMode;
+  const bool isDungeon = mode == GameMode::Dungeon, isCoop = mode == GameMode::Coop;
+  const bool isDuel = !HasWaves(game) && mode != GameMode::Mirror;
+  trophyPanel->SetActive(!isDungeon ||
+                         DungeonHelper::IsClan(GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id));
+  waveText->Object().SetActive(HasWaves(game));
+  waveText->text = !HasWaves(game)                   ? ""
+                   : isDungeon && game.finalWave > 0 ? Format(kWaveOfAll, game.wave, game.finalWave)
+                                                     : Format(kWave, game.wave);
+  ShowGain(trophyDiffText, game.trophyDiff, isDuel);
+  ShowGain(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
+  ShowGain(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
+  ShowGain(coopTicketText, game.wonTicket, isCoop || (isDungeon && game.wonTicket > 0));
+  ShowGain(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror);
+  ShowGain(earnedCrownText, game.earnedCrown, game.earnedCrown > 0);
+}
+
+// ---- Both decks
+
+/// A king's name may be followed by what he was like.
+static KingTowerType KingOf(const std::string& text) {
+  return ValueOf<KingTowerType>(text.substr(0, text.find('|'))).value_or(KingTowerType::None);
+}
+
+/// What is of more interest is larger: the opponent's deck, and in a dungeon the player's own.
+void HistoryItem::ShowDecks(const PlayerData_History& game) {
+  constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
+  constexpr float kVersusAside = 88;
+  const bool hasKings = !game.winnerVizaAttrs.empty();  // old games have none
+  HistoryDeck& winner = game.isWin ? *deck : *otherDeck;
+  HistoryDeck& loser = game.isWin ? *otherDeck : *deck;
+  winner.SetDeck(hasKings ? KingOf(game.winnerKing) : KingTowerType::None, game.winnerVizaTypes);
+  loser.SetDeck(hasKings ? KingOf(game.loserKing) : KingTowerType::None, game.loserVizaTypes);
+  const bool isDungeon = game.gameMode == GameMode::Dungeon;
+  deck->Object().scale = isDungeon ? kNormal : kSmall;
+  otherDeck->Object().scale = isDungeon ? kSmall : kNormal;
+  versus->SetLocalPosition({isDungeon ? kVersusAside : -kVersusAside, versus->LocalPosition().y});
+}
+
+void HistoryItem::Preview() {
+  using enum VizaType;
+  SetItem({.gameMode = GameMode::Dungeon,
+           .gameId = "kr-1.0.0-GDD001_1-17",
+           .isCompleted = true,
+           .wonTicket = 42,
+           .earnedCrown = 3,
+           .winnerNickName = "Captain Quill",
+           .winnerTrophy = 3'020,
+           .winnerVizaTypes = {Fire, Electric, Wind, Speed, Soul},
+           .loserVizaTypes = {Fire, Sniper, Wind, Speed, Soul},
+           .wave = 30,
+           .endedAt = TimeHelper::NowTimestamp() - 7'300,
+           .finalWave = 30});
+}
+
+}  // namespace Viza

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "records/player_history.h"
+
+namespace Viza {
+
+class HistoryDeck;
+
+/// A finished game in the battle log: how it ended, with whom, what it brought, and both decks.
+class HistoryItem : public Component {
+ public:
+  void SetItem(const PlayerData_History& game);
+  void Preview();
+
+ private:
+  void ShowMode(const PlayerData_History& game);
+  void ShowGains(const PlayerData_History& game);
+  void ShowDecks(const PlayerData_History& game);
+
+  Ref<Image> back, titleIcon;
+  Ref<Label> titleText, titleExText, nicknameText, tierText, trophyText, endedAtText, waveText;
+  Ref<Label> trophyDiffText, maxWaveDiffText, coopTicketText, earnedCrownText, wonCoinText, wonDiamondText;
+  Ref<SceneObject> trophyPanel, versus;
+  Ref<HistoryDeck> deck, otherDeck;
+  COMPONENT(HistoryItem, Component, back, titleIcon, titleText, titleExText, nicknameText, tierText,
+            trophyText, endedAtText, waveText, trophyDiffText, maxWaveDiffText, coopTicketText,
+            earnedCrownText, wonCoinText, wonDiamondText, trophyPanel, versus, deck, otherDeck, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/ui/recycling_list.h"
+#include "records/player_history.h"
+
+namespace Viza {
+
+/// Finished games, one below the other.
+class HistoryList : public RecyclingList {
+ public:
+  ListItems<PlayerData_History> Data{*this};
+  void UpdateViewsHolder(ViewsHolder& holder) override;
+  COMPONENT(HistoryList, RecyclingList)
+};
+
+/// The player's latest games, the newest first.
+class HistoryPopup : public Popup {
+ public:
+  void SetPopup(std::vector<PlayerData_History> histories);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<HistoryList> items;
+  Ref<SceneObject> nothing;  // before the first game
+  COMPONENT(HistoryPopup, Popup, items, nothing, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#include "popups/account/image_notice_popup.h"
+
+#include "engine/device/screen.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ImageNoticePopup);
+
+void ImageNoticePopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+  m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleImage.Get());
+  m_bgBinder = std::make_unique<CloudSpriteBinder>(this, bgImage.Get());
+  m_linkButtonBinder = std::make_unique<CloudSpriteBinder>(this, linkButton.Get());
+}
+
+void ImageNoticePopup::SetPopup(const ImageNotice& notice, VimoLanguage language) {
+  m_titleBinder->Bind(notice.GetTitleSpriteName(language));
+  m_bgBinder->Bind(notice.GetBgSpriteName(language));
+  SetButton(notice.GetLinkButton());
+}
+
+void ImageNoticePopup::SetButton(const ImageNotice::Button* button) {
+  linkButton->Object().SetActive(button != nullptr);
+  m_onClickURL = button ? button->linkURL : "";
+  if (!button) return;
+  linkButton->Object().SetSize({button->width, button->height});
+  linkButton->Object().SetLocalPosition({button->x, button->y});
+  m_linkButtonBinder->Bind(button->cloudSprite);
+}
+
+/// Only web pages open, whatever the notice says.
+void ImageNoticePopup::OnLinkButtonClick() {
+  if (!m_onClickURL.empty()) OpenAddress(m_onClickURL);
+}
+
+}  // namespace Viza

@@ -1,0 +1,30 @@
+#pragma once
+#include <memory>
+
+#include "core/images/cloud_sprite_binder.h"
+#include "core/popups/popup.h"
+#include "engine/ui/button.h"
+#include "rules/notice.h"
+
+namespace Viza {
+
+/// A poster of the content server, with a link if it has one.
+class ImageNoticePopup : public Popup {
+ public:
+  void SetPopup(const ImageNotice& notice, VimoLanguage language);
+  void OnLinkButtonClick();
+
+  void OnCreated() override;
+  void OnEscapeButtonClicked() override { Close(); }
+
+ private:
+  void SetButton(const ImageNotice::Button* button);
+
+  Ref<Image> titleImage, bgImage;
+  Ref<Button> linkButton;
+  std::unique_ptr<CloudSpriteBinder> m_titleBinder, m_bgBinder, m_linkButtonBinder;
+  std::string m_onClickURL;
+  COMPONENT(ImageNoticePopup, Popup, titleImage, bgImage, linkButton, OnLinkButtonClick)
+};
+
+}  // namespace Viza

@@ -1,0 +1,54 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "records/inbox.h"
+
+namespace Viza {
+
+class MailGift;
+
+DEFINE_ENUM(InboxItemType, None, Unread, Read, Deleted)
+
+/// A letter: closed it is one line, open it shows its message and what lies in it. The mailbox decides what
+/// its buttons do.
+class InboxItem : public Component {
+ public:
+  std::function<void()> onExpand, onClaim;
+
+  void SetItem(InboxItemType type, const Mail& mail);
+  void SetExpanded(bool expanded);
+  void UpdateTimeLeft();
+
+  const Mail& Letter() const { return m_mail; }
+  InboxItemType Type() const { return m_type; }
+  bool IsExpanded() const { return expandedPanel->OwnActive(); }
+  /// The claim button in sight: its rewards fly from there.
+  Vec2 EffectFrom() const;
+  void Preview();
+
+ private:
+  void OnClickExpand() {
+    if (onExpand) onExpand();
+  }
+  void OnClickClaim() {
+    if (onClaim) onClaim();
+  }
+  void ShowState();
+
+  Ref<Image> icon;
+  Ref<Label> title, message, expiredAt;
+  Ref<SceneObject> unreadBack, readBack, deletedBack, expandedPanel, rewardsHolder;
+  Ref<SceneObject> shortClaimButton, expandClaimButton, shortAlreadyClaimedImage, expandAlreadyClaimedImage;
+  std::vector<Ref<MailGift>> gifts;
+  Mail m_mail;
+  InboxItemType m_type{};
+  COMPONENT(InboxItem, Component, icon, title, message, expiredAt, unreadBack, readBack, deletedBack,
+            expandedPanel, rewardsHolder, shortClaimButton, expandClaimButton, shortAlreadyClaimedImage,
+            expandAlreadyClaimedImage, gifts, OnClickExpand, OnClickClaim, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,142 @@
+#include "popups/account/inbox_popup.h"
+
+#include <algorithm>
+
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "engine/format.h"
+#include "player/backend/lobby_component.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "popups/account/inbox_item.h"
+#include "popups/rewards/added_results.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(InboxPopup);
+
+static constexpr int REFRESH_INTERVAL = 10;  // seconds
+
+void InboxPopup::OnCreated() {
+  Popup::OnCreated();
+  PlayerData::instance().InboxChanged.Add(this, [this](const Inbox& inbox) {
+    if (IsOpened()) Show(inbox);
+  });
+}
+
+void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
+  m_menuBoxButtonPos = menuBoxButtonPos;
+  for (const Ref<InboxItem>& item : std::exchange(m_items, {})) Destroy(&item->Object());
+  Show(inbox);
+}
+
+// ---- The letters
+
+/// Those with something to take stand on top. A letter keeps its place while the mailbox is open; one whose
+/// time has passed stays only if it was seen there.
+void InboxPopup::Show(const Inbox& inbox) {
+  for (const Mail& mail : inbox.deleted)
+    if (Find(mail.id)) ShowLetter(InboxItemType::Deleted, mail);
+  for (const Mail& mail : inbox.read) ShowLetter(InboxItemType::Read, mail);
+  for (const Mail& mail : inbox.unread) ShowLetter(InboxItemType::Unread, mail);
+  nothing->SetActive(m_items.empty());
+  claimAllButton->interactable = !inbox.unread.empty();
+  m_second.Reset();
+}
+
+InboxItem* InboxPopup::Find(const std::string& mailId) const {
+  const auto found =
+      std::ranges::find_if(m_items, [&](const Ref<InboxItem>& item) { return item->Letter().id == mailId; });
+  return found == m_items.end() ? nullptr : found->Get();
+}
+
+void InboxPopup::ShowLetter(InboxItemType type, const Mail& mail) {
+  InboxItem* item = Find(mail.id);
+  if (!item) {
+    item = Instantiate(row.name, itemBase.Get()).Get<InboxItem>();
+    item->Object().SetAsFirst();
+    item->onExpand = [this, item] { OnClickExpand(*item); };
+    item->onClaim = [this, item] { Claim(MailReadType::Single, item->Letter().id, item->EffectFrom()); };
+    m_items.emplace_back(item);
+  }
+  item->SetItem(type, mail);
+}
+
+/// One at a time. A letter without gifts has been read once it was open.
+void InboxPopup::OnClickExpand(InboxItem& target) {
+  const bool opens = !target.IsExpanded() && target.Type() != InboxItemType::Deleted;
+  for (const Ref<InboxItem>& item : m_items) item->SetExpanded(opens && item.Get() == &target);
+  if (opens && target.Type() == InboxItemType::Unread && target.Letter().type == MailType::Notice)
+    LobbyComponent::ReadInbox(MailReadType::Single, target.Letter().id, {});
+}
+
+// ---- What lies in them
+
+/// When an answer was lost, the prize is the player's already: the account tells.
+void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom) {
+  LobbyComponent::ReadInbox(
+      type, mailId,
+      [=, menu = m_menuBoxButtonPos, self = Ref<InboxPopup>(this)](const auto& added, const auto& towers) {
+        OnAddedResults(added, towers, self ? &self->Object() : nullptr, effectFrom, menu);
+      },
+      [](const std::string& reason) {
+        if (!reason.ends_with("already read"))
+          return ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
+        AuthManager::instance().RefreshPlayerData([] { PlayerData::instance().InvokeInboxChanged(); });
+      },
+      ShowSpinner());
+}
+
+void InboxPopup::OnClickClaimAll() { Claim(MailReadType::All, "", claimAllButton->Object().WorldPosition()); }
+
+// ---- The clock
+
+void InboxPopup::OnClickRefresh() {
+  LobbyComponent::UpdateInbox({}, {});
+  m_second.Reset();
+}
+
+void InboxPopup::OnFrame() {
+  if (m_second.HasBegun()) UpdateTimes();
+}
+
+void InboxPopup::UpdateTimes() {
+  PlayerData& player = PlayerData::instance();
+  const int wait = player.lastInboxRefreshed + REFRESH_INTERVAL - TimeHelper::NowTimestamp();
+  refreshPendingCover->SetActive(wait > 0);
+  refreshTimerValue->text = ToText(wait);
+  bool isOneExpired = false;
+  for (const Ref<InboxItem>& item : m_items) {
+    item->UpdateTimeLeft();
+    isOneExpired |= item->Type() != InboxItemType::Deleted && item->Letter().expired();
+  }
+  if (isOneExpired) player.UpdateInboxWithOnlyExpired();
+}
+
+void InboxPopup::Preview() {
+  const int now = TimeHelper::NowTimestamp();
+  const auto letter = [&](std::string id, MailType type, std::string_view title, int days,
+                          std::vector<MailReward> rewards) {
+    Mail mail{
+        .id = std::move(id), .type = type, .rewards = std::move(rewards), .expiredAt = now + days * 86'400};
+    mail.title["en-US"] = title;
+    mail.message["en-US"] = Texts::popupAppReviewBody();
+    return mail;
+  };
+  using enum RewardType;
+  const std::vector<MailReward> prizes{{.type = Chest, .amount = 1, .chestId = "legend"},
+                                       {.type = Coin, .amount = 12'000},
+                                       {.type = Diamond, .amount = 500},
+                                       {.type = Viza, .amount = 3, .towerType = VizaType::SolarWind}};
+  SetPopup({.unread = {letter("1", MailType::Notice, Texts::notice(), 14, {}),
+                       letter("2", MailType::Reward, Texts::attendanceTypes[AttendanceType::Return], 2,
+                              {{.type = Viza, .amount = 1, .towerType = VizaType::Joker}}),
+                       letter("3", MailType::Reward, Texts::leaderboardRankReward(), 7, prizes)},
+            .read = {letter("4", MailType::Reward, Texts::attendanceTypes[AttendanceType::New], 1,
+                            {{.type = Diamond, .amount = 20}})},
+            .deleted = {}});
+  OnClickExpand(*Find("3"));
+}
+
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "records/inbox.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+class InboxItem;
+enum class MailReadType;
+enum class InboxItemType;
+
+/// The mailbox: the services' letters, and the prizes that lie in them.
+class InboxPopup : public Popup {
+ public:
+  /// What comes once the popup is closed flies from `menuBoxButtonPos`.
+  void SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos = {});
+  void OnClickRefresh();
+  void OnClickClaimAll();
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void Show(const Inbox& inbox);
+  void ShowLetter(InboxItemType type, const Mail& mail);
+  InboxItem* Find(const std::string& mailId) const;
+  void OnClickExpand(InboxItem& target);
+  void Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom);
+  void UpdateTimes();
+
+  Ref<Label> refreshTimerValue;
+  Ref<Button> claimAllButton;
+  Ref<SceneObject> itemBase, nothing, refreshPendingCover;
+  TemplateName row;
+  std::vector<Ref<InboxItem>> m_items;
+  Vec2 m_menuBoxButtonPos;
+  TimeHelper::EachSecond m_second;
+  COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, nothing, refreshPendingCover, row,
+            OnClickRefresh, OnClickClaimAll, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,112 @@
+// The settings' rows for accounts that the player has elsewhere.
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/session/auth_manager.h"
+#include "popups/account/config_popup.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+static constexpr std::string_view googlePlayGamesText = "Google Play Games", gameCenterText = "Game Center";
+
+static std::string GetLinkTarget(Authtypes provider) {
+  if (provider == Authtypes::Facebook) return std::string(Texts::facebookText());
+  if (provider == Authtypes::Google) return std::string(googlePlayGamesText);
+  return std::string(provider == Authtypes::Apple ? gameCenterText : NameOf(provider));
+}
+
+// ---- What is shown
+
+static bool IsLoggedIn(Authtypes provider) {
+  if (PlayFabAuthService::AuthType() != provider) return false;
+  if (provider == Authtypes::Facebook) return SocialSignIn::Of(SocialProvider::Facebook).IsSignedIn();
+  return !AuthManager::instance().authService.AuthTicket.empty();
+}
+
+/// One way in at a time: while one provider is used, the other's buttons rest.
+void ConfigPopup::ShowAccounts() {
+  const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
+
+  facebookLoginButton->Object().SetActive(!isFacebook);
+  facebookLogoutButton->Object().SetActive(isFacebook);
+  serviceLoginButton->Object().SetActive(!isGoogle);
+  serviceLogoutButton->Object().SetActive(isGoogle);
+  facebookLoginButton->interactable = facebookLogoutButton->interactable = !isGoogle;
+  serviceLoginButton->interactable = serviceLogoutButton->interactable = !isFacebook;
+  UpdateLinkedStatus();
+}
+
+/// The id of a device opens the account by itself, so the account's public id stands in for it.
+void ConfigPopup::UpdateLinkedStatus() {
+  const AuthManager& auth = AuthManager::instance();
+  linkedIcon->sprite = Sprite(auth.IsLinked(Authtypes::Facebook) ? "sign/friend"
+                              : auth.isLinkedServices()          ? "sign/person"
+                                                                 : "sign/link");
+  std::string account =
+      auth.isLinkedServices() ? auth.ServiceIdWithPlatform() : *PlayFabAuthService::PlayFabId;
+  std::ranges::replace(account, '\n', ' ');
+  linkedInfo->text = account;
+  AppService::Tracking().Event("config_UpdateLinkedStatus",
+                               {{"class", "ConfigPopup"}, {"linkedInfo", account}});
+}
+
+void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
+  if (!IsOpened()) return;  // a sign-in at the start
+  AppService::Tracking().Event(
+      "config_OnLinkFailed",
+      {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});
+  AlertPopup::Open(Texts::configPopupAlertLinkFailedTitle(),
+                   Format(Texts::configPopupAlertLinkFailedBodyFormat(), GetLinkTarget(provider),
+                          reason.empty() ? Texts::unknownReason() : std::string_view(reason)));
+}
+
+// ---- Linking and leaving
+
+/// Either may lead into another account.
+static void AskBefore(Authtypes provider, std::function<void()> onYes) {
+  const bool isLogout = provider == Authtypes::Silent;
+  const bool isFirstLink = !AuthManager::instance().isLinkedServices();
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+    if (isLogout) {
+      popup.SetPopup(
+          Texts::configPopupAlertUnlinkTitle(),
+          Format(Texts::configPopupAlertUnlinkBodyFormat(), GetLinkTarget(PlayFabAuthService::AuthType())),
+          Texts::configPopupAlertUnlinkYes(), Texts::configPopupAlertUnlinkNo());
+    } else {
+      popup.SetPopup(isFirstLink ? Texts::configPopupAlertLink1Title() : Texts::configPopupAlertLink2Title(),
+                     Format(isFirstLink ? Texts::configPopupAlertLink1BodyFormat()
+                                        : Texts::configPopupAlertLink2BodyFormat(),
+                            GetLinkTarget(provider)),
+                     Texts::configPopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
+    }
+    popup.onYes.Add(&popup, [=] {
+      ConfigPopup::ButtonTrackingEvent(isLogout      ? "warningpopup_AlertUnlink_yes"
+                                       : isFirstLink ? "warningpopup_AlertUnlink1_yes"
+                                                     : "warningpopup_AlertUnlink2_yes");
+      onYes();
+    });
+  });
+}
+
+void ConfigPopup::OnFacebookLogin() {
+  ButtonTrackingEvent("facebookLoginButton");
+  AskBefore(Authtypes::Facebook, [] { AuthManager::instance().LoginFacebook(true); });
+}
+void ConfigPopup::OnFacebookLogout() {
+  ButtonTrackingEvent("facebookLogoutButton");
+  AskBefore(Authtypes::Silent, [] { AuthManager::instance().LogoutFacebook(); });
+}
+void ConfigPopup::OnServiceLogin() {
+  ButtonTrackingEvent("serviceLoginButton");
+  AskBefore(Authtypes::Google, [] { AuthManager::instance().LoginGoogle(true); });
+}
+void ConfigPopup::OnServiceLogout() {
+  ButtonTrackingEvent("serviceLogoutButton");
+  AskBefore(Authtypes::Silent, [] { AuthManager::instance().LogoutGoogle(); });
+}
+
+}  // namespace Viza

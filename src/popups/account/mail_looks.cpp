@@ -1,0 +1,73 @@
+#include "popups/account/mail_looks.h"
+
+#include <algorithm>
+
+#include "engine/letters.h"
+#include "engine/read_number.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/reward_looks.h"
+
+namespace Viza {
+
+static constexpr std::string_view kEnglish = "en-US";
+
+static std::string_view LocaleOf(VimoLanguage language) {
+  switch (language) {
+    case VimoLanguage::Korean:
+      return "ko-KR";
+    case VimoLanguage::Simplified:
+      return "zh-CN";
+    case VimoLanguage::Traditional:
+      return "zh-TW";
+    case VimoLanguage::Japanese:
+      return "ja-JP";
+    case VimoLanguage::German:
+      return "de-DE";
+    case VimoLanguage::French:
+      return "fr-FR";
+    case VimoLanguage::Spanish:
+      return "es-ES";
+    case VimoLanguage::Portuguese:
+      return "pt-PT";
+    case VimoLanguage::Russian:
+      return "ru-RU";
+    default:
+      return kEnglish;
+  }
+}
+
+std::string MailLooks::InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language) {
+  if (const std::string* text = texts.Find(std::string(LocaleOf(language)))) return *text;
+  return texts.begin() == texts.end() ? std::string() : texts.begin()->second;
+}
+
+int MailLooks::ExtractRankFromMessage(std::string_view message) {
+  constexpr std::string_view kRank = "Rank ";
+  constexpr std::size_t kShortest = 20, kMostDigits = 10;
+  const std::size_t place = message.find(kRank);
+  if (message.size() < kShortest || place == message.npos) return 0;
+  const std::string_view rest = message.substr(place + kRank.size(), kMostDigits);
+  return ReadNumber<int>(rest.substr(0, rest.find(' '))).value_or(0);
+}
+
+Sprite MailLooks::Picture(const Mail& mail, const MailReward& reward) {
+  const bool isForRank =
+      reward.type == RewardType::Chest && ToLower(reward.chestId).find("class") != std::string::npos;
+  const std::string* message = mail.message.Find(std::string(kEnglish));
+  if (isForRank && message) return UIPools::GetRankChestSprite(ExtractRankFromMessage(*message));
+  return RewardLooks::Picture(reward);
+}
+
+Sprite MailLooks::Icon(const Mail& mail) {
+  using enum RewardType;
+  constexpr const char* kLetter = "icon/mail";
+  if (mail.type == MailType::Notice) return UIPools::GetImageSprite(mail.sender, kLetter);
+  for (const RewardType precious : {Chest, Viza, Tower, Diamond, Coin, CoopTicket, PlatinumTicket,
+                                    MirrorTicket, Emoticon, CoopAdmission, DungeonHeart}) {
+    const auto reward = std::ranges::find(mail.rewards, precious, &MailReward::type);
+    if (reward != mail.rewards.end()) return Picture(mail, *reward);
+  }
+  return kLetter;
+}
+
+}  // namespace Viza

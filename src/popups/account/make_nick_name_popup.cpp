@@ -1,0 +1,113 @@
+#include "popups/account/make_nick_name_popup.h"
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "engine/letters.h"
+#include "player/backend/lobby_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "rules/naming.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MakeNickNamePopup);
+
+int MakeNickNamePopup::Price() { return TitleData::instance().garage().misc.diamondForChangeNickname; }
+
+void MakeNickNamePopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+  inputField->onChanged.Add(this, &MakeNickNamePopup::OnValueChanged);
+}
+
+void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickName,
+                                 std::function<void(bool)> onSuccess, std::function<void()> onError) {
+  constexpr std::size_t kShortest = 2;  // whoever has none must choose one
+  const bool hasName = initialNickName.size() >= kShortest;
+  m_isNewUser = isNewUser;
+  m_onSuccess = std::move(onSuccess);
+  m_onError = std::move(onError);
+  m_nickName = m_initialNickName = hasName ? initialNickName : std::string();
+  m_isWaiting = m_isValid = false;
+  inputField->SetSilently(m_nickName);
+  closeButton->Object().SetActive(hasName);
+  pricePanel->SetActive(!isNewUser);
+  priceLabel->text = ToText(Price());
+  confirmText->text = isNewUser ? Texts::shopDailyDealRefreshFree() : Texts::confirm();
+  confirmText->Object().SetLocalPosition({0, isNewUser ? 0.0f : 38.0f});
+}
+
+void MakeNickNamePopup::OnFrame() {
+  inputField->interactable = autoButton->interactable = closeButton->interactable = !m_isWaiting;
+  confirmButton->interactable = m_isValid && !m_isWaiting;
+}
+
+void MakeNickNamePopup::OnEscapeButtonClicked() {
+  if (closeButton->Object().OwnActive() && !m_isWaiting) Close();
+}
+
+/// What can be no name doesn't get into the field.
+void MakeNickNamePopup::OnValueChanged(const std::string& text) {
+  if (!Naming::ValidateNickName(text)) return inputField->SetSilently(m_nickName);
+  m_isValid = Naming::IsProperLength(text) && text != m_initialNickName;
+  m_nickName = text;
+}
+
+void MakeNickNamePopup::OnAuto() { inputField->SetText(Naming::AutoGenerate()); }
+
+void MakeNickNamePopup::OnConfirm() {
+  inputField->EndEdit();
+  m_nickName = std::string(Trim(m_nickName));
+  if (m_isNewUser) return BuyChangeNickname();
+  Spotlight::sceneCommand()->OpenDiamondUsePopup(Texts::changeNickNameUseDia(), Price(),
+                                                 [self = Ref<MakeNickNamePopup>(this)] {
+                                                   if (self) self->BuyChangeNickname();
+                                                 });
+}
+
+void MakeNickNamePopup::BuyChangeNickname() {
+  m_isWaiting = true;
+  const Ref<MakeNickNamePopup> self = this;
+  LobbyComponent::BuyChangeNickname(
+      m_nickName,
+      [=, isNewUser = m_isNewUser, onSuccess = m_onSuccess](const std::string& nickname, bool isFree) {
+        if (onSuccess) onSuccess(isFree);
+        if (isNewUser) AppService::Tracking().Event("set_nickname", {{"NickName", nickname}});
+        CloseSafely(self.Get());
+      },
+      [=, onError = m_onError] {
+        if (self) self->m_isWaiting = false;
+        if (onError) onError();
+      });
+}
+
+void MakeNickNamePopup::Preview() {
+  LoadExampleContent();
+  SetPopup(false, "Mira", {});
+  inputField->SetText("Captain Quill");
+}
+
+void OpenMakeNickNamePopup(std::function<void()> onChanged) {
+  const PlayerData& player = PlayerData::instance();
+  const bool isNewUser = player.gameProgress.GetProgressValue(ProgressType::NicknameChanged) < 1;
+  const int price = MakeNickNamePopup::Price();
+  if (!isNewUser && player.Diamonds() < price)
+    return AlertPopup::Open(Texts::failChangeNickName(), Format(Texts::lackOfDiaomond(), price));
+  Spotlight::sceneCommand()->OpenPopup<MakeNickNamePopup>([&](MakeNickNamePopup& popup) {
+    const auto pay = [=, from = Ref<MakeNickNamePopup>(&popup)](bool isFree) {
+      const Vec2 place = from ? from->ConfirmPosition() : Vec2();
+      if (!isFree) PlayerCache::UpdateDiamonds(-price, place, false, false, FlyingType::Default);
+      if (onChanged) onChanged();
+    };
+    popup.SetPopup(isNewUser, player.player.nickname, pay,
+                   [] { AlertPopup::Open(Texts::failChangeNickName(), Texts::unknownReason()); });
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,47 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text_field.h"
+
+namespace Viza {
+
+/// Lets the player choose a name: typed, or thought up by a die. Until the first change a name costs nothing.
+class MakeNickNamePopup : public Popup {
+ public:
+  /// Either handler may be absent; exactly one comes for each answer of the server.
+  void SetPopup(bool isNewUser, const std::string& initialNickName,
+                std::function<void(bool isFree)> onSuccess, std::function<void()> onError = {});
+  void OnAuto();
+  void OnConfirm();
+
+  /// Where spent diamonds fly from.
+  Vec2 ConfirmPosition() const { return confirmButton->Object().WorldPosition(); }
+  static int Price();
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override;
+  void Preview();
+
+ private:
+  void OnValueChanged(const std::string& text);
+  void BuyChangeNickname();
+
+  Ref<TextField> inputField;
+  Ref<Button> autoButton, confirmButton, closeButton;
+  Ref<Label> confirmText, priceLabel;
+  Ref<SceneObject> pricePanel;
+  std::function<void(bool isFree)> m_onSuccess;
+  std::function<void()> m_onError;
+  std::string m_nickName, m_initialNickName;  // as typed, and as it was
+  bool m_isNewUser = false, m_isWaiting = false, m_isValid = false;
+  COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, confirmText,
+            priceLabel, pricePanel, OnAuto, OnConfirm, Preview)
+};
+
+/// For the player's own profile: asks for a new name, or tells that diamonds are missing for it. `onChanged`
+/// runs once the name is another.
+void OpenMakeNickNamePopup(std::function<void()> onChanged);
+
+}  // namespace Viza

@@ -1,0 +1,68 @@
+#include "popups/account/new_user_popup.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/ui/input.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(NewUserPopup);
+
+void NewUserPopup::OnCreated() {
+  FullPopup::OnCreated();
+  OnlyButtonClosable = true;
+}
+
+void NewUserPopup::SetPopup(const std::string& nickName) {
+  m_nickName = nickName;
+  m_touched = m_closeReady = m_confirmed = false;
+  const std::size_t first = std::min(nickName.find_first_of("0123456789"), nickName.size());
+  for (std::size_t i = 0; i < digits.size(); ++i)
+    digits[i]->text = first + i < nickName.size() ? nickName.substr(first + i, 1) : "";
+  ShowNumbers(0);
+  PlaySound("NewUserPopupOpen");
+  Start(Reveal());
+}
+
+void NewUserPopup::ShowNumbers(std::size_t count) {
+  for (std::size_t i = 0; i < dice.size(); ++i) dice[i]->Object().SetActive(i < count);
+}
+
+Routine NewUserPopup::Reveal() {
+  constexpr float kBefore = 0.5f, kBetween = 0.18f, kShown = 0.5f, kLongest = 4;
+  co_await Seconds{kBefore};
+  for (std::size_t i = 1; i <= dice.size(); ++i) {
+    ShowNumbers(i);
+    dice[i - 1]->Play("Stamp");
+    PlaySound("ChestUnboxLand", 0.5f);
+    co_await Seconds{kBetween};
+  }
+  co_await Seconds{kShown};
+  m_closeReady = true;
+  co_await Seconds{kLongest};
+  OnConfirm();
+}
+
+/// A touch that came too early counts once the number has been seen.
+void NewUserPopup::OnFrame() {
+  m_touched |= CurrentInput().TouchBegan();
+  if (m_touched && m_closeReady) OnConfirm();
+}
+
+void NewUserPopup::OnConfirm() {
+  if (std::exchange(m_confirmed, true)) return;
+  AppService::Tracking().Event("set_nickname", {{"NickName", m_nickName}});
+  Close();
+}
+
+void NewUserPopup::Preview() {
+  SetPopup("Player 482913");
+  ShowNumbers(dice.size());
+}
+
+}  // namespace Viza

@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// A new player's first moment in the lobby: the number in the first name lands die by die.
+class NewUserPopup : public FullPopup {
+ public:
+  /// The digits of "Player 482913".
+  void SetPopup(const std::string& nickName);
+  void OnConfirm();
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { m_touched = true; }
+  void Preview();
+
+ private:
+  void ShowNumbers(std::size_t count);
+  Routine Reveal();
+
+  std::vector<Ref<Animator>> dice;
+  std::vector<Ref<Label>> digits;
+  std::string m_nickName;
+  bool m_touched = false, m_closeReady = false, m_confirmed = false;
+  COMPONENT(NewUserPopup, FullPopup, dice, digits, OnConfirm, Preview)
+};
+
+}  // namespace Viza

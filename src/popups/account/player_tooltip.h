@@ -1,0 +1,24 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+/// Opens beside a player's row in a leaderboard, and leads on to the profile.
+class PlayerTooltip : public Popup {
+ public:
+  void Bind(const std::string& playerId, const std::string& playerNickname, Vec2 rowPosition);
+  void OnProfileButtonClicked();
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview() { Bind("", "Mira", Object().WorldPosition()); }
+
+ private:
+  Ref<Label> nickNameLabel;
+  std::string m_targetId;
+  COMPONENT(PlayerTooltip, Popup, nickNameLabel, OnProfileButtonClicked, Preview)
+};
+
+/// Moves a tooltip to the height of the row that it speaks of, as far as the window allows.
+void PlaceAtRow(SceneObject& tooltip, Vec2 rowPosition);
+
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#include "popups/account/region_selection_popup.h"
+
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "engine/letters.h"
+#include "player/session/online_manager.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(PhotonRegionButton);
+REGISTER_COMPONENT(RegionSelectionPopup);
+
+std::string RegionName(std::string_view code) {
+  for (const auto& [region, name] : kValues<PhotonRegion>)
+    if (HaveSameLetters(name, code)) return std::string(Texts::photonRegions[region]);
+  return code.empty() ? "-" : std::string(code);
+}
+
+void PhotonRegionButton::SetRegion(const std::string& code) { buttonText->text = RegionName(code); }
+
+void RegionSelectionPopup::OnEnabled() {
+  if (const OnlineManager* online = OnlineManager::instance.Get().Get()) ShowRegions(online->Regions());
+}
+
+void RegionSelectionPopup::ShowRegions(const std::vector<std::string>& codes) {
+  for (std::size_t i = 0; i < buttons.size(); ++i) {
+    buttons[i]->Object().SetActive(i < codes.size());
+    buttons[i]->onClick.RemoveAll();
+    if (i >= codes.size()) continue;
+    buttons[i]->SetRegion(codes[i]);
+    buttons[i]->interactable = codes[i] != OnlineManager::ConnectedRegion();
+    buttons[i]->onClick.Add(this, [code = codes[i]] { OnClickRegion(code); });
+  }
+}
+
+void RegionSelectionPopup::OnClickRegion(const std::string& code) {
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+    popup.SetPopup(Texts::regionSelection(), Format(Texts::regionSelectionDesc(), RegionName(code)));
+    popup.onYes.Add(&popup, [code] {
+      OnlineManager::instance->ChooseRegion(code, Format("RegionSelectionPopup::OnClickRegion {0}->{1}",
+                                                         OnlineManager::ConnectedRegion(), code));
+    });
+  });
+}
+
+void RegionSelectionPopup::Preview() { ShowRegions({"asia", "kr", "usw"}); }
+
+}  // namespace Viza

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+
+namespace Viza {
+
+/// A region of the room service by its name.
+class PhotonRegionButton : public Button {
+ public:
+  void SetRegion(const std::string& code);
+
+ private:
+  Ref<Label> buttonText;
+  COMPONENT(PhotonRegionButton, Button, buttonText)
+};
+
+/// Lets the player choose where opponents are looked for first. The game then starts anew.
+class RegionSelectionPopup : public Popup {
+ public:
+  void OnEnabled() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void ShowRegions(const std::vector<std::string>& codes);
+  static void OnClickRegion(const std::string& code);
+
+  std::vector<Ref<PhotonRegionButton>> buttons;
+  COMPONENT(RegionSelectionPopup, Popup, buttons, Preview)
+};
+
+/// In the player's language; a region without a name shows its code.
+std::string RegionName(std::string_view code);
+
+}  // namespace Viza

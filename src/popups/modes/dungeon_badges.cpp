@@ -1,0 +1,39 @@
+#include "popups/modes/dungeon_badges.h"
+
+#include "core/app_service.h"
+#include "records/dungeons/dungeon_chapter_helper.h"
+#include "rules/dungeons/dungeon_helper.h"
+
+namespace Viza {
+
+static NotificationType TypeOf(const DungeonEntry& entry) {
+  switch (entry.rewardType) {
+    case EarnDungeonRewardType::Chapter:
+      return NotificationType::DungeonChapterReward;
+    case EarnDungeonRewardType::Weekly:
+      return NotificationType::DungeonWeeklyRepeatReward;
+    case EarnDungeonRewardType::WeeklyFinal:
+      return NotificationType::DungeonWeeklyFinalReward;
+    case EarnDungeonRewardType::Clan:
+      return NotificationType::DungeonClanRepeatReward;
+    default:
+      return NotificationType::DungeonStageReward;
+  }
+}
+
+static int IndexOf(const DungeonEntry& entry) {
+  return entry.rewardType == EarnDungeonRewardType::Chapter
+             ? DungeonChapterHelper::GetDungeonChapterIndex(entry.id)
+             : DungeonHelper::GetDungeonStageIndex(entry.id);
+}
+
+void PublishReward(const DungeonEntry& entry) {
+  AppService::UINotification().Publish(TypeOf(entry), IndexOf(entry), entry.IsClaimable() ? 1 : 0);
+}
+
+void FollowReward(RedBadge& badge, const DungeonEntry& entry) {
+  badge.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {TypeOf(entry)});
+  badge.SetIndex(IndexOf(entry));
+}
+
+}  // namespace Viza

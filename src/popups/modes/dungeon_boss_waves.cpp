@@ -1,0 +1,50 @@
+#include "popups/modes/dungeon_boss_waves.h"
+
+#include <algorithm>
+#include <array>
+
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonBossWave);
+
+/// Those that change how one has to play, the hardest first.
+static constexpr std::array kListed{BossType::Matrix, BossType::Healer, BossType::Reinforcer,
+                                    BossType::Souler};
+
+BossType ExtractMajorBossType(const std::vector<BossType>& bosses) {
+  for (const BossType listed : kListed)
+    if (std::ranges::count(bosses, listed) > 0) return listed;
+  const auto often = [&](BossType boss) { return std::ranges::count(bosses, boss); };
+  const auto most = std::ranges::max_element(bosses, {}, often);  // the first of equals
+  return most == bosses.end() ? BossType::None : *most;
+}
+
+bool IsListedBoss(BossType boss, bool isFinal) { return isFinal || std::ranges::count(kListed, boss) > 0; }
+
+OrderedMap<int, BossType> NomalizeBossTypes(const OrderedMap<int, std::vector<BossType>>& bosses) {
+  constexpr std::size_t kShown = 5;
+  std::vector<std::pair<int, BossType>> waves;
+  for (const auto& [wave, types] : bosses) waves.emplace_back(wave, ExtractMajorBossType(types));
+  std::ranges::sort(waves, {}, &std::pair<int, BossType>::first);
+  if (waves.size() > kShown) {
+    const int first = waves.front().first, last = waves.back().first;
+    std::erase_if(waves, [=](const auto& wave) {
+      return wave.first != first && !IsListedBoss(wave.second, wave.first == last);
+    });
+    if (waves.size() > kShown) waves.erase(waves.begin() + 1, waves.end() - (kShown - 1));
+  }
+  OrderedMap<int, BossType> shown;
+  for (const auto& [wave, boss] : waves) shown[wave] = boss;
+  return shown;
+}
+
+void DungeonBossWave::SetItem(int wave, BossType boss, bool isFinal) {
+  label->text = std::to_string(wave);
+  finalFlag->SetActive(isFinal);
+  icon->Object().SetActive(boss != BossType::None);
+  if (boss != BossType::None) icon->sprite = UIPools::GetBossSprite(boss);
+}
+
+}  // namespace Viza

@@ -1,0 +1,73 @@
+#include "popups/modes/dungeon_chapter.h"
+
+#include <algorithm>
+
+#include "core/popups/popup.h"
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "popups/modes/dungeon_badges.h"
+#include "popups/modes/dungeon_claim_popup.h"
+#include "popups/modes/dungeon_item.h"
+#include "popups/modes/dungeon_reward_button.h"
+#include "popups/modes/dungeon_steps.h"
+#include "rules/dungeons/dungeon_helper.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonChapter);
+
+static bool IsDated(const DungeonGroup& group) {
+  return DungeonHelper::IsWeekly(group.id) || DungeonHelper::IsClan(group.id);
+}
+
+void DungeonChapter::SetChapter(const DungeonGroup& group) {
+  const bool isFirst = m_group.id.empty();
+  m_group = group;
+  title->text = group.title;
+  while (m_items.size() < group.dungeons.size())
+    m_items.emplace_back(Instantiate("popups/dungeons/Item", dungeonsObject.Get()).Get<DungeonItem>());
+  for (std::size_t i = 0; i < m_items.size(); ++i) {
+    m_items[i]->Object().SetActive(i < group.dungeons.size());
+    if (i >= group.dungeons.size()) continue;
+    PublishReward(group.dungeons[i]);
+    m_items[i]->SetItem(group.dungeons[i]);
+  }
+  constexpr float kWithPrize = 218, kWithout = 138;
+  head->SetSize({head->Size().x, group.prize ? kWithPrize : kWithout});
+  progress->SetActive(group.prize.has_value());
+  if (group.prize) {
+    steps->SetLevel(group.prize->done, group.prize->goal);
+    progressText->text = Format("{0}/{1}", group.prize->done, group.prize->goal);
+    PublishReward(*group.prize);
+    FollowReward(*redBadge, *group.prize);
+    rewardButton->SetButton(*group.prize, [this] { ClaimPrize(); });
+  }
+  leaderboardButton->SetActive(IsDated(group));
+  if (isFirst) SetFolded(!IsDated(group) && group.IsFinished());  // later the player decides
+}
+
+void DungeonChapter::SetFolded(bool isFolded) {
+  dungeonsObject->SetActive(!isFolded);
+  foldButton->SetActive(!isFolded && !IsDated(m_group));
+  expandButton->SetActive(isFolded);
+}
+
+DungeonItem* DungeonChapter::Find(std::string_view dungeonId) const {
+  const auto found = std::ranges::find_if(m_items, [=](const Ref<DungeonItem>& item) {
+    return item->Object().OwnActive() && item->Entry().id == dungeonId;
+  });
+  return found == m_items.end() ? nullptr : found->Get();
+}
+
+void DungeonChapter::ClaimPrize() { DungeonClaimPopup::Open(*m_group.prize, rewardButton->Object()); }
+
+void DungeonChapter::GoToLeaderboard() {
+  const auto tab =
+      DungeonHelper::IsClan(m_group.id) ? LeaderboardWeeklyTab::Clan : LeaderboardWeeklyTab::Individual;
+  CloseSafely(Object().GetAbove<Popup>());
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
+    lobby->GoToLeaderboard(LeaderboardTabType::Weekly, tab, true);
+}
+
+}  // namespace Viza

@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/label.h"
+#include "popups/modes/dungeon_entries.h"
+
+namespace Viza {
+
+class DungeonItem;
+class DungeonRewardButton;
+class DungeonSteps;
+class RedBadge;
+
+/// A chapter of the dungeon with its floors and its prize; it can be folded. Weekly and clan dungeons stand
+/// in the same way, with the way to their leaderboard.
+class DungeonChapter : public Component {
+ public:
+  void SetChapter(const DungeonGroup& group);
+  const std::string& Id() const { return m_group.id; }
+  void Fold() { SetFolded(true); }
+  void Expand() { SetFolded(false); }
+
+  /// The item of a dungeon, or null.
+  DungeonItem* Find(std::string_view dungeonId) const;
+
+ private:
+  void SetFolded(bool isFolded);
+  void GoToLeaderboard();
+  void ClaimPrize();
+
+  Ref<Label> title, progressText;
+  Ref<DungeonSteps> steps;
+  Ref<DungeonRewardButton> rewardButton;
+  Ref<RedBadge> redBadge;
+  Ref<SceneObject> head, foldButton, expandButton, leaderboardButton, progress, dungeonsObject;
+  std::vector<Ref<DungeonItem>> m_items;
+  DungeonGroup m_group;
+  COMPONENT(DungeonChapter, Component, title, progressText, steps, rewardButton, redBadge, head, foldButton,
+            expandButton, leaderboardButton, progress, dungeonsObject, Fold, Expand, GoToLeaderboard)
+};
+
+}  // namespace Viza

@@ -1,0 +1,64 @@
+#include "popups/modes/dungeon_claim_popup.h"
+
+#include "core/content/example_content.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/spotlight.h"
+#include "player/backend/dungeon_component.h"
+#include "popups/modes/dungeon_rewards.h"
+#include "popups/rewards/added_results.h"
+#include "rules/dungeons/dungeon.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonClaimPopup);
+
+static void Claim(const DungeonEntry& entry, const Ref<SceneObject>& shownAt) {
+  const auto stopWaiting = ShowSpinner();
+  const Vec2 from = shownAt ? shownAt->WorldPosition() : Vec2{};
+  DungeonComponent::EarnDungeonReward(
+      entry.rewardType, entry.id, entry.rewardLevel,
+      [=](const std::vector<AddedResult>& added, const std::vector<AdditionalTowerInfo>& towers) {
+        stopWaiting();
+        OnAddedResults(added, towers, shownAt.Get(), from, from);
+      },
+      stopWaiting);
+}
+
+void DungeonClaimPopup::Open(const DungeonEntry& entry, SceneObject& shownAt) {
+  const bool isFloor = entry.rewardType == EarnDungeonRewardType::Dungeon;
+  const std::string title = isFloor ? TitleOfDungeon(entry.id, entry.rewardLevel) : entry.title;
+  std::function<void()> claim;
+  if (entry.IsClaimable()) claim = [entry, target = Ref<SceneObject>(&shownAt)] { Claim(entry, target); };
+  Spotlight::sceneCommand()->OpenPopup<DungeonClaimPopup>([&](DungeonClaimPopup& popup) {
+    popup.SetPopupReward(title, isFloor ? DungeonRewardType::Stage : DungeonRewardType::Chapter,
+                         entry.rewards, claim);
+  });
+}
+
+void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType type,
+                                       std::span<const MailReward> given, std::function<void()> claim) {
+  m_onClaim = std::move(claim);
+  mainImage->sprite = UIPools::GetDungeonRankChestSprite(type == DungeonRewardType::Stage ? 1 : 3);
+  titleText->text = title;
+  confirmText->text = m_onClaim ? Texts::generalClaim() : Texts::confirm();
+  rewards->Show(given);
+}
+
+/// It closes first, so that what comes is seen.
+void DungeonClaimPopup::OnClaimButtonPressed() {
+  const auto claim = std::exchange(m_onClaim, {});  // a second tap takes nothing
+  Close();
+  if (claim) claim();
+}
+
+void DungeonClaimPopup::Preview() {
+  LoadExampleContent();
+  const Dungeon& content = TitleData::instance().dungeon();
+  SetPopupReward(TitleOfDungeon("D005", 4), DungeonRewardType::Stage,
+                 std::span(content.dungeons[4].levelRewards).subspan(4), [] {});
+}
+
+}  // namespace Viza

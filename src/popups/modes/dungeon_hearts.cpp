@@ -1,0 +1,32 @@
+#include "popups/modes/dungeon_hearts.h"
+
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "rules/constants/lobby.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonHearts);
+
+void DungeonHearts::Show() {
+  constexpr Colour kFull{1, 1, 1, 1}, kEmpty{0.09f, 0.055f, 0.24f, 0.55f};
+  const PlayerData& player = PlayerData::instance();
+  const int hearts = player.DungeonHearts();
+  for (std::size_t i = 0; i < dungeonHearts.size(); ++i)
+    dungeonHearts[i]->colour = static_cast<int>(i) < hearts ? kFull : kEmpty;
+  heartCountText->text = Format("{0}/{1}", hearts, Constants::MaxDungeonHeart);
+
+  remainingTimePanel->SetActive(hearts < Constants::MaxDungeonHeart && player.ticket.dhts > 0);
+  remainingTimeText->text = TimeHelper::GetRemainingText(player.ticket.dhts);
+}
+
+Routine DungeonHearts::Follow() {
+  while (true) {
+    Show();
+    m_renewal.Check(PlayerData::instance().ticket.dhts);
+    co_await Seconds{0.5f};
+  }
+}
+
+}  // namespace Viza

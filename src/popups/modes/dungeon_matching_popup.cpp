@@ -1,0 +1,167 @@
+#include "popups/modes/dungeon_matching_popup.h"
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/kits/tracking_manager.h"
+#include "core/kits/watch_advertisement.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/backend/lobby_component.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "player/session/auth_manager.h"
+#include "popups/modes/dungeon_entries.h"
+#include "popups/modes/dungeon_hearts.h"
+#include "popups/modes/dungeon_rewards.h"
+#include "records/dungeons/dungeon_access.h"
+#include "records/dungeons/dungeon_progress.h"
+#include "rules/constants/lobby.h"
+#include "rules/dungeons/dungeon.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonMatchingPopup);
+
+void DungeonMatchingPopup::Open(const std::string& dungeonId, int dungeonLevel) {
+  Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
+      [&](DungeonMatchingPopup& popup) { popup.SetPopup(dungeonId, dungeonLevel); });
+}
+void DungeonMatchingPopup::OpenLocked(const std::string& dungeonId, int dungeonLevel) {
+  Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
+      [&](DungeonMatchingPopup& popup) { popup.SetPopupWithLockedStage(dungeonId, dungeonLevel); });
+}
+
+// ---- What it shows
+
+void DungeonMatchingPopup::SetPopup(const std::string& dungeonId, int dungeonLevel) {
+  Show(dungeonId, dungeonLevel, false);
+}
+void DungeonMatchingPopup::SetPopupWithLockedStage(const std::string& dungeonId, int dungeonLevel) {
+  Show(dungeonId, dungeonLevel, true);
+  lockDescText->text = LockDescription();
+}
+
+void DungeonMatchingPopup::Show(const std::string& dungeonId, int dungeonLevel, bool isLocked) {
+  m_dungeonId = dungeonId;
+  m_dungeonLevel = dungeonLevel;
+  m_isLocked = isLocked;
+  const DungeonFacts facts = CurrentDungeons();
+  const int finalWave = DungeonHelper::GetFinalWaveForUI(dungeonId, facts);
+  const bool isDone = !isLocked && DungeonHelper::IsDungeonLevelCompleted(dungeonId, facts);
+  extraText->text = TitleOfDungeon(dungeonId, dungeonLevel);
+  bodyText->text = isDone ? std::string(Texts::dungeonMatchPopupCompletedBodyText())
+                          : Format(Texts::dungeonMatchPopupBodyText(), finalWave);
+  finalWaveText->text = Format(Texts::historyPopupWaveFormat(), finalWave);
+  diaCostText->text = Texts::GetCommonInt(Constants::DungeonHeartDiamondPrice);
+  deckSelection->SetActive(!isLocked);
+  lockedArea->SetActive(isLocked);
+  UpdateRewardBox();
+  UpdateHeartChanged();
+}
+
+void DungeonMatchingPopup::UpdateRewardBox() {
+  const auto next = DungeonHelper::GetNextRewards(m_dungeonId, m_dungeonLevel, CurrentDungeons());
+  rewardBox->SetActive(!next.empty());
+  noRewardText->Object().SetActive(next.empty());
+  if (!next.empty()) rewards->Show(next, m_dungeonId);
+}
+
+void DungeonMatchingPopup::UpdateHeartChanged() {
+  const bool isClan = DungeonHelper::IsClan(m_dungeonId);
+  const bool canPlay = !m_isLocked && PlayerData::instance().DungeonHearts() > 0;
+  quickMatchButton->SetActive(canPlay && !isClan);
+  friendMatchButton->SetActive(canPlay && !isClan);
+  playInClanButton->SetActive(canPlay && isClan);
+  bottomPanel->SetActive(!canPlay && !m_isLocked);
+  dungeonHearts->Object().SetActive(!m_isLocked);
+  dungeonHearts->Show();
+  fulledTicketsObj->SetActive(!m_isLocked && GameModeHelper::IsFullRewardQuorinChestTicket());
+}
+
+std::string DungeonMatchingPopup::LockDescription() const {
+  const DungeonAccess access = DungeonAccess::OfPlayer();
+  Dungeon_Prerequisite required;
+  const auto reason = DungeonHelper::GetLockedReason(m_dungeonId, access.tier, access.criticalDamage,
+                                                     required.tier, required.cd, CurrentDungeons());
+  if (reason == DungeonLockedReason::Tier || reason == DungeonLockedReason::CriticalDamage)
+    return LockedText(reason, required);
+  return std::string(reason == DungeonLockedReason::Preparing ? Texts::seasonPreparing()
+                                                              : Texts::dungeonMatchPopupLockedText());
+}
+
+// ---- Into the game
+
+/// The popup goes first, so that what the choice opens lies above the others.
+static void Play(DungeonMatchingPopup& popup, const std::string& dungeonId,
+                 const std::function<void(IMatchCommand&)>& begin) {
+  popup.Close();
+  if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
+    lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(dungeonId));
+  if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
+}
+
+void DungeonMatchingPopup::OnQuickMatch() {
+  AppService::Tracking().EventJoinButton(GameMode::Dungeon);
+  Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+    lobby.OpenQuickMatchUI(GameMode::Dungeon, id, level);
+  });
+}
+void DungeonMatchingPopup::OnFriendMatch() {
+  Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+    lobby.OpenFriendMatchUI(GameMode::Dungeon, id, level);
+  });
+}
+void DungeonMatchingPopup::OnPlayInClan() {
+  Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+    lobby.OpenPlayInClan(GameMode::Dungeon, id, level);
+  });
+}
+
+void DungeonMatchingPopup::OnCloseButtonPressed() {
+  Close();
+  PlayerData::instance().InvokePlayerDataChanged();
+}
+
+// ---- Another heart
+
+void DungeonMatchingPopup::OnClickRefillButton() {
+  constexpr int kPrice = Constants::DungeonHeartDiamondPrice;
+  if (PlayerData::instance().Diamonds() < kPrice)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
+  const Ref<DungeonMatchingPopup> self = this;
+  Spotlight::sceneCommand()->OpenDiamondUsePopup(Texts::dungeonHeartPopupDesc(), kPrice, [self] {
+    const auto stopWaiting = ShowSpinner();
+    LobbyComponent::RefillDungegonHeart(
+        self ? self->Object().WorldPosition() : Vec2{},
+        [self](bool) {
+          if (self) self->UpdateHeartChanged();
+          ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded());
+        },
+        {}, stopWaiting);
+  });
+}
+
+void DungeonMatchingPopup::OnClickAdButton() {
+  const Ref<DungeonMatchingPopup> self = this;
+  WatchAdvertisement("DungeonHeart", AdvertisementEvents::Of("ad_dh"), [self] {
+    const auto finish = [self, stopWaiting = ShowSpinner()] {
+      if (self) self->UpdateHeartChanged();
+      stopWaiting();
+    };
+    LobbyComponent::EarnDungeonHeart(
+        1, true, [](bool) { ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded()); }, {},
+        finish);
+  });
+}
+
+void DungeonMatchingPopup::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().RenewDungeonHeart(2, 0);
+  SetPopup("D001", 4);
+}
+
+}  // namespace Viza

@@ -1,0 +1,52 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/dungeons/dungeon_types.h"
+
+namespace Viza {
+
+class DungeonHearts;
+class DungeonRewards;
+
+/// The way into a dungeon: what waits there, what it brings, with which deck, and with whom. Without a heart
+/// it offers one for diamonds or an advertisement. For a locked dungeon it tells what opens it.
+class DungeonMatchingPopup : public Popup {
+ public:
+  /// A match leads through the lobby. Should it be called off, the dungeons open here again.
+  static void Open(const std::string& dungeonId, int dungeonLevel);
+  static void OpenLocked(const std::string& dungeonId, int dungeonLevel);
+
+  void SetPopup(const std::string& dungeonId, int dungeonLevel);
+  void SetPopupWithLockedStage(const std::string& dungeonId, int dungeonLevel);
+  void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
+  void Preview();
+
+ private:
+  void Show(const std::string& dungeonId, int dungeonLevel, bool isLocked);
+  void UpdateRewardBox();
+  void UpdateHeartChanged();
+  std::string LockDescription() const;
+  void OnQuickMatch();
+  void OnFriendMatch();
+  void OnPlayInClan();
+  void OnClickRefillButton();
+  void OnClickAdButton();
+  void OnCloseButtonPressed();
+
+  Ref<Label> extraText, bodyText, finalWaveText, noRewardText, diaCostText, lockDescText;
+  Ref<Image> dungeonIcon;
+  Ref<DungeonRewards> rewards;
+  Ref<DungeonHearts> dungeonHearts;
+  Ref<SceneObject> rewardBox, deckSelection, quickMatchButton, friendMatchButton, playInClanButton;
+  Ref<SceneObject> bottomPanel, fulledTicketsObj, lockedArea;
+  std::string m_dungeonId;
+  int m_dungeonLevel = 0;
+  bool m_isLocked = false;
+  COMPONENT(DungeonMatchingPopup, Popup, extraText, bodyText, finalWaveText, noRewardText, diaCostText,
+            lockDescText, dungeonIcon, rewards, dungeonHearts, rewardBox, deckSelection, quickMatchButton,
+            friendMatchButton, playInClanButton, bottomPanel, fulledTicketsObj, lockedArea, OnQuickMatch,
+            OnFriendMatch, OnPlayInClan, OnClickRefillButton, OnClickAdButton, OnCloseButtonPressed, Preview)
+};
+
+}  // namespace Viza

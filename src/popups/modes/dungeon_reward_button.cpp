@@ -1,0 +1,25 @@
+#include "popups/modes/dungeon_reward_button.h"
+
+#include "core/objects/engine_extensions.h"
+#include "popups/modes/dungeon_rewards.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DungeonRewardButton);
+
+void DungeonRewardButton::SetButton(const DungeonEntry& entry, std::function<void()> click) {
+  m_onClick = std::move(click);
+  const bool isFloor = entry.rewardType == EarnDungeonRewardType::Dungeon;
+  openedObject->SetActive(entry.reward == DungeonRewardButtonType::Claimed);
+  EngineExtensions::SetActiveSafetly(button, entry.IsClaimable() && m_onClick);
+  for (const Ref<SceneObject>& object : clamableObjects) object->SetActive(entry.IsClaimable());
+  EngineExtensions::SetActiveSafetly(firstClearText,
+                                     isFloor && entry.reward != DungeonRewardButtonType::Claimed);
+  rewards->Show(entry.rewards);
+}
+
+void DungeonRewardButton::OnClick() {
+  if (m_onClick) m_onClick();
+}
+
+}  // namespace Viza

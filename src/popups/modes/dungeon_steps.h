@@ -1,0 +1,19 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/image.h"
+
+namespace Viza {
+
+/// A row of lights that shows how much is done. It has as many as there are steps, if it has the room.
+class DungeonSteps : public Component {
+ public:
+  void SetLevel(int current, int max);
+
+ private:
+  std::vector<Ref<Image>> bars;
+  Colour lit{1, 1, 1, 1}, unlit{0, 0, 0, 1};
+  COMPONENT(DungeonSteps, Component, bars, lit, unlit)
+};
+
+}  // namespace Viza

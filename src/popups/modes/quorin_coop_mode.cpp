@@ -1,0 +1,60 @@
+#include "popups/modes/quorin_coop_mode.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "player/player_progress.h"
+#include "popups/modes/pre_matching_popup.h"
+#include "popups/season/season_pass_quori_popup.h"
+#include "rules/constants/lobby.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(QuorinCoopMode);
+
+static bool HasPass() { return IsSeasonOngoing() && PlayerData::instance().season.PassQuori; }
+bool QuorinCoopMode::HasAdmission() { return HasPass() || PlayerData::instance().CoopAdmissionTickets() > 0; }
+
+/// Without admissions the card tells when the next one comes, and that the pass needs none.
+void QuorinCoopMode::SetupValues() {
+  const PlayerData& player = PlayerData::instance();
+  const int next = player.ticket.CoopTicketNextRefreshTimestamp;
+  coopTicketCountText->text = HasPass() && TitleData::instance().garage().misc.infCoop
+                                  ? "<size=70>∞</size>"
+                                  : Format("{0}/{1}", player.CoopAdmissionTickets(), Constants::MaxCoopHeart);
+  timeObject->SetActive(!HasAdmission() && next > 0);
+  timeCountText->text = TimeHelper::GetRemainingText(next);
+  const bool isPassOffered = !HasAdmission() && IsSeasonOngoing();
+  const bool isFull = GameModeHelper::IsFullRewardQuorinChestTicket();
+  seasonPassButton->SetActive(isPassOffered);
+  fulledTicketsObject->SetActive(isFull && !isPassOffered);
+  bodyText->SetActive(!isFull && !isPassOffered);
+}
+
+Routine QuorinCoopMode::Follow() {
+  while (true) {
+    SetupValues();
+    m_renewal.Check(PlayerData::instance().ticket.CoopTicketNextRefreshTimestamp);
+    co_await Seconds{0.5f};
+  }
+}
+
+void QuorinCoopMode::OnPlay() {
+  if (!HasAdmission())
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithTicket());
+  PreMatchingPopup::Open(GameMode::Coop);
+}
+
+void QuorinCoopMode::OnPurchasePassQuoriButtonClicked() {
+  if (!IsSeasonOngoing() || HasPass()) return;
+  AppService::Tracking().Event("act_season_openPassQuori_coop");
+  Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
+}
+
+}  // namespace Viza

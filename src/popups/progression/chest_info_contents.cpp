@@ -1,0 +1,138 @@
+#include <algorithm>
+#include <array>
+
+#include "core/content/example_content.h"
+#include "core/objects/engine_extensions.h"
+#include "engine/format.h"
+#include "engine/ui/layout.h"
+#include "player/player_data.h"
+#include "popups/progression/chest_contents.h"
+#include "popups/progression/chest_info_popup.h"
+#include "popups/progression/coop_slider_unit.h"
+#include "rules/color_helper.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/cards/labeled_viza.h"
+#include "widgets/cards/viza_gauge.h"
+
+// What the popup tells of the chest that it was opened for.
+
+namespace Viza {
+
+// ---- Rows
+
+void ChestInfoPopup::Fill(List& list, const Chest& chest, const Chest* comparedWith) {
+  const std::vector<ChestContentRow> contents = ContentsOf(chest, comparedWith);
+  while (list.rows.size() < contents.size())
+    list.rows.emplace_back(Instantiate("goods/ChestInfoItem", list.area.Get()).Get<ChestInfoItem>());
+  for (std::size_t i = 0; i < list.rows.size(); ++i) {
+    ChestInfoItem& item = *list.rows[i];
+    item.Object().SetActive(i < contents.size());
+    if (i >= contents.size()) continue;
+    ChestContent content = contents[i].content;
+    if (!contents[i].towers.empty() || !contents[i].kings.empty())
+      content.onInfo = [this, &item, row = contents[i]] { ShowGuaranteed(item, row); };
+    item.SetItem(std::move(content));
+  }
+}
+
+/// While the next level's button is held, that level's contents take the place of the current ones.
+void ChestInfoPopup::ShowNextLevel(bool isNext) {
+  HideGuaranteed();
+  m_now.area->SetActive(!isNext && !ContentsOf(m_chest).empty());
+  m_next.area->SetActive(isNext);
+  if (isNext) {
+    ShowCurrencies(m_nextChest, &m_chest);
+  } else {
+    ShowCurrencies(m_chest, nullptr);
+  }
+}
+
+void ChestInfoPopup::ShowCurrencies(const Chest& chest, const Chest* comparedWith) {
+  const auto show = [&](const Ref<SceneObject>& plate, const Ref<Label>& text, auto rangeOf) {
+    const std::array<int, 2> range = (chest.*rangeOf)();
+    plate->SetActive(range[1] > 0);
+    text->text =
+        range[0] == range[1] ? Format("x {0:N0}", range[0]) : Format("x {0:N0} ~ {1:N0}", range[0], range[1]);
+    text->colour = comparedWith && (comparedWith->*rangeOf)() != range ? ColorHelper::UpgradeColor : kWhite;
+  };
+  show(coinObject, coinAmountText, &Chest::CoinRange);
+  show(diamondObject, diamondAmountText, &Chest::DiamondRange);
+}
+
+/// Opens a bubble at the row with its towers or kings. All are equally likely.
+void ChestInfoPopup::ShowGuaranteed(const ChestInfoItem& item, const ChestContentRow& row) {
+  const std::size_t count = row.towers.size() + row.kings.size();
+  while (m_guaranteed.size() < count)
+    m_guaranteed.emplace_back(Instantiate("cards/LabeledViza", guaranteedDices.Get()).Get<LabeledViza>());
+  for (std::size_t i = 0; i < m_guaranteed.size(); ++i) {
+    LabeledViza& card = *m_guaranteed[i];
+    card.Object().SetActive(i < count);
+    if (i >= count) continue;
+    if (i < row.towers.size()) {
+      card.SetViza(row.towers[i], 1);
+    } else {
+      card.SetKingTower(row.kings[i - row.towers.size()]);
+    }
+    card.SetLabel(Format("{0}%", 100 / count));
+  }
+  guaranteedBack->SetActive(true);
+  RebuildLayout(*guaranteedObject);
+  const Vec2 button = guaranteedBack->ToWorld().Inverse() * item.InfoButton().WorldPosition();
+  constexpr float kAbove = 70;
+  guaranteedObject->SetLocalPosition({0, button.y + kAbove + guaranteedObject->Size().y / 2});
+}
+
+// ---- The chest for tickets
+
+/// Each one bought makes the next richer, up to the last level.
+void ChestInfoPopup::ShowLevel() {
+  const int bought = PlayerData::instance().CardChestBuyCount(),
+            level = QuorinChestRule::GetChestLevel(bought);
+  if (level >= QuorinChestRule::MAX_CHEST_LEVEL) return;
+  const int from = QuorinChestRule::GetChestBuyCount(level - 1),
+            to = QuorinChestRule::GetChestBuyCount(level);
+  chestLevelArea->SetActive(true);
+  currentChestLevelLabel->text = Format(Texts::dungeonLevelShortFormat(), level);
+  nextChestLevelLabel->text = Format(Texts::dungeonLevelShortFormat(), level + 1);
+  chestLevelGauge->SetGauge(bought - from, to - from);
+  m_nextChest =
+      TrophyRule::GetCardChest(TitleData::instance().garage(), PlayerData::instance().BattleTrophy(), to)
+          .chest;
+  Fill(m_next, m_nextChest, &m_chest);
+}
+
+static constexpr std::array kChestsOfStep{1, 2, 5, 10};
+
+static int TicketsFor(int chests) {
+  return chests * TitleData::instance().garage().misc.cardChestPerCoopTicket;
+}
+
+void ChestInfoPopup::ShowCounts() {
+  const int owned = PlayerData::instance().CoopTickets();
+  coopSliderObject->SetActive(true);
+  for (std::size_t i = 0; i < kChestsOfStep.size(); ++i) {
+    const int tickets = TicketsFor(kChestsOfStep[i]);
+    coopSliderUnits[i]->SetUnit(kChestsOfStep[i], tickets, owned >= tickets, [this, i] { Choose(i); });
+  }
+  holdingTicketText->text =
+      std::string(Texts::holdingTicketText()) + " : " + Texts::GetCommonInt(owned, true);
+  Choose(0);
+}
+
+void ChestInfoPopup::Choose(std::size_t step) {
+  m_chestAmount = kChestsOfStep[step];
+  for (std::size_t i = 0; i < coopSliderUnits.size(); ++i) coopSliderUnits[i]->SetFocused(i == step);
+  priceText->text = Texts::GetCommonInt(TicketsFor(m_chestAmount));
+  chestAmountText->text = m_chestAmount > 1 ? Format("x{0}", m_chestAmount) : "";
+}
+
+void ChestInfoPopup::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().gameProgress.Set(ProgressType::BuyCoopChest, 12);
+  PlayerData::instance().ticket.CoopReward = 96;
+  SetPopupAsQuoriChest(TrophyRule::GetCardChest(TitleData::instance().garage(), 900, 12), {}, {});
+}
+
+}  // namespace Viza

@@ -1,0 +1,96 @@
+#pragma once
+#include <string>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/rewards/reward_records.h"
+#include "widgets/rewards/reward_unit_type.h"
+
+namespace Viza {
+
+class UIRewardFrame;
+
+/// One reward in the list of a package or a dungeon, in the frame of its worth. A tap tells all about it.
+class RewardElement : public Component {
+ public:
+  virtual void OnButtonClicked() = 0;
+
+ protected:
+  Ref<UIRewardFrame> rewardFrame;
+  Ref<Image> mainImage;
+  Ref<Label> amountText;
+  COMPONENT(RewardElement, Component, rewardFrame, mainImage, amountText, OnButtonClicked)
+};
+
+/// An amount of a currency, or tickets.
+class RewardElementUnit : public RewardElement {
+ public:
+  void SetItem(RewardUnitType type, int amount) {
+    SetItem(RewardUnitTypeExtensions::ToRewardType(type), amount);
+  }
+  /// Also of admissions and hearts.
+  void SetItem(RewardType type, int amount);
+  void OnButtonClicked() override;
+  void Preview() { SetItem(RewardUnitType::Diamond, 1'234'567); }
+
+ private:
+  RewardType m_type{};
+  int m_amount = 0;
+  COMPONENT(RewardElementUnit, RewardElement, Preview)
+};
+
+/// A reward with a name. Its opener may have more to tell than it does by itself, and take over the tap.
+class NamedRewardElement : public RewardElement {
+ public:
+  std::function<void()> onClicked;
+  void OnButtonClicked() final { onClicked ? onClicked() : ShowInfo(); }
+
+ protected:
+  virtual void ShowInfo() const = 0;
+  void ShowName(Rarity rarity, std::string_view name, int amount);
+
+  Ref<Label> nameText;
+  COMPONENT(NamedRewardElement, RewardElement, nameText)
+};
+
+/// Cards of a tower.
+class RewardElementTower : public NamedRewardElement {
+ public:
+  void SetItem(VizaType type, int amount, bool isLimited);
+  void Preview() { SetItem(VizaType::SolarWind, 3, true); }
+
+ private:
+  void ShowInfo() const override;
+
+  Ref<SceneObject> limitedTag;
+  VizaType towerType{};
+  COMPONENT(RewardElementTower, NamedRewardElement, limitedTag, Preview)
+};
+
+/// Chests of a kind.
+class RewardElementChest : public NamedRewardElement {
+ public:
+  void SetItem(std::string_view id, int amount);
+  void Preview() { SetItem("kingsLegacy", 1); }
+
+ private:
+  void ShowInfo() const override;
+
+  std::string chestId;
+  COMPONENT(RewardElementChest, NamedRewardElement, Preview)
+};
+
+/// The tickets for the co-op chest that a dungeon brings to whoever comes this far.
+class RewardQuorinTicket : public RewardElement {
+ public:
+  void SetFinalWave(int maxWave);
+  void OnButtonClicked() override;
+  void Preview() { SetFinalWave(30); }
+
+ private:
+  Ref<Label> descText;
+  int m_maxAmount = 0;
+  COMPONENT(RewardQuorinTicket, RewardElement, descText, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,88 @@
+#include "popups/shop/advertisement_buff_list_view.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/kits/watch_advertisement.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/backend/cloud_script_error.h"
+#include "player/backend/in_app_ad_component.h"
+#include "player/player_data.h"
+#include "rules/constants/in_app_ad.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+#include "widgets/goods/advertisement_buff_icon.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AdvertisementBuffListView);
+
+using namespace Constants::InAppAd;
+
+AdvertisementBuff& AdvertisementBuffListView::Buff() const {
+  return PlayerData::instance().inAppAd.GetBuff(m_type);
+}
+
+void AdvertisementBuffListView::Bind(AdBuffTypes type) {
+  m_type = type;
+  icon->Bind(type);
+  titleText->text = Texts::GetAdBuffTitle(type);
+  descText->text = Texts::GetAdBuffDesc(type, BuffBonusRate);
+  durationText->text = TimeHelper::ToString(std::chrono::seconds(BuffDurationSeconds));
+  activateButton->interactable = true;
+  BindCount();
+}
+
+void AdvertisementBuffListView::BindCount() {
+  countText->text = Format("{0}/{1}", Buff().ActivateCount, LimitedBuffCountDaily);
+}
+
+void AdvertisementBuffListView::OnFrame() {
+  const AdvertisementBuff& buff = Buff();
+  const bool hasPass = PlayerData_Season::PassAdvertisement(), isAvailable = buff.Available(hasPass);
+  activateButton->Object().SetActive(isAvailable);
+  unableObject->SetActive(!isAvailable);
+  remainTimerText->text = buff.Ongoing(hasPass)
+                              ? TimeHelper::GetRemainingText(buff.LastActivateTimestamp + BuffDurationSeconds)
+                              : std::string();
+}
+
+void AdvertisementBuffListView::OnActivateButtonClicked() {
+  if (!Buff().Available(PlayerData_Season::PassAdvertisement())) return;
+  activateButton->interactable = false;
+  const Ref<AdvertisementBuffListView> self = this;
+  const std::string type(NameOf(m_type));
+  WatchAdvertisement(
+      "AdBuff_" + type,
+      {"ad_buff_start", "ad_buff_completed", "ad_buff_fail", "ad_buff_Closed", {{"type", type}}},
+      [self] {
+        if (self) self->Activate();
+      },
+      [self] {
+        if (self) self->activateButton->interactable = true;
+      });
+}
+
+void AdvertisementBuffListView::Activate() {
+  const Ref<AdvertisementBuffListView> self = this;
+  const auto stopWaiting = ShowSpinner();
+  const auto type = m_type;
+  Spotlight::sceneCommand()->Start(InAppAdComponent::ActiveAdBuffAsync(
+      type,
+      [=] {
+        stopWaiting();
+        AppService::Tracking().Event("ad_buff_activated", {{"type", std::string(NameOf(type))}});
+        PlayerData::instance().ActivedAdBuff(type);
+        if (self) self->BindCount();
+      },
+      [=](const CloudScriptError& error) {
+        stopWaiting();
+        ToastMessage::instance()->ShowMessage(error.ErrorCode);
+        AppService::Tracking().Event("ad_buff_failed_activated",
+                                     {{"errorCode", error.ErrorCode}, {"type", std::string(NameOf(type))}});
+      }));
+}
+
+}  // namespace Viza

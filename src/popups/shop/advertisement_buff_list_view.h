@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/ui/button.h"
+#include "rules/player_types.h"
+
+namespace Viza {
+
+class AdvertisementBuffIcon;
+struct AdvertisementBuff;
+
+/// A battle buff: what it adds, how often it was used today, and the button that plays the advertisement for
+/// it. While it runs, its clock stands where the button was.
+class AdvertisementBuffListView : public Component {
+ public:
+  void Bind(AdBuffTypes type);
+  void OnActivateButtonClicked();
+  void OnFrame() override;
+
+ private:
+  AdvertisementBuff& Buff() const;
+  void BindCount();
+  void Activate();
+
+  Ref<AdvertisementBuffIcon> icon;
+  Ref<Label> titleText, descText, durationText, countText, remainTimerText;
+  Ref<Button> activateButton;
+  Ref<SceneObject> unableObject;
+  AdBuffTypes m_type{};
+  COMPONENT(AdvertisementBuffListView, Component, icon, titleText, descText, durationText, countText,
+            remainTimerText, activateButton, unableObject, OnActivateButtonClicked)
+};
+
+}  // namespace Viza

@@ -1,0 +1,83 @@
+#include "popups/shop/advertisement_product_view.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/kits/watch_advertisement.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "engine/ui/button.h"
+#include "player/backend/cloud_script_error.h"
+#include "player/backend/in_app_ad_component.h"
+#include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
+#include "player/player_data.h"
+#include "rules/rewards/advertisement_rewards.h"
+#include "texts/texts.h"
+#include "widgets/rewards/reward_looks.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AdvertisementProductView);
+
+static AdProductPurchaseInfo& InfoOf(const AdvertisementProduct& product) {
+  return PlayerData::instance().inAppAd.GetAdProductPurchaseInfo(product.Id);
+}
+
+bool AdvertisementProductView::IsAvailable() const { return InfoOf(m_product).Available(m_product); }
+
+void AdvertisementProductView::Bind(const AdvertisementProduct& product) {
+  m_product = product;
+  AdProductPurchaseInfo& info = InfoOf(product);
+  info.ResetCount();
+  icon->sprite = RewardLooks::Picture(RewardOf(product.Type));
+  titleLabel->text = Texts::GetAdProductTitle(product.Type);
+  amountLabel->text = ToText(product.Amount, "N0");
+  boughtPerLimitLabel->text =
+      Format("({0}/{1})", std::clamp(info.Count, 0, product.LimitCount), product.LimitCount);
+  priceObject->SetActive(IsAvailable());
+  soldoutObj->SetActive(!IsAvailable());
+  Object().Get<Button>()->interactable = IsAvailable();
+}
+
+void AdvertisementProductView::OnBuyClicked() {
+  if (!IsAvailable()) return;
+  WatchAdvertisement(
+      Format("AdStore_{0:N0}", m_product.Id),
+      {"ad_store_start", "ad_store_completed", "ad_store_fail", "ad_store_Closed", {{"id", m_product.Id}}},
+      [self = Ref<AdvertisementProductView>(this)] {
+        if (self) self->Purchase();
+      });
+}
+
+void AdvertisementProductView::Purchase() {
+  const Ref<AdvertisementProductView> self = this;
+  const auto stopWaiting = ShowSpinner();
+  const int id = m_product.Id;
+  Spotlight::sceneCommand()->Start(InAppAdComponent::PurchaseAdProduct(
+      InfoOf(m_product),
+      [=] {
+        stopWaiting();
+        AppService::Tracking().Event("ad_store_purchased", {{"id", id}});
+        if (self) self->ProcessPurchased();
+        PlayerDataManager::instance().PublishAdStoreProductRemainedNoti();
+      },
+      [=](const CloudScriptError& error) {
+        stopWaiting();
+        ToastMessage::instance()->ShowMessage(error.ErrorCode);
+        AppService::Tracking().Event("ad_store_failed_activated",
+                                     {{"errorCode", error.ErrorCode}, {"id", id}});
+      }));
+}
+
+void AdvertisementProductView::ProcessPurchased() {
+  if (const RewardAmount* amount = AmountOf(RewardOf(m_product.Type)))
+    PlayerCache::UpdateCounter{amount->counter}(m_product.Amount, Object().WorldPosition(), true, false,
+                                                FlyingType::Mass);
+  Bind(m_product);
+}
+
+}  // namespace Viza

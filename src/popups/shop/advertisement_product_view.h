@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/rewards/garage.h"
+
+namespace Viza {
+
+/// A product of the advertisement store. A tap plays the advertisement, and then the product is the player's.
+class AdvertisementProductView : public Component {
+ public:
+  void Bind(const AdvertisementProduct& product);
+  void OnBuyClicked();
+
+ private:
+  bool IsAvailable() const;
+  void Purchase();
+  void ProcessPurchased();
+
+  Ref<Image> icon;
+  Ref<Label> titleLabel, amountLabel, boughtPerLimitLabel;
+  Ref<SceneObject> priceObject, soldoutObj;
+  AdvertisementProduct m_product;
+  COMPONENT(AdvertisementProductView, Component, icon, titleLabel, amountLabel, boughtPerLimitLabel,
+            priceObject, soldoutObj, OnBuyClicked)
+};
+
+}  // namespace Viza

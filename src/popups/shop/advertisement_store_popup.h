@@ -1,0 +1,24 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+
+namespace Viza {
+
+class AdvertisementProductView;
+
+/// What the player can get by watching advertisements, some of each a day.
+class AdvertisementStorePopup : public Popup {
+ public:
+  void Populate();
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  TemplateName productTemplate;
+  Ref<SceneObject> list;
+  std::vector<Ref<AdvertisementProductView>> m_productViews;
+  COMPONENT(AdvertisementStorePopup, Popup, productTemplate, list, Preview)
+};
+
+}  // namespace Viza

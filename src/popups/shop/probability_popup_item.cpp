@@ -1,0 +1,28 @@
+#include "popups/shop/probability_popup_item.h"
+
+#include <cmath>
+
+#include "engine/format.h"
+#include "texts/texts.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/ui_reward_frame.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ProbabilityPopupItem);
+
+void ProbabilityPopupItem::BindItem(const GachaRule::GachaChance& chance) {
+  uIRewardFrame->SetupTower(RewardType::Tower, chance.tower);
+  towerIcon->sprite = UIPools::GetVizaCardSprite(chance.tower);
+  towerLabel->text = Texts::GetVizaInfo(chance.tower).fullName;
+  amountLabel->text = Format("x{0:N0}", chance.amount);
+  label->text = ToPercent(chance.share);
+  chanceUpObject->SetActive(chance.chanceUp);
+}
+
+std::string ProbabilityPopupItem::ToPercent(float share) {
+  const double percent = std::nearbyint(share * 100'000) / 1'000;
+  return Format("{0:#0.###}%", percent);
+}
+
+}  // namespace Viza

@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+class LabeledViza;
+class TierIcon;
+
+/// Tells that the player's trophies have brought him into another tier, and which towers chests can hold from
+/// now on.
+class TierPopup : public Popup {
+ public:
+  void SetPopup(int prevTier, int tier);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<TierIcon> tierIcon;
+  Ref<Label> content;
+  Ref<SceneObject> unlockedObject, unlockedCards, rays;
+  std::vector<Ref<LabeledViza>> m_cards;
+  COMPONENT(TierPopup, Popup, tierIcon, content, unlockedObject, unlockedCards, rays, Preview)
+};
+
+}  // namespace Viza

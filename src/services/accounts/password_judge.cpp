@@ -1,0 +1,66 @@
+#include "services/accounts/password_judge.h"
+
+#include "services/secrets.h"
+
+namespace Viza {
+
+static constexpr std::size_t kMostWaiting = 32;  // the last of them waits for three seconds
+
+static std::string Reckon(const std::string& password, const std::string& stored) {
+  if (stored.empty()) return HashPassword(password);
+  return CheckPassword(password, stored) ? "it fits" : "";
+}
+
+PasswordJudge::~PasswordJudge() {
+  if (!m_thread.joinable()) return;
+  {
+    const std::lock_guard lock(m_mutex);
+    m_isOver = true;
+  }
+  m_hasWork.notify_one();
+  m_thread.join();
+}
+
+void PasswordJudge::WorkAside() {
+  m_thread = std::thread([this] { Run(); });
+}
+
+std::string PasswordJudge::Judge(Work work) {
+  if (!m_thread.joinable()) return Reckon(work.first, work.second);
+  const std::lock_guard lock(m_mutex);
+  if (const auto known = m_results.find(work); known != m_results.end()) {
+    if (!known->second) throw Later();
+    return *m_results.extract(known).mapped();
+  }
+  if (m_results.size() >= kMostWaiting) throw Busy();
+  m_queue.push_back(work);
+  m_results.emplace(std::move(work), std::nullopt);
+  m_hasWork.notify_one();
+  throw Later();
+}
+
+bool PasswordJudge::HasNews() {
+  const std::lock_guard lock(m_mutex);
+  return std::exchange(m_hasNews, false);
+}
+
+void PasswordJudge::Run() {
+  std::unique_lock lock(m_mutex);
+  for (;;) {
+    m_hasWork.wait(lock, [this] { return m_isOver || !m_queue.empty(); });
+    if (m_isOver) return;
+    const Work work = std::move(m_queue.front());
+    m_queue.pop_front();
+    lock.unlock();
+    std::string result;
+    try {
+      result = Reckon(work.first, work.second);
+    } catch (const std::exception&) {  // without memory for it: as if it were wrong
+    }
+    lock.lock();
+    m_results[work] = std::move(result);
+    m_hasNews = true;
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,46 @@
+#pragma once
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+
+namespace Viza {
+
+/// Hashes passwords and compares them, where others wait in a thread of its own: one takes as long as four
+/// frames of a battle.
+class PasswordJudge {
+ public:
+  /// Thrown instead of an answer that takes time: ask again when HasNews.
+  struct Later {};
+  /// Thrown when too many wait already.
+  struct Busy {};
+
+  ~PasswordJudge();
+  /// From now on nobody waits for a password within a call.
+  void WorkAside();
+
+  std::string Hash(const std::string& password) { return Judge({password, {}}); }
+  bool Check(const std::string& password, const std::string& stored) {
+    return !Judge({password, stored}).empty();
+  }
+  /// Whether something has been judged since the last time.
+  bool HasNews();
+
+ private:
+  using Work =
+      std::pair<std::string, std::string>;  // a password, and what it must fit; nothing for a new one
+  std::string Judge(Work work);
+  void Run();
+
+  std::mutex m_mutex;
+  std::condition_variable m_hasWork;
+  std::deque<Work> m_queue;
+  std::map<Work, std::optional<std::string>> m_results;  // none yet: it is in the queue
+  bool m_hasNews = false, m_isOver = false;
+  std::thread m_thread;
+};
+
+}  // namespace Viza

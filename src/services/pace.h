@@ -1,0 +1,36 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <unordered_map>
+
+namespace Viza {
+
+/// Lets everybody do something a few times at once, and then now and then. Whoever comes back under the same
+/// name is still known.
+class Pace {
+ public:
+  /// One time takes so long, and that much may be owed. In the unit of the caller's clock.
+  Pace(std::int64_t takes, std::int64_t patience) : m_takes(takes), m_patience(patience) {}
+
+  bool IsTooMuch(const std::string& who, std::int64_t now) const {
+    const auto known = m_busyUntil.find(who);
+    return known != m_busyUntil.end() && known->second + m_takes > now + m_patience;
+  }
+  void Count(const std::string& who, std::int64_t now) {
+    if (m_busyUntil.size() >= m_many) {
+      std::erase_if(m_busyUntil, [=](const auto& entry) { return entry.second <= now; });
+      m_many = std::max(kMany, 2 * m_busyUntil.size());
+    }
+    std::int64_t& until = m_busyUntil[who];
+    until = std::max(until, now) + m_takes;
+  }
+
+ private:
+  static constexpr std::size_t kMany = 1'000;
+  std::int64_t m_takes, m_patience;
+  std::unordered_map<std::string, std::int64_t> m_busyUntil;
+  std::size_t m_many = kMany;
+};
+
+}  // namespace Viza

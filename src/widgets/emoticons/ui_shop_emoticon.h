@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "widgets/emoticons/ui_emoticon.h"
+
+namespace Viza {
+
+/// An emoticon with its price, or the mark that the player has it.
+class UIShopEmoticon : public UIEmoticon {
+ public:
+  void Bind(Emoticon::Types newType);
+  bool InInventory() const { return m_inInventory; }
+
+ private:
+  Ref<Label> priceAmountLabel;
+  Ref<SceneObject> priceObject, obtainedGO;
+  bool m_inInventory = false;
+  COMPONENT(UIShopEmoticon, UIEmoticon, priceAmountLabel, priceObject, obtainedGO)
+};
+
+}  // namespace Viza

@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+/// What a chest holds of one rarity, or of kings.
+struct ChestContent {
+  Rarity rarity{};
+  bool isKing = false;
+  int amount = 0;
+  float chance = 100;              // percent
+  std::function<void()> onInfo{};  // tells which towers are certain; absent: nothing is to be told
+  // What differs from the chest that it is compared with
+  bool isAdded = false, isAmountChanged = false, isChanceChanged = false;
+};
+
+/// A row of a chest's contents.
+class ChestInfoItem : public Component {
+ public:
+  void SetItem(ChestContent content);
+  void OnInfoPressed() {
+    if (m_onInfo) m_onInfo();
+  }
+  const SceneObject& InfoButton() const { return *guaranteedButton; }
+  void Preview();
+
+ private:
+  Ref<Label> labelText, amountText, chanceText;
+  Ref<SceneObject> guaranteedButton, upgradeBg;
+  Ref<Image> icon, sign;  // in the rarity's frame
+  std::function<void()> m_onInfo;
+  COMPONENT(ChestInfoItem, Component, labelText, amountText, chanceText, guaranteedButton, upgradeBg, icon,
+            sign, OnInfoPressed, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,18 @@
+#include "widgets/goods/shop_element_ticket.h"
+
+#include "widgets/rewards/reward_looks.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopElementTicket);
+
+void ShopElementTicket::SetTicket(RewardType type, int count) {
+  if (type != RewardType::PlatinumTicket && type != RewardType::MirrorTicket &&
+      type != RewardType::CoopTicket)
+    return;
+  m_rewardType = type;
+  mainImage->sprite = RewardLooks::Picture(type);
+  SetCount(count);
+}
+
+}  // namespace Viza

@@ -1,0 +1,155 @@
+#include "engine/ui/button.h"
+#include "lobby/shop/shop_legend_deals.h"
+#include "lobby/shop/shop_legend_gacha_deal.h"
+#include "lobby/shop/ticket_chest.h"
+#include "online/kits/rewarded_video.h"
+#include "player/player_data.h"
+#include "popups/shop/probability_popup_item.h"
+#include "records/player_keys.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// Chests of the gacha, opened on the shop's page.
+class GachaStalls : public InTheLobby {
+ protected:
+  GachaStalls() {
+    for (const RewardType type : {RewardType::Diamond, RewardType::CoopTicket, RewardType::PlatinumTicket}) {
+      PlayFabCommunicator::ExecuteCloudScript(
+          {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = type, .amount = 1'000})), {}, {});
+      Wait(0.2f);
+    }
+    Reread();
+  }
+  void Reread() {
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+  }
+  template <class T>
+  T& Stall(std::size_t place = 0) {
+    std::vector<T*> found;
+    world.GetStage().ActiveScene().GetAllBelow(found, true);
+    return *found.at(place);
+  }
+  /// Brings the button under the finger.
+  Button& ButtonFor(const Component& stall, std::string_view operation, std::string_view argument = "") {
+    std::vector<Button*> buttons;
+    stall.Object().GetAllBelow(buttons, true);
+    for (Button* button : buttons)
+      for (const Wire& wire : button->onClick.wires)
+        if (wire.operation->name == operation && wire.argument == argument) return *button;
+    throw std::runtime_error("no such button");
+  }
+  std::string CloseFront() {
+    const std::string front(Front());
+    if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(0.5f);
+    return front;
+  }
+  int Cards() const {
+    int cards = 0;
+    for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
+    return cards;
+  }
+};
+
+TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
+  auto& legends = Stall<ShopLegendGachaDeal>();
+  auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
+  struct Case {
+    Button& button;
+    int (PlayerData::*owned)() const;
+    int price;
+    std::string_view reveal;
+  };
+  const Case cases[] = {
+      {ButtonFor(legends, "OpenGacha", "1"), &PlayerData::Diamonds, 100, "SingleUnboxingPopup"},
+      {ButtonFor(legends, "OpenGacha", "10"), &PlayerData::Diamonds, 900, "ChestUnboxingPopup"},
+      {ButtonFor(quorin, "OpenGacha"), &PlayerData::CoopTickets, 10, "SingleUnboxingPopup"},
+      {ButtonFor(platinum, "OpenGacha"), &PlayerData::PlatinumTickets, 1, "SingleUnboxingPopup"}};
+  for (const auto& [button, owned, price, reveal] : cases) {
+    SCOPED_TRACE(price);
+    const int before = (player.*owned)(), cards = Cards();
+    button.Click();
+    button.Click();  // in haste
+    Wait(1);
+    EXPECT_EQ(CloseFront(), reveal);
+    EXPECT_EQ((player.*owned)(), before - price);
+    EXPECT_GT(Cards(), cards);
+    const int shown = Cards();
+    Reread();
+    EXPECT_EQ((player.*owned)(), before - price) << "what the services have";
+    EXPECT_EQ(Cards(), shown);
+  }
+  const int diamonds = player.Diamonds();
+  ASSERT_LT(diamonds, 900);
+  ButtonFor(legends, "OpenGacha", "10").Click();
+  Wait(1);
+  EXPECT_EQ(CloseFront(), "AlertPopup");
+  Reread();
+  EXPECT_EQ(player.Diamonds(), diamonds);
+}
+
+TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
+  RewardedVideo& video = RewardedVideo::Instance();
+  auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
+  const auto watch = [&](const Component& chest) {
+    const int cards = Cards();
+    ButtonFor(chest, "OnClickAdButton").Click();
+    Wait(1);
+    while (!Front().empty()) CloseFront();
+    return Cards() > cards;
+  };
+  video.isReady = false;
+  EXPECT_FALSE(watch(quorin));
+  video.isReady = true;
+  video.calls.SetAnswer(KitAnswer::Fail);
+  EXPECT_FALSE(watch(quorin));
+  video.calls.SetAnswer(KitAnswer::Succeed);
+  EXPECT_TRUE(watch(quorin)) << "those that never came don't count";
+  EXPECT_FALSE(watch(quorin));
+  EXPECT_TRUE(watch(platinum)) << "each chest has its own";
+  PlayerData_Gacha yesterday = player.gacha;
+  yesterday.quorin.adWatchedAt -= 86'400;
+  Change(PlayerDataKey::gacha, yesterday);
+  EXPECT_TRUE(watch(quorin));
+}
+
+/// They are sold for the store's money, so the game's own title data hides them.
+TEST_F(GachaStalls, LegendDealsAreRenewedForCoinsFourTimesADay) {
+  PlayFabCommunicator::ExecuteCloudScript(
+      {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 15'500})), {},
+      {});
+  Wait(0.2f);
+  Reread();
+  auto& stall = Stall<ShopLegendDeals>();
+  EXPECT_FALSE(stall.Object().ActiveInScene());
+  TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
+  player.LegendDealChanged.Raise();
+  EXPECT_TRUE(stall.Object().ActiveInScene());
+  for (const int cost : {0, 1'000, 5'000, 10'000}) {
+    SCOPED_TRACE(cost);
+    const int coins = player.Coins(), updatedAt = player.legend_deal->updatedAt;
+    stall.OnClickRefreshButton();
+    Wait(1);
+    EXPECT_EQ(player.Coins(), coins - cost);
+    EXPECT_GT(player.legend_deal->updatedAt, updatedAt);
+    Reread();
+    EXPECT_EQ(player.Coins(), coins - cost) << "what the services have";
+  }
+  EXPECT_FALSE(ButtonFor(stall, "OnClickRefreshButton").interactable);
+}
+
+TEST(Probabilities, HaveUpToThreeDecimals) {
+  for (const auto& [share, text] :
+       {std::pair{0.000123456f, "0.012%"}, std::pair{0.5f, "50%"}, std::pair{0.025f, "2.5%"},
+        std::pair{1.0f / 3, "33.333%"}, std::pair{0.0f, "0%"}})
+    EXPECT_EQ(ProbabilityPopupItem::ToPercent(share), text);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,209 @@
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "core/popups/use_dia_popup.h"
+#include "core/popups/yes_no_popup.h"
+#include "engine/ui/button.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/frame/scroll_target_content.h"
+#include "lobby/shop/shop_coin_item.h"
+#include "lobby/shop/shop_daily_deals.h"
+#include "lobby/shop/shop_emoticon_deals.h"
+#include "lobby/shop/shop_item.h"
+#include "lobby/shop/shop_panel.h"
+#include "lobby/shop/shop_quori_chests.h"
+#include "lobby/shop/shop_quori_ticket_item.h"
+#include "online/kits/rewarded_video.h"
+#include "popups/progression/chest_info_popup.h"
+#include "popups/progression/coop_slider_unit.h"
+#include "popups/shop/buy_emoticon_popup.h"
+#include "popups/shop/shop_deal_popup.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
+#include "widgets/emoticons/ui_shop_emoticon.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// A player who walks through the shop, from which the services take the price.
+class ShopPage : public InTheLobby {
+ protected:
+  ShopPage() {
+    MainScene::Instance()->FocusPanelItem(PanelContentType::ShopDaily);
+    Wait(2);
+  }
+  void Grant(RewardType type, int amount) {
+    PlayFabCommunicator::ExecuteCloudScript(
+        {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = type, .amount = amount})), {}, {});
+    Wait(0.2f);
+    Reread();
+  }
+  void Reread() {
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+  }
+  template <class T>
+  T& Stall(std::size_t place = 0) {
+    std::vector<T*> found;
+    MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetAllBelow(found, true);
+    return *found.at(place);
+  }
+  template <class T>
+  static T& FrontAs() {
+    return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  std::string CloseFront() {
+    const std::string front(Front());
+    if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(0.5f);
+    return front;
+  }
+  /// Presses what buys in the popup that asks.
+  void Agree() {
+    if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
+    if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
+  }
+  /// What the account owns is what the lobby shows.
+  void ExpectBothSidesAgree() {
+    const auto owned = [&] {
+      int cards = 0;
+      for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
+      return std::vector{player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(),
+                         cards};
+    };
+    const auto shown = owned();
+    Reread();
+    EXPECT_EQ(owned(), shown);
+  }
+};
+
+TEST_F(ShopPage, CoinsCostDiamondsOnceHoweverOftenOneTaps) {
+  Grant(RewardType::Diamond, 500);
+  const int coins = player.Coins(), diamonds = player.Diamonds();
+  auto& pack = Stall<ShopCoinItem>(1);
+  pack.OnClick();
+  pack.OnClick();
+  Wait(0.5f);
+  auto& question = FrontAs<UseDiaPopup>();
+  question.OnYes();
+  pack.OnClick();
+  Wait(2);
+  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(player.Coins(), coins + 10'000);
+  EXPECT_EQ(player.Diamonds(), diamonds - 200);
+  ExpectBothSidesAgree();
+
+  Stall<ShopCoinItem>(2).OnClick();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "AlertPopup") << "1900 diamonds are too many";
+}
+
+TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
+  const int coins = player.Coins();
+  auto& badges = AppService::UINotification();
+  EXPECT_EQ(badges.RequestCacheEach(NotificationType::AdCoinAvailable, 0), 1);
+  Stall<ShopCoinItem>().OnClick();
+  Wait(1);
+  EXPECT_GT(player.Coins(), coins);
+  EXPECT_EQ(badges.RequestCacheEach(NotificationType::AdCoinAvailable, 0), 0);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
+  Grant(RewardType::Coin, 500'000);
+  Grant(RewardType::Diamond, 5'000);
+  PlayerData_Player record = player.player;
+  record.battle_trophy = record.max_battle_trophy = 5'000;
+  Change(PlayerDataKey::player, record);
+  auto& badges = AppService::UINotification();
+  EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 1);
+  for (const CommonReward& deal : std::vector(player.dailyDeal->deals)) {
+    SCOPED_TRACE(WriteJson(deal));
+    const int coins = player.Coins(), diamonds = player.Diamonds();
+    auto& item = Stall<ShopItem>(static_cast<std::size_t>(deal.id));
+    item.OnClick();
+    Wait(0.5f);
+    Agree();
+    Wait(1);
+    while (!Front().empty()) CloseFront();
+    EXPECT_TRUE(player.dailyDeal->deals[static_cast<std::size_t>(deal.id)].collected);
+    if (deal.price == PriceType::Coin) EXPECT_EQ(player.Coins(), coins - deal.priceAmount);
+    if (deal.price == PriceType::Diamond) EXPECT_EQ(player.Diamonds(), diamonds - deal.priceAmount);
+    ExpectBothSidesAgree();
+    item.OnClick();
+    Wait(0.5f);
+    EXPECT_EQ(Front(), "") << "it is sold";
+  }
+  EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 0);
+}
+
+TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
+  Grant(RewardType::CoopTicket, 170);
+  Grant(RewardType::Diamond, 500);
+  const int tickets = player.CoopTickets(), diamonds = player.Diamonds();
+  Stall<ShopQuoriTicketItem>().OnClick();
+  Wait(0.5f);
+  AllIn<CoopSliderUnit>(FrontAs<ChestInfoPopup>().Object())[2]->OnPressed();  // five at once
+  Agree();
+  Wait(1);
+  while (!Front().empty()) CloseFront();
+  EXPECT_EQ(player.CoopTickets(), tickets - 150);
+  ExpectBothSidesAgree();
+
+  Stall<ShopQuoriChests>().Object().GetBelow<ShopItem>()->OnClick();
+  Wait(0.5f);
+  Agree();
+  Wait(1);
+  while (!Front().empty()) CloseFront();
+  EXPECT_LT(player.Diamonds(), diamonds);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
+  Grant(RewardType::Coin, 100'000);
+  auto& stall = Stall<ShopDailyDeals>();
+  for (const int cost : {0, 1'000, 5'000, 10'000}) {
+    SCOPED_TRACE(cost);
+    const int coins = player.Coins(), updatedAt = player.dailyDeal->updatedAt;
+    Wait(1);
+    stall.OnClickRefreshButton();
+    Wait(1);
+    EXPECT_EQ(player.Coins(), coins - cost);
+    EXPECT_GT(player.dailyDeal->updatedAt, updatedAt);
+    ExpectBothSidesAgree();
+  }
+  EXPECT_EQ(player.dailyDeal->refreshCount, 4);
+}
+
+TEST_F(ShopPage, AnEmoticonIsBoughtOnce) {
+  Grant(RewardType::Diamond, 1'000);
+  const int diamonds = player.Diamonds();
+  auto& face = Stall<UIShopEmoticon>();
+  ASSERT_FALSE(face.InInventory());
+  for (int i = 0; i < 2; ++i) {
+    face.OnTapped();
+    Wait(0.5f);
+    if (i == 0) FrontAs<BuyEmoticonPopup>().OnYes();
+    Wait(1);
+    EXPECT_EQ(Front(), "");
+    EXPECT_TRUE(face.InInventory());
+  }
+  EXPECT_EQ(player.Diamonds(), diamonds - 200);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ShopPage, WhoeverLeadsPlayersHereShowsThePlace) {
+  SceneObject& page = MainScene::Instance()->GetPanel<ShopPanel>()->Object();
+  for (const auto type : {PanelContentType::ShopCoin, PanelContentType::ShopDiamond,
+                          PanelContentType::ShopChest, PanelContentType::ShopDaily}) {
+    MainScene::Instance()->FocusPanelItem(type);
+    Wait(2);
+    const ScrollTargetContent* place = MainScene::Instance()->FocusPanelItem(GetTypeString(type));
+    ASSERT_TRUE(place) << NameOf(type);
+    const Vec2 at = page.ToWorld().Inverse() * (place->Object().ToWorld() * Vec2{});
+    EXPECT_LT(std::abs(at.y), page.Size().y / 2) << NameOf(type);
+  }
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,91 @@
+#include "popups/account/config_popup.h"
+
+#include "core/popups/yes_no_popup.h"
+#include "lobby/frame/main_scene.h"
+#include "online/accounts/account_client.h"
+#include "player/session/online_manager.h"
+#include "popups/account/region_selection_popup.h"
+#include "records/player_keys.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Settings : public InTheLobby {
+ protected:
+  ConfigPopup& Open() {
+    auto& popup =
+        Spotlight::sceneCommand()->OpenPopup<ConfigPopup>([](ConfigPopup& shown) { shown.SetPopup(1, 1); });
+    Wait(0.5f);
+    return popup;
+  }
+  void SayYes() {
+    ASSERT_EQ(Front(), "YesNoPopup");
+    dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
+    Wait(0.5f);
+  }
+};
+
+TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
+  const std::string id = PlayFabAuthService::PlayFabId;
+  CallOperation(Open(), "OnDeleteAccount");
+  Wait(0.5f);
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& answer) {
+    answer({503, ""});
+  });
+  SayYes();
+  Wait(2);
+  EXPECT_EQ(Front(), "AlertPopup");
+  const Ref<MainScene> lobby = MainScene::Instance();
+  Spotlight::sceneCommand()->GetCurrentPopup()->Close();
+  services.Connect(world);
+  Wait(1);
+  EXPECT_EQ(Front(), "ConfigPopup");
+  EXPECT_TRUE(lobby) << "nothing begins anew";
+  EXPECT_TRUE(AccountClient::Instance().IsSignedIn());
+  EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
+}
+
+TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
+  const std::string id = PlayFabAuthService::PlayFabId;
+  CallOperation(Open(), "OnDeleteAccount");
+  Wait(0.5f);
+  SayYes();
+  Wait(1);
+  ASSERT_EQ(Front(), "AlertPopup");
+  Spotlight::sceneCommand()->GetCurrentPopup()->Close();
+  Wait(12);
+  EXPECT_TRUE(MainScene::Instance());
+  EXPECT_NE(*PlayFabAuthService::PlayFabId, id);
+}
+
+TEST_F(Settings, TheServerHearsOfThePushMessagesOnceThePopupIsClosed) {
+  const bool before = player.AdmitPushNotification();
+  ConfigPopup& popup = Open();
+  CallOperation(popup, "OnPushNotification");
+  popup.Close();
+  Wait(0.5f);
+  AuthManager::instance().RefreshPlayerData();
+  Wait(0.5f);
+  EXPECT_EQ(player.AdmitPushNotification(), !before);
+}
+
+TEST_F(Settings, TheGameBeginsAnewInTheChosenRegion) {
+  const std::string before = OnlineManager::ConnectedRegion();
+  const std::vector<std::string> regions = OnlineManager::instance->Regions();
+  const std::string other = regions.front() == before ? regions.at(1) : regions.front();
+  CallOperation(Open(), "OnServer");
+  Wait(0.5f);
+  for (PhotonRegionButton* button :
+       AllIn<PhotonRegionButton>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
+    if (AllIn<Label>(button->Object()).front()->text.Shown() == RegionName(other)) button->Click();
+  Wait(0.5f);
+  SayYes();
+  Wait(8);
+  ASSERT_TRUE(MainScene::Instance());
+  EXPECT_EQ(OnlineManager::ConnectedRegion(), other);
+  EXPECT_EQ(OnlineManager::instance->Regions().front(), other);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,54 @@
+#include "popups/account/history_popup.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/draw/label.h"
+#include "popups/account/history_item.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class BattleLog : public OneScene {
+ protected:
+  /// The texts that a player sees in the game's row.
+  std::vector<std::string> Shown(const PlayerData_History& game) {
+    SceneObject& row = Instantiate("popups/account/HistoryItem", Scene().Object().Find("Canvas"));
+    row.Get<HistoryItem>()->SetItem(game);
+    std::vector<Label*> labels;
+    row.GetAllBelow(labels);
+    std::vector<std::string> texts;
+    for (const Label* label : labels) texts.emplace_back(label->text.Shown());
+    return texts;
+  }
+};
+
+TEST_F(BattleLog, TellsHowAGameEndedAndWhatItBrought) {
+  using testing::Contains;
+  using testing::Not;
+  PlayerData_History game{
+      .trophyDiff = -8, .winnerNickName = "Otto", .winnerTrophy = 900, .loserNickName = "I"};
+  EXPECT_THAT(Shown(game), testing::IsSupersetOf({"<color=#909090>Loss", "Otto", "900", "-8"}));
+  game.isWin = true;
+  game.trophyDiff = 8;
+  EXPECT_THAT(Shown(game), testing::IsSupersetOf({"<color=#FFF070>Win", "I", "+8"}));
+  EXPECT_THAT(Shown(game), Not(Contains("+0")));
+
+  game = {.gameMode = GameMode::Dungeon, .gameId = "kr-1.0.0-GDD001_1-17", .wave = 17};
+  EXPECT_THAT(Shown(game), Contains("17<size=80%> WAVE</size>"));
+  game.finalWave = 30;
+  EXPECT_THAT(Shown(game), Contains("17<size=90%>/30</size><size=80%> WAVE</size>"));
+}
+
+TEST_F(BattleLog, ShowsTheNewestFirst) {
+  auto& popup = Scene().OpenPopup<HistoryPopup>([](HistoryPopup& shown) {
+    shown.SetPopup({{.loserNickName = "never ended"}, {.endedAt = 10}, {.endedAt = 30}, {.endedAt = 20}});
+  });
+  const auto& games = popup.Object().GetBelow<HistoryList>()->Data.All();
+  ASSERT_EQ(games.size(), 3u);
+  EXPECT_EQ(games[0].endedAt, 30);
+  EXPECT_EQ(games[2].endedAt, 10);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,60 @@
+#include "popups/account/image_notice_popup.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "core/scenes/bridge.h"
+#include "engine/device/data_files.h"
+#include "engine/device/screen.h"
+#include "lobby/frame/main_scene.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Notices : public InTheLobby {
+ protected:
+  /// Its picture has been here before.
+  Notices() {
+    std::ostringstream picture;
+    picture << std::ifstream(ASSETS_BUILT "/pictures/remote/titleLogo_theme.png").rdbuf();
+    DataFiles::Write("party_title_english", std::string(4, '\0') + picture.str());
+  }
+  void ComeHomeTo(const std::string& link) {
+    const std::string notice =
+        R"({"imageNotice": {"cloudSprite": "party", "duration": 600, "linkButton": {"width": 300,
+            "height": 120, "cloudSprite": "more", "linkURL": ")" +
+        link + R"("}, "activatedAt": )" + std::to_string(TimeHelper::NowTimestamp() - 10) + "}}";
+    TitleData::instance().Deserialize({{"notice", notice}});
+    lobbyBridge->Set(DontLoadTitleDataKey, true);
+    world.GetStage().LoadScene("MainScene");
+    Wait(3);
+  }
+};
+
+TEST_F(Notices, AreShownOnceAndOpenOnlyWebPages) {
+  std::vector<std::string> opened;
+  SetDesktop({.allowSleep = {}, .open = [&](const std::string& address) {
+                opened.push_back(address);
+                return true;
+              }});
+  ComeHomeTo("file:///etc/passwd");
+  ASSERT_EQ(Front(), "ImageNoticePopup");
+  auto& popup = dynamic_cast<ImageNoticePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  popup.OnLinkButtonClick();
+  EXPECT_TRUE(opened.empty());
+  ImageNotice notice = TitleData::instance().notice().imageNotice;
+  notice.linkButton.linkURL = "https://example.com/party";
+  popup.SetPopup(notice, VimoLanguage::English);
+  popup.OnLinkButtonClick();
+  EXPECT_EQ(opened, std::vector<std::string>{"https://example.com/party"});
+  popup.Close();
+  Wait(0.5f);
+  ComeHomeTo("https://example.com/party");
+  EXPECT_EQ(Front(), "");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,104 @@
+#include "popups/account/inbox_popup.h"
+
+#include "engine/ui/button.h"
+#include "lobby/frame/menu_box.h"
+#include "popups/account/inbox_item.h"
+#include "popups/account/mail_looks.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Mailbox : public InTheLobby {
+ protected:
+  static Mail Letter(const std::string& id, int coins, int seconds = 1'000) {
+    Mail mail{.id = id,
+              .type = coins > 0 ? MailType::Reward : MailType::Notice,
+              .expiredAt = TimeHelper::NowTimestamp() + seconds,
+              .duration = 1'000};
+    if (coins > 0) mail.rewards = {{.type = RewardType::Coin, .amount = coins}};
+    return mail;
+  }
+  /// Opens it as a player does.
+  InboxPopup& Open(std::vector<Mail> letters) {
+    Change(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
+    MenuBox& menu = *world.GetStage().ActiveScene().GetBelow<MenuBox>(true);
+    CallOperation(menu, "OnMailBox");
+    Wait(0.5f);
+    return dynamic_cast<InboxPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  static InboxItem& Row(const InboxPopup& popup, const std::string& id) {
+    for (InboxItem* item : AllIn<InboxItem>(popup.Object()))
+      if (item->Letter().id == id) return *item;
+    throw std::runtime_error("no letter " + id);
+  }
+  /// What the account itself holds.
+  int ServedCoins() {
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.3f);
+    return player.Coins();
+  }
+};
+
+TEST_F(Mailbox, APrizeIsTakenOnceAndCounted) {
+  const int before = player.Coins();
+  const InboxPopup& popup = Open({Letter("a", 120), Letter("b", 30)});
+  Row(popup, "a").onClaim();
+  Row(popup, "a").onClaim();
+  Wait(2);
+  EXPECT_EQ(player.Coins(), before + 120);
+  EXPECT_EQ(Row(popup, "a").Type(), InboxItemType::Read);
+  EXPECT_EQ(Row(popup, "b").Type(), InboxItemType::Unread);
+  EXPECT_EQ(ServedCoins(), before + 120);
+}
+
+TEST_F(Mailbox, AllPrizesAreTakenAtOnce) {
+  const int before = player.Coins();
+  InboxPopup& popup = Open({Letter("a", 120), Letter("b", 30), Letter("c", 0)});
+  popup.OnClickClaimAll();
+  Wait(3);
+  EXPECT_EQ(player.Coins(), before + 150);
+  EXPECT_TRUE(player.inbox.unread.empty());
+  EXPECT_EQ(ServedCoins(), before + 150);
+}
+
+TEST_F(Mailbox, APrizeWhoseAnswerWasLostIsNeitherLostNorDoubled) {
+  const int before = player.Coins();
+  const InboxPopup& popup = Open({Letter("a", 120)});
+  JsonObject parameters;
+  parameters.Add("type", std::string("Single"));
+  parameters.Add("mailId", std::string("a"));
+  PlayFabCommunicator::ExecuteCloudScript({"readInbox"}, std::move(parameters), {}, {});
+  Wait(0.3f);
+  ASSERT_EQ(player.Coins(), before) << "the game knows nothing of it";
+  Row(popup, "a").onClaim();
+  Wait(2);
+  EXPECT_EQ(player.Coins(), before + 120);
+  EXPECT_EQ(Row(popup, "a").Type(), InboxItemType::Read);
+}
+
+TEST_F(Mailbox, ALetterIsReadOnceItWasOpenAndGoesWhenItsTimeIsOver) {
+  const InboxPopup& popup = Open({Letter("news", 0), Letter("late", 50, 5)});
+  Row(popup, "news").onExpand();
+  Wait(0.5f);
+  EXPECT_TRUE(Row(popup, "news").IsExpanded());
+  EXPECT_EQ(Row(popup, "news").Type(), InboxItemType::Read);
+  Wait(6);
+  EXPECT_EQ(Row(popup, "late").Type(), InboxItemType::Deleted);
+  Row(popup, "late").onExpand();
+  EXPECT_FALSE(Row(popup, "late").IsExpanded());
+}
+
+TEST(MailLooks, ReadALetterInTheLanguageOfThePlayer) {
+  const OrderedMap<std::string, std::string> texts{{"en-US", "Hello"}, {"de-DE", "Hallo"}};
+  EXPECT_EQ(MailLooks::InLanguage(texts, VimoLanguage::German), "Hallo");
+  EXPECT_EQ(MailLooks::InLanguage(texts, VimoLanguage::Korean), "Hello");
+  EXPECT_EQ(MailLooks::InLanguage({}, VimoLanguage::Korean), "");
+  EXPECT_EQ(MailLooks::ExtractRankFromMessage("Today's league has ended. Rank 12"), 12);
+  EXPECT_EQ(MailLooks::ExtractRankFromMessage("Today's league has ended. Rank 9999999999"), 0);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,77 @@
+#include "popups/account/make_nick_name_popup.h"
+
+#include "core/popups/use_dia_popup.h"
+#include "popups/account/profile_popup.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Nicknames : public InTheLobby {
+ protected:
+  /// On the way through the player's own profile.
+  MakeNickNamePopup& Open() {
+    OpenProfile(PlayFabAuthService::PlayFabId);
+    Wait(0.5f);
+    dynamic_cast<ProfilePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnChangeNickNameClicked();
+    Wait(0.5f);
+    return dynamic_cast<MakeNickNamePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  static void Type(MakeNickNamePopup& popup, const std::string& name) {
+    AllIn<TextField>(popup.Object()).front()->SetText(name);
+  }
+  static std::string Typed(const MakeNickNamePopup& popup) {
+    return AllIn<TextField>(popup.Object()).front()->Text();
+  }
+  bool IsShown(const std::string& text) {
+    for (const Label* label : AllIn<Label>(world.GetStage().ActiveScene()))
+      if (label->text.Shown() == text) return true;
+    return false;
+  }
+};
+
+TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
+  const int diamonds = player.Diamonds();
+  MakeNickNamePopup& popup = Open();
+  Type(popup, "Mira");
+  popup.OnConfirm();
+  Wait(1);
+  EXPECT_EQ(Front(), "ProfilePopup");
+  EXPECT_EQ(player.player.nickname, "Mira");
+  EXPECT_EQ(player.Diamonds(), diamonds);
+  Spotlight::sceneCommand()->CloseAllPopups();
+  Wait(0.5f);
+  EXPECT_TRUE(IsShown("Mira")) << "above the lobby";
+}
+
+TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
+  MakeNickNamePopup& popup = Open();
+  Type(popup, "Mira");
+  for (const char* wrong : {"Mira  K", " Mira", "123456789012345678901"}) {
+    Type(popup, wrong);
+    EXPECT_EQ(Typed(popup), "Mira") << wrong;
+  }
+}
+
+TEST_F(Nicknames, ALaterChangeHasItsPrice) {
+  MakeNickNamePopup& first = Open();
+  Type(first, "Mira");
+  first.OnConfirm();
+  Wait(1);
+  Spotlight::sceneCommand()->CloseAllPopups();
+  Wait(0.5f);
+  const int diamonds = player.Diamonds();
+  ASSERT_GE(diamonds, MakeNickNamePopup::Price());
+  MakeNickNamePopup& popup = Open();
+  Type(popup, "Otto");
+  popup.OnConfirm();
+  Wait(0.5f);
+  ASSERT_EQ(Front(), "UseDiaPopup");
+  dynamic_cast<UseDiaPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
+  Wait(2);
+  EXPECT_EQ(player.player.nickname, "Otto");
+  EXPECT_EQ(player.Diamonds(), diamonds - MakeNickNamePopup::Price());
+}
+
+}  // namespace
+}  // namespace Viza

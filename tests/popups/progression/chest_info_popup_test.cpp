@@ -1,0 +1,86 @@
+#include "popups/progression/chest_info_popup.h"
+
+#include "engine/ui/button.h"
+#include "player/changes/player_cache.h"
+#include "popups/progression/chest_contents.h"
+#include "popups/progression/coop_slider_unit.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
+#include "rules/towers/rarity_rule.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+const Garage& Chests() { return TitleData::instance().garage(); }
+
+class ChestInfo : public InTheLobby {
+ protected:
+  ChestInfoPopup& Open(const std::function<void(ChestInfoPopup&)>& fill) {
+    auto& popup = Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>(fill);
+    Wait(0.5f);
+    return popup;
+  }
+  int closed = 0, bought = 0;
+};
+
+TEST_F(ChestInfo, SellsAsManyAsThePlayerHasTicketsFor) {
+  PlayerCache::UpdateCoopTickets(160 - player.CoopTickets());
+  auto& popup = Open([&](ChestInfoPopup& shown) {
+    shown.SetPopupAsQuoriChest(
+        *player.cardChest, [&](int count) { bought += count; }, [&] { ++closed; });
+  });
+  const auto steps = AllIn<CoopSliderUnit>(popup.Object());
+  ASSERT_EQ(steps.size(), 4u);
+  std::string affordable;
+  for (const CoopSliderUnit* step : steps)
+    affordable += step->Object().Get<Button>()->IsInteractable() ? 'y' : 'n';
+  EXPECT_EQ(affordable, "yyyn");
+  steps[2]->OnPressed();
+  popup.OnBuyButtonPressed();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(bought, 5);
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(ChestInfo, TellsOnceThatItWasClosed) {
+  const auto chest = TrophyRule::GetChest(Chests(), "gold", 0, 0);
+  auto& popup = Open([&](ChestInfoPopup& shown) {
+    shown.SetPopupAsEarned(
+        "gold", *chest, false, [&] { ++bought; }, [&] { ++closed; });
+  });
+  popup.OnCloseButtonPressed();
+  EXPECT_EQ(bought, 0);
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(ChestInfo, TellsWhatTheNextLevelBrings) {
+  const Chest chest{.towers = {{.rarity = Rarity::Common, .amount = 30, .chance = 100},
+                               {.rarity = Rarity::Rare, .amount = 5, .chance = 50},
+                               {.rarity = Rarity::Epic, .amount = 1, .chance = 0}}},
+      next{.towers = {{.rarity = Rarity::Common, .amount = 34, .chance = 100},
+                      {.rarity = Rarity::Rare, .amount = 5, .chance = 60},
+                      {.rarity = Rarity::Epic, .amount = 1, .chance = 10}}};
+  EXPECT_EQ(ContentsOf(chest).size(), 2u) << "what can't be won is not shown";
+  std::string news;
+  for (const ChestContentRow& row : ContentsOf(next, &chest))
+    news += row.content.isAdded           ? '+'
+            : row.content.isAmountChanged ? '#'
+            : row.content.isChanceChanged ? '%'
+                                          : '=';
+  EXPECT_EQ(news, "#%+");
+}
+
+TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {
+  const auto legends = [](std::string_view id) {
+    return ContentsOf(*TrophyRule::GetChest(Chests(), id, 0, 0)).at(id == "legend" ? 2 : 1).towers;
+  };
+  EXPECT_EQ(legends("kingsLegacy"), Chests().chestItems.at(11).towers.at(1).towerTypes) << "its own";
+  for (const VizaType type : legends("legend"))
+    EXPECT_TRUE(RarityRule::IsCardUnlocked(TitleData::instance().constants().general.ctus, type, 1))
+        << NameOf(type);
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,134 @@
+#include "engine/ui/button.h"
+#include "lobby/battle/advertisement_buff_lobby.h"
+#include "online/kits/rewarded_video.h"
+#include "player/player_progress.h"
+#include "popups/shop/advertisement_buff_list_view.h"
+#include "popups/shop/advertisement_buff_popup.h"
+#include "popups/shop/advertisement_product_view.h"
+#include "popups/shop/advertisement_store_popup.h"
+#include "records/player_keys.h"
+#include "records/quests/quest_helper.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "widgets/goods/advertisement_buff_icon.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// What watched advertisements give in the lobby.
+class Advertised : public InTheLobby {
+ protected:
+  Advertised() {
+    PlayerGameProgress progress = player.gameProgress;
+    progress.Set(ProgressType::GamePlayed, 50);
+    Change(PlayerDataKey::gameProgress, progress);
+    world.GetStage().LoadScene("MainScene");
+    Wait(2);
+  }
+  /// Opens the popup by its button on the battle page.
+  void OpenBy(std::string_view operation, std::string_view popup) {
+    for (Button* button : AllIn<Button>(world.GetStage().ActiveScene()))
+      for (const Wire& wire : button->onClick.wires)
+        if (wire.operation->name == operation) {
+          Tap(button->Object());
+          Wait(0.5f);
+          EXPECT_EQ(Front(), popup);
+          return;
+        }
+    ADD_FAILURE() << "no button for " << operation;
+  }
+  AdvertisementBuffListView& Row() {
+    return *AllIn<AdvertisementBuffListView>(Spotlight::sceneCommand()->GetCurrentPopup()->Object())[1];
+  }
+  Button* ButtonOf(const SceneObject& row) { return row.GetBelow<Button>(); }
+  AdvertisementBuff& Buff() { return player.inAppAd.GetBuff(AdBuffTypes::BattleCoinBonus); }
+  void Reread() {
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+  }
+  std::ptrdiff_t RunningOnPage() {
+    return std::ranges::count_if(
+        AllIn<AdvertisementBuffIcon>(
+            AllIn<AdvertisementBuffLobby>(world.GetStage().ActiveScene())[0]->Object()),
+        [](const auto* icon) { return icon->Object().ActiveInScene(); });
+  }
+  RewardedVideo& video = RewardedVideo::Instance();
+};
+
+TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
+  const MainQuest quest = *std::ranges::find(TitleData::instance().questBundle().mainQuests,
+                                             QuestType::TryBattleBoost, &MainQuest::type);
+  EXPECT_FALSE(QuestHelper::IsMainQuestGoalSatisfied(quest));
+  EXPECT_EQ(RunningOnPage(), 0);
+  OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
+  for (int time = 1; time <= 5; ++time) {
+    SCOPED_TRACE(time);
+    ASSERT_TRUE(ButtonOf(Row().Object()));
+    Tap(ButtonOf(Row().Object())->Object());
+    Wait(1);
+    EXPECT_EQ(Front(), "AdvertisementBuffPopup") << "nothing waits any more";
+    Reread();
+    EXPECT_TRUE(Buff().Ongoing(false));
+    EXPECT_EQ(Buff().ActivateCount, time);
+    EXPECT_EQ(RunningOnPage(), 1);
+    EXPECT_FALSE(ButtonOf(Row().Object())) << "its clock stands there";
+    Buff().LastActivateTimestamp -= 1'800;
+    Change(PlayerDataKey::inAppAd, PlayerData_InAppAd(player.inAppAd));
+    EXPECT_EQ(RunningOnPage(), 0);
+  }
+  EXPECT_FALSE(ButtonOf(Row().Object())) << "enough for today";
+  EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(quest));
+}
+
+TEST_F(Advertised, NothingWaitsForAnAdvertisementThatNeverCame) {
+  OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
+  const auto tryOnce = [&](const char* what) {
+    Tap(ButtonOf(Row().Object())->Object());
+    Wait(1);
+    while (Front() != "AdvertisementBuffPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(0.5f);
+    EXPECT_TRUE(ButtonOf(Row().Object())->interactable) << what;
+    EXPECT_EQ(Buff().ActivateCount, 0) << what;
+  };
+  video.isReady = false;
+  tryOnce("none is there");
+  video.isReady = true;
+  video.calls.SetAnswer(KitAnswer::Fail);
+  tryOnce("it fails");
+  video.calls.SetAnswer(KitAnswer::Succeed);
+  Tap(ButtonOf(Row().Object())->Object());
+  Wait(1);
+  EXPECT_TRUE(Buff().Ongoing(false));
+}
+
+TEST_F(Advertised, EachProductComesOnceForEachAdvertisement) {
+  const auto belongings = [&] {
+    return std::vector{player.Coins(),
+                       player.Diamonds(),
+                       player.Ruby(),
+                       player.DungeonHearts(),
+                       player.CoopAdmissionTickets(),
+                       player.MirrorTickets(),
+                       player.CoopTickets()};
+  };
+  OpenBy("OnAdStoreButtonClicked", "AdvertisementStorePopup");
+  const auto views = AllIn<AdvertisementProductView>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  const auto& products = TitleData::instance().garage().adProducts;
+  ASSERT_EQ(views.size(), products.size());
+  for (std::size_t i = 0; i < products.size(); ++i) {
+    SCOPED_TRACE(NameOf(products[i].Type));
+    std::vector<int> expected = belongings();
+    for (int time = 0; time <= products[i].LimitCount; ++time) {  // once too often
+      Tap(views[i]->Object());
+      Wait(1);
+    }
+    expected[static_cast<std::size_t>(products[i].Type)] += products[i].LimitCount * products[i].Amount;
+    EXPECT_EQ(belongings(), expected);
+    Reread();
+    EXPECT_EQ(belongings(), expected) << "what the services have";
+  }
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,23 @@
+#include "player/changes/player_data_manager.h"
+#include "records/player_keys.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+using TierChange = InTheLobby;
+
+TEST_F(TierChange, IsAnnouncedOnceWhenThePlayerComesHome) {
+  PlayerData_Player record = player.player;
+  record.battle_trophy = record.max_battle_trophy = 1'000;
+  Change(PlayerDataKey::player, record);
+  PlayerDataManager::instance().RefreshLobby();
+  Wait(1);
+  EXPECT_EQ(Front(), "TierPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(2);
+  EXPECT_NE(Front(), "TierPopup");
+}
+
+}  // namespace
+}  // namespace Viza
