@@ -49,6 +49,15 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
+/// A result that names others counts for nobody, and the true one can still come.
+static bool IsOfBoth(const RoomValue* value, const std::vector<RoomPlayer>& players) {
+  const RoomTable* result = value ? value->As<RoomTable>() : nullptr;
+  return result && std::ranges::all_of(players, [&](const RoomPlayer& player) {
+           return result->Get<std::string>("winner") == player.user ||
+                  result->Get<std::string>("loser") == player.user;
+         });
+}
+
 /// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
 /// result stands: both may give up at once.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
@@ -60,7 +69,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
     const bool isSecondResult =
-        ask.target == 0 && entry.key == kResult && value && !value->IsNull() && !entry.value.IsNull();
+        ask.target == 0 && entry.key == kResult && !entry.value.IsNull() && IsOfBoth(value, room.players);
     const bool mayWrite = ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role);
     if (mayWrite && !isSecondResult) return false;
     if (!mayWrite && holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
