@@ -49,17 +49,8 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
-/// A result that names others counts for nobody, and the true one can still come.
-static bool IsOfBoth(const RoomValue* value, const std::vector<RoomPlayer>& players) {
-  const RoomTable* result = value ? value->As<RoomTable>() : nullptr;
-  return result && std::ranges::all_of(players, [&](const RoomPlayer& player) {
-           return result->Get<std::string>("winner") == player.user ||
-                  result->Get<std::string>("loser") == player.user;
-         });
-}
-
-/// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
-/// result stands: both may give up at once.
+/// Takes out of a change what the writer may not write, and returns it with the values that hold. Who gives
+/// up first has lost, also when both do.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   const PropertyWriter role{.isMaster = room.master == writer.actor,
@@ -69,7 +60,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
     const bool isSecondResult =
-        ask.target == 0 && entry.key == kResult && !entry.value.IsNull() && IsOfBoth(value, room.players);
+        ask.target == 0 && entry.key == kResult && room.isGivenUp && !entry.value.IsNull();
     const bool mayWrite = ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role);
     if (mayWrite && !isSecondResult) return false;
     if (!mayWrite && holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
@@ -105,6 +96,10 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     std::vector<std::string> users;
     for (const auto& member : room.members) users.push_back(member->user);
     m_host.battleBegun(room.name, users);
+  }
+  if (const RoomValue* end = target ? nullptr : ask.change.Find(kResult)) {
+    const auto* told = end->As<RoomTable>();
+    room.isGivenUp = told && told->Get<std::string>("loser") == session.member->user;
   }
   const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
   if (const auto* values = result ? result->As<RoomTable>() : nullptr)
