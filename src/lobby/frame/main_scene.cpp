@@ -4,6 +4,7 @@
 #include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
+#include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/scene_scheduler.h"
 #include "core/scenes/screen_off_time_controller.h"
@@ -94,6 +95,8 @@ Routine MainScene::StartUp() {
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
+  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost))
+    ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();
@@ -195,7 +198,7 @@ void MainScene::OnFrame() {
 void MainScene::OnDestroyed() {
   BaseScene::OnDestroyed();
   s_instance = nullptr;
-  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->StopMusic(0.2f);
+  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->Soften();
   ScreenOffTimeController::OnSceneDestroyed(SceneType::MainScene);
 }
 
