@@ -22,7 +22,8 @@ simulate: build-fast
 
 # A template or scene (OF=scenes/…) as a PNG, without a display. LANGUAGE=de RATIO=20:9 OUT=x.png are optional.
 picture: build-test
-	@build/test/picture OF=$(OF) LANGUAGE=$(if $(findstring command,$(origin LANGUAGE)),$(LANGUAGE)) RATIO=$(RATIO) OUT=$(OUT)
+	@build/test/picture $(OF) $(if $(findstring command,$(origin LANGUAGE)),--language $(LANGUAGE)) \
+		$(addprefix --ratio ,$(RATIO)) $(addprefix --out ,$(OUT))
 
 test: build-test
 	@$(if $(ARGS),build/test/tests --gtest_brief=1 $(ARGS),tools/run-tests $(JOBS))

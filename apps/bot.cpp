@@ -1,6 +1,7 @@
 // A bot that plays quick matches against whoever comes, one after another, at the services of somebody else.
 #include <algorithm>
 #include <chrono>
+#include <CLI/CLI.hpp>
 #include <cstdio>
 #include <exception>
 #include <thread>
@@ -15,13 +16,6 @@
 #include "rules/random_number_gen.h"
 
 using namespace Viza;
-
-static constexpr const char* kUsage =
-    "bot [--services http://HOST:PORT] [-id ID] [-config FILE] [-deck FILE]\n"
-    "Plays with what its account has, as any player. The bots that `services` brings have decks of their\n"
-    "opponents' strength.\n"
-    "  -id      which bot of the configuration\n"
-    "  -config  a path, or a file in assets/content/bots/; so is -deck\n";
 
 /// The later its name stands in the list, the stronger it claims to be.
 static void Introduce(BotClient& client, const std::vector<std::string>& names) {
@@ -55,25 +49,44 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
   }
 }
 
+/// Its own options have one dash, where others have two.
+static std::vector<std::string> Read(int count, char** arguments) {
+  std::vector<std::string> given(arguments + 1, arguments + count);
+  for (std::string& argument : given)
+    if (argument == "-id" || argument == "-config" || argument == "-deck") argument.insert(0, "-");
+  std::ranges::reverse(given);  // as CLI11 wants them
+  return given;
+}
+
 int main(int count, char** arguments) {
-  const std::vector<std::string> given(arguments + 1, arguments + count);
-  if (std::ranges::count(given, "--help") > 0) {
-    std::fputs(kUsage, stdout);
-    return 0;
-  }
-  const auto option = [&](const char* name, std::string_view otherwise) {
-    return std::string(Engine::ArgumentAfter(name, given).value_or(std::string(otherwise)));
-  };
+  CLI::App program(
+      "Plays with what its account has, as any player. The bots that `services` brings have decks of their\n"
+      "opponents' strength.",
+      "bot");
+  program.get_formatter()->column_width(22);
+  program.footer("-id, -config and -deck do as well.");
+  std::string services(GlobalCommon::LocalServices), id = "0", config = "default-config.json",
+                                                     decks = "botDecks.json";
+  program
+      .add_option("--services", services,
+                  "http://HOST:PORT of a `services` program; otherwise on this machine")
+      ->option_text("URL");
+  program.add_option("--id", id, "Which bot of the configuration; otherwise 0")->option_text("ID");
+  program.add_option("--config", config, "A path, or a file in assets/content/bots/")->option_text("FILE");
+  program.add_option("--deck", decks, "The same for the decks")->option_text("FILE");
   try {
-    const std::string id = option("-id", "0");
-    const auto knowledge =
-        BotKnowledge::Read(id, option("-config", "default-config.json"), option("-deck", "botDecks.json"));
+    program.parse(Read(count, arguments));
+  } catch (const CLI::ParseError& error) {
+    return program.exit(error);
+  }
+  try {
+    const auto knowledge = BotKnowledge::Read(id, config, decks);
     while (true) {
-      PlayOneMatch(option("--services", GlobalCommon::LocalServices), id, knowledge);
+      PlayOneMatch(services, id, knowledge);
       std::this_thread::sleep_for(std::chrono::seconds(5));
     }
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n%s", error.what(), kUsage);
+    std::fprintf(stderr, "%s\n", error.what());
     return 1;
   }
 }

@@ -1,14 +1,14 @@
 // Opens the game's window. Unless told where its services are, it answers itself.
 #include <malloc.h>
 
-#include <algorithm>
 #include <chrono>
+#include <CLI/CLI.hpp>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
 
 #include "bots/bots.h"
-#include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
 #include "engine/draw/window.h"
@@ -21,23 +21,42 @@
 #include "services/embedded_services.h"
 #include "tools/debug_ui.h"
 
-using Arguments = std::vector<std::string>;
+struct Options {
+  std::string data, language, services, log;
+  std::string scene = "HomeScene";
+  bool isDebugged = false;
+};
 
-static constexpr const char* kUsage =
-    "game [--data FOLDER] [--language CODE] [--services http://HOST:PORT] [--log console] [--scene NAME] "
-    "[--debug]\n"
-    "  --data      where the player's files lie; another folder is another player\n"
-    "  --language  en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW for a new player; otherwise the system's\n"
-    "  --services  a `services` program that others play on too; otherwise the game answers itself\n"
-    "  --log       what happens, on the console instead of in log.txt in the data folder\n"
-    "  --scene     begins elsewhere than with the title. For developers: InGameBalanceReady (test battles),\n"
-    "              AuthScene (the sign-in), TestRedBadgeScene, TestAttendancePopupScene\n"
-    "  --debug     shows in battles who is master and how good the connections are\n";
+static void Describe(CLI::App& program, Options& options) {
+  program.get_formatter()->column_width(22);
+  program
+      .add_option("--data", options.data, "Where the player's files lie: another folder is another player")
+      ->option_text("FOLDER");
+  program
+      .add_option("--language", options.language,
+                  "Of a new player: en, de, es, fr, ja, ko, pt, ru, zh_CN or zh_TW;\notherwise the system's")
+      ->option_text("CODE")
+      ->check(CLI::IsMember({"en", "de", "es", "fr", "ja", "ko", "pt", "ru", "zh_CN", "zh_TW"}));
+  program
+      .add_option("--services", options.services,
+                  "http://HOST:PORT of a `services` program that others play on too;\n"
+                  "otherwise the game answers itself")
+      ->option_text("URL");
+  program.add_option("--log", options.log, "Tells what happens there, and not in log.txt in the data folder")
+      ->option_text("console")
+      ->check(CLI::IsMember({"console"}));
+  program
+      .add_option("--scene", options.scene,
+                  "Begins elsewhere than with the title. For developers: InGameBalanceReady\n"
+                  "(test battles), AuthScene (the sign-in), TestRedBadgeScene, TestAttendancePopupScene")
+      ->option_text("NAME");
+  program.add_flag("--debug", options.isDebugged,
+                   "Shows in battles who is master and how good the connections are");
+}
 
 /// Where this player's program keeps its files: --data FOLDER, or the desktop's usual place.
-static std::filesystem::path DataFolder(const Arguments& arguments) {
-  if (const auto folder = Engine::ArgumentAfter("--data", arguments).value_or(""); !folder.empty())
-    return folder;
+static std::filesystem::path DataFolder(const Options& options) {
+  if (!options.data.empty()) return options.data;
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
     return std::filesystem::path(data) / "tower-quorin";
   const char* home = std::getenv("HOME");
@@ -50,25 +69,23 @@ static void StepServices(Viza::EmbeddedServices& services) {
                 duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
 }
 
-static void Play(const Arguments& arguments) {
-  const std::filesystem::path data = DataFolder(arguments);
-  const bool isTalkative = Engine::ArgumentAfter("--log", arguments) == "console";
-  const Engine::LogSink log = isTalkative ? Engine::LogSink() : Engine::LogIntoFile(data / "log.txt");
-  // http://HOST:PORT of a `services` program
-  const std::string elsewhere = Engine::ArgumentAfter("--services", arguments).value_or("");
+static void Play(const Options& options) {
+  const std::filesystem::path data = DataFolder(options);
+  const Engine::LogSink log = options.log.empty() ? Engine::LogIntoFile(data / "log.txt") : Engine::LogSink();
   std::optional<Viza::EmbeddedServices> services;  // outlive the world, which asks them
-  if (elsewhere.empty())
+  if (options.services.empty())
     services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
                                             .content = ASSETS_SOURCE "/content",
                                             .built = ASSETS_BUILT,
                                             .log = log});
   std::optional<Viza::Bots> bots;
   if (services) bots.emplace(*services, 2, log);  // nobody else can come
+  std::vector<std::string> arguments;
+  if (!options.language.empty()) arguments = {"--language", options.language};
   Engine::World world({.dataFolder = data / "player", .arguments = arguments});
   const Engine::World::Scope scope(world);
-  const std::string scene = Engine::ArgumentAfter("--scene", arguments).value_or("HomeScene");
-  if (!Engine::HasTemplate("scenes/" + scene))
-    throw std::runtime_error("assets/templates/scenes/ has no " + scene);
+  if (!Engine::HasTemplate("scenes/" + options.scene))
+    throw std::runtime_error("assets/templates/scenes/ has no " + options.scene);
   Engine::SetLogSink(log);
   Engine::SetDesktop(Engine::SystemDesktop());
   Engine::Window window("Tower Quorin");
@@ -77,27 +94,26 @@ static void Play(const Arguments& arguments) {
     services->OpenToBrowser(world);
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
-    Viza::ConnectToServices(elsewhere);
+    Viza::ConnectToServices(options.services);
   }
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) StepServices(*services);  // the bot plays on
   };
-  world.GetStage().LoadScene(scene);
-  if (std::ranges::count(arguments, "--debug") > 0) Viza::DebugUI::Open();
+  world.GetStage().LoadScene(options.scene);
+  if (options.isDebugged) Viza::DebugUI::Open();
   window.Run(world);
   if (!services) Engine::FinishForgotten(2);
 }
 
 int main(int count, char** arguments) {
-  const Arguments given(arguments + 1, arguments + count);
-  if (std::ranges::count(given, "--help") > 0) {
-    std::fputs(kUsage, stdout);
-    return 0;
-  }
+  CLI::App program("Tower Quorin: a tower-defence duel played with dice.", "game");
+  Options options;
+  Describe(program, options);
+  CLI11_PARSE(program, count, arguments);
   mallopt(M_MMAP_THRESHOLD, 128 * 1024);  // pictures come and go: each gives its memory back at once
   try {
-    Play(given);
+    Play(options);
   } catch (const Engine::NoDisplay& e) {
     std::fprintf(stderr,
                  "%s. `make test` runs without one, `make picture OF=popups/AlertPopup` draws a screen.\n",

@@ -1,9 +1,7 @@
-// Draws a template or a scene into a PNG file, without a display:
-//
-//     picture OF=popups/AlertPopup LANGUAGE=de RATIO=16:9 OUT=x.png
+// Draws a template or a scene into a PNG file, without a display.
+#include <CLI/CLI.hpp>
 #include <cstdio>
 #include <exception>
-#include <map>
 #include <string>
 
 #include "core/app_service.h"
@@ -22,7 +20,7 @@ static Vec2 SizeOf(const std::string& ratio) {
   float longSide = 0, shortSide = 0;
   if (std::sscanf(ratio.c_str(), "%f:%f", &longSide, &shortSide) != 2 || longSide < shortSide ||
       shortSide <= 0 || longSide > 10 * shortSide)
-    throw std::runtime_error("RATIO is no ratio like 4:3, 16:9 or 20:9: " + ratio);
+    throw std::runtime_error("no ratio like 4:3, 16:9 or 20:9: " + ratio);
   return {1080, std::round(1080 * longSide / shortSide)};
 }
 
@@ -47,29 +45,36 @@ static void Show(const std::string& name) {
   Preview(shown);
 }
 
-static void Draw(std::map<std::string, std::string> options) {
+struct Options {
+  std::string of, language = "en", ratio = "16:9", out = "picture.png";
+};
+
+static void Draw(const Options& options) {
   World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
-  SetScreenSize(SizeOf(options["RATIO"]));
-  const auto language = Viza::LanguageOfCode(options["LANGUAGE"]);
-  if (!language) throw std::runtime_error("LANGUAGE is none of en, de, ja, zh-cn …: " + options["LANGUAGE"]);
+  SetScreenSize(SizeOf(options.ratio));
+  const auto language = Viza::LanguageOfCode(options.language);
+  if (!language) throw std::runtime_error("no language like en, de, ja or zh-cn: " + options.language);
   Viza::AppService::instance();  // it begins with the language of the machine
   Viza::ShowLanguage(*language);
-  Show(options["OF"]);
+  Show(options.of);
   for (int frame = 0; frame < 100; ++frame) world.RunFrame(0.02f);  // two seconds: openings have ended
-  WritePng(options["OUT"], TakeSnapshot());
+  WritePng(options.out, TakeSnapshot());
 }
 
 int main(int count, char** arguments) {
-  std::map<std::string, std::string> options{{"RATIO", "16:9"}, {"LANGUAGE", "en"}, {"OUT", "picture.png"}};
-  for (int i = 1; i < count; ++i) {
-    const std::string argument = arguments[i];
-    const std::size_t equals = argument.find('=');
-    if (equals != argument.npos && equals + 1 < argument.size())
-      options[argument.substr(0, equals)] = argument.substr(equals + 1);
-  }
+  CLI::App program("Draws a template or a scene, without a display.", "picture");
+  program.get_formatter()->column_width(22);
+  Options options;
+  program.add_option("OF", options.of, "In assets/templates/: popups/AlertPopup, scenes/MainScene …")
+      ->option_text(" ")
+      ->required();
+  program.add_option("--language", options.language, "de, ja, zh-cn …; otherwise en")->option_text("CODE");
+  program.add_option("--ratio", options.ratio, "Of a phone held upright: 4:3, 20:9 …; otherwise 16:9")
+      ->option_text("W:H");
+  program.add_option("--out", options.out, "A PNG file; otherwise picture.png")->option_text("FILE");
+  CLI11_PARSE(program, count, arguments);
   try {
-    if (!options.contains("OF")) throw std::runtime_error("OF= names no template");
     Draw(options);
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

@@ -1,59 +1,50 @@
 #include <atomic>
+#include <CLI/CLI.hpp>
 #include <csignal>
 #include <cstdio>
 #include <exception>
-#include <string_view>
+#include <optional>
+#include <string>
 
 #include "bots/bots.h"
-#include "engine/read_number.h"
 #include "services/server.h"
 
 static std::atomic<bool> s_end = false;
 
-static int Usage() {
-  std::fputs(
-      "services [--data FOLDER] [--content FOLDER] [--address IP] [--port N]\n"
-      "         [--season-pass free] [--bot-after SECONDS]\n"
-      "Answers Tower Quorin's accounts, functions and rooms. Without --address, only on this machine.\n",
-      stderr);
-  return 2;
-}
-
 int main(int count, char** arguments) {
   Viza::ServerSettings settings;
-  settings.services = {.dataFolder = "data",
-                       .content = ASSETS_SOURCE "/content",
-                       .built = ASSETS_BUILT,
-                       .durability = Viza::Durability::LosesNothing};
+  settings.services = {.built = ASSETS_BUILT, .durability = Viza::Durability::LosesNothing};
   int secondsUntilBot = 6;
-  for (int i = 1; i < count; i += 2) {
-    const std::string_view name = arguments[i];
-    if (name == "--help") {
-      Usage();
-      return 0;
-    }
-    if (i + 1 == count) return Usage();
-    const std::string_view value = arguments[i + 1];
-    if (name == "--data") {
-      settings.services.dataFolder = value;
-    } else if (name == "--content") {
-      settings.services.content = value;
-    } else if (name == "--address") {
-      settings.address = value;
-    } else if (name == "--season-pass" && value == "free") {
-      settings.services.isSeasonPassFree = true;
-    } else if (name == "--bot-after") {
-      const auto seconds = Engine::ReadNumber<std::uint8_t>(value);
-      if (!seconds) return Usage();
-      secondsUntilBot = *seconds;
-    } else if (name == "--port") {
-      const auto port = Engine::ReadNumber<std::uint16_t>(value);
-      if (!port) return Usage();
-      settings.port = *port;
-    } else {
-      return Usage();
-    }
-  }
+  std::string data = "data", content = ASSETS_SOURCE "/content", seasonPass;
+
+  CLI::App program("Answers Tower Quorin's accounts, functions and rooms.", "services");
+  program.get_formatter()->column_width(26);
+  program.add_option("--data", data, "Where it keeps them; otherwise data")->option_text("FOLDER");
+  program.add_option("--content", content, "What the game holds: waves, prices, quests …")
+      ->option_text("FOLDER")
+      ->check(CLI::ExistingDirectory);
+  program
+      .add_option("--address", settings.address,
+                  "Otherwise only this machine is answered; 0.0.0.0 lets all in")
+      ->option_text("IP");
+  program
+      .add_option("--port", settings.port,
+                  "Of HTTP, and of the rooms over UDP; otherwise 8420. 0: any free one")
+      ->option_text("N")
+      ->check(CLI::Range(0, 65535));
+  program.add_option("--season-pass", seasonPass, "Everybody has the pass of the season")
+      ->option_text("free")
+      ->check(CLI::IsMember({"free"}));
+  program
+      .add_option("--bot-after", secondsUntilBot,
+                  "Until a bot comes to who waits in vain; otherwise 6. 0: none comes")
+      ->option_text("SECONDS")
+      ->check(CLI::Range(0, 255));
+  CLI11_PARSE(program, count, arguments);
+  settings.services.dataFolder = data;
+  settings.services.content = content;
+  settings.services.isSeasonPassFree = !seasonPass.empty();
+
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
   try {
     Viza::Server server(settings);

@@ -2,12 +2,11 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <CLI/CLI.hpp>
 #include <cstdio>
 #include <ctime>
 #include <exception>
 #include <fstream>
-#include <map>
-#include <ranges>
 #include <string>
 #include <thread>
 
@@ -19,63 +18,74 @@
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
-#include "engine/read_number.h"
 #include "rules/bots/alg_extact.h"
 #include "rules/towers/viza_helper.h"
 
 using namespace Viza;
 
-static constexpr const char* kUsage =
-    "simulate [--duels N] [--seed N] [--threads N] [--set ID] [--config FILE] [--deck FILE]\n"
-    "simulate --level N [--brain own|service] …\n"
-    "simulate --trophy N [--person beginner|usual|expert] [--streak N] …\n"
-    "simulate --careers PEOPLE [--person beginner|usual|expert] [--games N] …\n"
-    "simulate --dungeons D001,D002 [--person …] [--dungeon-level N] [--games N] …\n"
-    "simulate --balance CONFIG [--out FILE] …\n"
-    "simulate --show-decks N [--deck FILE] [--seed N]\n"
-    "Plays the duels of a set in the configuration file, or with --level decks from all towers, equally "
-    "grown.\n"
-    "With --trophy, a person who has won --streak times in a row meets the bot that comes to play alone.\n"
-    "--careers plays as many people's first duels, one after the other, from no trophies on.\n"
-    "--show-decks prints some of the decks that bots get by the deck file, for rising trophy counts.\n"
-    "The same seed gives the same table. A set may collect play data, a file for each duel in play-data/.\n";
+static const std::string kFolder = ASSETS_SOURCE "/content/bots/";
 
-/// What stands behind each option.
-class Options {
- public:
-  Options(int count, char** arguments) {
-    for (int i = 1; i < count; i += 2) {
-      if (i + 1 == count || !std::string_view(arguments[i]).starts_with("--"))
-        throw std::runtime_error(kUsage);
-      m_values[arguments[i] + 2] = arguments[i + 1];
-    }
-  }
-  std::string Text(const std::string& name, std::string otherwise) {
-    const auto value = m_values.extract(name);
-    return value ? value.mapped() : otherwise;
-  }
-  int Number(const std::string& name, int otherwise) {
-    const std::string text = Text(name, "");
-    if (text.empty()) return otherwise;
-    const auto number = ReadNumber<int>(text);
-    if (!number || *number < 0) throw std::runtime_error("--" + name + " needs a number, not " + text);
-    return *number;
-  }
-  /// One of some words. The first is the usual one.
-  std::string Choice(const std::string& name, const std::vector<std::string>& words) {
-    const std::string text = Text(name, words.front());
-    if (std::ranges::count(words, text) == 0)
-      throw std::runtime_error("--" + name + " cannot be " + text + "\n" + kUsage);
-    return text;
-  }
-  void ExpectNoMore() const {
-    if (!m_values.empty())
-      throw std::runtime_error("--" + m_values.begin()->first + " is no option\n" + kUsage);
-  }
-
- private:
-  std::map<std::string, std::string> m_values;
+struct Options {
+  int duels = 2'000, seed = 1;
+  int threads = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
+  std::string decks = kFolder + "botDecks.json";
+  // duels
+  std::string set, config = kFolder + "default-simulation-config.json", brain = "own";
+  int level = 0, trophy = -1, streak = 0;
+  // others
+  std::string person;  // empty: as good as people usually are there
+  int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
+  std::vector<std::string> dungeons;
+  std::string balance, out = "tower_balance_result.csv";
 };
+
+static void Describe(CLI::App& program, Options& options) {
+  program.get_formatter()->column_width(24);
+  std::string group = "Options";
+  const auto add = [&](const char* name, const char* what, auto& value, const char* text) {
+    return program.add_option(name, value, text)->option_text(what)->group(group);
+  };
+  const auto addNumber = [&](const char* name, int& value, int least, const char* text) {
+    return add(name, "N", value, text)->check(CLI::Range(least, 1'000'000'000));
+  };
+  addNumber("--seed", options.seed, 0, "The same seed gives the same table");
+  addNumber("--threads", options.threads, 1, "Otherwise one for each core");
+  add("--deck", "FILE", options.decks, "The decks of bots")->check(CLI::ExistingFile);
+
+  group = "Duels, of a set in the configuration";  // which may collect play data, a file for each
+  addNumber("--duels", options.duels, 1, "How many; otherwise 2000");
+  add("--config", "FILE", options.config, "The configuration")->check(CLI::ExistingFile);
+  add("--set", "ID", options.set, "Which set; otherwise the first");
+  CLI::Option* level =
+      addNumber("--level", options.level, 1, "Instead: decks from all towers, equally grown");
+  add("--brain", "own|service", options.brain, "Who thinks for them")
+      ->needs(level)
+      ->check(CLI::IsMember({"own", "service"}));
+  CLI::Option* trophy =
+      addNumber("--trophy", options.trophy, 0, "Instead: a person meets the bot that comes to play alone");
+  addNumber("--streak", options.streak, 0, "Games that the person has won in a row")->needs(trophy);
+
+  group = "Instead of duels";
+  CLI::Option* careers =
+      addNumber("--careers", options.people, 1,
+                "The first duels of so many people, one after the other, from no trophies on");
+  CLI::Option* dungeons =
+      add("--dungeons", "D001,D002", options.dungeons, "People of rising trophies try them")->delimiter(',');
+  addNumber("--dungeon-level", options.dungeonLevel, 0, "From 0")->needs(dungeons);
+  addNumber("--games", options.games, 1, "Of each person");
+  add("--person", "WHO", options.person, "beginner, usual or expert; also with --trophy")
+      ->check(CLI::IsMember({"beginner", "usual", "expert"}));
+  CLI::Option* balance =
+      add("--balance", "FILE", options.balance, "Measures the damage of towers, by this file")
+          ->check(CLI::ExistingFile);
+  add("--out", "FILE", options.out, "Where that is written")->needs(balance);
+  CLI::Option* decks = addNumber("--show-decks", options.shownDecks, 1,
+                                 "Prints some of the decks that bots get, for rising trophies");
+  const std::vector modes{level, trophy, careers, dungeons, balance, decks};
+  for (CLI::Option* one : modes)
+    for (CLI::Option* other : modes)
+      if (one != other) one->excludes(other);
+}
 
 template <class T>
 static T ReadFile(const std::string& path) {
@@ -85,11 +95,6 @@ static T ReadFile(const std::string& path) {
   auto read = ReadJson<T>(*text, &problem);
   if (!read) throw std::runtime_error(path + ": " + problem);
   return std::move(*read);
-}
-
-static const std::string kFolder = ASSETS_SOURCE "/content/bots/";
-static std::vector<AlgBotDeck> ReadDecks(Options& options) {
-  return ReadFile<std::vector<AlgBotDeck>>(options.Text("deck", kFolder + "botDecks.json"));
 }
 
 /// Beginners never power up and keep what they have; experts play like the play service.
@@ -113,23 +118,19 @@ static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   if (set.collectPlayData) rules.playData = "play-data/" + set.setId;
 }
 
-static MakeSides SidesOf(Options& options, SimulatedBattle::Rules& rules) {
+static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& decks,
+                         SimulatedBattle::Rules& rules) {
   const std::int32_t seed = rules.seed;
-  const int level = options.Number("level", 0);
-  if (level > 0) {
+  if (options.level > 0) {
     BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
-    if (options.Choice("brain", {"own", "service"}) == "service") strategy.type = "pelk";
-    return [=](int duel) { return DrawEqualSides(level, strategy, seed + duel); };
+    if (options.brain == "service") strategy.type = "pelk";
+    return [=, level = options.level](int duel) { return DrawEqualSides(level, strategy, seed + duel); };
   }
-  const auto decks = ReadDecks(options);
-  if (const int trophy = options.Number("trophy", -1); trophy >= 0) {
-    const BotStrategy person = PersonOf(options.Choice("person", {"usual", "beginner", "expert"}));
-    const int streak = options.Number("streak", 0);
-    return [=](int duel) { return DrawPersonAndBot(trophy, streak, person, decks, seed + duel); };
-  }
-  const auto config =
-      ReadFile<SimulationConfig>(options.Text("config", kFolder + "default-simulation-config.json"));
-  const SimulationData* set = config.Choose(options.Text("set", ""));
+  if (options.trophy >= 0)
+    return [=, person = PersonOf(options.person), trophy = options.trophy, streak = options.streak](
+               int duel) { return DrawPersonAndBot(trophy, streak, person, decks, seed + duel); };
+  const auto config = ReadFile<SimulationConfig>(options.config);
+  const SimulationData* set = config.Choose(options.set);
   if (!set) throw std::runtime_error("Fail To Load Config: there is no set");
   Obey(*set, rules);
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
@@ -148,67 +149,53 @@ static void ShowDecks(const std::vector<AlgBotDeck>& decks, int count, std::int3
       std::printf("%s\n", WriteJson(AlgExtact::GetDeck(decks, trophy, random)).c_str());
 }
 
-static void MeasureTowers(Options& options, const std::string& path, int threads) {
-  const auto config = TowerBalanceConfig::GetConfig(ReadWholeFile(path).value_or(""));
-  if (!config) throw std::runtime_error("Fail To Load Config(" + path + ")");
-  const std::string result = options.Text("out", "tower_balance_result.csv");
-  std::ofstream out(result);
+static void MeasureTowers(const Options& options) {
+  const auto config = TowerBalanceConfig::GetConfig(ReadWholeFile(options.balance).value_or(""));
+  if (!config) throw std::runtime_error("Fail To Load Config(" + options.balance + ")");
+  std::ofstream out(options.out);
   if (!out) throw std::runtime_error("the result's file cannot be written");
-  options.ExpectNoMore();
   const std::time_t now = std::time(nullptr);
   char date[32];
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
-  RunTowerBalance(*config, path + " Result : " + date, out, threads, ShowProgress);
-  std::printf("\rThe damage of each pip in a second stands in %s\n", result.c_str());
+  RunTowerBalance(*config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
+  std::printf("\rThe damage of each pip in a second stands in %s\n", options.out.c_str());
 }
 
-static void Simulate(Options options) {
-  const int threads =
-      std::max(1, options.Number("threads", static_cast<int>(std::thread::hardware_concurrency())));
-  const std::int32_t seed = options.Number("seed", 1);
-  if (const std::string path = options.Text("balance", ""); !path.empty())
-    return MeasureTowers(options, path, threads);
-  if (const int count = options.Number("show-decks", 0); count > 0) {
-    const auto decks = ReadDecks(options);
-    options.ExpectNoMore();
-    return ShowDecks(decks, count, seed);
-  }
-  if (const std::string dungeons = options.Text("dungeons", ""); !dungeons.empty()) {
-    DungeonTrials trials{.person = PersonOf(options.Choice("person", {"expert", "usual", "beginner"})),
+static void Simulate(const Options& options) {
+  if (!options.balance.empty()) return MeasureTowers(options);
+  const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.decks);
+  if (options.shownDecks > 0) return ShowDecks(decks, options.shownDecks, options.seed);
+  if (!options.dungeons.empty()) {
+    DungeonTrials trials{.person = PersonOf(options.person.empty() ? "expert" : options.person),
+                         .dungeons = options.dungeons,
                          .trophies = {0, 400, 800, 1500, 2500, 3500, 4500, 6000},
-                         .seed = seed,
-                         .threads = threads};
-    for (const auto id : std::views::split(dungeons, ',')) trials.dungeons.emplace_back(id.begin(), id.end());
-    trials.level = options.Number("dungeon-level", 0);
-    trials.games = std::max(1, options.Number("games", trials.games));
-    const auto decks = ReadDecks(options);
-    options.ExpectNoMore();
+                         .level = options.dungeonLevel,
+                         .seed = options.seed,
+                         .threads = options.threads};
+    if (options.games > 0) trials.games = options.games;
     return ShowTable(trials.Table(decks, ShowProgress));
   }
-  if (const int people = options.Number("careers", 0); people > 0) {
-    const Careers careers{.person = PersonOf(options.Choice("person", {"usual", "beginner", "expert"})),
-                          .people = people,
-                          .games = std::max(1, options.Number("games", 150)),
-                          .seed = seed,
-                          .threads = threads};
-    const auto decks = ReadDecks(options);
-    options.ExpectNoMore();
+  if (options.people > 0) {
+    const Careers careers{.person = PersonOf(options.person),
+                          .people = options.people,
+                          .games = options.games > 0 ? options.games : 150,
+                          .seed = options.seed,
+                          .threads = options.threads};
     return ShowTable(careers.Table(decks, ShowProgress));
   }
-  const int count = options.Number("duels", 2'000);
-  SimulatedBattle::Rules rules{.seed = seed};
-  const MakeSides sides = SidesOf(options, rules);
-  options.ExpectNoMore();
-  ShowTable(TableOf(PlayDuels(count, rules, threads, sides, ShowProgress)));
+  SimulatedBattle::Rules rules{.seed = options.seed};
+  const MakeSides sides = SidesOf(options, decks, rules);
+  ShowTable(TableOf(PlayDuels(options.duels, rules, options.threads, sides, ShowProgress)));
 }
 
 int main(int count, char** arguments) {
-  if (count == 2 && std::string_view(arguments[1]) == "--help") {
-    std::fputs(kUsage, stdout);
-    return 0;
-  }
+  CLI::App program("Lets bots play thousands of duels against each other, and tells who wins with what.",
+                   "simulate");
+  Options options;
+  Describe(program, options);
+  CLI11_PARSE(program, count, arguments);
   try {
-    Simulate({count, arguments});
+    Simulate(options);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

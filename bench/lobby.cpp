@@ -14,13 +14,14 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/page_swiper.h"
 #include "lobby/shop/shop_panel.h"
+#include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
-#include "popups/progression/single_unboxing_popup.h"
 #include "popups/progression/viza_info_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/trophies/tier_popup.h"
 #include "services/embedded_services.h"
+#include "worlds/skip_tutorial.h"
 
 namespace Viza {
 namespace {
@@ -46,6 +47,7 @@ struct Home {
   void Frame() {
     services.Step(m_now += 17, world.GetClock().UnixSeconds());
     world.RunFrame(kFrame);
+    SkipTutorial();
   }
   /// The king and his towers have arrived, and nothing flies any more.
   void Settle() {
@@ -119,14 +121,14 @@ void ShopFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
-/// Until it can be seen, with what its template shows. "first" counts what is read and built once.
+/// Until it can be seen. "first ms" counts what is read and built once.
 template <class T>
-void PopupOpened(benchmark::State& state) {
+void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
   Home home;
   home.Settle();
   const auto open = [&] {
     const auto begin = std::chrono::steady_clock::now();
-    T& popup = Spotlight::sceneCommand()->OpenPopup<T>([](T& shown) { CallOperation(shown, "Preview"); });
+    T& popup = Spotlight::sceneCommand()->OpenPopup<T>(fill);
     home.world.RunFrame(Home::kFrame);
     const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
     popup.Close();
@@ -136,14 +138,16 @@ void PopupOpened(benchmark::State& state) {
   state.counters["first ms"] = 1'000 * open();
   for (auto _ : state) state.SetIterationTime(open());
 }
-#define POPUP(Class) \
-  BENCHMARK(PopupOpened<Class>)->Name(#Class)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond)
-POPUP(ChestInfoPopup);
-POPUP(ChestUnboxingPopup);
-POPUP(ShopDealPopup);
-POPUP(SingleUnboxingPopup);
-POPUP(TierPopup);
-POPUP(VizaInfoPopup);
+#define POPUP(Class, fill)                                       \
+  BENCHMARK_CAPTURE(PopupOpened, Class, +[](Class & popup) fill) \
+      ->UseManualTime()                                          \
+      ->Iterations(5)                                            \
+      ->Unit(benchmark::kMillisecond)
+POPUP(ChestInfoPopup, { popup.SetPopupAsQuoriChest(*PlayerData::instance().cardChest, {}, {}); });
+POPUP(ChestUnboxingPopup, { popup.Preview(); });
+POPUP(ShopDealPopup, { popup.Preview(); });
+POPUP(TierPopup, { popup.SetPopup(2, 3); });
+POPUP(VizaInfoPopup, { popup.SetPopup(VizaType::Fire, true); });
 #undef POPUP
 
 }  // namespace

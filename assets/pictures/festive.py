@@ -137,4 +137,16 @@ def versus():
     )
 
 
+def together():
+    """The bond between two partners, as large as the clash."""
+    plus = "M0,-44 V44 M-44,0 H44"
+    return (
+        path(star_shape(112, 88, 9), INK, line(12))
+        + path(star_shape(112, 88, 9), down(*GREEN))
+        + path(plus, "none", line(42))
+        + path(plus, "none", line(26, "#FFFFFF"))
+    )
+
+
 picture("art/versus", 260, 250, at(130, 126, versus()))
+picture("art/together", 260, 250, at(130, 126, together()))

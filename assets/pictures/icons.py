@@ -302,6 +302,14 @@ icon(
 )
 icon("icon/check", thick("M-30,2 L-8,24 L32,-22", "#2ED39A"))
 icon("icon/cross", thick("M-24,-24 L24,24 M24,-24 L-24,24", "#FF5B4A"))
+# Somebody comes into the clan, goes, or is sent away.
+PERSON = "M-16,-44 a20,20 0 1 0 .1,0 Z M-48,40 Q-48,4 -16,4 Q16,4 16,40 Z"
+for name, mark, colour in (
+    ("joined", "M32,-26 V10 M14,-8 H50", "#2ED39A"),
+    ("left", "M12,-8 H48 M34,-22 L48,-8 L34,6", "#C9B4FF"),
+    ("kicked", "M18,-22 L46,6 M46,-22 L18,6", "#FF5B4A"),
+):
+    icon(f"icon/member_{name}", solid(PERSON, WHITE, 6, 0) + thick(mark, colour, 10))
 icon("icon/lock", lock())
 icon("icon/unlock", lock(open=True))
 icon("icon/star", solid(star_shape(48, 23), GOLD, 6, 0.4))
@@ -337,7 +345,8 @@ icon("currency/diamond", gem(BLUE))
 icon("currency/ruby", gem(ROSE, "ruby"))
 icon("currency/trophy", trophy())
 icon("currency/crown", crown())
-icon("currency/coop_ticket", ticket(GREEN, at(0, 0, path(HEART, "#fff"), 0.38)))
+QUORIN_TICKET = ticket(GREEN, at(0, 0, path(HEART, "#fff"), 0.38))
+icon("currency/coop_ticket", QUORIN_TICKET)
 icon("currency/mirror_ticket", ticket(VIOLET, path("M-4,-14 L-20,0 L-4,14 Z M4,-14 L20,0 L4,14 Z", "#fff")))
 icon("currency/platinum_ticket", ticket(STEEL, path(star_shape(17, 8), "#FFC02E", line(3, "#A14F00"))))
 icon(

@@ -146,9 +146,8 @@ for i, tone in enumerate((STEEL, GOLD)):
 for name, art in {
     "BattleTrophyBonus": trophy() + corner(PLUS),
     "BattleCoinBonus": coin() + corner(PLUS),
-    "DungeonQuorinTicketBonus": ticket(ROSE, path(star_shape(17, 8), "#fff")) + corner(PLUS),
+    "DungeonQuorinTicketBonus": QUORIN_TICKET + corner(PLUS),
     "DungeonStartSoulBonus": SP + corner(UP),
 }.items():
     icon(f"bonus/{snake(name)}", art)
-icon("currency/quorin_ticket", ticket(ROSE, path(star_shape(17, 8), "#fff")))
 icon("currency/sp", SP)

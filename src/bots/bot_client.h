@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "core/objects/safe_routine.h"
 #include "rules/battles/game_mode_helper.h"
 
 namespace Viza {

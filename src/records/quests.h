@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// What daily and weekly quests have in common.
+/// A quest of a day or of a week.
 struct IQuestData {
   int id = 0;
   int index = 0;
@@ -27,25 +27,18 @@ BOOST_DESCRIBE_STRUCT(IQuestData, (),
                       (id, index, reqTrophy, type, maxValue, rewardId, startValue, isDone, refreshCount,
                        extraType, extraData))
 
-struct QuestDaily : IQuestData {};
-BOOST_DESCRIBE_STRUCT(QuestDaily, (IQuestData), ())
-
-struct QuestWeekly : IQuestData {};
-BOOST_DESCRIBE_STRUCT(QuestWeekly, (IQuestData), ())
-
-struct PlayerData_QuestDaily {
+/// The quests that come together.
+struct QuestSet {
   int updatedAt = 0;
   int nextRefreshTimestamp = 0;
-  std::vector<QuestDaily> quests;
+  std::vector<IQuestData> quests;
 };
-BOOST_DESCRIBE_STRUCT(PlayerData_QuestDaily, (), (updatedAt, nextRefreshTimestamp, quests))
+BOOST_DESCRIBE_STRUCT(QuestSet, (), (updatedAt, nextRefreshTimestamp, quests))
 
-struct PlayerData_QuestWeekly {
-  int updatedAt = 0;
-  int nextRefreshTimestamp = 0;
-  std::vector<QuestWeekly> quests;
-};
-BOOST_DESCRIBE_STRUCT(PlayerData_QuestWeekly, (), (updatedAt, nextRefreshTimestamp, quests))
+using QuestDaily = IQuestData;
+using QuestWeekly = IQuestData;
+using PlayerData_QuestDaily = QuestSet;
+using PlayerData_QuestWeekly = QuestSet;
 
 /// A quest that counts watched advertisements.
 struct PlayerData_QuestLargeAdBox {

@@ -41,7 +41,7 @@ void AuthScene::OnStarted() {
 }
 
 void AuthScene::OnDestroyed() {
-  if (OnlineManager* session = OnlineManager::instance.Get().Get(); session && !session->isReset)
+  if (OnlineManager* session = OnlineManager::instance; session && !session->isReset)
     session->resetScene = "HomeScene";
   BaseScene::OnDestroyed();
 }

@@ -3,19 +3,24 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
+#include "core/kits/class_tracking.h"
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/popups/yes_no_popup.h"
+#include "core/scenes/bridge.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
 #include "engine/clock.h"
+#include "engine/device/web.h"
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
 #include "rules/constants/online.h"
+#include "rules/global_common.h"
 #include "rules/time_helper.h"
 #include "start/loader.h"
 #include "texts/texts.h"
@@ -30,10 +35,7 @@ static PerWorld<bool> isFirstHomeScene = true;
 
 static float Now() { return World::Current().GetClock().RealTime(); }
 static OnlineManager& Session() { return **OnlineManager::instance; }
-static void Track(std::string_view event, EventParameters parameters) {
-  parameters.insert(parameters.begin(), {"class", "HomeScene"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"HomeScene"};
 
 void HomeScene::OnCreated() {
   BaseScene::OnCreated();
@@ -117,7 +119,13 @@ void HomeScene::GoToNextScene() {
       AuthManager::instance().IsNewUser || PlayerData::instance().player.nickname.size() < kShortestName;
   if (isNew && HasTemplate("scenes/TutorialScene")) return load("TutorialScene");
   Log("HomeScene:TryToRejoin");
-  Session().TryToRejoin(this, [load] { load("MainScene"); });
+  const bool wasPlaying = !std::string(SavedGame::Room).empty();
+  Session().TryToRejoin(this, [=] {
+    // A battle that ended without the player has been counted, one that the services have lost has not.
+    if (wasPlaying && SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
+      lobbyBridge->Set(BattleInterruptedKey, true);
+    load("MainScene");
+  });
 }
 
 // ---- What the player is told
@@ -125,6 +133,25 @@ void HomeScene::GoToNextScene() {
 /// Also on the way back into a battle: nobody may wait here for ever.
 void HomeScene::CheckAlert() {
   if (Now() - checkedVersionTime > Constants::homeSceneLoadingTimeLimit) OpenAlertPopup("CheckAlert");
+}
+
+/// The player needn't press anything when the services are back after an outage.
+Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
+  constexpr float kPause = 3;
+  constexpr int kPatience = 10;  // answers, while something else keeps the player here
+  int answers = 0;
+  while (popup) {
+    const WebCall call =
+        SendWebRequest(WebRequest::Get(*GlobalCommon::s3Endpoint + "/version/version_info",
+                                       static_cast<float>(Constants::sendWebRequestTimeout)));
+    co_await call;
+    if (call.Reply().IsError()) {
+      answers = kPatience;  // the next one is news
+    } else if (++answers > kPatience && popup) {
+      co_return popup->Close();
+    }
+    co_await Seconds{kPause};
+  }
 }
 
 void HomeScene::OpenAlertPopup(const std::string& reason) {
@@ -169,6 +196,7 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
         popup.SetTitle(title);
         popup.SetText(text);
         if (fill) fill(popup);
+        if (title == Texts::connectionProblemPopupTitle()) Start(CloseWhenReachable(&popup));
         popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
           popupOpen = false;
           checkedVersionTime = Now();

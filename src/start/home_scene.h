@@ -34,6 +34,7 @@ class HomeScene : public BaseScene {
   void ShowBanPopup();
   void OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                  std::function<void(AlertPopup&)> fill = {});
+  Routine CloseWhenReachable(Ref<AlertPopup> popup);
   static void AddSupportButton(AlertPopup& popup);
   StartCheckDialogs Dialogs();
 

@@ -40,7 +40,7 @@ void Loader::OnCreated() {
   BattleLoadingScreen::SetOrigin(battleLoadingScreen);
   MirrorLoadingScreen::SetOrigin(mirrorLoadingScreen);
   LoadingScreen::SetOrigin(loadingScreen);
-  OnlineManager::instance->BattleComes.Add(OnlineManager::instance.Get().Get(), CoverBattle);
+  OnlineManager::instance->BattleComes.Add(OnlineManager::instance, CoverBattle);
   ProgressLoadingScreen::SetOrigin(progressLoadingScreen);
   ToastMessage::SetOrigin(toastMessage);
   SkillDataContainer::SetOrigin(skillDataContainer);

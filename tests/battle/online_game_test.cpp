@@ -21,6 +21,15 @@ TEST_F(OnlineGame, ADuelHasOneResult) {
   ExpectOneResult();
 }
 
+TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
+  StartGame();
+  Play(10);
+  for (TwoWorlds::Player* player : {&a, &b})
+    In(*player, [&] { BattleOf(*player).Finish(&BattleOf(*player).Opponent, true); });
+  Turns(10);
+  ExpectOneResult();
+}
+
 TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
   StartGame();
   Play(10);

@@ -164,6 +164,20 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
   }
 }
 
+/// A program that crashed says no farewell: its connection still stands when it has started again.
+TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
+  Start(GameMode::Battle);
+  Play([&] { return InWave(a) && InWave(b); }, 30);
+  const std::unique_ptr<World> crashed = std::move(a.world);
+  Wait(1);
+  Open(a, a.device);
+  In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
+  EXPECT_LT(SecondsUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->tick > 0; }), 1.5);
+  EXPECT_TRUE(IsMaster(b));
+  PlayFor(1);
+  ExpectTheSame();
+}
+
 TEST_F(SessionBattles, MoveToTheBetterConnection) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);

@@ -30,6 +30,44 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   EXPECT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0);
 }
 
+/// Both write in the same moment: a merge of the player's, and what the master makes of the same dice.
+TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
+  const auto place = [](Battle& battle, Viza::Player& side, VizaType type) {
+    for (const FieldPosition at : {FieldPosition{0, 0}, {0, 1}})
+      side.VizaField.PlaceNormalTower(at, type, type == VizaType::Fire ? 2 : 1, VizaCreationType::Default);
+    battle.OnFixedStep();
+  };
+  In(b, [&] { place(*second, second->Player, VizaType::Electric); });
+  Turns(10);
+  In(a, [&] { place(*first, first->Opponent, VizaType::Fire); });
+  In(b, [&] { second->Player.VizaField.RemoveNormalTower({0, 0}, VizaCreationType::Merge); });
+  Turns(10);
+  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+}
+
+TEST_F(TwoClients, ADieThatIsSummonedOntoANewRockStays) {
+  In(b, [&] {
+    second->Player.VizaField.PlaceNormalTower({0, 4}, VizaType::Fire, 1, VizaCreationType::PlayerSummon);
+  });
+  In(a, [&] { first->Opponent.VizaField.InstallGimmickForCoop(); });
+  Turns(10);
+  for (Viza::Player* side : {&first->Opponent, &second->Player}) {
+    EXPECT_TRUE(side->VizaField.FindSlot({0, 4})->viza);
+    EXPECT_FALSE(side->VizaField.FindSlot({0, 4})->gimmick);
+    EXPECT_TRUE(side->VizaField.FindSlot({1, 4})->gimmick);
+  }
+}
+
+TEST_F(TwoClients, WhoeverHasGrownAFullDieItsOwnerCountsIt) {
+  In(a, [&] {
+    for (Viza::Player* side : first->sides)
+      side->VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 7, VizaCreationType::Growth);
+  });
+  Turns(10);
+  for (const Viza::Player* side : {&first->Player, &first->Opponent, &second->Player, &second->Opponent})
+    EXPECT_EQ(side->Dot7SummonedCount, 1);
+}
+
 TEST_F(TwoClients, WhoeverComesBackFindsTheBoards) {
   In(a, [&] { first->Player.Summon(); });
   In(b, [&] { second->Player.Summon(); });

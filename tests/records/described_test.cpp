@@ -22,7 +22,6 @@
 #include "rules/towers/tower_records.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "rules/waves/formula_json.h"
-#include "services/functions/quests/quest_set.h"
 
 namespace Viza {
 
@@ -75,11 +74,11 @@ TEST(Records, DescribeAllTheirMembers) {
       PlayerData_DailyDeal, PlayerData_FreeDiamondDeal, LegendDeal, PlayerData_LegendDeal,
       PlayerData_EmoticonDeal, OncePackageDeal, TierPackageDeal, ExtraDeal, PlayerData_SpecialDeal,
       PlayerData_SupportDeal, BonusPromotion, PlayerData_BonusPromotion, HotDealUpgradePackage,
-      PlayerData_HotDeal, IQuestData, PlayerData_QuestDaily, PlayerData_QuestWeekly, QuestSet,
-      PlayerData_QuestLargeAdBox, SevenDaysMission_MissionInfo, SevenDaysMission_MainRewardInfo,
-      SevenDaysMission_MainReward, PlayerData_SevenDaysMission, UserGachaInfo, PlayerData_Gacha,
-      PlayerData_Guidance, AdvertisementBuff, AdProductPurchaseInfo, PlayerData_InAppAd, ReadNoticeEntry,
-      PlayerData_Notice, PlayerGameProgress, PlayerQuestSaga, PlayerAchievement,
+      PlayerData_HotDeal, IQuestData, QuestSet, PlayerData_QuestLargeAdBox, SevenDaysMission_MissionInfo,
+      SevenDaysMission_MainRewardInfo, SevenDaysMission_MainReward, PlayerData_SevenDaysMission,
+      UserGachaInfo, PlayerData_Gacha, PlayerData_Guidance, AdvertisementBuff, AdProductPurchaseInfo,
+      PlayerData_InAppAd, ReadNoticeEntry, PlayerData_Notice, PlayerGameProgress, PlayerQuestSaga,
+      PlayerAchievement,
       // clans
       ClanInfoObject, ClanMember, GetClanResponse, ClanManageUser, CreateClanArgs, ClanLeafletInfo,
       ClanListStartKey, GetClanListResponse>();

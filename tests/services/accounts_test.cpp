@@ -14,27 +14,31 @@
 namespace Viza {
 namespace {
 
-struct Parameters {
-  int amount = 0;
+struct Spent {
+  int coin = 0;  // left
 };
-BOOST_DESCRIBE_STRUCT(Parameters, (), (amount))
+BOOST_DESCRIBE_STRUCT(Spent, (), (coin))
+
+struct TestSpend {
+  int amount = 0;
+  SERVER_CALL(TestSpend, Spent, amount)
+};
 
 /// A function as all others are: it pays, counts, and refuses after it has changed something.
-JsonObject Spend(FunctionCall& call, const Parameters& parameters) {
-  call.account.CountProgress(ProgressType::GoldSpent, parameters.amount);
-  if (!call.account.ChangeBalance("CO", -parameters.amount)) throw Refused("too poor");
-  JsonObject reply;
-  reply.Add("coin", std::int64_t{call.account.Balance("CO")});
-  return reply;
+Spent Answer(FunctionCall& call, const TestSpend& asked) {
+  call.account.CountProgress(ProgressType::GoldSpent, asked.amount);
+  if (!call.account.ChangeBalance("CO", -asked.amount)) throw Refused("too poor");
+  return {call.account.Balance("CO")};
 }
-SERVER_FUNCTION(testSpend, Spend)
+ANSWERS(TestSpend)
 
-JsonObject FillDisk(FunctionCall& call, const NoParameters&) {
+PLAIN_CALL(TestFillDisk, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
   call.account.Storage().RunScript("PRAGMA max_page_count=1");  // no less than there are already
   call.account.WriteText("large", std::string(100'000, 'x'));
   return {};
 }
-SERVER_FUNCTION(testFillDisk, FillDisk)
+ANSWERS(TestFillDisk)
 
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
@@ -171,7 +175,7 @@ TEST_F(AccountsTest, AServerFunctionIsOneStep) {
   EXPECT_EQ(Execute("testSpend", "no json"), "JavascriptException");
   EXPECT_EQ(Execute("noSuchFunction", "{}"), "CloudScriptAPIRequestError");
   EXPECT_EQ(Execute("getTitleData", R"({"hashCode":-1})"), R"({"success":true,"hashCode":1,"data":{}})");
-  EXPECT_EQ(Execute("getTitleData", R"({"hashCode":1})"), R"({"success":true,"hashCode":1})");
+  EXPECT_EQ(Execute("getTitleData", R"({"hashCode":1})"), R"({"success":true,"hashCode":1,"data":null})");
 }
 
 TEST_F(AccountsTest, ATokenOpensTheRooms) {

@@ -8,32 +8,35 @@
 namespace Viza {
 namespace {
 
-struct Payment {
+struct TestPay {
   PriceType price{};
   int amount = 0;
+  SERVER_CALL(TestPay, Functions::NoReply, price, amount)
 };
-BOOST_DESCRIBE_STRUCT(Payment, (), (price, amount))
-
-JsonObject TestPay(FunctionCall& call, const Payment& payment) {
+Functions::NoReply Answer(FunctionCall& call, const TestPay& payment) {
   Pay(call, payment.price, payment.amount);
   return {};
 }
-SERVER_FUNCTION(testPay, TestPay)
+ANSWERS(TestPay)
 
-JsonObject TestGrant(FunctionCall& call, const MailReward& reward) {
-  return RewardsMembers({Grant(call, reward)});
-}
-SERVER_FUNCTION(testGrant, TestGrant)
-
-struct ShopReward {
-  int id = 0;
+struct TestGrant : MailReward {
+  static constexpr FunctionName kName{"TestGrant"};
+  using Reply = Functions::GrantedRewards;
+  BOOST_DESCRIBE_CLASS(TestGrant, (MailReward), (), (), ())
 };
-BOOST_DESCRIBE_STRUCT(ShopReward, (), (id))
-
-JsonObject TestShopReward(FunctionCall& call, const ShopReward& reward) {
-  return RewardMembers(GrantShopReward(call, reward.id));
+Functions::GrantedRewards Answer(FunctionCall& call, const TestGrant& reward) {
+  return ReplyWith({Grant(call, reward)});
 }
-SERVER_FUNCTION(testShopReward, TestShopReward)
+ANSWERS(TestGrant)
+
+struct TestShopReward {
+  int id = 0;
+  SERVER_CALL(TestShopReward, Functions::GrantedReward, id)
+};
+Functions::GrantedReward Answer(FunctionCall& call, const TestShopReward& reward) {
+  return {GrantShopReward(call, reward.id)};
+}
+ANSWERS(TestShopReward)
 
 class GrantsTest : public OnePlayer {
  protected:

@@ -7,27 +7,32 @@
 namespace Viza {
 namespace {
 
-JsonObject TestWin(FunctionCall& call, const NoParameters&) {
+PLAIN_CALL(TestWin, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestWin&) {
   DailyLeague::CountWin(call);
   return {};
 }
-SERVER_FUNCTION(testWin, TestWin)
+ANSWERS(TestWin)
 
-struct TestWave {
+struct TestWeekly {
   int wave = 0;
+  SERVER_CALL(TestWeekly, Functions::NoReply, wave)
 };
-BOOST_DESCRIBE_STRUCT(TestWave, (), (wave))
-JsonObject TestWeekly(FunctionCall& call, const TestWave& parameters) {
-  WeeklyDungeons::Count(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, parameters.wave);
+Functions::NoReply Answer(FunctionCall& call, const TestWeekly& asked) {
+  WeeklyDungeons::Count(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, asked.wave);
   return {};
 }
-SERVER_FUNCTION(testWeekly, TestWeekly)
+ANSWERS(TestWeekly)
 
-JsonObject TestClanDungeon(FunctionCall& call, const TestWave& parameters) {
-  ClanDungeons::Count(call, TitleData::instance().dungeon().GetOngoingClan()->id, parameters.wave);
+struct TestClanDungeon {
+  int wave = 0;
+  SERVER_CALL(TestClanDungeon, Functions::NoReply, wave)
+};
+Functions::NoReply Answer(FunctionCall& call, const TestClanDungeon& asked) {
+  ClanDungeons::Count(call, TitleData::instance().dungeon().GetOngoingClan()->id, asked.wave);
   return {};
 }
-SERVER_FUNCTION(testClanDungeon, TestClanDungeon)
+ANSWERS(TestClanDungeon)
 
 class LeaderboardsTest : public Customer {
  protected:

@@ -3,17 +3,17 @@
 namespace Viza {
 namespace {
 
-struct WrittenRecord {
+struct TestWrite {
   std::string key;
   std::string value;
+  SERVER_CALL(TestWrite, Functions::NoReply, key, value)
 };
-BOOST_DESCRIBE_STRUCT(WrittenRecord, (), (key, value))
 
-JsonObject Write(FunctionCall& call, const WrittenRecord& record) {
+Functions::NoReply Answer(FunctionCall& call, const TestWrite& record) {
   call.account.WriteText(record.key, record.value);
   return {};
 }
-SERVER_FUNCTION(testWrite, Write)
+ANSWERS(TestWrite)
 
 }  // namespace
 }  // namespace Viza

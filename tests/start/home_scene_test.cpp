@@ -17,7 +17,7 @@ class Home : public OneWorld {
   Home() {
     AnswerWebRequests(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
       const bool isVersion = request.address.ends_with("/version_info");
-      reply(200, isVersion ? versions : "7");
+      reply(isDown ? 0 : 200, isVersion ? versions : "7");
     });
     AccountClient::Instance().SetTransport([this](const ServiceRequest&, const auto& done) {
       ++calls;
@@ -37,6 +37,7 @@ class Home : public OneWorld {
   }
   std::string versions = "1.0.0\n1.0.0";
   int calls = 0;
+  bool isDown = false;
 };
 
 TEST_F(Home, SendsAnOldVersionToTheStore) {
@@ -61,6 +62,18 @@ TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   EXPECT_EQ(calls, 1);
   Confirm();
   EXPECT_EQ(calls, 2);
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
+  isDown = true;
+  Open();
+  Frames(400);
+  EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup());
+  EXPECT_EQ(calls, 0);
+  isDown = false;
+  Frames(300);
+  EXPECT_EQ(calls, 1) << "it signs in";
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 

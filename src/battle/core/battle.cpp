@@ -36,7 +36,9 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
 /// Only the master ends the phases. Whoever becomes master after the result does so too.
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find("result");
-  if (!result || result->IsNull() || std::exchange(m_hasResult, true)) return;
+  // Both may have ended it at once; then the own result comes back as the other's.
+  if (!result || result->IsNull() || m_client.CurrentRoom()->Properties().IsUnderWay("result")) return;
+  if (std::exchange(m_hasResult, true)) return;
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   Finished.Raise();
 }
@@ -49,11 +51,12 @@ void Battle::OnMasterSwitched() {
   }
 }
 
-/// What lies on the paths. It is the master's matter, but whoever comes later hears of former masters too.
+/// What lies on the paths. It is the master's matter, but whoever comes later hears of former masters too,
+/// and who has just handed over still hears its own last words.
 void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
   if (!m_hasStarted) {
     m_earlyEvents.emplace_back(code, content);
-  } else if (!sender || sender->IsMaster() || sender->IsInactive()) {
+  } else if (!sender || sender->IsMaster() || sender->IsLocal() || sender->IsInactive()) {
     for (auto* side : sides) side->InstallationManager.OnNetworkEvent(code, content);
   }
 }

@@ -92,6 +92,10 @@ void PlayerState::TellChanges() {
   if (!m_changes->entries.empty() && photonPlayer) photonPlayer->SetProperties(std::exchange(*m_changes, {}));
 }
 
+bool PlayerState::IsUnderWay(std::string_view name) const {
+  return m_changes->Find(name) || (photonPlayer && photonPlayer->Properties().IsUnderWay(name));
+}
+
 RoomTable PlayerState::Told() const {
   return photonPlayer ? photonPlayer->Properties().ToTable() : *m_lastTold;
 }

@@ -36,6 +36,8 @@ class PlayerState : public Referable {
   /// A value for the others that has no member here. It leaves with the next TellChanges, like all others.
   void SetProperty(std::string_view name, RoomValue value);
   void TellChanges();
+  /// Whether the others have yet to hear a value that was written here. It replaces theirs.
+  bool IsUnderWay(std::string_view name) const;
   /// All that the member tells of itself. The result still shows it when the member has left the room.
   RoomTable Told() const;
   void OnMemberLeft();

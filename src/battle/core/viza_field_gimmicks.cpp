@@ -90,6 +90,15 @@ void VizaField::RemoveGimmickFromSlot(Slot& slot) {
   NotifyVizaFieldUpdated();
 }
 
+/// The master may have put one where a die was just being summoned. The die stays.
+void VizaField::RemoveGimmicksUnderDice() {
+  for (Slot& slot : m_slots) {
+    if (!slot.viza || !slot.gimmick) continue;
+    RemoveGimmickFromSlot(slot);
+    SetGimmick(Arguments::GetRemove(slot.position));
+  }
+}
+
 /// What is left of it stands there anew. A broken one makes room before it gives its item away: that may be a
 /// die on this very slot.
 void VizaField::PostAttackGimmick(GimmickBase& gimmick) {

@@ -59,9 +59,12 @@ void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isSt
   const std::string& excludedWriter = isStart ? nobody : battle.Player.UserId();
   const bool decidesHere = battle.IsMaster() && !isStart;  // phases, marks and buffs
 
+  // What was written here meanwhile comes after it, and all clients will see that.
+  const auto isReplaced = [&](const std::string& key) { return !isStart && player.IsUnderWay(key); };
+
   const auto update = [&](std::string_view what, auto&& take) {
     for (const auto& [key, value] : changes.entries) {
-      if (key.size() != what.size() + 2 || !key.starts_with(what)) continue;
+      if (key.size() != what.size() + 2 || !key.starts_with(what) || isReplaced(key)) continue;
       const auto* values = value.As<RoomValues>();
       Slot* slot = FindSlot({key[what.size()] - '0', key[what.size() + 1] - '0'});
       if (values && slot) take(*slot, *values);
@@ -70,7 +73,7 @@ void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isSt
   for (const RoomEntry& entry : changes.entries) {
     const auto written = Gimmick::Arguments::TryGetFrom(entry);
     Slot* slot = written ? FindSlot(written->FieldPosition) : nullptr;
-    if (!slot || written->ID == excludedWriter) continue;
+    if (!slot || written->ID == excludedWriter || isReplaced(entry.key)) continue;
     RemoveGimmickFromSlot(*slot);
     SlotToGimmick(*written);
   }
@@ -79,9 +82,11 @@ void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isSt
            const auto viza = ReadViza(values, excludedWriter, battle);
            if (!viza) return;
            RemoveFromSlot(slot, viza->why);
-           if (viza->type != VizaType::None)
-             AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !isStart);
+           if (viza->type == VizaType::None) return;
+           AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !isStart);
+           if (!isStart) CountFullViza(viza->pips, viza->why);
          });
+  if (player.IsDecidedHere()) RemoveGimmicksUnderDice();
   if (!decidesHere) {
     update(StringCache::Phase, [&](Slot& slot, const RoomValues& values) {
       const auto read = ReadValues<int, int, int>(values);

@@ -4,6 +4,7 @@
 #include "battle/ui/viza_set.h"
 #include "online/rooms/room_client.h"
 #include "player/session/online_manager.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/dungeons/dungeon_helper.h"
 
 namespace Viza {
@@ -21,7 +22,9 @@ void BattleLoadingScreen::Setup() {
   const bool alone = OnlineManager::currentGameMode == GameMode::Dungeon &&
                      !DungeonHelper::IsClan(*OnlineManager::currentDungeonId);
   opponent->SetActive(!alone);
-  centerTower->Object().SetActive(!alone);
+  const bool isTogether = GameModeHelper::IsCoopLike(OnlineManager::currentGameMode);
+  centerTower->Object().SetActive(!alone && !isTogether);
+  together->SetActive(!alone && isTogether);
   player->SetLocalPosition(alone ? kAlonePlayerPos : kDefaultPlayerPos);
   ShowRandomHint();
   if (const RoomMember* other = Opponent()) ShowMember(*other, true);

@@ -16,14 +16,14 @@ class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, Room
   void Setup() override;
   void ShowMember(const RoomMember& member, bool asOpponent);
 
-  Ref<SceneObject> opponent, player;
+  Ref<SceneObject> opponent, player, together;
   Ref<VizaSet> opponentDeck, playerDeck;
   Ref<Label> opponentName, playerName;
   Ref<UIPlayerInfo> opponentInfo, playerInfo;
   Ref<Image> centerTower;
   std::unique_ptr<CloudSpriteBinder> m_towerTheme;
-  COMPONENT(BattleLoadingScreen, RoomLoadingScreen, opponent, player, opponentDeck, playerDeck, opponentName,
-            playerName, opponentInfo, playerInfo, centerTower)
+  COMPONENT(BattleLoadingScreen, RoomLoadingScreen, opponent, player, together, opponentDeck, playerDeck,
+            opponentName, playerName, opponentInfo, playerInfo, centerTower)
 };
 
 }  // namespace Viza

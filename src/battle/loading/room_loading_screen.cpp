@@ -26,7 +26,8 @@ void RoomLoadingScreen::OnFrame() {
   if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(OnlineManager::currentGameMode)) return;
   const RoomClient& client = RoomClient::Instance();
   if (!client.IsInRoom()) return SetProgress(0);  // the battle was given up
-  SetProgress(client.SceneProgress() * 0.9f + (isBattleReady ? 0.1f : 0.0f));
+  const float scene = client.SceneProgress();     // 0 while the opponent is still looked for
+  SetProgress(scene > 0 ? scene * 0.9f + (isBattleReady ? 0.1f : 0.0f) : 0);
 }
 
 void RoomLoadingScreen::SetProgress(float progress) {

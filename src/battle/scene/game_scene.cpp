@@ -6,6 +6,7 @@
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/field/battle_views.h"
+#include "battle/ui/results/room_result.h"
 #include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"
 #include "core/app_service.h"
@@ -188,8 +189,12 @@ void GameScene::OnQuit() {
 
 void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSurrender) {
   if (Battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
-  if (winner.IsSharedGameJoiner() || winner.other->IsSharedGameJoiner())
-    ShareResult(*Battle, winner, isSurrender);
+  if (!winner.IsSharedGameJoiner() && !winner.other->IsSharedGameJoiner()) return;
+  // Both may have given up at once: only the one whose result stands tells the clan.
+  Battle->Finished.Add(this, [this, result, &winner, isSurrender] {
+    if (const RoomTable* stands = RoomResult(); stands && *stands == result)
+      ShareResult(*Battle, winner, isSurrender);
+  });
 }
 
 /// The lobby opens the dungeons again, at the one that was played.

@@ -2,6 +2,7 @@
 #include "battle/core/battle_host.h"
 #include "core/scenes/base_scene.h"
 #include "engine/motion/animator.h"
+#include "engine/world_ref.h"
 
 namespace Viza {
 
@@ -12,8 +13,8 @@ class GameUICanvas;
 class GameScene : public BaseScene {
  public:
   /// The live battle scene; none outside a battle.
-  static inline PerWorld<Ref<GameScene>> instance;
-  static GameScene* Instance() { return instance.Get().Get(); }
+  static inline WorldRef<GameScene> instance;
+  static GameScene* Instance() { return instance; }
 
   virtual GameMode Mode() const { return GameMode::Battle; }
   Ref<Viza::Battle> Battle;

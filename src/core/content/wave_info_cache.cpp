@@ -30,13 +30,8 @@ std::string LocalFile(const std::string& dungeonId) { return "waveinfo_" + dunge
 
 }  // namespace
 
-void WaveInfoCache::Init() {
-  m_jobRoutine = SafeRoutine(this);
-  m_routine = SafeRoutine(this);
-}
-
-void WaveInfoCache::Preload() { m_routine.Start(PreloadAll()); }
-void WaveInfoCache::UpdateHashcodes() { m_routine.Start(RefreshHashcodes()); }
+void WaveInfoCache::Preload() { Start(PreloadAll(), m_routine); }
+void WaveInfoCache::UpdateHashcodes() { Start(RefreshHashcodes(), m_routine); }
 
 bool WaveInfoCache::IsDungeonReady(const std::string& dungeonId) {
   if (m_cache.Contains(dungeonId)) return true;
@@ -57,7 +52,7 @@ void WaveInfoCache::OnFrame() {
   if (m_jobQueue.empty()) return;
   m_ongoingJob = std::move(m_jobQueue.front());
   m_jobQueue.pop_front();
-  m_jobRoutine.Start(RunJob());
+  Start(RunJob(), m_jobRoutine);
 }
 
 bool WaveInfoCache::IsCurrent(const std::string& dungeonId, int hashcode) const {

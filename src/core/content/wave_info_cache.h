@@ -5,7 +5,6 @@
 #include <string>
 
 #include "core/objects/persistent_singleton.h"
-#include "core/objects/safe_routine.h"
 #include "engine/ordered_map.h"
 
 namespace Viza {
@@ -26,7 +25,6 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   /// Null when they are not there.
   std::shared_ptr<const DungeonWaveInfo> GetDungeonWaveInfo(const std::string& dungeonId) const;
 
-  void Init() override;
   void OnFrame() override;
 
  private:
@@ -53,8 +51,8 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   OrderedMap<std::string, std::shared_ptr<const DungeonWaveInfo>> m_cache;
   std::deque<Job> m_jobQueue;
   std::optional<Job> m_ongoingJob;
-  SafeRoutine m_jobRoutine;
-  SafeRoutine m_routine;  // refreshes the versions, or preloads
+  RoutineHandle m_jobRoutine;
+  RoutineHandle m_routine;  // refreshes the versions, or preloads
   int m_lastHashcodeUpdateTime = 0;
 };
 

@@ -50,7 +50,7 @@ void Call(const std::function<void()>& callback) {
 
 AdvertisementManager::AdvertisementManager(Component* host, TrackingManager& tracking,
                                            IAdvertisementScreen& screen)
-    : m_tracking(tracking), m_screen(screen), m_routine(host) {
+    : m_tracking(tracking), m_screen(screen), m_host(host) {
   m_service.ValidateIntegration();
   m_service.Start(kApplicationKey);
   ListenToService();
@@ -92,7 +92,7 @@ void AdvertisementManager::ShowAdvertise(const std::string& placement, Advertise
   const std::function<void()> replaced = std::exchange(m_onNotShown, callbacks.onNotShown);
   if (std::exchange(m_hasSpinner, false)) m_screen.CloseSpinner();
   m_routine.Stop();
-  m_routine.Start(Run(placement, std::move(callbacks)));
+  if (m_host) m_host->Start(Run(placement, std::move(callbacks)), m_routine);
   if (replaced) World::Current().Post(replaced);
   if (m_routine.IsRunning()) return;
   if (m_onNotShown) World::Current().Post(std::exchange(m_onNotShown, {}));  // the host is not active

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/kits/tracking_manager.h"
-#include "core/objects/safe_routine.h"
+#include "engine/component.h"
 #include "online/kits/rewarded_video.h"
 
 namespace Viza {
@@ -59,7 +59,8 @@ class AdvertisementManager : public Referable {
   TrackingManager& m_tracking;
   IAdvertisementScreen& m_screen;
   RewardedVideo& m_service = RewardedVideo::Instance();
-  SafeRoutine m_routine;
+  Ref<Component> m_host;
+  RoutineHandle m_routine;
   std::function<void()> m_onNotShown;  // of the running one
   std::vector<AdEvent> m_eventStream;
   bool m_hasSpinner = false;

@@ -3,16 +3,13 @@
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
-#include "core/scenes/spotlight.h"
 #include "core/sound/background_music.h"
 
 namespace Viza {
 
-void PopupAdvertisementScreen::ShowSpinner() {
-  if (BaseScene* scene = Spotlight::sceneCommand()) m_spinner = &scene->OpenPopup<SpinnerPopup>();
-}
+void PopupAdvertisementScreen::ShowSpinner() { m_stopWaiting = Viza::ShowSpinner(); }
 void PopupAdvertisementScreen::CloseSpinner() {
-  CloseSafely(dynamic_cast<SpinnerPopup*>(std::exchange(m_spinner, nullptr).Get()));
+  if (m_stopWaiting) m_stopWaiting();
 }
 
 void PopupAdvertisementScreen::MuteMusic(bool isMuted) {

@@ -13,7 +13,7 @@ class PopupAdvertisementScreen : public IAdvertisementScreen {
   void ShowAlert(std::string_view title, std::string_view text) override;
 
  private:
-  Ref<Component> m_spinner;
+  std::function<void()> m_stopWaiting;
 };
 
 }  // namespace Viza

@@ -5,14 +5,15 @@
 #include "core/loading/loading_bar.h"
 #include "engine/stage.h"
 #include "engine/world.h"
+#include "engine/world_ref.h"
 #include "rules/random_number_gen.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(HomeLoadingScreen);
 
-static PerWorld<Ref<HomeLoadingScreen>> s_instance;
-HomeLoadingScreen* HomeLoadingScreen::instance() { return s_instance.Get().Get(); }
+static WorldRef<HomeLoadingScreen> s_instance;
+HomeLoadingScreen* HomeLoadingScreen::instance() { return s_instance; }
 
 void HomeLoadingScreen::OnCreated() {
   if (instance()) Destroy(&instance()->Object());

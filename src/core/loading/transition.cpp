@@ -7,14 +7,15 @@
 #include "engine/draw/image.h"
 #include "engine/stage.h"
 #include "engine/world.h"
+#include "engine/world_ref.h"
 
 namespace Viza {
 
 static constexpr int kAboveEverything = 1000;
-static PerWorld<Ref<SceneObject>> s_canvas;
+static WorldRef<SceneObject> s_canvas;
 
 Transition& Transition::Create() {
-  Destroy(s_canvas.Get().Get());
+  Destroy(s_canvas);
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("TransitionCanvas");
   canvas.Add<Canvas>().SetOrder(kAboveEverything);
   canvas.KeepAcrossScenes();

@@ -4,6 +4,7 @@
 #include "engine/scene_object.h"
 #include "engine/templates.h"
 #include "engine/world.h"
+#include "engine/world_ref.h"
 
 namespace Viza {
 
@@ -23,7 +24,7 @@ class LazySingletonLoader : public Base {
   static bool s_hasValueFactory() { return bool(s_valueFactory.Get()); }
   static T* instance() {
     CreateInstance();
-    return s_instance.Get().Get();
+    return s_instance;
   }
   static void SetOrigin(const TemplateName& origin) {
     SetValueFactory([origin] { return Instantiate(origin.name).template Get<T>(); });
@@ -46,7 +47,7 @@ class LazySingletonLoader : public Base {
   virtual void Initialize() {}
 
  private:
-  static inline PerWorld<Ref<T>> s_instance;
+  static inline WorldRef<T> s_instance;
   static inline PerWorld<std::function<T*()>> s_valueFactory;
 };
 

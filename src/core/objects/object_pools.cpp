@@ -1,6 +1,6 @@
 #include "core/objects/object_pools.h"
 
-#include "engine/world.h"
+#include "engine/world_ref.h"
 
 namespace Viza {
 
@@ -47,9 +47,9 @@ SceneObject* ObjectPools::Instantiate(std::string_view id) {
   return pool ? pool->GetObjectRaw() : nullptr;
 }
 
-static PerWorld<Ref<GlobalPools>> s_instance;
+static WorldRef<GlobalPools> s_instance;
 
-GlobalPools* GlobalPools::instance() { return s_instance.Get().Get(); }
+GlobalPools* GlobalPools::instance() { return s_instance; }
 
 void GlobalPools::OnCreated() {
   if (instance() && instance() != this) return Destroy(&Object());

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/objects/engine_extensions.h"
+#include "engine/world_ref.h"
 
 namespace Viza {
 
@@ -10,7 +11,7 @@ class PersistentSingleton : public Component {
   static bool IsValueCreated() { return bool(s_instance.Get()); }
   static T* instance() {
     CreateInstance();
-    return s_instance.Get().Get();
+    return s_instance;
   }
   static void CreateInstance() {
     if (IsValueCreated()) return;
@@ -21,13 +22,13 @@ class PersistentSingleton : public Component {
 
   /// A second object of the type, placed in a scene by mistake, takes itself away.
   void OnCreated() override {
-    if (IsValueCreated() && s_instance.Get().Get() != this) return Destroy(&Object());
+    if (IsValueCreated() && s_instance != this) return Destroy(&Object());
     Object().KeepAcrossScenes();
   }
   virtual void Init() {}
 
  private:
-  static inline PerWorld<Ref<T>> s_instance;
+  static inline WorldRef<T> s_instance;
 };
 
 }  // namespace Viza

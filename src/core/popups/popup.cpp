@@ -20,7 +20,7 @@ void Popup::CloseByManager() {
   if (!animator) return ReturnOrDestroy(Object());
   canvas->takesTouches = false;  // a second tap is not meant for it
   if (animator->HasState("Close")) animator->Play("Close");
-  m_routine.Start(DestroyPopup());
+  Start(DestroyPopup(), m_routine);
 }
 
 Routine Popup::DestroyPopup() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/objects/safe_routine.h"
 #include "core/popups/popup_component.h"
 #include "engine/motion/animator.h"
 
@@ -23,7 +22,7 @@ class Popup : public PopupComponent {
 
  private:
   Routine DestroyPopup();
-  SafeRoutine m_routine{this};
+  RoutineHandle m_routine;
   COMPONENT(Popup, PopupComponent, onOpen, onClose)
 };
 

@@ -17,7 +17,7 @@ void PopupBackCover::OnCreated() {
   m_image = &image;
 }
 
-void PopupBackCover::OnStarted() { m_routine.Start(FadeIn()); }
+void PopupBackCover::OnStarted() { Start(FadeIn(), m_routine); }
 
 Routine PopupBackCover::FadeIn() {
   const float from = m_image->colour.a, to = static_cast<float>(m_alpha) / 255;

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/objects/safe_routine.h"
 #include "core/popups/popup_component.h"
 #include "engine/draw/image.h"
 
@@ -17,7 +16,7 @@ class PopupBackCover : public PopupComponent {
  private:
   Routine FadeIn();
   Ref<Image> m_image;
-  SafeRoutine m_routine{this};
+  RoutineHandle m_routine;
 };
 
 }  // namespace Viza

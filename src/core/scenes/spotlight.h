@@ -1,5 +1,6 @@
 #pragma once
 #include "core/scenes/base_scene.h"
+#include "engine/world_ref.h"
 
 namespace Viza {
 
@@ -10,21 +11,21 @@ class ILobbyCommand;
 class Spotlight {
  public:
   /// The controller of the current scene; none before the first.
-  static BaseScene* sceneCommand() { return s_scene.Get().Get(); }
+  static BaseScene* sceneCommand() { return s_scene; }
   static void SetSceneCommand(BaseScene* scene) { s_scene = scene; }
 
   /// Only while the lobby is the current scene.
-  static IMatchCommand* matchCommand() { return s_match.Get().Get(); }
-  static ILobbyCommand* lobbyCommand() { return s_lobby.Get().Get(); }
+  static IMatchCommand* matchCommand() { return s_match; }
+  static ILobbyCommand* lobbyCommand() { return s_lobby; }
   static void SetLobby(const Ref<IMatchCommand>& match, const Ref<ILobbyCommand>& lobby) {
     s_match = match;
     s_lobby = lobby;
   }
 
  private:
-  static inline PerWorld<Ref<BaseScene>> s_scene;
-  static inline PerWorld<Ref<IMatchCommand>> s_match;
-  static inline PerWorld<Ref<ILobbyCommand>> s_lobby;
+  static inline WorldRef<BaseScene> s_scene;
+  static inline WorldRef<IMatchCommand> s_match;
+  static inline WorldRef<ILobbyCommand> s_lobby;
 };
 
 }  // namespace Viza

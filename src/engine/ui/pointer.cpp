@@ -10,14 +10,15 @@
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"
+#include "engine/world_ref.h"
 
 namespace Engine {
 
 /// How far a thumb may slip on a tap, in canvas units.
 static constexpr float kDragThreshold = 24;
 
-static PerWorld<Ref<SceneObject>> s_selected;
-SceneObject* Selection::Current() { return s_selected.Get().Get(); }
+static WorldRef<SceneObject> s_selected;
+SceneObject* Selection::Current() { return s_selected; }
 void Selection::Set(SceneObject* object) { s_selected = Ref<SceneObject>(object); }
 
 template <class T>

@@ -7,13 +7,14 @@
 #include "engine/draw/text_layout.h"
 #include "engine/ui/input.h"
 #include "engine/world.h"
+#include "engine/world_ref.h"
 
 namespace Engine {
 
 REGISTER_COMPONENT(TextField);
 
-static PerWorld<Ref<TextField>> s_edited;
-TextField* TextField::Edited() { return s_edited.Get().Get(); }
+static WorldRef<TextField> s_edited;
+TextField* TextField::Edited() { return s_edited; }
 
 static bool IsInside(char byte) { return (byte & 0xC0) == 0x80; }  // of a character's bytes
 static std::size_t Next(std::string_view text, std::size_t at) {

@@ -55,7 +55,7 @@ Routine BattlePanel::StartUp() {
   PlayerDataManager::instance().InitialPlayerData();  // from here on, changes are shown
   Init();
   const std::string& group = PlayerData::instance().leaderboard.group;
-  if (OnlineManager* session = OnlineManager::instance.Get().Get(); session && !group.empty())
+  if (OnlineManager* session = OnlineManager::instance; session && !group.empty())
     Start(session->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_leaderboardRoutine);
   while (!PlayerData::instance().sevenDaysMission) co_await Seconds{0.5f};  // the scene asks for them
   SetSevenDaysMissionButtonActiveBasedOnCheck();

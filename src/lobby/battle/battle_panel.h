@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 
-#include "core/objects/safe_routine.h"
 #include "engine/draw/label.h"
 #include "lobby/frame/base_panel.h"
 #include "player/lobby/battle_arena_notifier.h"

@@ -128,18 +128,19 @@ void ChatMessageScrollList::FetchItems() {
   m_isFetchingItems = true;
   if (!channel || channel->ExclusiveStartKey.clanId.empty()) return;
   const Ref<ChatMessageScrollList> self = this;
-  m_channelRoutine.Start(ChatManager::instance()->GetClanChat(
-      channel->Name,
-      [self](const std::vector<SharedClanMessage>& page) {
-        if (!self) return;
-        const auto readable = Readable(page);
-        self->Data.InsertItems(0, readable);
-        self->m_isFetchingItems = false;
-        if (readable.empty()) self->FetchItems();
-      },
-      [self] {
-        if (self) self->m_isFetchingItems = false;
-      }));
+  Start(ChatManager::instance()->GetClanChat(
+            channel->Name,
+            [self](const std::vector<SharedClanMessage>& page) {
+              if (!self) return;
+              const auto readable = Readable(page);
+              self->Data.InsertItems(0, readable);
+              self->m_isFetchingItems = false;
+              if (readable.empty()) self->FetchItems();
+            },
+            [self] {
+              if (self) self->m_isFetchingItems = false;
+            }),
+        m_channelRoutine);
 }
 
 void ChatMessageScrollList::Preview() {

@@ -2,7 +2,6 @@
 #include <functional>
 #include <vector>
 
-#include "core/objects/safe_routine.h"
 #include "core/scenes/scene_event_bus.h"
 #include "engine/ui/recycling_list.h"
 #include "player/clans/clan_messages.h"
@@ -30,7 +29,7 @@ class ChatMessageScrollList : public RecyclingList {
 
   Ref<SceneObject> emptyObject;  // invites to say the first word
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
-  SafeRoutine m_channelRoutine{this};
+  RoutineHandle m_channelRoutine;
   bool m_isFetchingItems = false;  // or there are no older ones
   COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview)
 };

@@ -32,8 +32,26 @@ std::string CommandMessageComponent::ToText(const CommandMessage& message) {
   return Format(PatternOf(message.commandType), names[0], names[1]);
 }
 
+static const char* PictureOf(CommandMessageTypes type) {
+  switch (type) {
+    case CommandMessageTypes::MemberJoined:
+    case CommandMessageTypes::Accepted:
+      return "icon/member_joined";
+    case CommandMessageTypes::MemberLeft:
+      return "icon/member_left";
+    case CommandMessageTypes::Kickedout:
+      return "icon/member_kicked";
+    case CommandMessageTypes::Deleted:
+      return "icon/cross";
+    default:
+      return "nav/clan";
+  }
+}
+
 void CommandMessageComponent::Show(const ClanMessage& message) {
-  messageLabel->text = ToText(static_cast<const CommandMessage&>(message));
+  const auto& command = static_cast<const CommandMessage&>(message);
+  messageLabel->text = ToText(command);
+  picture->sprite = PictureOf(command.commandType);
 }
 
 }  // namespace Viza

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/image.h"
 #include "lobby/chat/clan_message_component.h"
 
 namespace Viza {
@@ -14,7 +15,8 @@ class CommandMessageComponent : public ClanMessageComponent {
 
  private:
   Ref<Label> messageLabel;
-  COMPONENT(CommandMessageComponent, ClanMessageComponent, messageLabel)
+  Ref<Image> picture;
+  COMPONENT(CommandMessageComponent, ClanMessageComponent, messageLabel, picture)
 };
 
 }  // namespace Viza

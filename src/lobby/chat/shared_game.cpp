@@ -25,10 +25,11 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
   MatchHelper::ResetSharedGameJoiner();
   OnlineManager::instance->CancelMatch();
   if (!*isWanted) co_return;
-  if (join->State == MatchAsyncOperation::Status::JoinFailed)  // nobody needs to try again
+  const bool isTaken = join->State == MatchAsyncOperation::Status::JoinFailed;
+  if (isTaken)  // nobody needs to try again
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
-  AlertPopup::Open(Texts::playInClan(), Texts::notYetTryLater());
+  AlertPopup::Open(Texts::playInClan(), isTaken ? Texts::sharedGameIsTaken() : Texts::notYetTryLater());
 }
 
 static bool HasTicketFor(GameMode mode) {
@@ -46,7 +47,7 @@ void JoinSharedGame(const ShareGameMessage& invitation) {
   BaseScene& scene = *Spotlight::sceneCommand();
   const auto isWanted = std::make_shared<bool>(true);
   MatchingPopup& popup = scene.OpenPopup<MatchingPopup>([&](MatchingPopup& matching) {
-    matching.SetupText();
+    matching.SetupText(invitation.gameMode);
     matching.SetEstimatedTime(5);
     matching.onClose.Add(&scene, [isWanted] { *isWanted = false; });
   });

@@ -39,7 +39,7 @@ void ClanList::OnSearchClicked() {
 /// A later question ends the one before, so that there is one spinner for both.
 void ClanList::Show(const std::string& searched) {
   EndWaiting();
-  m_spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  m_stopWaiting = ShowSpinner();
   const Ref<ClanList> self = this;
   const auto show = [=] {
     if (!self) return;
@@ -57,7 +57,9 @@ void ClanList::Show(const std::string& searched) {
   });
 }
 
-void ClanList::EndWaiting() { CloseSafely(std::exchange(m_spinner, nullptr).Get()); }
+void ClanList::EndWaiting() {
+  if (m_stopWaiting) m_stopWaiting();
+}
 
 void ClanList::FetchNextPage() {
   const Ref<ClanList> self = this;

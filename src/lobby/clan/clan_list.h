@@ -35,7 +35,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
   Ref<SceneObject> nothingFound;
-  Ref<Popup> m_spinner;  // while the services are asked
+  std::function<void()> m_stopWaiting;  // for the answer to the last question
   COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, OnSearchClicked, OnCreateClicked,
             Preview)
 };

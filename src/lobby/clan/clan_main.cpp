@@ -106,7 +106,7 @@ void ClanMain::PlayDungeon() {
 void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId) {
   if (m_createRoomRoutine.IsRunning()) return;
   shareText->text = Format("{0}\n{1}", Texts::GetGameModeString(gameMode), Texts::waitForFriendText());
-  m_createRoomRoutine.Start(WaitForJoiner(gameMode, std::move(dungeonId)));
+  Start(WaitForJoiner(gameMode, std::move(dungeonId)), m_createRoomRoutine);
 }
 
 /// Cancelling stops it wherever it stands, and so does whatever takes the page away: a battle, too.

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/components/clan_badge.h"
-#include "core/objects/safe_routine.h"
 #include "engine/draw/canvas_group.h"
 #include "engine/draw/label.h"
 #include "engine/ui/text_field.h"
@@ -52,7 +51,7 @@ class ClanMain : public Component {
   Ref<SceneObject> shareCoverLeaflet;  // while a room is under way
   Ref<SceneObject> sharePendingPanel;  // while it is being opened
   Ref<Label> shareText;
-  SafeRoutine m_createRoomRoutine{this};
+  RoutineHandle m_createRoomRoutine;
   COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, sendButton,
             emojiSelector, createClanRoomButton, shareCoverLeaflet, sharePendingPanel, shareText,
             OnCancelButtonClicked, OpenInformationPopup, SendText, Preview)

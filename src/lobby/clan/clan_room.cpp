@@ -22,7 +22,7 @@ ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId)
 ClanRoom::~ClanRoom() {
   if (Current() == this) s_current = nullptr;
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->SetLockSwipe(false);
-  if (OnlineManager* session = OnlineManager::instance.Get().Get(); session && m_state != States::Begun)
+  if (OnlineManager* session = OnlineManager::instance; session && m_state != States::Begun)
     session->CancelMatch();
   WithdrawInvitation();
 }

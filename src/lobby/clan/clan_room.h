@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/ref.h"
-#include "engine/world.h"
+#include "engine/world_ref.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
@@ -18,7 +18,7 @@ class ClanRoom : public Referable {
   ~ClanRoom() override;
 
   /// The player's own, or null.
-  static const ClanRoom* Current() { return s_current.Get().Get(); }
+  static const ClanRoom* Current() { return s_current; }
 
   enum class States { Opening, Waiting, Begun, Failed };
   States State() const { return m_state; }
@@ -31,7 +31,7 @@ class ClanRoom : public Referable {
 
  private:
   void WithdrawInvitation();
-  static inline PerWorld<Ref<ClanRoom>> s_current;
+  static inline WorldRef<ClanRoom> s_current;
 
   const GameMode m_gameMode;
   const std::string m_dungeonId;

@@ -4,12 +4,14 @@
 #include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
+#include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/scene_scheduler.h"
 #include "core/scenes/screen_off_time_controller.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
+#include "engine/world_ref.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/counters/flying_unit.h"
@@ -20,8 +22,8 @@
 #include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
-#include "lobby/shop/shop_panel.h"
 #include "lobby/quests/seven_days_mission_popup.h"
+#include "lobby/shop/shop_panel.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
@@ -48,11 +50,11 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 static constexpr std::size_t kShortestName = 2;
 
-static PerWorld<Ref<MainScene>> s_instance;
-MainScene* MainScene::Instance() { return s_instance.Get().Get(); }
+static WorldRef<MainScene> s_instance;
+MainScene* MainScene::Instance() { return s_instance; }
 
 /// None where a scene is looked at by itself.
-static OnlineManager* Session() { return OnlineManager::instance.Get().Get(); }
+static OnlineManager* Session() { return OnlineManager::instance; }
 
 // ---- Its life
 
@@ -93,6 +95,8 @@ Routine MainScene::StartUp() {
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
+  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost))
+    ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();
@@ -194,7 +198,7 @@ void MainScene::OnFrame() {
 void MainScene::OnDestroyed() {
   BaseScene::OnDestroyed();
   s_instance = nullptr;
-  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->StopMusic(0.2f);
+  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->Soften();
   ScreenOffTimeController::OnSceneDestroyed(SceneType::MainScene);
 }
 

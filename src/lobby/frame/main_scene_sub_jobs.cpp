@@ -55,17 +55,17 @@ void MainSceneSubJobs::AddResetSeason() {
 }
 
 Routine MainSceneSubJobs::EndOfSeason() {
-  const Ref<SpinnerPopup> spinner = &m_scene.OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const auto show = [this](const PlayerSeasonResult& result) {
     m_scene.OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
   };
   co_await SeasonComponent::EndOfSeason(show, {});
   co_await EndOfFrame{};
-  CloseSafely(spinner.Get());
+  stopWaiting();
 }
 
 Routine MainSceneSubJobs::ResetSeason() {
-  const Ref<SpinnerPopup> spinner = &m_scene.OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const auto show = [this](const PlayerSeasonResetData& data) {
     m_scene.OpenPopup<SeasonResetPopup>([&](SeasonResetPopup& popup) {
       popup.SetData(data);
@@ -73,7 +73,7 @@ Routine MainSceneSubJobs::ResetSeason() {
     });
   };
   co_await SeasonComponent::ResetUserSeason(show, {});
-  CloseSafely(spinner.Get());
+  stopWaiting();
   co_await EndOfFrame{};
   AddEndOfSeason();
 }

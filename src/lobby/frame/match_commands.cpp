@@ -72,7 +72,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 /// Closing the popup ends the search; `afterLeave` runs only if there was still one to end.
 void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLeave) {
   m_matching = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
-    popup.SetupText();
+    popup.SetupText(OnlineManager::currentGameMode);
     popup.SetEstimatedTime(estimatedSeconds);
     popup.onClose.Add(this, [this, afterLeave] { OnlineManager::instance->CancelMatch(this, afterLeave); });
   });

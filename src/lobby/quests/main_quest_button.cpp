@@ -25,7 +25,7 @@ REGISTER_COMPONENT(MainQuestButton);
 
 // ---- What it shows
 
-void MainQuestButton::OnEnabled() { m_subscribing.Start(SubscribeWhenReady()); }
+void MainQuestButton::OnEnabled() { Start(SubscribeWhenReady(), m_subscribing); }
 
 Routine MainQuestButton::SubscribeWhenReady() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
@@ -89,29 +89,29 @@ void MainQuestButton::GuideToQuestDetail() {
 }
 
 void MainQuestButton::RequestReward() {
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const Ref<MainQuestButton> self = this;
   QuestComponent::RequestMainQuestDone(
       currentQuest->id,
       [=, quest = *currentQuest](const AddedResult& added) {
-        if (self) self->OnRewarded(quest, added, spinner);
+        self ? self->OnRewarded(quest, added, stopWaiting) : stopWaiting();
       },
       [=](const std::string& error) {
-        CloseSafely(spinner.Get());
+        stopWaiting();
         ReloadIfAlreadyCompleted("MainQuestButton", error);
       });
 }
 
 void MainQuestButton::OnRewarded(const MainQuest& quest, const AddedResult& added,
-                                 const Ref<Popup>& spinner) {
+                                 const std::function<void()>& stopWaiting) {
   PlayerData& player = PlayerData::instance();
   player.CompleteMainQuest(quest.id);
   if (const MainQuest* next = QuestHelper::GetCurrentMainQuest())
     player.questSaga.SetStartValue(*next, player.gameProgress);
   const RewardItem* reward = TitleData::instance().shop().Find(quest.rewardId);
   rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added,
-                         [spinner, sequence = quest.questSequence] {
-                           CloseSafely(spinner.Get());
+                         [stopWaiting, sequence = quest.questSequence] {
+                           stopWaiting();
                            AppReview::instance()->SetTrigger(sequence);
                          });
   Setup();

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/objects/safe_routine.h"
 #include "engine/motion/animator.h"
 #include "lobby/quests/quest_detail.h"
 #include "rules/quests/quest_types.h"
@@ -26,7 +25,7 @@ class MainQuestButton : public QuestDetail {
   void SetAnimationState();
   void GuideToQuestDetail();
   void RequestReward();
-  void OnRewarded(const MainQuest& quest, const AddedResult& added, const Ref<Popup>& spinner);
+  void OnRewarded(const MainQuest& quest, const AddedResult& added, const std::function<void()>& stopWaiting);
   Routine SubscribeWhenReady();
   void OnGameProgressChanged(ProgressType type);
   void OnQuestFactorChanged(QuestType type);
@@ -36,7 +35,7 @@ class MainQuestButton : public QuestDetail {
   Ref<SceneObject> doneObject;
   bool m_playerDataSubscribed = false;
   int m_prevState = -1;  // whether the animator last heard of a finished quest; -1: it has heard nothing
-  SafeRoutine m_subscribing{this};
+  RoutineHandle m_subscribing;
   COMPONENT(MainQuestButton, QuestDetail, animator, pointer, doneObject, OnClickComplete)
 };
 

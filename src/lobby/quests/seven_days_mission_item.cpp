@@ -71,15 +71,15 @@ void SevenDaysMissionItem::OnClickMove() {
 // ---- Taking the reward
 
 void SevenDaysMissionItem::OnClickComplete() {
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const Ref<SevenDaysMissionItem> self = this;
   QuestComponent::RequestSevenDaysMissionDone(
       m_mission.id,
       [=, mission = m_mission, points = PlayerData::instance().Clover()](const AddedResult& added) {
-        if (self) self->OnDone(mission, added, points, spinner);
+        self ? self->OnDone(mission, added, points, stopWaiting) : stopWaiting();
       },
-      [spinner](const std::string& error) {
-        CloseSafely(spinner.Get());
+      [stopWaiting](const std::string& error) {
+        stopWaiting();
         OnMissionClaimFailed(error);
       });
 }
@@ -92,12 +92,12 @@ void OnMissionClaimFailed(const std::string& error) {
 
 /// While the server was asked, the row may have become another mission's.
 void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added,
-                                  int pointsBefore, const Ref<Popup>& spinner) {
+                                  int pointsBefore, const std::function<void()>& stopWaiting) {
   AppService::Tracking().Event(
       Format("Seven_Day_Mission_D{0}_mission_{1}_complete", mission.id / 100, mission.id % 100));
   const RewardItem* reward = TitleData::instance().shop().Find(mission.rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [spinner] {
-    CloseSafely(spinner.Get());
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [stopWaiting] {
+    stopWaiting();
     PlaySound("Purchased");
   });
   const int points = PlayerData::instance().Clover() - pointsBefore;

@@ -22,7 +22,7 @@ class SevenDaysMissionItem : public GoalRow {
 
  private:
   void OnDone(const SevenDaysMission_MissionInfo& mission, const AddedResult& added, int pointsBefore,
-              const Ref<Popup>& spinner);
+              const std::function<void()>& stopWaiting);
 
   Ref<SceneObject> missionPointObj, moveButton;
   Ref<Label> missionPointAmountText;

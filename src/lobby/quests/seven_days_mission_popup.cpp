@@ -7,7 +7,6 @@
 #include "core/content/example_content.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
-#include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "lobby/quests/seven_days_mission_item.h"
 #include "lobby/quests/seven_days_mission_reward_box.h"
@@ -135,24 +134,24 @@ void SevenDaysMissionPopup::OnClickRewardItem(int index) {
 }
 
 void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward) {
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const Ref<SevenDaysMissionPopup> self = this;
   QuestComponent::RequestSevenDaysMissionClaimReward(
       reward.id,
       [=, rewardId = reward.rewardId](const AddedResult& added) {
-        if (self) self->EarnReward(index, rewardId, added, spinner);
+        self ? self->EarnReward(index, rewardId, added, stopWaiting) : stopWaiting();
       },
-      [spinner](const std::string& error) {
-        CloseSafely(spinner.Get());
+      [stopWaiting](const std::string& error) {
+        stopWaiting();
         OnMissionClaimFailed(error);
       });
 }
 
 void SevenDaysMissionPopup::EarnReward(int index, int rewardId, const AddedResult& added,
-                                       const Ref<Popup>& spinner) {
+                                       const std::function<void()>& stopWaiting) {
   constexpr std::array kNames{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
   const auto at = static_cast<std::size_t>(index);
-  CloseSafely(spinner.Get());
+  stopWaiting();
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   rewardBoxes[at]->Icon().EarnReward(reward ? reward->type : RewardType::None, added, {});
   AppService::Tracking().Event(at < kNames.size() ? Format("Seven_Day_Mission_{0}_reward_earned", kNames[at])

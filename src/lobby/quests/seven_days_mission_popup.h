@@ -38,7 +38,8 @@ class SevenDaysMissionPopup : public Popup {
   void UpdateMissions(std::vector<SevenDaysMission_MissionInfo> missions);
   void SetupRedBadgeIndex();
   void ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward);
-  void EarnReward(int index, int rewardId, const AddedResult& added, const Ref<Popup>& spinner);
+  void EarnReward(int index, int rewardId, const AddedResult& added,
+                  const std::function<void()>& stopWaiting);
 
   TemplateName itemTemplate;
   Ref<TabGroup> tabGroup;

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(SevenDaysMissionToast);
 void SevenDaysMissionToast::Show(std::string_view text, float duration) {
   messageText->text = text;
   Dismiss();
-  m_fade.Start(FadeInOut(duration));
+  Start(FadeInOut(duration), m_fade);
 }
 
 void SevenDaysMissionToast::Dismiss() {

@@ -1,7 +1,6 @@
 #pragma once
 #include <string_view>
 
-#include "core/objects/safe_routine.h"
 #include "engine/draw/canvas_group.h"
 #include "engine/draw/label.h"
 
@@ -23,7 +22,7 @@ class SevenDaysMissionToast : public Component {
 
   Ref<CanvasGroup> mainObject;
   Ref<Label> messageText;
-  SafeRoutine m_fade{this};
+  RoutineHandle m_fade;
   COMPONENT(SevenDaysMissionToast, Component, mainObject, messageText)
 };
 

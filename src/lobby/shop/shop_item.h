@@ -40,7 +40,7 @@ class ShopItem : public Component {
   void OnDailyDealClicked();
   void TakeFreeCurrency();
   void OpenDealPopup();
-  void BuyDeal(const Ref<ShopDealPopup>& popup);
+  void BuyDeal(ShopDealPopup& popup);
   void OpenChestInfo();
   void BuyDailyDealChest();
   const QuoriChest* Offer() const;  // null for what is no chest of the shop

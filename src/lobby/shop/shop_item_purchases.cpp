@@ -81,41 +81,46 @@ static void AddToCounters(const AddedResult& added, Vec2 from) {
 
 void ShopItem::TakeFreeCurrency() {
   PlaySound("BuyByFree");
-  pendingCover->SetPending(true);
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(
       id, from, [from](const AddedResult& added) { AddToCounters(added, from); },
-      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); },
-      [cover = pendingCover] {
-        if (cover) cover->SetPending(false);
-      });
+      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Cover(*pendingCover));
 }
 
 void ShopItem::OpenDealPopup() {
-  Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([this](ShopDealPopup& popup) {
+  const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
+  Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([&](ShopDealPopup& popup) {
     popup.SetTitle(title->text.Shown());
-    popup.SetContent(*reward, [self = Ref<ShopItem>(this), shown = Ref<ShopDealPopup>(&popup)] {
-      if (self && self->CheckPrice()) self->BuyDeal(shown);
+    popup.SetContent(*reward, [this, updatedAt, &popup] {
+      if (IsStillOffered(updatedAt) && CheckPrice()) BuyDeal(popup);
     });
   });
 }
 
-/// The popup stays, and shows what came.
-void ShopItem::BuyDeal(const Ref<ShopDealPopup>& popup) {
+/// What was bought is shown in the popup; when the player has closed it by then, it is only counted.
+void ShopItem::BuyDeal(ShopDealPopup& popup) {
   ShopPurchase::PlayClickSound(priceType);
-  popup->SetPending(true);
-  pendingCover->SetPending(true);
+  popup.SetPending(true);
+  const Vec2 from = Object().WorldPosition();
+  const auto opened = [asked = Ref<ShopDealPopup>(&popup), number = popup.ComponentID] {
+    return asked && asked->IsOpened() && asked->ComponentID == number ? asked.Get() : nullptr;
+  };
   ShopComponent::BuyDailyDeal(
-      id, Object().WorldPosition(),
-      [popup](const AddedResult& added) {
+      id, from,
+      [opened, from](const AddedResult& added) {
         PlaySound("Purchased");
-        if (popup) popup->SetContentResult(added);
+        AddedResult uncounted = added;
+        if (ShopDealPopup* asked = opened()) {
+          asked->SetContentResult(added);
+          uncounted.coin = uncounted.diamond = 0;
+        }
+        AddToCounters(uncounted, from);
       },
-      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); },
-      [popup, cover = pendingCover] {
-        if (popup) popup->SetPending(false);
-        if (cover) cover->SetPending(false);
-      });
+      [opened] {
+        if (ShopDealPopup* asked = opened()) asked->SetPending(false);
+        ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown());
+      },
+      ShopPurchase::Cover(*pendingCover));
 }
 
 void ShopItem::OpenChestInfo() {

@@ -79,7 +79,7 @@ void ShopLegendGachaDeal::OpenGacha(int amount) {
                    return;
                  }
                  scene.OpenPopup<ChestUnboxingPopup>([&](ChestUnboxingPopup& popup) {
-                   popup.SetContent(ChestType::Legend, added);
+                   popup.SetContent(ChestType::Legend, added, false);
                    popup.SetEffectPosition(from);
                  });
                });

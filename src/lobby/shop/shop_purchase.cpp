@@ -19,11 +19,17 @@ void PlayClickSound(PriceType type) {
                                        : "BuyByFree");
 }
 
-std::function<void()> Wait(PendingCover& cover) {
+std::function<void()> Cover(PendingCover& cover) {
   cover.SetPending(true);
-  return [stopWaiting = ShowSpinner(), cover = Ref<PendingCover>(&cover)] {
-    stopWaiting();
+  return [cover = Ref<PendingCover>(&cover)] {
     if (cover) cover->SetPending(false);
+  };
+}
+
+std::function<void()> Wait(PendingCover& cover) {
+  return [uncover = Cover(cover), stopWaiting = ShowSpinner()] {
+    stopWaiting();
+    uncover();
   };
 }
 

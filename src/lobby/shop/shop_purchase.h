@@ -15,7 +15,9 @@ namespace ShopPurchase {
 void Refuse(std::string_view reason);
 /// The player has agreed to the price.
 void PlayClickSound(PriceType type);
-/// Covers the offer and the screen until what it returns is called.
+/// Covers the offer until what it returns is called.
+std::function<void()> Cover(PendingCover& cover);
+/// Covers the whole screen as well.
 std::function<void()> Wait(PendingCover& cover);
 /// Opens the chest that was bought. Its coins and diamonds fly from the offer when the popup closes.
 ShopComponent::OnBought Unbox(std::string_view chest, Vec2 from);

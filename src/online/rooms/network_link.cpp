@@ -31,8 +31,9 @@ void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery 
 
 void Hear(ENetPeer& peer) { peer.data = reinterpret_cast<void*>(std::uintptr_t{enet_time_get()}); }
 
+static constexpr enet_uint32 kPatience = 4'000;
+
 bool IsSilent(const ENetPeer& peer) {
-  constexpr enet_uint32 kPatience = 4'000;
   const auto heardAt = static_cast<enet_uint32>(reinterpret_cast<std::uintptr_t>(peer.data));
   const enet_uint32 acknowledgedAt = peer.lastReceiveTime, now = enet_time_get();
   return peer.state == ENET_PEER_STATE_CONNECTED && std::min(now - heardAt, now - acknowledgedAt) > kPatience;
@@ -86,6 +87,9 @@ class NetworkLink : public RoomLink {
 
  private:
   void Poll() {
+    // After a sleep the service has given us up, whatever old messages still lie here.
+    const enet_uint32 before = std::exchange(m_polledAt, enet_time_get());
+    if (m_isConnected && m_polledAt - before > kPatience) m_isLost = true;
     ENetEvent event;
     while (!m_isLost && enet_host_service(m_host, &event, 0) > 0) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
@@ -107,6 +111,7 @@ class NetworkLink : public RoomLink {
   ENetHost* m_host = nullptr;
   ENetPeer* m_peer = nullptr;
   bool m_isConnected = false, m_isLost = false;
+  enet_uint32 m_polledAt = 0;
   std::vector<std::vector<std::uint8_t>> m_early;  // said before the connection stood
   std::deque<std::vector<std::uint8_t>> m_arrived;
 };

@@ -62,6 +62,11 @@ class RoomProperties {
     const T* held = value ? value->As<T>() : nullptr;
     return held ? *held : std::move(otherwise);
   }
+  /// Whether an own write of it has not come back yet. It will replace whatever is heard until then.
+  bool IsUnderWay(std::string_view name) const {
+    const std::size_t place = m_names->PlaceOf(name);
+    return place < m_slots.size() && m_slots[place].underWay > 0;
+  }
   /// All of them, in the order of their names.
   RoomTable ToTable() const;
 

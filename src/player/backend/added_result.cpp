@@ -1,10 +1,8 @@
-#include "player/backend/call.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
-#include "records/functions/server_function.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {
@@ -26,12 +24,6 @@ void TakeReward(const AddedResult& added) {
   for (const AddedTower& tower : added.towers) cache.UpdateSingleViza(tower.towerType, tower.amount, 0);
   for (const AddedKingTower& tower : added.kingTowers)
     cache.UpdateKingTower(tower.kingTowerType, tower.amount, 0);
-}
-
-AddedResult PlayFabCommunicator::GetAddedResult(const JsonObject& reply) {
-  const AddedResult added = ReadReply<Functions::GrantedReward>(reply);
-  TakeReward(added);
-  return added;
 }
 
 }  // namespace Viza

@@ -29,16 +29,18 @@ constexpr ServerFunctionName NameOfFunction() {
 }
 
 /// Calls a server function of records/functions/. `onFinished` comes first, whatever the outcome; then the
-/// reply, or the error. Any of them may be absent.
+/// reply, or the error. Any of them may be absent. Who must know that no answer came at all gives `onLost`,
+/// which then takes the error's place.
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
-          ErrorAction onError = {}, std::function<void()> onFinished = {}) {
+          ErrorAction onError = {}, std::function<void()> onFinished = {},
+          std::function<void()> onLost = {}) {
   PlayFabCommunicator::ExecuteCloudScript(
       NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
         Run(onReply, ReadReply<typename Function::Reply>(reply));
       },
-      std::move(onError), std::move(onFinished));
+      std::move(onError), std::move(onFinished), std::move(onLost));
 }
 
 /// The same for callers who wait, and tell the reasons for a refusal apart. It ends after the callbacks.
@@ -46,7 +48,7 @@ template <class Function>
 Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                     std::function<void(const CloudScriptError&)> onFailed) {
   return PlayFabCommunicator::RunCloudScriptAsync(
-      std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)), false,
+      std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
         Run(onReply, ReadReply<typename Function::Reply>(reply));
       },

@@ -5,27 +5,35 @@
 #include <string>
 #include <vector>
 
-#include "engine/json_value.h"
+#include "player/backend/call.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
+#include "records/functions/clans.h"
 
 // How the operations of ClanComponent reach the server functions.
 
 namespace Viza {
 
-struct ClanAnswer {
-  JsonObject result;
-  std::optional<CloudScriptError> error;
-};
+/// Shared with the call: tells after it whether it has failed.
+using ClanError = std::shared_ptr<std::optional<CloudScriptError>>;
+inline ClanError NoClanError() { return std::make_shared<std::optional<CloudScriptError>>(); }
 
 /// Waits for a server function's answer. `follow` lets the game go along with what the function has done: it
 /// comes even when whoever asked is no longer there.
-Routine AskClanFunction(std::string function, JsonObject parameters, std::shared_ptr<ClanAnswer> answer,
-                        std::function<void(const JsonObject& result)> follow = {});
+template <class Function>
+Routine AskClan(Function function, ClanError error,
+                std::function<void(const typename Function::Reply&)> follow) {
+  return CallAndWait(std::move(function), std::move(follow),
+                     [error](const CloudScriptError& reason) { *error = reason; });
+}
 /// The same, and then one of the caller's two callbacks.
-Routine RunClanFunction(std::string function, JsonObject parameters,
-                        std::function<void(const JsonObject& result)> follow, std::function<void()> onSuccess,
-                        ClanComponent::OnClanFailed onFailed);
+template <class Function>
+Routine RunClan(Function function, std::function<void(const typename Function::Reply&)> follow,
+                std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
+  const ClanError error = NoClanError();
+  co_await AskClan(std::move(function), error, std::move(follow));
+  *error ? onFailed(**error) : onSuccess();
+}
 
 /// The service tells the details of ten players at a time.
 template <class User>
@@ -37,9 +45,6 @@ std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
   }
   return parts;
 }
-
-/// Parameters that name the clan.
-JsonObject ForGroup(const EntityKey& clan);
 
 /// The player is in: this becomes his clan, at the latest when `onEntered` comes.
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);

@@ -2,10 +2,8 @@
 
 #include "core/objects/persistent_singleton.h"
 #include "core/scenes/spotlight.h"
-#include "engine/json.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/clan_calls.h"
-#include "player/backend/play_fab_communicator.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 
@@ -18,58 +16,41 @@ bool ClanComponent::IsMyClanByName(const std::string& name) {
   return !name.empty() && Joined() && (*Data)->Name == name;
 }
 
-// ---- Server functions
-
-Routine AskClanFunction(std::string function, JsonObject parameters, std::shared_ptr<ClanAnswer> answer,
-                        std::function<void(const JsonObject&)> follow) {
-  co_await PlayFabCommunicator::RunCloudScriptAsync(
-      std::move(function), std::move(parameters), true,
-      [answer, follow = std::move(follow)](const JsonObject& result) {
-        answer->result = result;
-        Run(follow, result);
-      },
-      [answer](const CloudScriptError& error) { answer->error = error; });
-}
-
-Routine RunClanFunction(std::string function, JsonObject parameters,
-                        std::function<void(const JsonObject&)> follow, std::function<void()> onSuccess,
-                        ClanComponent::OnClanFailed onFailed) {
-  const auto answer = std::make_shared<ClanAnswer>();
-  co_await AskClanFunction(std::move(function), std::move(parameters), answer, std::move(follow));
-  answer->error ? onFailed(*answer->error) : onSuccess();
-}
-
-JsonObject ForGroup(const EntityKey& clan) {
-  JsonObject parameters;
-  parameters.Add("groupKey", ToJson(clan));
-  return parameters;
-}
-
 // ---- Looking at a clan
 
-static Routine GetClanMembersAsync(SharedClan clan, std::vector<ClanMember> members,
-                                   std::shared_ptr<ClanAnswer> answer) {
-  for (const std::vector<ClanMember>& part : InTens(members)) {
-    JsonObject parameters;
-    parameters.Add("members", ToJson(part));
-    co_await AskClanFunction("getClanMembers", std::move(parameters), answer);
-    if (answer->error) co_return;
-    clan->UpdateMembers(answer->result.Get<std::vector<ClanMember>>("Members"));
+/// Asks for the details of those who have none yet.
+static Routine GetClanMembersAsync(SharedClan clan, ClanError error) {
+  std::vector<ClanMember> newcomers;
+  for (const auto& [id, member] : clan->Members)
+    if (!member.player) newcomers.push_back(member);
+  for (const std::vector<ClanMember>& part : InTens(newcomers)) {
+    co_await AskClan(Functions::GetClanMembers{part}, error,
+                     [clan](const auto& reply) { clan->UpdateMembers(reply.result.Members); });
+    if (*error) co_return;
   }
+}
+
+/// What is known of the members stays.
+static Routine ReadClan(SharedClan clan, ClanError error) {
+  co_await AskClan(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
+    if (!reply.result) {
+      error->emplace();
+      return;
+    }
+    std::vector<ClanMember> known;
+    for (const auto& [id, member] : clan->Members) known.push_back(member);
+    clan->SetupClanResponse(*reply.result);
+    clan->UpdateMembers(known);
+  });
+  if (!*error) co_await GetClanMembersAsync(clan, error);
 }
 
 Routine ClanComponent::GetClanAsync(EntityKey clan, std::string name,
                                     std::function<void(SharedClan)> onSuccess, OnClanFailed onFailed) {
   const auto data = std::make_shared<ClanData>(clan, std::move(name));
-  const auto answer = std::make_shared<ClanAnswer>();
-  co_await AskClanFunction("getClan", ForGroup(clan), answer);
-  const auto response = FromJson<GetClanResponse>(answer->result);
-  if (!response && !answer->error) answer->error.emplace();
-  if (!answer->error) {
-    data->SetupClanResponse(*response);
-    co_await GetClanMembersAsync(data, response->Members, answer);
-  }
-  answer->error ? onFailed(*answer->error) : onSuccess(data);
+  const ClanError error = NoClanError();
+  co_await ReadClan(data, error);
+  *error ? onFailed(**error) : onSuccess(data);
 }
 
 // ---- The player's own
@@ -129,20 +110,9 @@ void EnterClan(const EntityKey& clan, const std::string& name, std::function<voi
   ClanLoader::instance()->Start(Enter(++*s_membership, clan, name, std::move(onEntered)));
 }
 
-/// What is known of the members stays: only newcomers are asked about.
 static Routine RefreshAsync(SharedClan clan) {
-  std::vector<ClanMember> known;
-  for (const auto& [id, member] : clan->Members) known.push_back(member);
-  const auto answer = std::make_shared<ClanAnswer>();
-  co_await AskClanFunction("getClan", ForGroup(clan->Key), answer);
-  const auto response = FromJson<GetClanResponse>(answer->result);
-  if (answer->error || !response) co_return;
-  clan->SetupClanResponse(*response);
-  clan->UpdateMembers(known);
-  std::vector<ClanMember> newcomers;
-  for (const auto& [id, member] : clan->Members)
-    if (!member.player) newcomers.push_back(member);
-  co_await GetClanMembersAsync(clan, std::move(newcomers), answer);
+  const ClanError error = NoClanError();
+  co_await ReadClan(clan, error);
   if (clan == *ClanComponent::Data) NotifyUpdate(clan);
 }
 

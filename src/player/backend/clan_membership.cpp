@@ -1,9 +1,7 @@
 // Founding a clan, coming into one and leaving it.
 #include "core/scenes/spotlight.h"
-#include "engine/json.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_calls.h"
-#include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
 
@@ -16,46 +14,43 @@ static void Announce(CommandMessageTypes news, std::vector<std::string> textArgs
 
 Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
   args.titlePlayerAccount = PlayFabCommunicator::TitlePlayerAccount;
-  const auto answer = std::make_shared<ClanAnswer>();
+  const ClanError error = NoClanError();
   const Outcome entered;
-  co_await AskClanFunction("createClan", std::get<JsonObject>(ToJson(args)), answer,
-                           [name = args.name, entered](const JsonObject& result) {
-                             EnterClan(result.Get<EntityKey>("groupEntity"), name, [=] {
-                               Announce(CommandMessageTypes::Created, {name}, {});
-                               entered.Success()();
-                             });
-                           });
-  if (answer->error) co_return onFailed(*answer->error);
+  co_await AskClan(Functions::CreateClan{args}, error, [name = args.name, entered](const auto& reply) {
+    EnterClan(reply.result.groupEntity, name, [=] {
+      Announce(CommandMessageTypes::Created, {name}, {});
+      entered.Success()();
+    });
+  });
+  if (*error) co_return onFailed(**error);
   co_await entered;
   onSuccess();
 }
 
 Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void()> onSuccess,
                             OnClanFailed onFailed) {
-  JsonObject parameters = ForGroup(clan);
-  parameters.Add("clanName", name);
-  const auto answer = std::make_shared<ClanAnswer>();
+  const ClanError error = NoClanError();
   const Outcome entered;
-  co_await AskClanFunction("joinClan", std::move(parameters), answer, [=](const JsonObject&) {
+  co_await AskClan(Functions::JoinClan{clan, name}, error, [=](const auto&) {
     EnterClan(clan, name, [=] {
       Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname}, {clan.Id});
       entered.Success()();
     });
   });
-  if (answer->error) co_return onFailed(*answer->error);
+  if (*error) co_return onFailed(**error);
   co_await entered;
   onSuccess();
 }
 
 Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed) {
-  const auto follow = [clan](const JsonObject&) {
+  const auto follow = [clan](const auto&) {
     clan->AddApplication(PlayFabCommunicator::TitlePlayerAccount->Id);
   };
-  co_await RunClanFunction("applyClan", ForGroup(clan->Key), follow, onSuccess, onFailed);
+  co_await RunClan(Functions::ApplyClan{clan->Key}, follow, onSuccess, onFailed);
 }
 
 Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
-  const auto follow = [args](const JsonObject&) {
+  const auto follow = [args](const auto&) {
     if (!IsMyClan(args.groupKey.Id)) return;
     ClanInfoObject& info = (*Data)->Info;
     info.type = args.type;
@@ -66,30 +61,31 @@ Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, 
     info.language = args.language;
     NotifyUpdate(Data);
   };
-  co_await RunClanFunction("editClan", std::get<JsonObject>(ToJson(args)), follow, onSuccess, onFailed);
+  co_await RunClan(Functions::EditClan{args}, follow, onSuccess, onFailed);
 }
 
 /// The others hear of it before the player is out of the channel.
-static Routine Part(std::string function, CommandMessageTypes news, std::vector<std::string> textArgs,
-                    std::string commandArg, std::function<void()> onSuccess,
-                    ClanComponent::OnClanFailed onFailed) {
+template <class Function>
+static Routine Part(CommandMessageTypes news, std::vector<std::string> textArgs, std::string commandArg,
+                    std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const EntityKey clan = (*ClanComponent::Data)->Key;
-  const auto follow = [=](const JsonObject&) {
+  const auto follow = [=](const auto&) {
     Announce(news, textArgs, {commandArg});
     ChatManager::instance()->LeaveChannel(clan.Id);
     ClanComponent::DeletedByAdmin();
   };
-  co_await RunClanFunction(std::move(function), ForGroup(clan), follow, onSuccess, onFailed);
+  co_await RunClan(Function{clan}, follow, onSuccess, onFailed);
 }
 
 Routine ClanComponent::Leave(std::function<void()> onSuccess, OnClanFailed onFailed) {
-  return Part("leaveClan", CommandMessageTypes::MemberLeft, {PlayerData::instance().player.nickname},
-              PlayFabCommunicator::TitlePlayerAccount->Id, std::move(onSuccess), std::move(onFailed));
+  return Part<Functions::LeaveClan>(CommandMessageTypes::MemberLeft, {PlayerData::instance().player.nickname},
+                                    PlayFabCommunicator::TitlePlayerAccount->Id, std::move(onSuccess),
+                                    std::move(onFailed));
 }
 Routine ClanComponent::Delete(std::function<void()> onSuccess, OnClanFailed onFailed) {
-  return Part("deleteClan", CommandMessageTypes::Deleted, {}, Joined() ? (*Data)->Key.Id : "",
-              std::move(onSuccess), std::move(onFailed));
+  return Part<Functions::DeleteClan>(CommandMessageTypes::Deleted, {}, Joined() ? (*Data)->Key.Id : "",
+                                     std::move(onSuccess), std::move(onFailed));
 }
 
 }  // namespace Viza

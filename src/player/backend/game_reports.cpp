@@ -1,7 +1,8 @@
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_json.h"
+#include "player/backend/call.h"
 #include "player/backend/game_component.h"
-#include "player/backend/play_fab_communicator.h"
+#include "records/functions/account.h"
 
 namespace Viza {
 
@@ -26,10 +27,7 @@ void GameComponent::GameResult(GameMode gameMode, const RoomTable& result) {
 }
 
 void GameComponent::CoopModeIntermission(std::string snapshot) {
-  JsonObject parameters;
-  parameters.Add("snapshot", std::move(snapshot));
-  PlayFabCommunicator::ExecuteCloudScript({"coopModeIntermission"}, std::move(parameters),
-                                          [](const JsonObject&) {}, {});
+  Call(Functions::CoopModeIntermission{std::move(snapshot)}, {});
 }
 
 }  // namespace Viza

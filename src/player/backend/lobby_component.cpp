@@ -6,7 +6,10 @@
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/player_data.h"
+#include "records/functions/account.h"
 #include "records/functions/deals.h"
+#include "records/functions/mail.h"
+#include "records/functions/progress.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
@@ -14,32 +17,28 @@ namespace Viza {
 void LobbyComponent::BuyChangeNickname(const std::string& nickname,
                                        std::function<void(const std::string&, bool)> onChanged,
                                        ErrorAction onError) {
-  JsonObject parameters;
-  parameters.Add("nickname", nickname);
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"buyChangeNickname", "change nickname"}, std::move(parameters),
-      [onChanged = std::move(onChanged)](const JsonObject& reply) {
+  Call(
+      Functions::BuyChangeNickname{nickname},
+      [onChanged = std::move(onChanged)](const auto& reply) {
         std::string& name = PlayerData::instance().player.nickname;
-        const std::string former = std::exchange(name, reply.Get<std::string>("nickname"));
+        const std::string former = std::exchange(name, reply.nickname);
         PlayerData::instance().InvokePlayerDataChanged();
         if (!former.empty()) QuestComponent::AddGameProgress(ProgressType::NicknameChanged, 1);
-        Run(onChanged, name, reply.Get<bool>("isFree"));
+        Run(onChanged, name, reply.isFree);
       },
       std::move(onError));
 }
 
 void LobbyComponent::EarnTrophyReward(int trophy, std::function<void(const AddedResult&)> onEarn,
                                       ErrorAction onError, Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("trophy", std::int64_t{trophy});
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"earnTrophyReward", "earn trophyReward", "earn failed(2): "}, std::move(parameters),
-      [trophy, onEarn = std::move(onEarn)](const JsonObject& reply) {
+  Call(
+      Functions::EarnTrophyReward{trophy},
+      [trophy, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().earned.trophyReward.push_back(trophy);
-        const AddedResult added = PlayFabCommunicator::GetAddedResult(reply);
+        TakeReward(added);
         AnnounceReward({added});
         Run(onEarn, added);
-        ShowInLobby(added);
+        TellLobby(added);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -56,7 +55,7 @@ void LobbyComponent::EarnSupportDeal(std::function<void(const std::vector<AddedR
         if (player.supportDeal) player.supportDeal->activated = false;
         player.SupportDealChanged.Raise();
         Run(onSuccess, added);
-        ShowInLobby(added);
+        TellLobby(added);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -65,11 +64,11 @@ void LobbyComponent::EarnSupportDeal(std::function<void(const std::vector<AddedR
 
 void LobbyComponent::UpdateInbox(Done onSuccess, ErrorAction onError) {
   PlayerData::instance().lastInboxRefreshed = TimeHelper::NowTimestamp();
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"updateInbox"}, {},
-      [onSuccess = std::move(onSuccess)](const JsonObject& reply) {
+  Call(
+      Functions::UpdateInbox(),
+      [onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
-        player.inbox = reply.Get("inbox", player.inbox);
+        if (reply.inbox) player.inbox = *reply.inbox;
         player.InvokeInboxChanged();
         Run(onSuccess);
       },
@@ -99,18 +98,14 @@ void LobbyComponent::ReadInbox(
     MailReadType type, const std::string& mailId,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onSuccess,
     ErrorAction onError, Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("type", std::string(NameOf(type)));
-  parameters.Add("mailId", mailId);
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"readInbox"}, std::move(parameters),
-      [type, mailId, onSuccess = std::move(onSuccess)](const JsonObject& reply) {
+  Call(
+      Functions::ReadInbox{type, mailId},
+      [type, mailId, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
-        const std::vector<AddedResult> added = TakeAddedResults(reply);
-        const auto towerInfos = reply.Get<std::vector<AdditionalTowerInfo>>("towerInfos");
-        for (const AdditionalTowerInfo& info : towerInfos) player.ApplyTowerInfo(info);
-        AnnounceReward(added);
-        Run(onSuccess, added, towerInfos);
+        TakeRewards(reply.addedResults);
+        for (const AdditionalTowerInfo& info : reply.towerInfos) player.ApplyTowerInfo(info);
+        AnnounceReward(reply.addedResults);
+        Run(onSuccess, reply.addedResults, reply.towerInfos);
         MoveRead(type, mailId, player.inbox);
         player.InvokeInboxChanged();
       },
@@ -120,12 +115,9 @@ void LobbyComponent::ReadInbox(
 // ---- Settings
 
 void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, ErrorAction onError) {
-  JsonObject parameters;
-  parameters.Add("PushToken", token);
-  parameters.Add("Language", std::int64_t{PlayerData::instance().settings.language});
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"updatePushToken", "update push token", "update failed(2): "}, std::move(parameters),
-      [onSuccess = std::move(onSuccess)](const JsonObject&) { Run(onSuccess); }, std::move(onError));
+  Call(
+      Functions::UpdatePushToken{token, PlayerData::instance().settings.language},
+      [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onError));
 }
 
 static std::string ToUpper(std::string code) {
@@ -136,13 +128,12 @@ static std::string ToUpper(std::string code) {
 
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
   const PlayerData& player = PlayerData::instance();
-  JsonObject parameters;
-  parameters.Add("push_notification", player.AdmitPushNotification() ? "True" : "False");
-  parameters.Add("language", std::to_string(player.settings.language));
-  parameters.Add("flag_code", ToUpper(player.CountryCode()));
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"updateSettings", "updateSettings", "added failed(2): "}, std::move(parameters),
-      [onComplete = std::move(onComplete)](const JsonObject&) { Run(onComplete); }, std::move(onError));
+  const Functions::UpdateSettings settings{
+      .push_notification = player.AdmitPushNotification() ? "True" : "False",
+      .language = std::to_string(player.settings.language),
+      .flag_code = ToUpper(player.CountryCode())};
+  Call(
+      settings, [onComplete = std::move(onComplete)](const auto&) { Run(onComplete); }, std::move(onError));
 }
 
 }  // namespace Viza

@@ -1,39 +1,35 @@
 // The lobby's questions about other players: leaderboards and profiles.
 #include "core/scenes/spotlight.h"
-#include "engine/json.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
+#include "player/backend/call.h"
 #include "player/backend/lobby_component.h"
-#include "player/backend/play_fab_communicator.h"
 #include "player/my_profile.h"
 #include "player/player_data.h"
-#include "records/leaderboard_records.h"
+#include "records/functions/account.h"
+#include "records/functions/season.h"
 
 namespace Viza {
 
-static void AskForRows(std::string_view function, JsonObject parameters,
-                       LobbyComponent::OnLeaderboard onComplete, ErrorAction onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {function, "getLeaderboard", "added failed(2): "}, std::move(parameters),
-      [onComplete = std::move(onComplete)](const JsonObject& reply) {
-        Run(onComplete, reply.Get<std::vector<LeaderboardPlayer>>("data"), reply.Get<int>("pagenation"));
+template <class Function>
+static void AskForRows(const Function& function, LobbyComponent::OnLeaderboard onComplete,
+                       ErrorAction onError) {
+  Call(
+      function,
+      [onComplete = std::move(onComplete)](const auto& reply) {
+        Run(onComplete, reply.data, reply.pagenation);
       },
       std::move(onError));
 }
 
 void LobbyComponent::GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComplete, ErrorAction onError) {
-  JsonObject parameters;
-  parameters.Add("id", std::int64_t{seasonNumber});
-  AskForRows("getLeaderboard", std::move(parameters), std::move(onComplete), std::move(onError));
+  AskForRows(Functions::GetLeaderboard{seasonNumber}, std::move(onComplete), std::move(onError));
 }
 
 void LobbyComponent::GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int pagenationKey,
                                                  OnLeaderboard onComplete, ErrorAction onError) {
-  JsonObject parameters;
-  parameters.Add("id", std::int64_t{seasonNumber});
-  parameters.Add("isbeginner", isBeginner);
-  parameters.Add("start_key", std::int64_t{pagenationKey});
-  AskForRows("getLeaderboardLength", std::move(parameters), std::move(onComplete), std::move(onError));
+  AskForRows(Functions::GetLeaderboardLength{seasonNumber, isBeginner, pagenationKey}, std::move(onComplete),
+             std::move(onError));
 }
 
 static SceneCache* Cache() {
@@ -52,13 +48,11 @@ Routine LobbyComponent::GetProfileAsync(std::string targetUserId,
     Run(succeed, known);
     co_return;
   }
-  JsonObject parameters;
-  parameters.Add("targetUserId", targetUserId);
   const Outcome answer;
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"getProfile"}, std::move(parameters),
-      [=](const JsonObject& reply) {
-        const auto profile = reply.Get<std::optional<PlayerProfileData>>("data");
+  Call(
+      Functions::GetProfile{targetUserId},
+      [=](const auto& reply) {
+        const std::optional<PlayerProfileData>& profile = reply.data;
         if (!profile) {
           Log("getProfile failed(3): invalid profileData");
           return Run(failed);

@@ -86,7 +86,7 @@ void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function,
       });
 }
 
-Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObject parameters, bool useResult,
+Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObject parameters,
                                                  std::function<void(const JsonObject&)> onSuccess,
                                                  std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome answer;
@@ -96,7 +96,7 @@ Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObjec
         const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
         if (reply && reply->Get<bool>("success")) {
           OnAddedProgress(*reply);
-          Run(onSuccess, useResult ? reply->Get<JsonObject>("result") : *reply);
+          Run(onSuccess, *reply);
         } else {
           const JsonObject details = reply ? reply->Get<JsonObject>("errorDetails") : JsonObject();
           Run(onFailed, details.members.empty() ? CloudScriptError() : CloudScriptError::Parse(details));

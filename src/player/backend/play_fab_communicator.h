@@ -11,7 +11,6 @@
 
 namespace Viza {
 
-struct AddedResult;
 struct CloudScriptError;
 struct Validation;
 
@@ -34,14 +33,10 @@ void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameter
                         std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
                         std::function<void()> onFinished = {}, std::function<void()> onLost = {});
 
-/// The same for callers who wait, and tell the reasons for a refusal apart. `useResult`: the function answers
-/// in a member "result". It ends after the callbacks.
-Routine RunCloudScriptAsync(std::string function, JsonObject parameters, bool useResult,
+/// The same for callers who wait, and tell the reasons for a refusal apart. It ends after the callbacks.
+Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
                             std::function<void(const JsonObject& reply)> onSuccess,
                             std::function<void(const CloudScriptError&)> onFailed);
-
-/// The reward in a reply. Its towers are the player's from now on; amounts are for whoever shows them.
-AddedResult GetAddedResult(const JsonObject& reply);
 
 /// Takes over the revision of the server functions that this player is to use, if one is forced.
 void SetOverrideRevision(const UserDataMap& userData);

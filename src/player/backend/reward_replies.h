@@ -1,24 +1,24 @@
 #pragma once
 #include <vector>
 
-#include "engine/json_value.h"
 #include "rules/rewards/reward_records.h"
 
 namespace Viza {
 
-// What a reply brought is the player's from now on; amounts are for whoever shows them.
+// The road of a reward: a call of this folder brings it, and what it holds in towers is the player's at once.
+// Whoever claimed it knows from where it flies: popups/rewards/ opens what is to be revealed and adds amounts to
+// the PlayerCache, which tells the counters of the lobby.
+
 /// Towers only. The clan hears of a new legendary one.
 void TakeReward(const AddedResult& added);
 /// Towers and emoticons.
 void TakeRewards(const std::vector<AddedResult>& added);
-/// The same for a reply's "addedResults".
-std::vector<AddedResult> TakeAddedResults(const JsonObject& reply);
 
 /// Tells the lobby of the towers in a reward, and every screen that the player's data have changed.
 void AnnounceReward(const std::vector<AddedResult>& added);
 
-/// Lets the lobby show a reward, when it is on the screen.
-void ShowInLobby(const AddedResult& added);
-void ShowInLobby(const std::vector<AddedResult>& added);
+/// The lobby looks for other offers after a legendary tower, when it is on the screen.
+void TellLobby(const AddedResult& added);
+void TellLobby(const std::vector<AddedResult>& added);
 
 }  // namespace Viza

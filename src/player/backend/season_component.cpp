@@ -2,31 +2,28 @@
 
 #include "core/debug_extension.h"
 #include "engine/format.h"
-#include "engine/json.h"
 #include "engine/outcome.h"
+#include "player/backend/call.h"
 #include "player/backend/clan_component.h"
-#include "player/backend/play_fab_communicator.h"
 #include "player/backend/reward_replies.h"
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
+#include "records/functions/season.h"
 #include "rules/title_data.h"
 
 namespace Viza {
 
 static void EarnSeasonReward(int tierIndex, bool isQuori, RewardType rewardType,
                              SeasonComponent::OnEarn onEarn, ErrorAction onError) {
-  JsonObject parameters;
-  parameters.Add("tierIndex", std::int64_t{tierIndex});
-  parameters.Add("isQuori", isQuori);
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"earnSeasonReward", "earn seasonReward", "earn failed(2): "}, std::move(parameters),
-      [=, onEarn = std::move(onEarn)](const JsonObject& reply) {
+  Call(
+      Functions::EarnSeasonReward{tierIndex, isQuori},
+      [=, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().season.EarnedReward(tierIndex, isQuori);
-        const AddedResult added = PlayFabCommunicator::GetAddedResult(reply);
+        TakeReward(added);
         AnnounceReward({added});
         Run(onEarn, isQuori, rewardType, added);
-        ShowInLobby(added);
+        TellLobby(added);
       },
       std::move(onError));
 }
@@ -41,9 +38,9 @@ void SeasonComponent::EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEa
 }
 
 void SeasonComponent::PassSeasonTier(std::function<void()> onSuccess, ErrorAction onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"passSeasonTier", "pass seasonTier.", "earn failed(2): "}, {},
-      [onSuccess = std::move(onSuccess)](const JsonObject&) {
+  Call(
+      Functions::PassSeasonTier(),
+      [onSuccess = std::move(onSuccess)](const auto&) {
         PlayerCache::instance().AddCrowns(TitleData::instance().season().crownsPerReward);
         PlayerData::instance().InvokePlayerDataChanged();
         Run(onSuccess);
@@ -54,10 +51,10 @@ void SeasonComponent::PassSeasonTier(std::function<void()> onSuccess, ErrorActio
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {
   const Outcome answer;
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"endOfSeason"}, {},
-      [show = std::move(show)](const JsonObject& reply) {
-        const auto result = reply.Get<std::optional<PlayerSeasonResult>>("result");
+  Call(
+      Functions::EndOfSeason(),
+      [show = std::move(show)](const auto& reply) {
+        const std::optional<PlayerSeasonResult>& result = reply.result;
         PlayerData::instance().CheckSeasonResult(result ? &*result : nullptr);
         if (!result || result->Point <= 0) return;
         DebugExtension::LogSeason(
@@ -71,15 +68,15 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
                                          ErrorAction onError) {
   const Outcome answer;
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"resetUserSeason", "resetUserSeason", "resetUserSeasonn failed(2): "}, {},
-      [show = std::move(show)](const JsonObject& reply) {
+  Call(
+      Functions::ResetUserSeason(),
+      [show = std::move(show)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
         player.ResetSeason();
-        player.season = reply.Get("season", player.season);  // its pass may be free
+        if (reply.season) player.season = *reply.season;  // its pass may be free
         if (player.season.PassQuori && ClanComponent::Joined())
           ChatManager::instance()->SendPurchasedPassQuorinMessage();
-        const auto reset = reply.Get<PlayerSeasonResetData>("result");
+        const PlayerSeasonResetData& reset = reply.result;
         if (reset.Reset()) {
           DebugExtension::LogSeason(Format("Reset:[{0}] to {1}.", reset.PreTrophy, reset.ResetTrophy));
           Run(show, reset);

@@ -4,9 +4,8 @@
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
-#include "player/backend/call.h"
+#include "player/backend/kept_record.h"
 #include "player/changes/player_cache.h"
-#include "player/player_data.h"
 #include "records/functions/deals.h"
 
 namespace Viza {
@@ -14,38 +13,15 @@ namespace Viza {
 using Functions::DailyDealNews, Functions::LegendDealNews, Functions::SpecialDealNews,
     Functions::SupportDealNews;
 
-/// Where a deal is in a reply and where in the player's data, and who hears that it is another.
-template <class News, class Deal>
-struct KeptDeal {
-  std::optional<Deal> News::*news;
-  bool News::*hasChanged;
-  std::optional<Deal> PlayerDataRecords::*held;
-  std::function<void()> raise;
-};
-
-/// Asks the server whether a deal is still good. What comes replaces the player's, changed or not.
-template <class Function, class Deal>
-static void Check(const Function& function, const KeptDeal<typename Function::Reply, Deal>& deal,
-                  ShopComponent::OnCheck onCheck, ErrorAction onError,
-                  std::function<void()> onFinished = {}) {
-  Call(
-      function,
-      [deal, onCheck = std::move(onCheck)](const auto& reply) {
-        PlayerData::instance().*deal.held = reply.*deal.news;
-        if (reply.*deal.hasChanged) deal.raise();
-        Run(onCheck, reply.*deal.hasChanged);
-      },
-      std::move(onError), std::move(onFinished));
-}
-
-static const KeptDeal kDailyDeal{&DailyDealNews::dailyDeal, &DailyDealNews::refreshed, &PlayerData::dailyDeal,
-                                 [] { PlayerData::instance().DailyDealChanged.Raise(); }};
-static const KeptDeal kLegendDeal{&LegendDealNews::legendDeal, &LegendDealNews::refreshed,
-                                  &PlayerData::legend_deal,
-                                  [] { PlayerData::instance().LegendDealChanged.Raise(); }};
-static const KeptDeal kSupportDeal{&SupportDealNews::supportDeal, &SupportDealNews::updated,
-                                   &PlayerData::supportDeal,
-                                   [] { PlayerData::instance().SupportDealChanged.Raise(); }};
+static const KeptRecord kDailyDeal{&DailyDealNews::dailyDeal, &DailyDealNews::refreshed,
+                                   &PlayerData::dailyDeal,
+                                   [] { PlayerData::instance().DailyDealChanged.Raise(); }};
+static const KeptRecord kLegendDeal{&LegendDealNews::legendDeal, &LegendDealNews::refreshed,
+                                    &PlayerData::legend_deal,
+                                    [] { PlayerData::instance().LegendDealChanged.Raise(); }};
+static const KeptRecord kSupportDeal{&SupportDealNews::supportDeal, &SupportDealNews::updated,
+                                     &PlayerData::supportDeal,
+                                     [] { PlayerData::instance().SupportDealChanged.Raise(); }};
 
 void ShopComponent::CheckDailyDeal(OnCheck onCheck, ErrorAction onError) {
   Check(Functions::CheckDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError));
@@ -66,7 +42,7 @@ void ShopComponent::RenewLegendDeal(OnCheck onCheck, ErrorAction onError, Done o
 }
 
 void ShopComponent::CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason) {
-  const KeptDeal deal{
+  const KeptRecord deal{
       &SpecialDealNews::specialDeal, &SpecialDealNews::updated, &PlayerData::specialDeal,
       [reason] { PlayerData::instance().SpecialDealChanged.Raise("CheckSpecialDeal-" + reason); }};
   Check(Functions::CheckSpecialDeal(), deal, std::move(onCheck), std::move(onError));
@@ -171,14 +147,10 @@ void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnCheck onCheck, ErrorAct
 void ShopComponent::CheckSupportPackageLegend1(VizaType towerType, const std::string& productId,
                                                std::function<void(const JsonObject&)> onSuccess,
                                                ErrorAction onError, Done onFinished) {
-  JsonObject parameters;
-  parameters.Add("PackageName", Application::current->identifier);
-  parameters.Add("ProductId", productId);
-  parameters.Add("Market", "Editor");  // the name for a machine without a store
-  parameters.Add("TowerName", std::string(NameOf(towerType)));
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"checkSupportPackageLegend1", "checkSupportPackageLegend1", "CheckSupportPackageLegend1 failed(2): "},
-      std::move(parameters), std::move(onSuccess), std::move(onError), std::move(onFinished));
+  using Check = Functions::CheckSupportPackageLegend1;
+  const Check check{Application::current->identifier, productId, "Editor", towerType};
+  PlayFabCommunicator::ExecuteCloudScript(NameOfFunction<Check>(), std::get<JsonObject>(ToJson(check)),
+                                          std::move(onSuccess), std::move(onError), std::move(onFinished));
 }
 
 }  // namespace Viza

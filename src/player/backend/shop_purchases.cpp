@@ -34,7 +34,7 @@ static void Buy(const Function& function, std::function<void()> pay, ShopCompone
         AnnounceReward({added});
         Run(onBought, added);
         PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
-        ShowInLobby(added);
+        TellLobby(added);
       },
       std::move(onError), std::move(onFinished));
 }
@@ -112,7 +112,7 @@ void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effect
         PayExtraDeal(extraId, effectFrom);
         PlayerData::instance().SpecialDealChanged.Raise("BuyExtraDeal");
         Run(onSuccess, added);
-        ShowInLobby(added);
+        TellLobby(added);
       },
       std::move(onError), std::move(onFinished));
 }

@@ -8,10 +8,9 @@
 #include "engine/device/crypto.h"
 #include "engine/device/data_files.h"
 #include "engine/format.h"
-#include "engine/json.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/call.h"
 #include "player/player_data_ready.h"
-#include "records/player_records.h"
+#include "records/functions/account.h"
 #include "rules/title_data.h"
 #include "rules/towers/standard_tower.h"
 
@@ -23,8 +22,8 @@ namespace Viza {
 namespace {
 
 constexpr std::string_view kFile = "cache";
-constexpr std::string_view kData = "data", kHashCode = "hashCode";
 using Texts = OrderedMap<std::string, std::string>;
+using Functions::TitleDataNews;
 
 PerWorld<Validation> s_validation;
 
@@ -39,11 +38,10 @@ const std::string& Vector() {
 /// A world without a folder ends with the program: it has no next start to save for.
 bool IsKept() { return !World::Current().Settings().dataFolder.empty() && !signedInPlayFabId->empty(); }
 
-void Save(const JsonObject& reply) {
+void Save(const TitleDataNews& news) {
   if (!IsKept()) return;
   AppService::Tracking().Event("SaveTitleDataStart", {{"class", "PlayFabCommunicator"}});
-  DataFiles::Write(kFile,
-                   Crypto::EncryptAes256(WriteJsonText(reply), Derive(*signedInPlayFabId, 32), Vector()));
+  DataFiles::Write(kFile, Crypto::EncryptAes256(WriteJson(news), Derive(*signedInPlayFabId, 32), Vector()));
   AppService::Tracking().Event("SaveTitleDataEnd", {{"class", "PlayFabCommunicator"}});
 }
 
@@ -90,21 +88,18 @@ void LoadSaved() {
   if (!bytes) return;
   const auto text = Crypto::DecryptAes256(*bytes, Derive(*signedInPlayFabId, 32), Vector());
   if (!text) return;
-  const ParsedJson json = ParseJson(*text);
-  if (const auto* reply = std::get_if<JsonObject>(&json.value)) SetTitleData(reply->Get<Texts>(kData));
+  const auto news = ReadJson<TitleDataNews>(*text);
+  if (news && news->data) SetTitleData(*news->data);
 }
 
 /// False when the answer lacks what it announces: then the old state stays.
-bool Take(JsonObject reply, int known) {
-  const int current = reply.Get<int>(kHashCode);
-  DebugExtension::LogTitleData("serverHashCode:" + std::to_string(current));
-  if (current == known && current != -1) return true;
-  Texts texts = reply.Get<Texts>(kData);
-  if (texts.IsEmpty()) return false;
-  texts[std::string(TitleDataKey::HashCode)] = std::to_string(current);
-  SetTitleData(texts);
-  *const_cast<JsonValue*>(reply.Find(kData)) = ToJson(texts);
-  Save(reply);
+bool Take(TitleDataNews news, int known) {
+  DebugExtension::LogTitleData("serverHashCode:" + std::to_string(news.hashCode));
+  if (news.hashCode == known && news.hashCode != -1) return true;
+  if (!news.data || news.data->IsEmpty()) return false;
+  (*news.data)[std::string(TitleDataKey::HashCode)] = std::to_string(news.hashCode);
+  SetTitleData(*news.data);
+  Save(news);
   DebugExtension::LogTitleData("Updated and Saved titleData.");
   return true;
 }
@@ -118,11 +113,9 @@ void PlayFabCommunicator::LoadTitleData(std::function<void()> onSuccess, std::fu
   TitleData::instance().HashCode() == 0 ? LoadSaved() : ForceRevisions();
   const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
   DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));
-  JsonObject parameters;
-  parameters.Add(std::string(kHashCode), std::int64_t{known});
-  ExecuteCloudScript(
-      {"getTitleData"}, std::move(parameters),
-      [=](const JsonObject& reply) {
+  Call(
+      Functions::GetTitleData{known},
+      [=](const auto& reply) {
         if (Take(reply, known)) {
           if (onSuccess) onSuccess();
         } else if (onError) {

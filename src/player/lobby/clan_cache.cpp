@@ -29,7 +29,7 @@ void ClanCache::GetList(const std::string& key, std::function<void()> onSuccess,
     ListOf(key).Take(page);
     onSuccess();
   };
-  m_getListRoutine.Start(ClanComponent::GetList(key, std::nullopt, replace, std::move(onFailed)));
+  Start(ClanComponent::GetList(key, std::nullopt, replace, std::move(onFailed)), m_getListRoutine);
 }
 
 Routine ClanCache::GetAdditiveList(std::string key,

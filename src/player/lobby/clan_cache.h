@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "core/objects/persistent_singleton.h"
-#include "core/objects/safe_routine.h"
 #include "engine/ordered_map.h"
 #include "player/backend/clan_component.h"
 
@@ -17,7 +16,6 @@ class ClanCache : public PersistentSingleton<ClanCache> {
  public:
   using Clans = OrderedMap<std::string, ClanLeafletInfo>;  // by id
 
-  void Init() override { m_getListRoutine = SafeRoutine(this); }
   void Reset();
 
   Clans& RecommenedCaches() { return m_recommended.clans; }
@@ -40,7 +38,7 @@ class ClanCache : public PersistentSingleton<ClanCache> {
   List& ListOf(const std::string& key) { return key.empty() ? m_recommended : m_likeSearch; }
 
   List m_recommended, m_likeSearch;
-  SafeRoutine m_getListRoutine;
+  RoutineHandle m_getListRoutine;
 };
 
 }  // namespace Viza

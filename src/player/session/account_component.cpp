@@ -2,12 +2,11 @@
 
 #include "core/device/prefs.h"
 #include "engine/format.h"
-#include "engine/json.h"
 #include "engine/log.h"
-#include "player/backend/play_fab_communicator.h"
+#include "player/backend/call.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
-#include "records/player_records.h"
+#include "records/functions/account.h"
 #include "texts/localization_manager.h"
 
 namespace Viza {
@@ -18,46 +17,42 @@ static void Refresh(const Action& onSuccess, const Action& onError) {
   AuthManager::instance().RefreshPlayerData(onSuccess, onError);
 }
 
-static JsonObject DeviceLanguage() {
-  JsonObject language;
-  language.Add("Language", std::to_string(static_cast<int>(LocalizationManager::CurrentSystemLanguage())));
-  return language;
+static std::string DeviceLanguage() {
+  return std::to_string(static_cast<int>(LocalizationManager::CurrentSystemLanguage()));
 }
 
 /// A function that may ask for the records to be read anew. When its answer is lost, they are read as well:
 /// it may have done its work.
-static void CallAndRefresh(std::string_view function, std::string_view flag, JsonObject parameters,
-                           const Action& onSuccess, const Action& onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {function}, std::move(parameters),
-      [=](const JsonObject& reply) { reply.Get<bool>(flag) ? Refresh(onSuccess, onError) : onSuccess(); },
-      onError, {}, [=] { Refresh(onSuccess, onError); });
+template <class Function>
+static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const Action& onSuccess,
+                           const Action& onError) {
+  Call(
+      function, [=](const auto& reply) { reply.*flag ? Refresh(onSuccess, onError) : onSuccess(); }, onError,
+      {}, [=] { Refresh(onSuccess, onError); });
 }
-
-static void UpdateAfterLogin() { PlayFabCommunicator::ExecuteCloudScript({"updateAfterLogin"}, {}, {}, {}); }
 
 void AccountComponent::ValidateAndCheck(Action onCreate, Action onError) {
   const int version = PlayerData::instance().validation.version;
   const int target = PlayFabCommunicator::validation().targetVersion;
   Log(Format("[validation] player({0}) : title({1})", version, target));
   const auto check = [=] {
-    UpdateAfterLogin();
-    CallAndRefresh("check", "needUpdate", {}, onCreate, onError);
+    Call(Functions::UpdateAfterLogin(), {});
+    CallAndRefresh(Functions::Check(), &Functions::NeededUpdate::needUpdate, onCreate, onError);
   };
   if (version >= target) return check();
   Log("[validation] version migration");
-  CallAndRefresh("validate", "mustReload", DeviceLanguage(), check, onError);
+  CallAndRefresh(Functions::Validate{DeviceLanguage()}, &Functions::Validated::mustReload, check, onError);
 }
 
 void AccountComponent::Register(Action onSuccess, Action onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"register"}, DeviceLanguage(), [=](const JsonObject&) { Refresh(onSuccess, onError); }, onError);
+  Call(
+      Functions::Register{DeviceLanguage()}, [=](const auto&) { Refresh(onSuccess, onError); }, onError);
 }
 
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"delete"}, {},
-      [onSuccess = std::move(onSuccess)](const JsonObject&) {
+  Call(
+      Functions::Delete(),
+      [onSuccess = std::move(onSuccess)](const auto&) {
         PrefsHelper::ResetPrefs();
         onSuccess();
       },

@@ -1,9 +1,8 @@
 // The ways into an account: linking and unlinking them.
 #include <algorithm>
 
-#include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
 #include "engine/device/application.h"
+#include "core/kits/class_tracking.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"
@@ -53,10 +52,7 @@ const LinkRules& RulesOf(Authtypes provider) {
   }
 }
 
-void Track(std::string_view event, EventParameters parameters = {}) {
-  parameters.insert(parameters.begin(), {"class", "PlayFabAuthService"});
-  AppService::Tracking().Event(event, parameters);
-}
+constexpr ClassTracking Track{"PlayFabAuthService"};
 
 }  // namespace
 

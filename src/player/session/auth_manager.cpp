@@ -6,6 +6,7 @@
 #include "core/content/wave_info_cache.h"
 #include "core/device/prefs.h"
 #include "core/images/cloud_sprite_cache.h"
+#include "core/kits/class_tracking.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
@@ -27,10 +28,7 @@
 
 namespace Viza {
 
-static void Track(std::string_view event, EventParameters parameters = {}) {
-  parameters.insert(parameters.begin(), {"class", "AuthManager"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"AuthManager"};
 
 void AuthManager::Init() {
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) { authService.Authenticate(type); });
@@ -100,8 +98,8 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
   if (!before.empty() && before != login.PlayFabId) {
     Track("OnLoginSuccess_Reset");
-    return m_titleDataRoutine.Start(
-        OnlineManager::instance->ResetForOtherAccount("AuthManager: account changed"));
+    Start(OnlineManager::instance->ResetForOtherAccount("AuthManager: account changed"), m_titleDataRoutine);
+    return;
   }
 
   IsNewUser = login.NewlyCreated;
@@ -112,7 +110,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
   PlayFabCommunicator::ForceRevision(0);  // it may have been another player's
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
-  m_titleDataRoutine.Start(WaitForTitleData(login));
+  Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
 /// A slow answer is not waited for: the next question may find a better road.
@@ -164,7 +162,7 @@ void AuthManager::ForgetSession() {
 
 void AuthManager::SetPlayerDataReady(bool ready) {
   if (std::exchange(isPlayerDataReady.Get(), ready) == ready) return;
-  if (OnlineManager* session = OnlineManager::instance.Get().Get()) session->InvokeLoadingStateChanged();
+  if (OnlineManager* session = OnlineManager::instance) session->InvokeLoadingStateChanged();
 }
 
 void AuthManager::OpenPopup(const std::string& title, const std::string& text,
@@ -231,7 +229,7 @@ void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
                         !userAccountInfo.IosDeviceInfo.IosDeviceId.empty() ||
                         !userAccountInfo.CustomIdInfo.CustomId.empty();
   if (isLinkedServices() && byDevice)
-    m_unlinkRoutine.Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }));
+    Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }), m_unlinkRoutine);
 }
 
 void AuthManager::UnlinkAll(std::function<void()> onFinal) {

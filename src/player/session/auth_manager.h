@@ -3,7 +3,6 @@
 #include <string>
 
 #include "core/objects/persistent_singleton.h"
-#include "core/objects/safe_routine.h"
 #include "player/session/play_fab_auth_service.h"
 
 namespace Viza {
@@ -92,7 +91,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   std::string cachedPlayFabId;  // of the last sign-in, to notice another account
   bool loadedClan = false, isTitleDataReady = false;
   bool isLinking = false;  // the running sign-in with Facebook
-  SafeRoutine m_titleDataRoutine{this}, m_unlinkRoutine{this};
+  RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };
 
 }  // namespace Viza

@@ -53,7 +53,7 @@ Routine OnlineManager::AferJoinedRoom() {
   }
   if (!syncSucceed) co_return;
   GamePlayEventLogging(true);
-  if (BackgroundMusic* music = BackgroundMusic::instance()) music->StopMusic(0.2f);
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->Soften();
 }
 
 /// The match is still wanted, and both are there.
@@ -116,6 +116,7 @@ Routine OnlineManager::BeginBattle() {
   SeedChance(*CurrentRoom());
   SavedGame::Room = CurrentRoom()->Name();
   SavedGame::Region = RoomClient::Instance().Region();
+  SavedGame::GamesBefore = PlayerData::instance().GamePlayed();
   Preferences::Save();
   isResultStage = false;
   BattleComes.Raise(currentGameMode);

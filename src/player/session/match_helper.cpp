@@ -24,7 +24,7 @@ std::shared_ptr<MatchAsyncOperation> MatchHelper::JoinWithRoomId(GameMode gameMo
   join->match = {gameMode, dungeonId, dungeonLevel, this, join->outcome.Failure()};
   join->room = {.id = id, .failRetryCount = failRetryCount, .afterSuccess = join->outcome.Success()};
   join->onJoined.Set(owner, std::move(onJoined));
-  m_routine.Start(Run(join));
+  Start(Run(join), m_routine);
   return join->operation;
 }
 

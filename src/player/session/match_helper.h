@@ -4,7 +4,6 @@
 #include <string>
 
 #include "core/objects/persistent_singleton.h"
-#include "core/objects/safe_routine.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {
@@ -42,7 +41,7 @@ class MatchHelper : public PersistentSingleton<MatchHelper> {
  private:
   struct Join;
   Routine Run(std::shared_ptr<Join> join);
-  SafeRoutine m_routine{this};
+  RoutineHandle m_routine;
 };
 
 }  // namespace Viza

@@ -132,7 +132,7 @@ bool OnlineManager::QuickMatch(const Match& match) {
   if (!MatchCommon(match)) return false;
   isWithFriend = false;
   quickMatchStartTimestamp = TimeHelper::NowTimestamp();
-  m_matchRoutine.Start(FindQuickMatch());
+  Start(FindQuickMatch(), m_matchRoutine);
   return true;
 }
 
@@ -216,7 +216,7 @@ Routine OnlineManager::JoinQuickMatch() {
 void OnlineManager::QuickMatchAgain() {
   const int start = quickMatchStartTimestamp;
   Leave(
-      this, [this] { m_matchRoutine.Start(FindQuickMatch()); }, false);
+      this, [this] { Start(FindQuickMatch(), m_matchRoutine); }, false);
   quickMatchStartTimestamp = start;
 }
 
@@ -232,7 +232,7 @@ bool OnlineManager::FriendMatch(const Match& match, const FriendRoom& room) {
   isWithFriend = true;
   handlerAfterSucceedToCreateRoomForFriend.Set(match.owner, room.afterCreateRoomSuccess);
   handlerAfterSucceedToSyncWithFriend.Set(match.owner, room.afterSuccess);
-  m_matchRoutine.Start(FindFriendMatch(room.create, room.id, room.failRetryCount));
+  Start(FindFriendMatch(room.create, room.id, room.failRetryCount), m_matchRoutine);
   return true;
 }
 
@@ -300,8 +300,8 @@ Routine OnlineManager::RetryFriendJoin(RoomFailure code) {
 
 void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
   if (!isJoining) return;
-  m_matchRoutine.Start(isWithFriend ? FindFriendMatch(true, {}, Constants::maxFriendRoomJoinRetryCount)
-                                    : FindQuickMatch());
+  Start(isWithFriend ? FindFriendMatch(true, {}, Constants::maxFriendRoomJoinRetryCount) : FindQuickMatch(),
+        m_matchRoutine);
 }
 
 void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
@@ -309,13 +309,13 @@ void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& messag
   if (isRejoining) {
     OnRejoinFailed(code);
   } else if (isJoining && isWithFriend) {
-    m_matchRoutine.Start(RetryFriendJoin(code));
+    Start(RetryFriendJoin(code), m_matchRoutine);
   } else if (isJoining && code != RoomFailure::Excluded && currentRoomNameInfo &&
              currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount) {
     ++currentRoomNameInfo->failCount;
-    m_matchRoutine.Start(RetryQuickJoin());
+    Start(RetryQuickJoin(), m_matchRoutine);
   } else if (isJoining) {
-    m_matchRoutine.Start(FindQuickMatch());
+    Start(FindQuickMatch(), m_matchRoutine);
   }
 }
 
@@ -324,8 +324,10 @@ void OnlineManager::OnJoinedRoom() {
   if (client.IsOffline()) return;
   if (isRejoining && !isJoining) return OnRejoined();
   if (!isJoining) return void(client.LeaveRoom());  // it was cancelled on the way
-  if (client.CurrentRoom()->MaxPlayers() == Constants::maxPlayerCount)
-    return m_matchRoutine.Start(AferJoinedRoom());
+  if (client.CurrentRoom()->MaxPlayers() == Constants::maxPlayerCount) {
+    Start(AferJoinedRoom(), m_matchRoutine);
+    return;
+  }
   LogError("The room is not made for two players");
   client.CurrentRoom()->SetOpen(false);
   isWithFriend ? GiveUpMatch() : QuickMatchAgain();

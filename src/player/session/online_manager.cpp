@@ -5,7 +5,7 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
-#include "core/kits/tracking_manager.h"
+#include "core/kits/class_tracking.h"
 #include "core/loading/transition.h"
 #include "engine/clock.h"
 #include "engine/device/preferences.h"
@@ -27,10 +27,7 @@ namespace Viza {
 
 static constexpr std::string_view kApplication = "rooms";  // what the token is good for
 
-static void Track(std::string_view event, EventParameters parameters) {
-  parameters.insert(parameters.begin(), {"class", "OnlineManager"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"OnlineManager"};
 
 void OnlineManager::OnCreated() {
   if (*instance && *instance != this) return Destroy(&Object());
@@ -95,7 +92,7 @@ static Routine After(float seconds, std::function<void()> action) {
 
 void OnlineManager::OnErrorPlayerDataReady() {
   Log("PlayerData.Create error");
-  m_retryRoutine.Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }));
+  Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }), m_retryRoutine);
 }
 
 // ---- The connection to the rooms
@@ -165,7 +162,7 @@ void OnlineManager::OnConnectedToMaster() {
   CustomRegion = RoomClient::Instance().Region();
   rejoinRetryCount = 0;
   if (isRejoining && World::Current().GetStage().SceneName() == "HomeScene")
-    m_matchRoutine.Start(RejoinWhenReady());
+    Start(RejoinWhenReady(), m_matchRoutine);
 }
 
 /// In a battle the way back leads through the first scene. The lobby connects by itself when it needs to.
@@ -182,7 +179,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
   if (noReconnect || isOneOf({"MainScene", "TutorialScene"})) return;
-  m_matchRoutine.Start(ConnectAfterDisconnected());
+  Start(ConnectAfterDisconnected(), m_matchRoutine);
 }
 
 // ---- The player's own choice of a region
@@ -191,7 +188,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
 void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
   CustomRegion = code;
   std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });
-  m_matchRoutine.Start(BeginAnew(reason));
+  Start(BeginAnew(reason), m_matchRoutine);
 }
 
 Routine OnlineManager::BeginAnew(std::string reason) {

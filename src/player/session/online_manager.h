@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "core/objects/safe_routine.h"
 #include "engine/device/web.h"
 #include "engine/event.h"
+#include "engine/world_ref.h"
 #include "online/loading_states.h"
 #include "online/rooms/room_callbacks.h"
 #include "online/rooms/room_name_records.h"
@@ -24,7 +24,7 @@ namespace Viza {
 /// handshake, rejoin and leaderboards.
 class OnlineManager : public RoomCallbacks {
  public:
-  static inline const PerWorld<Ref<OnlineManager>> instance;
+  static inline const WorldRef<OnlineManager> instance;
 
   // ---- The game that is being joined or played
   static inline PerWorld<GameMode> currentGameMode = GameMode::Battle;
@@ -212,8 +212,8 @@ class OnlineManager : public RoomCallbacks {
       handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
 
-  SafeRoutine m_matchRoutine{this};  // one for matches, rejoins and reconnections: each ends the one before
-  SafeRoutine m_retryRoutine{this};
+  RoutineHandle m_matchRoutine;  // one for matches, rejoins and reconnections: each ends the one before
+  RoutineHandle m_retryRoutine;
 };
 
 }  // namespace Viza

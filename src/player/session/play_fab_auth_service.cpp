@@ -1,7 +1,6 @@
 #include "player/session/play_fab_auth_service.h"
 
-#include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/kits/class_tracking.h"
 #include "engine/device/application.h"
 #include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
@@ -21,10 +20,7 @@ static constexpr std::string_view kAuthType = "PlayFabAuthType", kRemember = "Pl
                                   kFacebookTokenExpired = "PlayFabFacebookAccessTokenExpired";
 static constexpr std::string_view kInvalidFacebookToken = "Invalid Facebook token";
 
-static void Track(std::string_view event, EventParameters parameters = {}) {
-  parameters.insert(parameters.begin(), {"class", "PlayFabAuthService"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"PlayFabAuthService"};
 
 std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 4 : 0) + "..."; }
 

@@ -1,7 +1,6 @@
 // Signing in with accounts that the player has elsewhere, and linking them.
-#include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
 #include "engine/clock.h"
+#include "core/kits/class_tracking.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "online/kits/analytics.h"
@@ -9,10 +8,7 @@
 
 namespace Viza {
 
-static void Track(std::string_view event, EventParameters parameters = {}) {
-  parameters.insert(parameters.begin(), {"class", "AuthManager"});
-  AppService::Tracking().Event(event, parameters);
-}
+static constexpr ClassTracking Track{"AuthManager"};
 
 static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebook); }
 static SocialSignIn& Google() { return SocialSignIn::Of(SocialProvider::Google); }

@@ -46,7 +46,7 @@ void OnlineManager::OnRejoined() {
   isResultStage = false;
   Log("OnRejoinedRoom : automatically synced");
   AppService::Tracking().Event("OnRejoinSuccess");
-  m_matchRoutine.Start(ReturnToBattle());
+  Start(ReturnToBattle(), m_matchRoutine);
 }
 
 /// A battle that cannot be shown is given up, or each start of the program would lead to it again.
@@ -66,7 +66,7 @@ void OnlineManager::OnRejoinFailed(RoomFailure code) {
   if (std::ranges::count(kFinal, code) > 0 || rejoinRetryCount > Constants::maxRejoinRetryCount)
     return DoAfterRejoinFail();
   if (code == RoomFailure::StillActive) rejoinRetryCount = 0;  // the old connection will end
-  m_matchRoutine.Start(TryAgainToRejoin());
+  Start(TryAgainToRejoin(), m_matchRoutine);
 }
 
 Routine OnlineManager::TryAgainToRejoin() {

@@ -8,6 +8,7 @@ namespace Viza {
 struct SavedGame {
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};
+  static constexpr IntPreference GamesBefore{"CurrentRoomGamesBefore"};  // that the player had finished
 };
 
 }  // namespace Viza

@@ -66,10 +66,10 @@ void LangSelectionPopup::Change(VimoLanguage language) {
       Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(player.Language()), NameOf(language));
   Preferences::SetText(LocalizationManager::PrefsKey, NameOf(language));
   player.SetLanguage(language);
-  const Ref<SpinnerPopup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const auto restart = [=] {
-    CloseSafely(spinner.Get());
-    if (OnlineManager* online = OnlineManager::instance.Get().Get()) online->LoadResetScene(reason);
+    stopWaiting();
+    if (OnlineManager* online = OnlineManager::instance) online->LoadResetScene(reason);
   };
   LobbyComponent::UpdateSetting(restart, restart);
 }

@@ -159,16 +159,16 @@ void ProfilePopup::Preview() {
 
 void OpenProfile(const std::string& playerId) {
   BaseScene* scene = Spotlight::sceneCommand();
-  const Ref<Popup> spinner = &scene->OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   scene->Start(LobbyComponent::GetProfileAsync(
       playerId,
-      [spinner](const PlayerProfileData& profile) {
-        CloseSafely(spinner.Get());
+      [stopWaiting](const PlayerProfileData& profile) {
+        stopWaiting();
         Spotlight::sceneCommand()->OpenPopup<ProfilePopup>(
             [&](ProfilePopup& popup) { popup.SetPopup(profile); });
       },
-      [spinner] {
-        CloseSafely(spinner.Get());
+      [stopWaiting] {
+        stopWaiting();
         ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
       }));
 }

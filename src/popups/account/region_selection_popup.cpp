@@ -18,20 +18,27 @@ std::string RegionName(std::string_view code) {
   return code.empty() ? "-" : std::string(code);
 }
 
-void PhotonRegionButton::SetRegion(const std::string& code) { buttonText->text = RegionName(code); }
+void PhotonRegionButton::SetRegion(const std::string& code) {
+  m_region = code;
+  buttonText->text = RegionName(code);
+}
+
+void RegionSelectionPopup::OnCreated() {
+  Popup::OnCreated();
+  for (const Ref<PhotonRegionButton>& button : buttons)
+    button->onClick.Add(this, [button = button.Get()] { OnClickRegion(button->Region()); });
+}
 
 void RegionSelectionPopup::OnEnabled() {
-  if (const OnlineManager* online = OnlineManager::instance.Get().Get()) ShowRegions(online->Regions());
+  if (const OnlineManager* online = OnlineManager::instance) ShowRegions(online->Regions());
 }
 
 void RegionSelectionPopup::ShowRegions(const std::vector<std::string>& codes) {
   for (std::size_t i = 0; i < buttons.size(); ++i) {
     buttons[i]->Object().SetActive(i < codes.size());
-    buttons[i]->onClick.RemoveAll();
     if (i >= codes.size()) continue;
     buttons[i]->SetRegion(codes[i]);
     buttons[i]->interactable = codes[i] != OnlineManager::ConnectedRegion();
-    buttons[i]->onClick.Add(this, [code = codes[i]] { OnClickRegion(code); });
   }
 }
 

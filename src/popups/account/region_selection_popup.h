@@ -12,15 +12,18 @@ namespace Viza {
 class PhotonRegionButton : public Button {
  public:
   void SetRegion(const std::string& code);
+  const std::string& Region() const { return m_region; }
 
  private:
   Ref<Label> buttonText;
+  std::string m_region;
   COMPONENT(PhotonRegionButton, Button, buttonText)
 };
 
 /// Lets the player choose where opponents are looked for first. The game then starts anew.
 class RegionSelectionPopup : public Popup {
  public:
+  void OnCreated() override;
   void OnEnabled() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();

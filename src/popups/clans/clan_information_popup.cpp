@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/popups/alert_popup.h"
 #include "engine/format.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/lobby/clan_cache.h"
@@ -119,6 +120,8 @@ void ClanInformationPopup::OnApplyButtonClicked() {
 }
 
 void ClanInformationPopup::OnLeaveButtonClicked() {
+  if (m_clan->IsAdmin())  // no question that can't be answered with yes
+    return AlertPopup::Open(Texts::clan_Popup_leaveClanTitle(), Texts::clanError_leaveAdminNotAvailable());
   AskAboutClan(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
     RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); },
                    [self = Ref<Popup>(this)] { CloseSafely(self.Get()); },

@@ -35,11 +35,12 @@ void ClanManageUsersPopup::ShowButtons() {
   selectButton->interactable = count > 0;
   cancelButton->Object().SetActive(isSelecting);
   acceptButton->Object().SetActive(selected > 0 && m_args.onAccepted);
-  acceptButton->interactable = selected == 1;
   deleteButton->Object().SetActive(selected > 0);
 }
 
-void ClanManageUsersPopup::OnAccept() { m_args.onAccepted(userScrollList->SelectedUsers().at(0)); }
+void ClanManageUsersPopup::OnAccept() {
+  for (const ClanManageUser& user : userScrollList->SelectedUsers()) m_args.onAccepted(user);
+}
 void ClanManageUsersPopup::OnDelete() { m_args.onDeleted(userScrollList->SelectedUsers()); }
 
 // ---- What it is opened for

@@ -26,15 +26,14 @@ void AskAboutClan(std::string_view title, std::string_view question, const Refer
 /// It belongs to the scene, so that it ends even if the popup that asked has gone.
 template <class Request, class OnSuccess>
 void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanRefusals own = {}) {
-  BaseScene* scene = Spotlight::sceneCommand();
-  const Ref<Popup> spinner = &scene->OpenPopup<SpinnerPopup>();
-  scene->Start(request(
+  const auto stopWaiting = ShowSpinner();
+  Spotlight::sceneCommand()->Start(request(
       [=](const auto&... results) {
-        CloseSafely(spinner.Get());
+        stopWaiting();
         onSuccess(results...);
       },
       [=, own = std::move(own)](const CloudScriptError& error) {
-        CloseSafely(spinner.Get());
+        stopWaiting();
         TellClanRefusal(error, own);
       }));
 }

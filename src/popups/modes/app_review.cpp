@@ -20,8 +20,10 @@ void AppReview::SetTrigger(int questSequence) {
 
 void AppReview::GotoReview(std::function<void()> onFinished) {
   m_onFinished = std::move(onFinished);
-  if (!m_done) return m_routine.Start(Review());
-  if (m_onFinished) m_onFinished();
+  if (!m_done)
+    Start(Review(), m_routine);
+  else if (m_onFinished)
+    m_onFinished();
 }
 
 Routine AppReview::Review() {

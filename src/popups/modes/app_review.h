@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "core/objects/persistent_singleton.h"
-#include "core/objects/safe_routine.h"
 
 namespace Viza {
 
@@ -30,7 +29,7 @@ class AppReview : public PersistentSingleton<AppReview> {
 
   bool m_done = false;
   std::function<void()> m_onFinished;
-  SafeRoutine m_routine{this};
+  RoutineHandle m_routine;
 };
 
 }  // namespace Viza

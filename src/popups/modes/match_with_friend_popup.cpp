@@ -1,7 +1,6 @@
 #include "popups/modes/match_with_friend_popup.h"
 
 #include "core/content/example_content.h"
-#include "engine/format.h"
 #include "engine/letters.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
@@ -33,7 +32,7 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   tags->ResetTags();
   tags->AddTag(mode);
   if (mode == GameMode::Dungeon)
-    tags->AddTag(TitleOfDungeon(dungeon) + " " + Format(Texts::dungeonLevelShortFormat(), level));
+    tags->AddTag(TitleOfDungeon(dungeon, level));
   if (EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId)) tags->AddTag(Tags::MANAGER_TAG);
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   roomId.clear();
@@ -76,8 +75,10 @@ void MatchWithFriendPopup::OnConfirm() {
   if (isWaiting || isMirrorLock()) return;
   isWaiting = true;
   ResetText();
-  if (isValid()) return m_join.Start(Join());
-  Create();
+  if (isValid())
+    Start(Join(), m_join);
+  else
+    Create();
 }
 
 void MatchWithFriendPopup::Create() { Start(KeepRoom(), m_room); }

@@ -59,7 +59,7 @@ class MatchWithFriendPopup : public Popup {
   std::shared_ptr<ShareGameMessage> m_sharedMessage;             // the invitation that is out
   Failures m_failures;
   RoutineHandle m_room;  // holds the own room open
-  SafeRoutine m_join{this};
+  RoutineHandle m_join;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
             OnConfirm, OnSharedButtonClicked, Preview)
 };

@@ -8,6 +8,7 @@
 #include "engine/random_choice.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/random_number_gen.h"
 #include "rules/time_helper.h"
 #include "widgets/pictures/ui_pools.h"
@@ -30,7 +31,8 @@ void MatchingPopup::OpenByManager() {
   closeButtonObject->SetActive(!GuidanceHelper::HideQuickMatchCloseButton());
 }
 
-void MatchingPopup::SetupText() {
+void MatchingPopup::SetupText(GameMode mode) {
+  versus->sprite = GameModeHelper::IsCoopLike(mode) ? "art/together" : "art/versus";
   leftTimeSec = 5;
   if (const Deck* deck = PlayerData::instance().CurrentDeck())
     kingImage->sprite = UIPools::GetKingHeroSprite(deck->KingTower);
@@ -68,7 +70,7 @@ void MatchingPopup::OnFrame() {
   }
   const int now = TimeHelper::NowTimestamp();
   if (now <= prevTimeSec) return;
-  leftTimeSec = std::max(leftTimeSec - 1, 1);
+  leftTimeSec = std::max(leftTimeSec - 1, 0);
   prevTimeSec = now;
   ShowLeftTime();
 }
@@ -77,7 +79,11 @@ void MatchingPopup::ShowDots() {
   SetTitle(Format(Texts::popupMatchingSearching(), std::string(static_cast<std::size_t>(dotCount), '.')));
 }
 void MatchingPopup::ShowLeftTime() {
-  subtitleText->text = Format(Texts::popupMatchingEstimatedTime(), leftTimeSec);
+  if (leftTimeSec > 0) {
+    subtitleText->text = Format(Texts::popupMatchingEstimatedTime(), leftTimeSec);
+  } else {
+    subtitleText->text = Texts::popupMatchingSoon();  // it takes longer than others did
+  }
 }
 
 void MatchingPopup::ChangeTip(bool playSFX) {
@@ -93,7 +99,7 @@ void MatchingPopup::OnTouchDown(PointerEvent& touch) {
 }
 
 void MatchingPopup::Preview() {
-  SetupText();
+  SetupText(GameMode::Coop);
   SetEstimatedTime(5);
 }
 

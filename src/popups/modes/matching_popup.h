@@ -12,7 +12,7 @@ namespace Viza {
 class MatchingPopup : public Popup {
  public:
   /// For a new search, before SetEstimatedTime.
-  void SetupText();
+  void SetupText(GameMode mode);
   void SetEstimatedTime(int seconds);
   void SetTitle(std::string_view text) { titleText->text = text; }
   void ChangeTip(bool playSFX);
@@ -36,13 +36,14 @@ class MatchingPopup : public Popup {
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;
   Ref<Image> kingImage;  // the player's own
+  Ref<Image> versus;     // between it and who is looked for
   Ref<SceneObject> closeButtonObject;
   float lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
   int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
-  COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage,
+  COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,
             closeButtonObject, OnCloseButtonPressed, Preview)
 };
 

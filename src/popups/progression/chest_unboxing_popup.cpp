@@ -77,7 +77,9 @@ void ChestUnboxingPopup::Preview() {
                                 {.towerType = VizaType::Architect, .amount = 1}},
                 .addedKingTowers = {{.kingTowerType = KingTowerType::Frozen, .amount = 1}},
                 .addedCoins = 1'500,
-                .addedDiamonds = 30}});
+                .addedDiamonds = 30},
+               {.chestType = ChestType::Gold, .addedTowers = {{.towerType = VizaType::Fire, .amount = 40}}},
+               {.chestType = ChestType::Epic, .addedTowers = {{.towerType = VizaType::Wind, .amount = 25}}}});
 }
 
 // ---- One chest after the other

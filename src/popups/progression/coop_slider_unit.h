@@ -11,7 +11,9 @@ class CoopSliderUnit : public Component {
   /// It can only be chosen by who has the tickets.
   void SetUnit(int chestAmount, int tickets, bool isAffordable, std::function<void()> onClick);
   void SetFocused(bool isFocused) { coopChestIcon->SetActive(isFocused); }
-  void OnPressed() { m_onClick(); }
+  void OnPressed() {
+    if (m_onClick) m_onClick();
+  }
 
  private:
   Ref<SceneObject> activeIcon, inactiveIcon, coopChestIcon;  // the latter marks the chosen one

@@ -2,7 +2,6 @@
 
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
-#include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/backend/deck_component.h"
@@ -18,12 +17,6 @@ namespace Viza {
 namespace {
 
 void Refuse(std::string_view reason) { ToastMessage::instance()->ShowMessageWithSound(reason); }
-
-/// Covers the screen until the server has answered.
-Ref<SpinnerPopup> Wait() {
-  BaseScene* scene = Spotlight::sceneCommand();
-  return scene ? &scene->OpenPopup<SpinnerPopup>() : nullptr;
-}
 
 /// The account has changed: what shows it follows, the strips of a deck only if it is about them.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
@@ -45,16 +38,15 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function
       addLevel > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, player.Coins()))
     return Refuse(Texts::lackOfCoinsText());
 
-  const Ref<SpinnerPopup> spinner = Wait();
+  const auto stopWaiting = ShowSpinner();
   const auto done = [=] {
     PlayerCache::instance().UpdateSingleViza(type, 0, addLevel);
     Pay(cost, from, PlayerData::instance().IsOnCurrentDeck(type));
-    CloseSafely(spinner.Get());
+    stopWaiting();
     onUpgraded();
   };
-  const auto failed = [=] { CloseSafely(spinner.Get()); };
-  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, failed);
-  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, failed);
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, stopWaiting);
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, stopWaiting);
 }
 
 void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {
@@ -67,16 +59,16 @@ void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> 
   if (!KingTowerRule::IsUpgradable(rarity, king->ClassLevel, king->Count))
     return Refuse(Texts::lackOfKingTowersText());
 
-  const Ref<SpinnerPopup> spinner = Wait();
+  const auto stopWaiting = ShowSpinner();
   DeckComponent::UpgradeKingTower(
       type,
       [=] {
         PlayerCache::instance().UpdateKingTower(type, 0, 1);
         Pay(cost, from, PlayerData::instance().IsOnCurrentDeck(type));
-        CloseSafely(spinner.Get());
+        stopWaiting();
         onUpgraded();
       },
-      [=] { CloseSafely(spinner.Get()); });
+      stopWaiting);
 }
 
 }  // namespace Viza

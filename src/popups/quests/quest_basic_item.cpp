@@ -53,28 +53,26 @@ void QuestBasicItem::Preview() {
 // ---- Taking the reward
 
 void QuestBasicItem::OnClickComplete() {
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestQuestDone_New(
       m_frequencyType, m_quest.id,
-      [=](const AddedResult& added) {
-        if (self) self->OnDone(added, spinner);
-      },
+      [=](const AddedResult& added) { self ? self->OnDone(added, stopWaiting) : stopWaiting(); },
       [=](const std::string& error) {
-        CloseSafely(spinner.Get());
+        stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
       });
 }
 
-void QuestBasicItem::OnDone(const AddedResult& added, const Ref<Popup>& spinner) {
+void QuestBasicItem::OnDone(const AddedResult& added, const std::function<void()>& stopWaiting) {
   PlayerData& player = PlayerData::instance();
   if (m_frequencyType == NewQuestFrequencyType::Daily && player.quest_daily)
     QuestDailyExtension::CompleteQuest(*player.quest_daily, m_quest.id);
   if (m_frequencyType == NewQuestFrequencyType::Weekly && player.quest_weekly)
     QuestWeeklyExtension::CompleteQuest(*player.quest_weekly, m_quest.id);
   const RewardItem* reward = TitleData::instance().shop().Find(m_quest.rewardId);
-  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [spinner] {
-    CloseSafely(spinner.Get());
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [stopWaiting] {
+    stopWaiting();
     PlaySound("Purchased");
   });
   if (const auto refresh = RefreshQuestAction) refresh();  // this row may go

@@ -22,7 +22,7 @@ class QuestBasicItem : public GoalRow {
   void Preview();
 
  private:
-  void OnDone(const AddedResult& added, const Ref<Popup>& spinner);
+  void OnDone(const AddedResult& added, const std::function<void()>& stopWaiting);
   void RequestRefreshQuest();
 
   Ref<Image> questImage;

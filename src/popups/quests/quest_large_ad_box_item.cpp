@@ -2,7 +2,6 @@
 
 #include "core/content/example_content.h"
 #include "core/popups/spinner_popup.h"
-#include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
@@ -40,15 +39,15 @@ void QuestLargeAdBoxItem::Preview() {
 }
 
 void QuestLargeAdBoxItem::OnClickComplete() {
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
+  const auto stopWaiting = ShowSpinner();
   const Ref<QuestLargeAdBoxItem> self = this;
   QuestComponent::CompleteQuestLargeAdBox(
       [=, rewardId = PlayerData::instance().quest_largeAdBox->rewardId](const AddedResult& added) {
-        CloseSafely(spinner.Get());
+        stopWaiting();
         if (self) self->OnDone(rewardId, added);
       },
       [=](const std::string& error) {
-        CloseSafely(spinner.Get());
+        stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
       });
 }

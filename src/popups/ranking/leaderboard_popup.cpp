@@ -153,7 +153,7 @@ void LeaderboardPopup::GetLocalLeaderboard() {
   ShowNothing(Texts::leaderboardPendingText());
   const std::string& group = PlayerData::instance().leaderboard.group;
   if (!group.empty())
-    m_request.Start(OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group));
+    Start(OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
 }
 
 void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data) {
@@ -255,9 +255,9 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
     return dungeon.startDate.substr(0, dungeon.startDate.find('T'));
   };
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
-    m_request.Start(OnlineManager::instance->GetWeeklyDungeonLeaderboard(groupOf(*dungeon)));
+    Start(OnlineManager::instance->GetWeeklyDungeonLeaderboard(groupOf(*dungeon)), m_request);
   if (const auto* dungeon = content.GetOngoingClan(); dungeon && m_weeklyTab == WeeklyTab::Clan)
-    m_request.Start(OnlineManager::instance->GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)));
+    Start(OnlineManager::instance->GetWeeklyClanDungeonLeaderboard(groupOf(*dungeon)), m_request);
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {

@@ -77,7 +77,7 @@ class LeaderboardPopup : public FullPopup {
   int m_season = 0;  // the one that is shown
   int m_nextPage = 0;
   bool m_isBeginner = true;
-  SafeRoutine m_request{this};
+  RoutineHandle m_request;
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
             left, right, myFlag, remainingValue, notYetText, expertText, weeklyRank, OnLeftLeaderboardClick,
             OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked, OpenInfo, OnInventoryClicked, Preview)

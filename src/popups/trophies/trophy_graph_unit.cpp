@@ -4,7 +4,6 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
-#include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
@@ -51,7 +50,6 @@ void TrophyGraphUnit::OnTapped() { normalButton->OnTapped(); }
 
 void TrophyGraphUnit::EarnTrophyReward() {
   normalButton->SetPending(true);
-  const Ref<Popup> spinner = &Spotlight::sceneCommand()->OpenPopup<SpinnerPopup>();
   const Ref<TrophyGraphUnit> self = this;
   const auto stopWaiting = [self] {
     if (self) self->normalButton->SetPending(false);
@@ -69,7 +67,7 @@ void TrophyGraphUnit::EarnTrophyReward() {
           if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();
         });
       },
-      [spinner] { CloseSafely(spinner.Get()); });
+      ShowSpinner());
 }
 
 void TrophyGraphUnit::OnEarned(const AddedResult& added) {

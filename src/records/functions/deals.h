@@ -109,4 +109,13 @@ BOOST_DESCRIBE_STRUCT(BonusPromotionNews, (), (bonusPromotion))
 
 PLAIN_CALL(CheckBonusPromotion, BonusPromotionNews, "checkBonusPromotion", "check failed(2): ")
 
+/// The game hands out the whole reply, whatever the store says.
+struct CheckSupportPackageLegend1 {
+  static constexpr CallLog kLog{"checkSupportPackageLegend1", "CheckSupportPackageLegend1 failed(2): "};
+  std::string PackageName, ProductId;
+  std::string Market;  // "Editor" on a machine without a store
+  VizaType TowerName{};
+  SERVER_CALL(CheckSupportPackageLegend1, NoReply, PackageName, ProductId, Market, TowerName)
+};
+
 }  // namespace Viza::Functions

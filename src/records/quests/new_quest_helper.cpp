@@ -104,44 +104,35 @@ std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLe
 
 }  // namespace NewQuestHelper
 
-template <class Set>
-bool QuestSetExtension<Set>::IsQuestDone(const Set& set, int questId) {
+bool QuestSetExtension::IsQuestDone(const QuestSet& set, int questId) {
   const auto quest = std::ranges::find(set.quests, questId, &IQuestData::id);
   return quest != set.quests.end() && quest->isDone;
 }
 
-template <class Set>
-void QuestSetExtension<Set>::CompleteQuest(Set& set, int questId) {
+void QuestSetExtension::CompleteQuest(QuestSet& set, int questId) {
   const auto quest = std::ranges::find(set.quests, questId, &IQuestData::id);
   if (quest != set.quests.end()) quest->isDone = true;
 }
 
-template <class Set>
-int QuestSetExtension<Set>::GetQuestCount(const std::optional<Set>& set) {
+int QuestSetExtension::GetQuestCount(const std::optional<QuestSet>& set) {
   return set ? static_cast<int>(set->quests.size()) : 0;
 }
 
-template <class Set>
-int QuestSetExtension<Set>::GetCompletableCount(const std::optional<Set>& set,
-                                                const PlayerGameProgress& progress, int maxTrophy) {
+int QuestSetExtension::GetCompletableCount(const std::optional<QuestSet>& set,
+                                           const PlayerGameProgress& progress, int maxTrophy) {
   if (!set) return 0;
   return static_cast<int>(std::ranges::count_if(set->quests, [&](const IQuestData& quest) {
     return NewQuestHelper::IsClaimable(quest, progress, maxTrophy);
   }));
 }
 
-template <class Set>
-int QuestSetExtension<Set>::GetDoneCount(const std::optional<Set>& set) {
+int QuestSetExtension::GetDoneCount(const std::optional<QuestSet>& set) {
   return set ? static_cast<int>(std::ranges::count(set->quests, true, &IQuestData::isDone)) : 0;
 }
 
-template <class Set>
-int QuestSetExtension<Set>::GetLeftSecs(const std::optional<Set>& set) {
+int QuestSetExtension::GetLeftSecs(const std::optional<QuestSet>& set) {
   return set ? SecondsUntil(set->nextRefreshTimestamp) : 0;
 }
-
-template struct QuestSetExtension<PlayerData_QuestDaily>;
-template struct QuestSetExtension<PlayerData_QuestWeekly>;
 
 namespace QuestLargeAdBoxExtension {
 

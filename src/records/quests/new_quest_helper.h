@@ -8,10 +8,9 @@
 namespace Viza {
 
 struct IQuestData;
-struct PlayerData_QuestDaily;
 struct PlayerData_QuestLargeAdBox;
-struct PlayerData_QuestWeekly;
 struct PlayerGameProgress;
+struct QuestSet;
 
 /// Daily and weekly quests. They are measured by a player's counters.
 namespace NewQuestHelper {
@@ -28,20 +27,21 @@ std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLe
 
 }  // namespace NewQuestHelper
 
-/// The quests of a day or a week, which the server gives together. Counts are 0 while there are none.
-template <class Set>
-struct QuestSetExtension {
-  static bool IsQuestDone(const Set& set, int questId);
-  static void CompleteQuest(Set& set, int questId);
-  static int GetQuestCount(const std::optional<Set>& set);
-  static int GetCompletableCount(const std::optional<Set>& set, const PlayerGameProgress& progress,
-                                 int maxTrophy);
-  static int GetDoneCount(const std::optional<Set>& set);
-  /// Seconds until the next quests come; below 0 once they are due.
-  static int GetLeftSecs(const std::optional<Set>& set);
-};
-using QuestDailyExtension = QuestSetExtension<PlayerData_QuestDaily>;
-using QuestWeeklyExtension = QuestSetExtension<PlayerData_QuestWeekly>;
+/// The quests of a day or a week. Counts are 0 while there are none.
+namespace QuestSetExtension {
+
+bool IsQuestDone(const QuestSet& set, int questId);
+void CompleteQuest(QuestSet& set, int questId);
+int GetQuestCount(const std::optional<QuestSet>& set);
+int GetCompletableCount(const std::optional<QuestSet>& set, const PlayerGameProgress& progress,
+                        int maxTrophy);
+int GetDoneCount(const std::optional<QuestSet>& set);
+/// Seconds until the next quests come; below 0 once they are due.
+int GetLeftSecs(const std::optional<QuestSet>& set);
+
+}  // namespace QuestSetExtension
+namespace QuestDailyExtension = QuestSetExtension;
+namespace QuestWeeklyExtension = QuestSetExtension;
 
 /// The quest that counts watched advertisements.
 namespace QuestLargeAdBoxExtension {

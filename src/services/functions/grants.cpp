@@ -71,11 +71,4 @@ Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results) {
   return reply;
 }
 
-JsonObject RewardMembers(const AddedResult& result) {
-  return std::get<JsonObject>(ToJson(Functions::GrantedReward{result}));
-}
-JsonObject RewardsMembers(const std::vector<AddedResult>& results) {
-  return std::get<JsonObject>(ToJson(ReplyWith(results)));
-}
-
 }  // namespace Viza

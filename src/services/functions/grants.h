@@ -32,8 +32,4 @@ AddedResult OpenBoughtChest(FunctionCall& call, const Chest& chest, PriceType pr
 /// The reply by which the client shows and credits several rewards; for one there is GrantedReward.
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results);
 
-// The same for replies without a description.
-JsonObject RewardMembers(const AddedResult& result);
-JsonObject RewardsMembers(const std::vector<AddedResult>& results);
-
 }  // namespace Viza

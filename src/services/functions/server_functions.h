@@ -42,14 +42,14 @@ struct Refused : std::exception {
   const char* what() const noexcept override { return "refused"; }
 };
 
-struct NoParameters {};
-BOOST_DESCRIBE_STRUCT(NoParameters, (), ())
-
-/// Whether a record's description names all its members. A reward has some that are not for the client.
+/// Whether a record's description names all its members. They can't be counted when it has a base.
 template <class Record>
-constexpr bool IsDescribed = JsonTypeOf<Record>::fields.size() == boost::pfr::tuple_size_v<Record>;
-template <std::derived_from<AddedResult> Reward>
-constexpr bool IsDescribed<Reward> = true;
+constexpr bool IsDescribed = [] {
+  using Bases = boost::describe::describe_bases<Record, boost::describe::mod_any_access>;
+  if constexpr (boost::mp11::mp_empty<Bases>::value && !std::derived_from<Record, AddedResult>)
+    return JsonTypeOf<Record>::fields.size() == boost::pfr::tuple_size_v<Record>;
+  return true;
+}();
 
 /// The table of all server functions.
 class ServerFunctions {
@@ -64,12 +64,6 @@ class ServerFunctions {
                   "what isn't described never gets across");
     return Add(Asked::kName, [answer](FunctionCall& call, const JsonValue& json) {
       return std::get<JsonObject>(ToJson(answer(call, Read<Asked>(json))));
-    });
-  }
-  template <class Parameters>
-  static bool Register(std::string_view name, JsonObject (*function)(FunctionCall&, const Parameters&)) {
-    return Add(name, [function](FunctionCall& call, const JsonValue& json) {
-      return function(call, Read<Parameters>(json));
     });
   }
 
@@ -87,10 +81,6 @@ class ServerFunctions {
 /// Once, behind the function that answers it.
 #define ANSWERS(Asked) \
   [[maybe_unused]] static const bool s_is##Asked##Answered = ServerFunctions::Register<Asked>(Answer);
-
-/// For functions without a description: clients call it by this name.
-#define SERVER_FUNCTION(name, function) \
-  [[maybe_unused]] static const bool s_is_##name##_known = ServerFunctions::Register(#name, function);
 
 /// The parameters of a call out of their envelope; nothing when it is broken.
 std::optional<JsonValue> OpenEnvelope(const JsonObject& functionParameter);

@@ -22,6 +22,7 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   Ask::Any ask;
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
+  session.heardAt = now;
   m_heard = message.size();
   if (!isGood || !std::visit([&](auto& item) { return On(session, connection, item, now); }, ask))
     CountDropped("it made no sense");
@@ -83,6 +84,18 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 // ---- Entering and leaving
 
+/// Whoever comes back after a crash is quicker than the end of the old connection. In a room every client
+/// speaks several times a second, so a silent one is not waited for.
+void RoomService::GiveUpSilentOnes(const std::string& user, std::int64_t now) {
+  constexpr std::int64_t kSilence = 1'500;
+  for (auto& [connection, session] : m_sessions) {
+    if (session.user != user || !session.room || now - session.heardAt < kSilence) continue;
+    TurnAway(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
+             Presence::Inactive, now);
+    Tell(connection, News::Refused{});  // should it wake up again
+  }
+}
+
 /// A person plays one battle at a time: who begins another gives up the place that is kept in the last.
 bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
@@ -123,6 +136,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   // Asked first: whether a room is there is nothing for strangers.
   const bool isSent = ask.how == Entering::Rejoin || m_host.mayEnter(session.user, ask.name);
   if (!isSent) return fail(RoomFailure::Excluded);
+  GiveUpSilentOnes(session.user, now);
   const auto found = m_rooms.find(ask.name);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
   // Friends get the same name again, for another game.

@@ -76,6 +76,7 @@ class RoomService {
     std::string user;  // empty until it has proved who it is
     Room* room = nullptr;
     Member* member = nullptr;
+    std::int64_t heardAt = 0;
     bool IsMaster() const;
   };
 
@@ -98,6 +99,7 @@ class RoomService {
   void TellAll(const Room& room, const Kind& news, const Member* except = nullptr,
                Delivery delivery = Delivery::Sure);
   Room& MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
+  void GiveUpSilentOnes(const std::string& user, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);

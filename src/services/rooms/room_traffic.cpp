@@ -49,8 +49,8 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
-/// Takes out of a change what the writer may not write, and returns it with the values that hold. Both may
-/// give up at once: the result that was counted stands.
+/// Takes out of a change what the writer may not write, and returns it with the values that hold. Who gives
+/// up first has lost, also when both do.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   const PropertyWriter role{.isMaster = room.master == writer.actor,
@@ -58,14 +58,15 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
                             .isInBattle = room.IsInBattle()};
   RoomTable holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
-    const bool isSecondResult = ask.target == 0 && room.isCounted && entry.key == kResult;
-    const bool isAllowed = ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role);
-    if (isAllowed && !isSecondResult) return false;
     const RoomValue* value = table.Find(entry.key);
+    const bool isSecondResult =
+        ask.target == 0 && entry.key == kResult && room.isGivenUp && !entry.value.IsNull();
+    const bool mayWrite = ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role);
+    if (mayWrite && !isSecondResult) return false;
+    if (!mayWrite && holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
   });
-  if (!holds.entries.empty()) CountDropped(WriteJson(holds.entries[0].key) + " was not his to write");
   return holds;
 }
 
@@ -95,6 +96,10 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     std::vector<std::string> users;
     for (const auto& member : room.members) users.push_back(member->user);
     m_host.battleBegun(room.name, users);
+  }
+  if (const RoomValue* end = target ? nullptr : ask.change.Find(kResult)) {
+    const auto* told = end->As<RoomTable>();
+    room.isGivenUp = told && told->Get<std::string>("loser") == session.member->user;
   }
   const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
   if (const auto* values = result ? result->As<RoomTable>() : nullptr)

@@ -39,13 +39,16 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   struct : Referable {
   } first, beside, far;
   HitNumbers numbers;
+  Vec2 farPlace{2, 0};
   const auto hit = [&](const Referable& on, float x, int damage) {
     numbers.Add(
         {.kind = Cue::Number, .name = "Text/NormalDamage", .at = {x, 0}, .number = damage, .on = &on});
   };
   const auto due = [&](float now) {
     std::vector<std::int64_t> shown;
-    numbers.ShowDue(now, [&](const Cue& cue) { shown.push_back(cue.number); });
+    numbers.ShowDue(
+        now, [&](const Cue& cue) { shown.push_back(cue.number); },
+        [&](const Cue& cue) { return cue.on == &far ? farPlace : cue.at; });
     return shown;
   };
   using Numbers = std::vector<std::int64_t>;
@@ -56,6 +59,13 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
   hit(beside, 0.2f, 5);
   EXPECT_EQ(due(1.1f), Numbers());
   EXPECT_EQ(due(1.5f), Numbers{25});
+
+  hit(far, 2, 180);
+  EXPECT_EQ(due(3), Numbers{180});
+  farPlace = {0.3f, 0};
+  hit(first, 0, 28);
+  EXPECT_EQ(due(3.1f), Numbers()) << "it would read 28180";
+  EXPECT_EQ(due(3.5f), Numbers{28});
 }
 
 }  // namespace

@@ -38,7 +38,12 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
                                TextsOn<MirrorLoadingScreen>(GameMode::Mirror)};
   for (const std::string& text : texts)
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
+  In(a, [] { OnlineManager::currentGameMode = GameMode::Battle; });
   Turns(5);
+  In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });  // the last battle was
+  Turns();
+  EXPECT_FALSE(In(a, [] { return BattleLoadingScreen::instance()->isActive; }))
+      << "who comes next is still looked for";
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/popups/use_dia_popup.h"
-#include "core/popups/yes_no_popup.h"
 #include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"
+#include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_coin_item.h"
 #include "lobby/shop/shop_daily_deals.h"
 #include "lobby/shop/shop_emoticon_deals.h"
@@ -173,6 +173,24 @@ TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
     ExpectBothSidesAgree();
   }
   EXPECT_EQ(player.dailyDeal->refreshCount, 4);
+}
+
+TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
+  const int soon = TimeHelper::NowTimestamp() + 3;
+  PlayerData_DailyDeal deals = *player.dailyDeal;
+  deals.nextRefreshTimestamp = soon;
+  Change(PlayerDataKey::dailyDeal, deals);
+  PlayerData_FreeDiamondDeal free = *player.freeDiamondDeal;
+  free.activeAt = free.nextTimestamp = soon;  // no more today
+  Change(PlayerDataKey::freeDiamondDeal, free);
+  EXPECT_FALSE(Stall<ShopAdItem>().Object().OwnActive());
+  PlayerData_EmoticonDeal emoticons = player.emoticon_deal;
+  emoticons.nextRefreshTimestamp = soon;
+  Change(PlayerDataKey::emoticon_deal, emoticons);
+  Wait(6);
+  EXPECT_GT(player.dailyDeal->nextRefreshTimestamp, soon);
+  EXPECT_GT(player.emoticon_deal.nextRefreshTimestamp, soon);
+  EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 
 TEST_F(ShopPage, AnEmoticonIsBoughtOnce) {

@@ -6,11 +6,12 @@
 namespace Viza {
 namespace {
 
-JsonObject TestLetter(FunctionCall& call, const NoParameters&) {
+PLAIN_CALL(TestLetter, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestLetter&) {
   SendMail(call, "league", {}, {"1"});
   return {};
 }
-SERVER_FUNCTION(testLetter, TestLetter)
+ANSWERS(TestLetter)
 
 TEST_F(InTheLobby, ALetterOfTheServicesShowsByItself) {
   const std::size_t before = PlayerData::instance().inbox.unread.size();

@@ -1,7 +1,10 @@
 #include "core/loading/home_loading_screen.h"
+#include "core/popups/toast_message.h"
 #include "lobby/frame/main_scene.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/session/saved_game.h"
+#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -27,6 +30,22 @@ TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
   EXPECT_FALSE(before);
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
   EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title has gone";
+}
+
+/// One that ended without the player has been counted, and is no loss.
+TEST_F(WayToTheLobby, TellsOfABattleThatTheServicesHaveLost) {
+  Wait(5);
+  for (const bool isLost : {false, true}) {
+    SavedGame::Room = "kr-1-GB-9";
+    SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - (isLost ? 0 : 1);
+    world.GetStage().LoadScene("HomeScene");
+    Wait(5);
+    ASSERT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
+    const bool isTold =
+        ToastMessage::IsValueCreated() &&
+        ToastMessage::instance()->Object().GetBelow<Label>()->text == Texts::battleInterruptedText();
+    EXPECT_EQ(isTold, isLost);
+  }
 }
 
 }  // namespace

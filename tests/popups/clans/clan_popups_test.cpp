@@ -155,7 +155,7 @@ TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
   }
 }
 
-TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptThemOneByOne) {
+TEST_F(ClanPopups, SelectAtMostTenPeopleAndDecideAboutThemTogether) {
   ClanManageUsersPopup::Users users(12);
   for (std::size_t i = 0; i < users.size(); ++i) users[i].Entity.Id = std::to_string(i);
   auto& popup = Open<ClanManageUsersPopup>([&](ClanManageUsersPopup& shown) {
@@ -169,7 +169,7 @@ TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptThemOneByOne) {
   EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
   for (int i = 1; i < 12; ++i) list.Toggle(i);
   EXPECT_EQ(list.SelectedUsers().size(), 10u);
-  EXPECT_EQ(Offers(popup), "Cancel, Reject");
+  EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
   popup.Deleted(list.SelectedUsers());
   EXPECT_EQ(list.Data.Count(), 2);
   EXPECT_EQ(Offers(popup), "Cancel");

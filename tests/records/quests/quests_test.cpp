@@ -45,10 +45,10 @@ TEST_F(QuestsTest, CountsTheQuestsOfASet) {
   EXPECT_EQ(QuestDailyExtension::GetLeftSecs(daily), 0);
 
   daily = {.nextRefreshTimestamp = kNow + 90};
-  daily->quests = {{{.id = 1, .type = "PlayAnyMode", .maxValue = 10}},
-                   {{.id = 2, .type = "PlayAnyMode", .maxValue = 10, .isDone = true}},
-                   {{.id = 3, .type = "PlayAnyMode", .maxValue = 11}},
-                   {{.id = 4, .reqTrophy = 101, .type = "PlayAnyMode", .maxValue = 10}}};
+  daily->quests = {{.id = 1, .type = "PlayAnyMode", .maxValue = 10},
+                   {.id = 2, .type = "PlayAnyMode", .maxValue = 10, .isDone = true},
+                   {.id = 3, .type = "PlayAnyMode", .maxValue = 11},
+                   {.id = 4, .reqTrophy = 101, .type = "PlayAnyMode", .maxValue = 10}};
   EXPECT_EQ(QuestDailyExtension::GetQuestCount(daily), 4);
   EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress, 100), 1);
   QuestDailyExtension::CompleteQuest(*daily, 1);

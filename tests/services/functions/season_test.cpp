@@ -7,11 +7,12 @@
 namespace Viza {
 namespace {
 
-JsonObject TestStanding(FunctionCall& call, const NoParameters&) {
+PLAIN_CALL(TestStanding, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestStanding&) {
   EnterStanding(call);
   return {};
 }
-SERVER_FUNCTION(testStanding, TestStanding)
+ANSWERS(TestStanding)
 
 /// In the second week of a season.
 class SeasonFunctions : public Customer {
@@ -102,7 +103,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
             TitleData::instance().leaderboard().GetSeasonReward(50, true).back().amount)
       << "whoever has left one rival behind gets no first prize";
   EXPECT_TRUE(Try("endOfSeason"));
-  EXPECT_EQ(reply.Find("result"), nullptr);
+  EXPECT_FALSE(reply.Get<std::optional<PlayerSeasonResult>>("result"));
 
   for (int i = 0; i < 2; ++i) {
     EXPECT_TRUE(Try("resetUserSeason"));

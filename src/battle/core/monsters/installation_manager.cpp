@@ -8,6 +8,7 @@ namespace Viza {
 // ---- What the master asks for
 
 void InstallationManager::RequestSetupInstallation(int id, float distanceRate, RoomValues data) {
+  if (!player.battle.IsMaster()) return;
   RoomClient::Instance().RaiseEvent(CREATE_INSTALLATION_EVENT,
                                     {{"installId", id},
                                      {"distanceRate", distanceRate},

@@ -34,7 +34,7 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel) {
   boostButton->interactable = isReady;
   timeCountText->Object().SetActive(!isReady);
   factor->SetLocalPosition({0, isReady ? 0.0f : 34.0f});  // alone in the middle, or above the time
-  if (!isReady) timerRoutine.Start(CountDown(next));
+  if (!isReady) Start(CountDown(next), timerRoutine);
 }
 
 Routine WinnerBoostButton::CountDown(int nextTimestamp) {

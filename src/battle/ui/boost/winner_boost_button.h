@@ -1,5 +1,4 @@
 #pragma once
-#include "core/objects/safe_routine.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/button.h"
@@ -25,7 +24,7 @@ class WinnerBoostButton : public Component {
   Ref<SceneObject> offer, factor, pendingCover, boostRewardCoinObject;
   Ref<Label> timeCountText, boostRewardCoinAmount, boostFactorAmount;
   Ref<WheelOfFortune> wheelOfFortune;
-  SafeRoutine timerRoutine{this};
+  RoutineHandle timerRoutine;
   COMPONENT(WinnerBoostButton, Component, boostButton, offer, factor, pendingCover, boostRewardCoinObject,
             timeCountText, boostRewardCoinAmount, boostFactorAmount, OnClick, Preview)
 };

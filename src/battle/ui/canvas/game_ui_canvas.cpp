@@ -99,7 +99,7 @@ void GameUICanvas::ProcessGameResult() {
   SetCenterStart();
   finishedProcessResult = true;
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
-  if (OnlineManager* session = OnlineManager::instance.Get().Get()) session->isResultStage = true;
+  if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
   PlayerCache::instance().ProcessGameResult(
       ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(), Battle->Player.UserId(),
                      PlayerData::instance().WinStreak()));

@@ -4,7 +4,7 @@
 
 #include "battle/core/monsters/monster.h"
 #include "battle/core/player.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/battle_views.h"
 
 namespace Viza {
 
@@ -24,6 +24,13 @@ static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
   return isUpright ? inwards * (kAside + 12) + Vec2{0, kLine} : inwards * (kAside + kLine);
 }
 
+Vec2 EffectText::PlaceOf(const Cue& cue) {
+  const auto* monster = dynamic_cast<const Monster*>(cue.on);
+  if (!monster || !monster->IsAlive()) return cue.at;
+  const bool isGreat = std::string_view(cue.name) == "Text/CriticalDamage";
+  return monster->Position() + OffsetOf(*monster, isGreat) * (1 / Canvas::kUnitsPerWorldUnit);
+}
+
 void EffectText::Play(const Cue& cue) {
   m_monster = dynamic_cast<const Monster*>(cue.on);
   worldText->SetNumber(cue.number, sign.empty() ? '\0' : sign[0]);
@@ -35,11 +42,16 @@ void EffectText::Play(const Cue& cue) {
   Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
 }
 
-/// Roads run along the screen's edge, where a gain would be cut off.
+/// Roads run along the screen's edge, where a gain would be cut off. Between those of a duel stand the
+/// numbers of killed monsters, behind which it would rise.
 void EffectText::StayOnScreen() {
-  constexpr float kMost = 440;
+  constexpr float kMost = 440, kOwnRoad = 90, kBelowCounters = -20;
   const Vec2 place = Object().LocalPosition();
-  Object().SetLocalPosition({std::clamp(place.x, -kMost, kMost), place.y});
+  const auto* views = Object().GetAbove<BattleViews>();
+  const bool isDuel = views && views->battle && !views->battle->IsCoopLike();
+  const bool risesBehindCounters = isDuel && place.y > kBelowCounters && place.y < kOwnRoad;
+  Object().SetLocalPosition(
+      {std::clamp(place.x, -kMost, kMost), risesBehindCounters ? kBelowCounters : place.y});
 }
 
 void EffectText::OnFrame() {

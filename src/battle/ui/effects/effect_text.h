@@ -9,6 +9,8 @@ class Monster;
 /// A damage or a gain that rises beside a monster and goes along with it.
 class EffectText : public EffectBase, public ICueEffect {
  public:
+  /// Where the number of a cue stands now, in the world.
+  static Vec2 PlaceOf(const Cue& cue);
   void Play(const Cue& cue) override;
   void OnFrame() override;
 

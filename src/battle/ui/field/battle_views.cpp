@@ -7,6 +7,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
 #include "battle/ui/effects/cue_effect.h"
+#include "battle/ui/effects/effect_text.h"
 #include "battle/ui/field/battle_sounds.h"
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
@@ -33,7 +34,8 @@ void BattleViews::OnFrame() {
   if (!battle) return;
   for (const Cue& cue : m_cues) Show(cue);
   m_cues.clear();
-  m_hits.ShowDue(World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); });
+  m_hits.ShowDue(
+      World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); }, EffectText::PlaceOf);
   for (const Player* side : battle->sides) Show(*side);
   m_dice.EndRound();
   m_gimmicks.EndRound();
@@ -107,7 +109,7 @@ void BattleViews::Show(const Cue& cue) {
       ShowEffect(cue);
       break;
     case Cue::Number:
-      cue.on ? m_hits.Add(cue) : ShowEffect(cue);
+      m_hits.Add(cue);
       break;
   }
 }

@@ -1,35 +1,40 @@
 #pragma once
 #include <algorithm>
+#include <cmath>
+#include <string_view>
 #include <vector>
 
 #include "battle/core/cue.h"
 
 namespace Viza {
 
-/// Adds up what hits one monster in quick succession, and waits while another number stands there: so numbers
-/// don't cover each other, and tell more.
+/// Adds up what hits one monster, or is gained in one place, in quick succession, and waits while another
+/// number stands there: so numbers don't cover each other, and tell more.
 class HitNumbers {
  public:
   static constexpr float kSeconds = 0.25f;  // between two numbers of a monster
 
   void Add(const Cue& hit) {
     for (Sum& sum : m_sums)
-      if (sum.cue.on == hit.on && sum.cue.name == hit.name) {
+      if (IsOfOne(sum.cue, hit)) {
         sum.cue.number += hit.number;
         sum.cue.at = hit.at;
         return;
       }
     m_sums.push_back({hit, 0});
   }
-  /// Calls for each number that is due; the first hit after a rest is at once.
-  template <class ShowIt>
-  void ShowDue(float now, const ShowIt& show) {
-    std::erase_if(m_taken, [now](const Place& place) { return now >= place.until; });
+  /// Calls for each number that is due; the first hit after a rest is at once. `placeOf` tells where the
+  /// number of a cue stands now, for it goes along with its monster.
+  template <class ShowIt, class PlaceOf>
+  void ShowDue(float now, const ShowIt& show, const PlaceOf& placeOf) {
+    std::erase_if(m_standing, [now](const Standing& number) { return now >= number.until; });
+    for (Standing& number : m_standing) number.at = placeOf(number.cue);
     std::erase_if(m_sums, [&](Sum& sum) {
       if (now < sum.restsUntil) return false;
       if (sum.cue.number == 0) return true;
-      if (IsTaken(sum.cue)) return false;
-      m_taken.push_back({sum.cue.name, sum.cue.at, now + kStands});
+      const Vec2 at = placeOf(sum.cue);
+      if (IsTaken(sum.cue, at)) return false;
+      m_standing.push_back({sum.cue, at, now + kStands});
       show(sum.cue);
       sum.cue.number = 0;
       sum.restsUntil = now + kSeconds;
@@ -42,22 +47,32 @@ class HitNumbers {
     Cue cue;
     float restsUntil;
   };
-  /// Where a number stands. Those of another kind rise further in.
-  struct Place {
-    const char* name;
+  struct Standing {
+    Cue cue;
     Vec2 at;
     float until;
   };
-  bool IsTaken(const Cue& cue) const {
-    constexpr Vec2 kRoom{0.5f, 0.24f};  // of a number, in the world
-    return std::ranges::any_of(m_taken, [&](const Place& place) {
-      const Vec2 way = place.at - cue.at;
-      return place.name == cue.name && std::abs(way.x) < kRoom.x && std::abs(way.y) < kRoom.y;
+  static bool IsOfOne(const Cue& one, const Cue& other) {
+    constexpr float kNear = 0.4f;
+    return one.on == other.on && one.name == other.name && (one.on || (one.at - other.at).Length() < kNear);
+  }
+  /// What a number covers, in the world.
+  static Vec2 SizeOf(const Cue& cue) {
+    const bool isGreat = std::string_view(cue.name) == "Text/CriticalDamage";
+    float letters = 1;
+    for (std::int64_t rest = cue.number; rest >= 10 && letters < 4; rest /= 10) ++letters;
+    return isGreat ? Vec2{0.18f * letters, 0.26f} : Vec2{0.11f * letters, 0.17f};
+  }
+  bool IsTaken(const Cue& cue, Vec2 at) const {
+    constexpr float kGap = 0.08f;  // narrower, two numbers would read as one
+    return std::ranges::any_of(m_standing, [&](const Standing& number) {
+      const Vec2 way = number.at - at, room = (SizeOf(number.cue) + SizeOf(cue)) * 0.5f;
+      return std::abs(way.x) < room.x + kGap && std::abs(way.y) < room.y;
     });
   }
   static constexpr float kStands = 0.45f;  // seconds, until it has faded
   std::vector<Sum> m_sums;
-  std::vector<Place> m_taken;
+  std::vector<Standing> m_standing;
 };
 
 }  // namespace Viza

@@ -1,6 +1,7 @@
 #include "battle/ui/guide/game_guide.h"
 
 #include "battle/ui/guide/game_guide_number.h"
+#include "engine/clock.h"
 #include "player/player_data.h"
 #include "texts/texts.h"
 
@@ -19,10 +20,22 @@ void GameGuide::OnFrame() {
   if (!battle || battle->gameType == GameType::Tutorial) return;
   animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !firstGuide);
   if (battle->GSM->IsEndSquenceState()) HideNotice();  // too late to learn it in this battle
+  if (!firstGuide) ExplainEmptyRoad(*battle);
   if (battle->Player.MonsterKillCount != playerNumber->Number())
     playerNumber->UpdateNumber(battle->Player.MonsterKillCount);
   if (battle->Opponent.MonsterKillCount != oppNumber->Number())
     oppNumber->UpdateNumber(battle->Opponent.MonsterKillCount);
+}
+
+/// The own boss may fall long before the other's.
+void GameGuide::ExplainEmptyRoad(const Battle& battle) {
+  constexpr float kPatience = 1.5f;  // bosses don't arrive on both roads at once
+  const bool isWaiting =
+      battle.GSM->Is(GameState::Boss) && battle.GSM->gameStateInfo.currentStateProgress == 2 &&
+      battle.Player.MonsterManager.Monsters().empty() && !battle.Opponent.MonsterManager.Monsters().empty();
+  waitingTime = isWaiting ? waitingTime + World::Current().GetClock().FrameTime() : 0;
+  if (std::exchange(isRoadExplained, waitingTime > kPatience) == (waitingTime > kPatience)) return;
+  isRoadExplained ? ShowNotice(Texts::opponentStillFightsBoss()) : HideNotice();
 }
 
 Routine GameGuide::ShowFirstBattleHints() {

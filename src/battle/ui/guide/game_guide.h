@@ -8,7 +8,8 @@ namespace Viza {
 class GameGuideNumber;
 
 /// Tells a new player in the first battle what to press. Afterwards, and for everybody else, it shows during
-/// waves how many monsters both sides have killed.
+/// waves how many monsters both sides have killed, and why nothing comes while the opponent still fights a
+/// boss.
 class GameGuide : public BattleWidget {
  public:
   void Init();
@@ -17,6 +18,7 @@ class GameGuide : public BattleWidget {
 
  private:
   Routine ShowFirstBattleHints();
+  void ExplainEmptyRoad(const Battle& battle);
   void ShowNotice(std::string_view text);
   void HideNotice() { animator->SetBool("Notice", false); }
 
@@ -24,6 +26,8 @@ class GameGuide : public BattleWidget {
   Ref<GameGuideNumber> playerNumber, oppNumber;
   Ref<Animator> animator;
   bool firstGuide = false;  // the hints are on
+  float waitingTime = 0;    // for the opponent's boss to fall
+  bool isRoadExplained = false;
   COMPONENT(GameGuide, BattleWidget, noticeText, playerNumber, oppNumber, animator, Preview)
 };
 

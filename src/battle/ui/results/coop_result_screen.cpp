@@ -31,9 +31,25 @@ void CoopResultScreen::OnEnabled() {
   Setup(*result);
 }
 
+/// "Wave": the text also holds the place of its number, which stands by itself here.
+static std::string WordForWave() {
+  std::string word;
+  bool isTag = false;
+  for (const char letter : Format(Texts::coopResultWaveText(), "")) {
+    isTag = isTag || letter == '<';
+    if (!isTag && letter != '\n') word += letter;
+    isTag = isTag && letter != '>';
+  }
+  return word;
+}
+
+void CoopResultScreen::ShowWave(int wave) {
+  resultText->text = ToText(wave);
+  waveText->text = WordForWave();
+}
+
 void CoopResultScreen::Setup(const RoomTable& result) {
-  const int wave = result.Get<int>("wave");
-  resultText->text = Format(Texts::coopResultWaveText(), wave);
+  ShowWave(result.Get<int>("wave"));
   const auto& game = PlayerCache::instance().lastHistory;
   resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
   animator->SetTrigger("Result");
@@ -54,7 +70,7 @@ void CoopResultScreen::Leave() {
 }
 
 void CoopResultScreen::Preview() {
-  resultText->text = Format(Texts::coopResultWaveText(), 123);
+  ShowWave(123);
   resultDetailText->text = Format(Texts::coopRewardText(), 45);
   animator->SetTrigger("Result");
 }

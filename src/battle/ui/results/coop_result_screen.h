@@ -24,17 +24,20 @@ class CoopResultScreen : public BattleWidget {
 
  protected:
   virtual void Setup(const RoomTable& result);
+  void ShowWave(int wave);
 
   Ref<ResultColumn> player, partner;
   Ref<Image> playerKing, partnerKing;
   Ref<Label> resultText, resultDetailText;
+  Ref<Label> waveText;  // the word beside the number; only in co-op games
   Ref<Animator> animator;
 
  private:
   Ref<UIBattleStatResult> statResult;
   bool left = false;
   COMPONENT(CoopResultScreen, BattleWidget, player, partner, playerKing, partnerKing, resultText,
-            resultDetailText, animator, statResult, ShowStat, Leave, Preview, PlayMusic, ShowConfirm)
+            resultDetailText, waveText, animator, statResult, ShowStat, Leave, Preview, PlayMusic,
+            ShowConfirm)
 };
 
 }  // namespace Viza

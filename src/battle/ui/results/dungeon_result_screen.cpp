@@ -32,6 +32,7 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
   resultText->text = Format("{0}/{1}", wave, finalWave);
+  outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : Texts::yetCompletedText();
   const bool hasBonus =
       result.Get<bool>("winnerDungeonQuorinTicketBonus") || result.Get<bool>("loserDungeonQuorinTicketBonus");
   const int tickets =
@@ -49,10 +50,12 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
 }
 
 void DungeonResultScreen::Preview() {
-  resultText->text = "7/10";
+  resultText->text = "10/10";
+  outcomeText->text = Texts::yetCompletedText();
+  loseRibbon->SetActive(true);
   resultDetailText->text = Format(Texts::coopRewardText(), 45);
   resultDungeonText->text = DungeonHelper::GetDungeonName(21, 3);
-  animator->SetTrigger("Clear");
+  animator->SetTrigger("Fail");
 }
 
 void DungeonResultScreen::PlayMusic() {

@@ -13,10 +13,11 @@ class DungeonResultScreen : public CoopResultScreen {
   void Setup(const RoomTable& result) override;
 
  private:
-  Ref<Label> resultDungeonText;
+  Ref<Label> resultDungeonText, outcomeText;
   Ref<SceneObject> loseRibbon, winMark;
   bool isCompleted = false;
-  COMPONENT(DungeonResultScreen, CoopResultScreen, resultDungeonText, loseRibbon, winMark, Preview)
+  COMPONENT(DungeonResultScreen, CoopResultScreen, resultDungeonText, outcomeText, loseRibbon, winMark,
+            Preview)
 };
 
 }  // namespace Viza

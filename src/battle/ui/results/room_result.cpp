@@ -9,7 +9,9 @@ static const RoomKey kResult("result");
 
 const RoomTable* RoomResult() {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  const RoomValue* result = room ? room->Properties().Find(kResult) : nullptr;
+  // Until the own one has come back, the other client's may still have been first.
+  const bool isSettled = room && !room->Properties().IsUnderWay(kResult.Name());
+  const RoomValue* result = isSettled ? room->Properties().Find(kResult) : nullptr;
   return result ? result->As<RoomTable>() : nullptr;
 }
 

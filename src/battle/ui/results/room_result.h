@@ -5,7 +5,7 @@ namespace Viza {
 class Player;
 class RoomTable;
 
-/// How the battle ended, as one of the two clients has told the room; null until then.
+/// How the battle ended, as the first of the two clients has told the room; null until then.
 const RoomTable* RoomResult();
 /// Whether a result names this side the winner.
 bool HasWon(const Player& side, const RoomTable& result);

@@ -25,7 +25,7 @@ void UIBattleStatItem::Setup(VizaType towerType, std::int64_t highest, std::int6
   animRoutine.Stop();
   if (updateImmediate) return Show(static_cast<float>(value));
   updateImmediate = true;
-  animRoutine.Start(Fill(value));
+  Start(Fill(value), animRoutine);
 }
 
 void UIBattleStatItem::OnClick() {

@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <string>
 
-#include "core/objects/safe_routine.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/ui/slider.h"
@@ -28,7 +27,7 @@ class UIBattleStatItem : public Component {
   Ref<Slider> slider;
   Ref<Label> amountText;
   Ref<SceneObject> mvpObject;
-  SafeRoutine animRoutine{this};
+  RoutineHandle animRoutine;
   bool updateImmediate = false;
   VizaType m_type{};
   COMPONENT(UIBattleStatItem, Component, towerImage, powerGauge, slider, amountText, mvpObject, OnClick)

@@ -1,21 +1,17 @@
 #include <algorithm>
 
 #include "engine/letters.h"
+#include "records/functions/account.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/naming.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kShortest = 3;  // clients test the length before they cut off the spaces
-
-struct Parameters {
-  std::string nickname;
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (nickname))
 
 bool IsNickname(const std::string& name) {
   const bool hasControls =
@@ -23,9 +19,8 @@ bool IsNickname(const std::string& name) {
   return !hasControls && Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
 }
 
-/// The first name and its first change are free.
-JsonObject BuyChangeNickname(FunctionCall& call, const Parameters& parameters) {
-  const std::string nickname(Trim(parameters.nickname));
+ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
+  const std::string nickname(Trim(asked.nickname));
   if (!IsNickname(nickname)) throw Refused("no such nickname is possible");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
@@ -35,13 +30,9 @@ JsonObject BuyChangeNickname(FunctionCall& call, const Parameters& parameters) {
   if (!isFirst) call.account.StoreProgress(ProgressType::NicknameChanged, 1);
   player.nickname = nickname;
   call.account.Write(PlayerDataKey::player, player);
-
-  JsonObject reply;
-  reply.Add("nickname", nickname);
-  reply.Add("isFree", isFree);
-  return reply;
+  return {nickname, isFree};
 }
-SERVER_FUNCTION(buyChangeNickname, BuyChangeNickname)
+ANSWERS(BuyChangeNickname)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,18 +1,16 @@
+#include "records/functions/account.h"
 #include "services/functions/account/login_record.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-/// Tells the client once when its records are out of date.
-JsonObject Check(FunctionCall& call, const NoParameters&) {
+NeededUpdate Answer(FunctionCall& call, const Check&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
-  JsonObject reply;
-  reply.Add("needUpdate", login.hasNews);
-  login.hasNews = false;
+  const bool hasNews = std::exchange(login.hasNews, false);
   call.account.Write(kLoginRecord, login);
-  return reply;
+  return {hasNews};
 }
-SERVER_FUNCTION(check, Check)
+ANSWERS(Check)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

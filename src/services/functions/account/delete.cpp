@@ -1,15 +1,16 @@
+#include "records/functions/account.h"
 #include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject Delete(FunctionCall& call, const NoParameters&) {
+NoReply Answer(FunctionCall& call, const Delete&) {
   Clans(call.account.Storage()).Leave(call.account.Player());
   call.account.Delete();
   return {};
 }
-SERVER_FUNCTION(delete, Delete)
+ANSWERS(Delete)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

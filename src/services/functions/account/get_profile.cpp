@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "records/functions/account.h"
 #include "records/player_keys.h"
-#include "records/player_profile.h"
 #include "records/player_records.h"
 #include "records/player_season.h"
 #include "rules/constants/board.h"
@@ -10,13 +10,8 @@
 #include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
-
-struct Parameters {
-  std::string targetUserId;
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (targetUserId))
 
 /// Clients write their decks themselves, and those of others must be able to show them.
 PlayerProfileDecks DecksOf(const Account& account) {
@@ -47,25 +42,21 @@ std::optional<PlayerProfileClan> ClanOf(const Account& account) {
   return clan ? std::optional(PlayerProfileClan{clan->id, clan->name, clan->info}) : std::nullopt;
 }
 
-JsonObject GetProfile(FunctionCall& call, const Parameters& parameters) {
-  const auto target = call.account.FindOther(parameters.targetUserId);
+FoundProfile Answer(FunctionCall& call, const GetProfile& asked) {
+  const auto target = call.account.FindOther(asked.targetUserId);
   if (!target) throw Refused("no such player");
   const auto player = target->Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = target->Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
-  const PlayerProfileData profile{
-      .Id = parameters.targetUserId,
-      .nickname = player.nickname,
-      .PassQuori = target->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori,
-      .Level = ExpRule::GetLevel(games),
-      .clan = ClanOf(*target),
-      .deck = DecksOf(*target),
-      .stats = StatsOf(player)};
-  JsonObject reply;
-  reply.Add("data", ToJson(profile));
-  return reply;
+  return {PlayerProfileData{.Id = asked.targetUserId,
+                            .nickname = player.nickname,
+                            .PassQuori = target->Read<PlayerData_Season>(PlayerDataKey::season).PassQuori,
+                            .Level = ExpRule::GetLevel(games),
+                            .clan = ClanOf(*target),
+                            .deck = DecksOf(*target),
+                            .stats = StatsOf(player)}};
 }
-SERVER_FUNCTION(getProfile, GetProfile)
+ANSWERS(GetProfile)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,17 +1,18 @@
+#include "records/functions/account.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "services/functions/account/start_records.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject Reset(FunctionCall& call, const NoParameters&) {
+NoReply Answer(FunctionCall& call, const Reset&) {
   const auto settings = call.account.Read<PlayerData_Settings>(PlayerDataKey::settings);
   call.account.Clear();
   BeginAccount(call, ReadLanguage(std::to_string(settings.language)).value_or(VimoLanguage::English));
   return {};
 }
-SERVER_FUNCTION(reset, Reset)
+ANSWERS(Reset)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

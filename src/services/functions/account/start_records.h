@@ -4,12 +4,6 @@
 
 namespace Viza {
 
-/// The parameters of the calls that can begin a record.
-struct DeviceLanguage {
-  std::string Language;  // a VimoLanguage as decimal digits
-};
-BOOST_DESCRIBE_STRUCT(DeviceLanguage, (), (Language))
-
 /// A language by its decimal number; nothing when there is none of it.
 std::optional<VimoLanguage> ReadLanguage(std::string_view number);
 

@@ -1,3 +1,4 @@
+#include "records/functions/account.h"
 #include "records/lobby_records.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
@@ -7,7 +8,7 @@
 #include "services/functions/mail/mails.h"
 #include "services/functions/tickets.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kDay = 86'400;
@@ -33,8 +34,7 @@ void ForgetLaterTimes(FunctionCall& call) {
   account.Write(PlayerDataKey::inAppAd, PlayerData_InAppAd());
 }
 
-/// Brings up to date what has changed with time while the player was away.
-JsonObject UpdateAfterLogin(FunctionCall& call, const NoParameters&) {
+NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   if (TimeHelper::GetDayDiffThan(login.lastLogin, call.now) > 0)
     call.account.CountProgress(ProgressType::LoginDaily, 1);
@@ -52,7 +52,7 @@ JsonObject UpdateAfterLogin(FunctionCall& call, const NoParameters&) {
   call.account.Write(kLoginRecord, login);
   return {};
 }
-SERVER_FUNCTION(updateAfterLogin, UpdateAfterLogin)
+ANSWERS(UpdateAfterLogin)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,8 +1,9 @@
 #pragma once
+#include "records/functions/clans.h"
 #include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 
-// What the functions of clans have in common. They answer in a member "result", and refuse with a code.
+// What the functions of clans have in common. They refuse with a code.
 
 namespace Viza {
 
@@ -12,19 +13,6 @@ inline Refused ClanRefusal(ClanErrorCode code) {
   details.Add("clanErrorInfo", std::move(error));
   return Refused(std::move(details));
 }
-
-template <class Record>
-JsonObject ClanResult(std::string_view member, const Record& record) {
-  JsonObject result, reply;
-  result.Add(std::string(member), ToJson(record));
-  reply.Add("result", std::move(result));
-  return reply;
-}
-
-struct ClanParameters {
-  EntityKey groupKey;
-};
-BOOST_DESCRIBE_STRUCT(ClanParameters, (), (groupKey))
 
 /// The caller's own place: refuses when it isn't in this clan, or not high enough.
 ClanPlace RequirePlace(const FunctionCall& call, const EntityKey& clan, ClanRoles least);

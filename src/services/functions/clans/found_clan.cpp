@@ -12,7 +12,7 @@
 
 // Founding, changing and ending a clan.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kMostRequiredTrophies = 8'000;
@@ -44,7 +44,7 @@ Refused NameRefusal() {
   return Refused(std::move(details));
 }
 
-JsonObject CreateClan(FunctionCall& call, const CreateClanArgs& args) {
+CreateClan::Reply Answer(FunctionCall& call, const CreateClan& args) {
   Clans clans(call.account.Storage());
   if (clans.PlaceOf(call.account.Player())) throw ClanRefusal(ClanErrorCode::JoinedAlready);
   const std::string name(Trim(args.name));
@@ -54,26 +54,26 @@ JsonObject CreateClan(FunctionCall& call, const CreateClanArgs& args) {
   if (!clans.Found(clan, call.account.Player(), call.now)) throw NameRefusal();
   Pay(call, PriceType::Coin, Constants::CreateClanCost);
   call.account.CountProgress(ProgressType::CreateClan, 1);
-  return ClanResult("groupEntity", clan.Key());
+  return {{clan.Key()}};
 }
-SERVER_FUNCTION(createClan, CreateClan)
+ANSWERS(CreateClan)
 
-JsonObject EditClan(FunctionCall& call, const EditClanArgs& args) {
+EditClan::Reply Answer(FunctionCall& call, const EditClan& args) {
   RequirePlace(call, args.groupKey, ClanRoles::admins);
   Clans clans(call.account.Storage());
   ClanInfoObject info = ReadInfo(args);
   info.activePoints = clans.Find(args.groupKey.Id)->info.activePoints;
   clans.Change(args.groupKey.Id, info, call.now);
-  return ClanResult("Info", info);
+  return {{info}};
 }
-SERVER_FUNCTION(editClan, EditClan)
+ANSWERS(EditClan)
 
-JsonObject DeleteClan(FunctionCall& call, const ClanParameters& parameters) {
-  RequirePlace(call, parameters.groupKey, ClanRoles::admins);
-  Clans(call.account.Storage()).End(parameters.groupKey.Id);
+NoReply Answer(FunctionCall& call, const DeleteClan& asked) {
+  RequirePlace(call, asked.groupKey, ClanRoles::admins);
+  Clans(call.account.Storage()).End(asked.groupKey.Id);
   return {};
 }
-SERVER_FUNCTION(deleteClan, DeleteClan)
+ANSWERS(DeleteClan)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -4,7 +4,7 @@
 
 // The ways into a clan and out of it, as whoever goes them asks for them.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kApplicationLasts = 7 * 86'400;
@@ -26,17 +26,17 @@ Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {
   return *clan;
 }
 
-JsonObject JoinClan(FunctionCall& call, const ClanParameters& parameters) {
-  const Clan clan = RequireWelcome(call, parameters.groupKey);
+NoReply Answer(FunctionCall& call, const JoinClan& asked) {
+  const Clan clan = RequireWelcome(call, asked.groupKey);
   if (clan.info.GetClanType() != ClanTypes::Public) throw ClanRefusal(ClanErrorCode::ApplicationIsNeeded);
   Clans(call.account.Storage()).Enter(clan.id, call.account.Player(), ClanRoles::members, call.now);
   call.account.CountProgress(ProgressType::JoinClan, 1);
   return {};
 }
-SERVER_FUNCTION(joinClan, JoinClan)
+ANSWERS(JoinClan)
 
-JsonObject ApplyClan(FunctionCall& call, const ClanParameters& parameters) {
-  const Clan clan = RequireWelcome(call, parameters.groupKey);
+NoReply Answer(FunctionCall& call, const ApplyClan& asked) {
+  const Clan clan = RequireWelcome(call, asked.groupKey);
   Clans clans(call.account.Storage());
   if (clans.IsOutsider(clan.id, call.account.Player(), ClanOutsider::Applied, call.now))
     throw ClanRefusal(ClanErrorCode::AlreadyApplied);
@@ -46,17 +46,17 @@ JsonObject ApplyClan(FunctionCall& call, const ClanParameters& parameters) {
   clans.Add(clan.id, call.account.Player(), ClanOutsider::Applied, call.now + kApplicationLasts);
   return {};
 }
-SERVER_FUNCTION(applyClan, ApplyClan)
+ANSWERS(ApplyClan)
 
-JsonObject LeaveClan(FunctionCall& call, const ClanParameters& parameters) {
-  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::members);
+NoReply Answer(FunctionCall& call, const LeaveClan& asked) {
+  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::members);
   // He hands the clan over first, or ends it.
   if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
   Clans(call.account.Storage()).Leave(call.account.Player());
   call.account.CountProgress(ProgressType::LeaveClan, 1);
   return {};
 }
-SERVER_FUNCTION(leaveClan, LeaveClan)
+ANSWERS(LeaveClan)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -6,43 +6,33 @@
 
 // What leaders and co-leaders do with their members, and with those who want to be some.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr std::int64_t kForEver = std::int64_t{1} << 36;  // Unix seconds
 
-struct OneUser {
-  EntityKey groupKey, targetUser;
-};
-BOOST_DESCRIBE_STRUCT(OneUser, (), (groupKey, targetUser))
-
-struct SeveralUsers {
-  EntityKey groupKey;
-  std::vector<EntityKey> titlePlayerAccounts;
-};
-BOOST_DESCRIBE_STRUCT(SeveralUsers, (), (groupKey, titlePlayerAccounts))
-
 // ---- Applications and blocks
 
-JsonObject GetApplicationList(FunctionCall& call, const ClanParameters& parameters) {
-  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::co_admins);
-  return ClanResult("applicationUsers",
-                    Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Applied, call.now));
+GetApplicationList::Reply Answer(FunctionCall& call, const GetApplicationList& asked) {
+  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
+  return {{Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Applied, call.now)}};
 }
-SERVER_FUNCTION(getApplicationList, GetApplicationList)
+ANSWERS(GetApplicationList)
 
-JsonObject GetBlockList(FunctionCall& call, const ClanParameters& parameters) {
-  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::co_admins);
-  const auto users = Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Blocked, call.now);
-  return ClanResult("blockUsers", std::vector<ClanManageUser>(users.begin(), users.end()));
+GetBlockList::Reply Answer(FunctionCall& call, const GetBlockList& asked) {
+  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
+  GetBlockList::Reply reply;
+  for (const auto& user : Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Blocked, call.now))
+    reply.result.blockUsers.push_back({user});
+  return reply;
 }
-SERVER_FUNCTION(getBlockList, GetBlockList)
+ANSWERS(GetBlockList)
 
-JsonObject AcceptClan(FunctionCall& call, const OneUser& parameters) {
-  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::co_admins);
+NoReply Answer(FunctionCall& call, const AcceptClan& asked) {
+  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
   Database& database = call.account.Storage();
   Clans clans(database);
-  const std::int64_t user = PlayerOf(database, parameters.targetUser);
+  const std::int64_t user = PlayerOf(database, asked.targetUser);
   if (clans.PlaceOf(user)) throw ClanRefusal(ClanErrorCode::JoinedAlready);
   if (!clans.IsOutsider(own.clan, user, ClanOutsider::Applied, call.now))
     throw ClanRefusal(ClanErrorCode::ArgumentException);
@@ -52,23 +42,24 @@ JsonObject AcceptClan(FunctionCall& call, const OneUser& parameters) {
   Account(database, user).StoreProgress(ProgressType::JoinClan, 1);
   return {};
 }
-SERVER_FUNCTION(acceptClan, AcceptClan)
+ANSWERS(AcceptClan)
 
-JsonObject Forget(FunctionCall& call, const SeveralUsers& parameters, ClanOutsider kind) {
-  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::co_admins);
+template <class Asked>
+NoReply Forget(FunctionCall& call, const Asked& asked, ClanOutsider kind) {
+  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
   Database& database = call.account.Storage();
-  for (const EntityKey& account : parameters.titlePlayerAccounts)
+  for (const EntityKey& account : asked.titlePlayerAccounts)
     Clans(database).Forget(own.clan, PlayerOf(database, account), kind);
   return {};
 }
-JsonObject Rejects(FunctionCall& call, const SeveralUsers& parameters) {
-  return Forget(call, parameters, ClanOutsider::Applied);
+NoReply Answer(FunctionCall& call, const Rejects& asked) {
+  return Forget(call, asked, ClanOutsider::Applied);
 }
-SERVER_FUNCTION(rejects, Rejects)
-JsonObject Unblocks(FunctionCall& call, const SeveralUsers& parameters) {
-  return Forget(call, parameters, ClanOutsider::Blocked);
+ANSWERS(Rejects)
+NoReply Answer(FunctionCall& call, const Unblocks& asked) {
+  return Forget(call, asked, ClanOutsider::Blocked);
 }
-SERVER_FUNCTION(unblocks, Unblocks)
+ANSWERS(Unblocks)
 
 // ---- Members
 
@@ -84,55 +75,43 @@ std::int64_t RequireMember(const FunctionCall& call, const ClanPlace& own, const
 }
 
 /// Only members of a lower role can be sent away.
-std::int64_t SendAway(FunctionCall& call, const OneUser& parameters) {
-  const ClanPlace own = RequirePlace(call, parameters.groupKey, ClanRoles::co_admins);
+std::int64_t SendAway(FunctionCall& call, const EntityKey& clan, const EntityKey& user) {
+  const ClanPlace own = RequirePlace(call, clan, ClanRoles::co_admins);
   ClanRoles role{};
-  const std::int64_t member = RequireMember(call, own, parameters.targetUser, role);
+  const std::int64_t member = RequireMember(call, own, user, role);
   if (role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
   if (role <= own.role) throw ClanRefusal(ClanErrorCode::MembersDenied);
   Clans(call.account.Storage()).Leave(member);
   return member;
 }
-JsonObject KickoutClan(FunctionCall& call, const OneUser& parameters) {
-  SendAway(call, parameters);
+NoReply Answer(FunctionCall& call, const KickoutClan& asked) {
+  SendAway(call, asked.groupKey, asked.targetUser);
   return {};
 }
-SERVER_FUNCTION(kickoutClan, KickoutClan)
-JsonObject BanClan(FunctionCall& call, const OneUser& parameters) {
-  const std::int64_t member = SendAway(call, parameters);
-  Clans(call.account.Storage()).Add(parameters.groupKey.Id, member, ClanOutsider::Blocked, kForEver);
+ANSWERS(KickoutClan)
+NoReply Answer(FunctionCall& call, const BanClan& asked) {
+  const std::int64_t member = SendAway(call, asked.groupKey, asked.targetUser);
+  Clans(call.account.Storage()).Add(asked.groupKey.Id, member, ClanOutsider::Blocked, kForEver);
   return {};
 }
-SERVER_FUNCTION(banClan, BanClan)
-
-struct RoleParameters {
-  EntityKey groupEntity, targetUser;
-  std::string originRoleId, destinationRoleId;
-};
-BOOST_DESCRIBE_STRUCT(RoleParameters, (), (groupEntity, targetUser, originRoleId, destinationRoleId))
+ANSWERS(BanClan)
 
 /// One step at a time. A leader who names another one steps down.
-JsonObject ChangeRole(FunctionCall& call, const RoleParameters& parameters) {
-  const ClanPlace own = RequirePlace(call, parameters.groupEntity, ClanRoles::admins);
-  const auto wanted = ValueOf<ClanRoles>(parameters.destinationRoleId);
+ChangeRole::Reply Answer(FunctionCall& call, const ChangeRole& asked) {
+  const ClanPlace own = RequirePlace(call, asked.groupEntity, ClanRoles::admins);
+  const auto wanted = ValueOf<ClanRoles>(asked.destinationRoleId);
   if (!wanted) throw ClanRefusal(ClanErrorCode::InvalidRoleId);
   ClanRoles role{};
-  const std::int64_t member = RequireMember(call, own, parameters.targetUser, role);
+  const std::int64_t member = RequireMember(call, own, asked.targetUser, role);
   const bool isStep = role != ClanRoles::admins && role != *wanted &&
                       (role == ClanRoles::co_admins || *wanted == ClanRoles::co_admins);
-  if (!isStep || parameters.originRoleId != NameOf(role))
-    throw ClanRefusal(ClanErrorCode::UnchangeableRoleId);
+  if (!isStep || asked.originRoleId != NameOf(role)) throw ClanRefusal(ClanErrorCode::UnchangeableRoleId);
   Clans clans(call.account.Storage());
   clans.GiveRole(member, *wanted);
   if (*wanted == ClanRoles::admins) clans.GiveRole(call.account.Player(), ClanRoles::co_admins);
-
-  JsonObject result, reply;
-  result.Add("targetUser", ToJson(parameters.targetUser));
-  result.Add("newRoleId", parameters.destinationRoleId);
-  reply.Add("result", std::move(result));
-  return reply;
+  return {{asked.targetUser, asked.destinationRoleId}};
 }
-SERVER_FUNCTION(changeRole, ChangeRole)
+ANSWERS(ChangeRole)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -23,8 +23,8 @@ BonusPromotionNews Answer(FunctionCall& call, const CheckBonusPromotion&) {
 }
 ANSWERS(CheckBonusPromotion)
 
-JsonObject CheckSupportPackage(FunctionCall&, const NoParameters&) { throw Refused("there is no store"); }
-SERVER_FUNCTION(checkSupportPackageLegend1, CheckSupportPackage)
+NoReply Answer(FunctionCall&, const CheckSupportPackageLegend1&) { throw Refused("there is no store"); }
+ANSWERS(CheckSupportPackageLegend1)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -1,16 +1,15 @@
+#include "records/functions/mail.h"
 #include "records/player_keys.h"
 #include "services/functions/mail/mails.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject UpdateInbox(FunctionCall& call, const NoParameters&) {
+InboxNews Answer(FunctionCall& call, const UpdateInbox&) {
   RemoveExpiredMail(call);
-  JsonObject reply;
-  reply.Add("inbox", ToJson(call.account.Read<Inbox>(PlayerDataKey::inbox)));
-  return reply;
+  return {call.account.Read<Inbox>(PlayerDataKey::inbox)};
 }
-SERVER_FUNCTION(updateInbox, UpdateInbox)
+ANSWERS(UpdateInbox)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

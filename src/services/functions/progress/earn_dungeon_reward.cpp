@@ -2,27 +2,20 @@
 
 #include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/dungeons/dungeon_progress.h"
-#include "records/player_dungeon.h"
+#include "records/functions/progress.h"
 #include "records/player_keys.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
-
-struct Parameters {
-  EarnDungeonRewardType rewardType{};
-  std::string id;
-  int level = 0;  // of a dungeon, from 0
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (rewardType, id, level))
 
 using Rewards = std::span<const MailReward>;
 
 /// Each of these marks a reward as taken and tells what it is; it refuses what is not there to be taken.
 
-Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
   if (!dungeon || claim.level != DungeonHelper::GetClaimedDungeonLevel(player, dungeon) + 1 ||
       claim.level > DungeonHelper::GetCompletedDungeonLevel(player, dungeon))
@@ -31,7 +24,7 @@ Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const Para
   return DungeonHelper::GetLevelRewards(dungeon, claim.level);
 }
 
-Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_Chapter* chapter = DungeonChapterHelper::GetChapter(content, claim.id);
   if (!chapter || DungeonChapterHelper::IsRewarded(player, chapter) ||
       !DungeonChapterHelper::IsCompleteChapter(claim.id, {content, player, {}}))
@@ -40,7 +33,7 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Pa
   return chapter->rewards;
 }
 
-Rewards TakeWeekly(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+Rewards TakeWeekly(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetWeeklyDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
                       DungeonHelper::GetWeeklyDungeonProgress(player, claim.id))
@@ -49,7 +42,7 @@ Rewards TakeWeekly(PlayerData_Dungeon& player, const Dungeon& content, const Par
   return dungeon->rewards;
 }
 
-Rewards TakeClan(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+Rewards TakeClan(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_ClanDungeon* dungeon = DungeonHelper::GetClanDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
                       DungeonHelper::GetClanDungeonProgress(player, claim.id))
@@ -58,7 +51,7 @@ Rewards TakeClan(PlayerData_Dungeon& player, const Dungeon& content, const Param
   return dungeon->rewards;
 }
 
-Rewards TakeWeeklyFinal(PlayerData_Dungeon& player, const Dungeon& content, const Parameters& claim) {
+Rewards TakeWeeklyFinal(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetWeeklyDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::IsClaimedFinal(player, dungeon) ||
       DungeonHelper::GetWeeklyDungeonProgress(player, claim.id) < dungeon->repeat)
@@ -67,7 +60,7 @@ Rewards TakeWeeklyFinal(PlayerData_Dungeon& player, const Dungeon& content, cons
   return dungeon->finalRewards;
 }
 
-Rewards Take(PlayerData_Dungeon& player, const Parameters& claim) {
+Rewards Take(PlayerData_Dungeon& player, const EarnDungeonReward& claim) {
   const Dungeon& content = TitleData::instance().dungeon();
   switch (claim.rewardType) {
     case EarnDungeonRewardType::Dungeon:
@@ -86,16 +79,15 @@ Rewards Take(PlayerData_Dungeon& player, const Parameters& claim) {
   throw Refused("there is no such reward");
 }
 
-JsonObject EarnDungeonReward(FunctionCall& call, const Parameters& claim) {
+DungeonRewards Answer(FunctionCall& call, const EarnDungeonReward& claim) {
   auto player = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
   std::vector<AddedResult> results;
   for (const MailReward& reward : Take(player, claim)) results.push_back(Grant(call, reward));
   call.account.Write(PlayerDataKey::dungeon, player);
-  JsonObject reply = RewardsMembers(results);
-  reply.Add("userDungeon", ToJson(player));
-  return reply;
+  auto [addedResults, towerInfos] = ReplyWith(std::move(results));
+  return {std::move(addedResults), std::move(towerInfos), std::move(player)};
 }
-SERVER_FUNCTION(earnDungeonReward, EarnDungeonReward)
+ANSWERS(EarnDungeonReward)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,17 +1,13 @@
 #include <algorithm>
 
+#include "records/functions/progress.h"
 #include "records/player_keys.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
-
-struct Parameters {
-  int trophy = 0;  // of the step of the trophy road
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (trophy))
 
 AddedResult GrantStep(FunctionCall& call, const TrophyReward& step) {
   if (step.type == RewardType::Chest) return OpenChest(call, step.chest);
@@ -22,19 +18,19 @@ AddedResult GrantStep(FunctionCall& call, const TrophyReward& step) {
   return king;
 }
 
-JsonObject EarnTrophyReward(FunctionCall& call, const Parameters& parameters) {
+GrantedReward Answer(FunctionCall& call, const EarnTrophyReward& asked) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
   const auto steps = TrophyRule::GetTrophyRewards(TitleData::instance().garage(), player.battle_trophy, 0);
-  const auto step = std::ranges::find(steps, parameters.trophy, &TrophyReward::trophy);
+  const auto step = std::ranges::find(steps, asked.trophy, &TrophyReward::trophy);
   if (step == steps.end() || step->trophy > player.max_battle_trophy) throw Refused("not reached");
   if (std::ranges::count(earned.trophyReward, step->trophy) > 0) throw Refused("already earned");
 
   earned.trophyReward.push_back(step->trophy);
   call.account.Write(PlayerDataKey::earned, earned);
-  return RewardMembers(GrantStep(call, *step));
+  return {GrantStep(call, *step)};
 }
-SERVER_FUNCTION(earnTrophyReward, EarnTrophyReward)
+ANSWERS(EarnTrophyReward)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "records/functions/progress.h"
 #include "records/lobby_records.h"
 #include "records/player_keys.h"
 #include "services/functions/server_functions.h"
@@ -7,21 +8,16 @@
 
 // What the player has been shown: the guides, and the features that opened.
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-struct DoneParameters {
-  GuidanceTrigger done{};
-};
-BOOST_DESCRIBE_STRUCT(DoneParameters, (), (done))
-
-JsonObject DoneGuidance(FunctionCall& call, const DoneParameters& parameters) {
+NoReply Answer(FunctionCall& call, const DoneGuidance& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
-  guidance.UpdateDone(parameters.done);
+  guidance.UpdateDone(asked.done);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }
-SERVER_FUNCTION(doneGuidance, DoneGuidance)
+ANSWERS(DoneGuidance)
 
 bool IsOpen(SealedContentsTypes type, std::int64_t gamesPlayed) {
   return std::ranges::any_of(ServiceTables::Instance().sealedContents.data, [&](const SealedContents& row) {
@@ -29,21 +25,16 @@ bool IsOpen(SealedContentsTypes type, std::int64_t gamesPlayed) {
   });
 }
 
-struct UnsealedParameters {
-  std::vector<SealedContentsTypes> unsealed;
-};
-BOOST_DESCRIBE_STRUCT(UnsealedParameters, (), (unsealed))
-
-JsonObject UpdateUnsealed(FunctionCall& call, const UnsealedParameters& parameters) {
+NoReply Answer(FunctionCall& call, const UpdateUnsealed& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const std::int64_t gamesPlayed = progress.GetProgressValue(ProgressType::GamePlayed);
-  for (const SealedContentsTypes type : parameters.unsealed)
+  for (const SealedContentsTypes type : asked.unsealed)
     if (IsOpen(type, gamesPlayed)) guidance.AddUnsealed(type);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }
-SERVER_FUNCTION(updateUnsealed, UpdateUnsealed)
+ANSWERS(UpdateUnsealed)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

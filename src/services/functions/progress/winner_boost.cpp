@@ -1,17 +1,18 @@
 #include <algorithm>
 
+#include "records/functions/progress.h"
 #include "records/player_history.h"
 #include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr std::string_view kBoostedGame = ".winnerBoost";  // the id of the last duel that was boosted
 constexpr int kOfferedFor = 15 * 60;                       // seconds after the duel
 
-JsonObject WinnerBoost(FunctionCall& call, const NoParameters&) {
+WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   if (games.empty()) throw Refused("no game");
   const PlayerData_History& game = games.back();
@@ -26,13 +27,9 @@ JsonObject WinnerBoost(FunctionCall& call, const NoParameters&) {
   const int coins = std::max(0, static_cast<int>(static_cast<float>(game.wonCoin) * (factor - 1)));
   call.account.Write(kBoostedGame, game.gameId);
   Credit(call, {.type = RewardType::Coin, .coin = coins});
-  JsonObject reply;
-  reply.Add("coin", std::int64_t{coins});
-  reply.Add("boostFactor", factor);
-  reply.Add("winnerBoostSlots", ToJson(slots));
-  return reply;
+  return {coins, factor, slots};
 }
-SERVER_FUNCTION(winnerBoost, WinnerBoost)
+ANSWERS(WinnerBoost)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,16 +1,12 @@
+#include "records/functions/quests.h"
 #include "records/player_keys.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/read_records.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
-
-struct Parameters {
-  int questId = 0;
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (questId))
 
 bool IsGoalReached(const PlayerDataRecords& player, const MainQuest& quest) {
   const QuestFacts facts{.gameProgress = player.gameProgress,
@@ -23,23 +19,23 @@ bool IsGoalReached(const PlayerDataRecords& player, const MainQuest& quest) {
   return QuestHelper::GetQuestProgress(player.questSaga, quest, facts) >= quest.targetValue;
 }
 
-JsonObject CompleteQuest(FunctionCall& call, const Parameters& parameters) {
+GrantedReward Answer(FunctionCall& call, const CompleteQuest& asked) {
   const PlayerDataRecords player = ReadMeasuredRecords(call.account);
   PlayerQuestSaga saga = player.questSaga;
-  if (saga.IsMainQuestDone(parameters.questId))
+  if (saga.IsMainQuestDone(asked.questId))
     throw Refused("quest already completed");  // the client knows the last two words
   const auto open = saga.GetNextMainQuest();
-  if (open.empty() || open.front()->id != parameters.questId) throw Refused("not the current quest");
+  if (open.empty() || open.front()->id != asked.questId) throw Refused("not the current quest");
   if (!IsGoalReached(player, *open.front())) throw Refused("the goal is not reached");
 
   const AddedResult reward = GrantShopReward(call, open.front()->rewardId);
-  saga.completedMainQuest.push_back(parameters.questId);
+  saga.completedMainQuest.push_back(asked.questId);
   if (const auto next = saga.GetNextMainQuest(); !next.empty())
     saga.SetStartValue(*next.front(), call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress));
   call.account.Write(PlayerDataKey::questSaga, saga);
-  return RewardMembers(reward);
+  return {reward};
 }
-SERVER_FUNCTION(completeQuest, CompleteQuest)
+ANSWERS(CompleteQuest)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,13 +1,12 @@
+#include "records/functions/quests.h"
 #include "records/player_keys.h"
-#include "records/player_records.h"
-#include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/time_helper.h"
 #include "services/functions/checked.h"
 #include "services/functions/grants.h"
 #include "services/service_tables.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr std::string_view kKey = ".quest_large_ad_box";
@@ -31,12 +30,13 @@ Checked<PlayerData_QuestLargeAdBox> CheckBox(FunctionCall& call) {
   return {box, true};
 }
 
-JsonObject CheckLargeAdBox(FunctionCall& call, const NoParameters&) {
-  return CheckBox(call).Reply("questLargeAdBox");
+LargeAdBoxNews Answer(FunctionCall& call, const CheckQuestLargeAdBox&) {
+  const auto [box, isNew] = CheckBox(call);
+  return {box, isNew};
 }
-SERVER_FUNCTION(checkQuestLargeAdBox, CheckLargeAdBox)
+ANSWERS(CheckQuestLargeAdBox)
 
-JsonObject CompleteLargeAdBox(FunctionCall& call, const NoParameters&) {
+PaidLargeAdBox Answer(FunctionCall& call, const CompleteQuestLargeAdBox&) {
   PlayerData_QuestLargeAdBox box = CheckBox(call).record;
   if (QuestLargeAdBoxExtension::IsDayLimitExceeded(box)) throw Refused("quest already completed");
   if (box.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
@@ -47,11 +47,9 @@ JsonObject CompleteLargeAdBox(FunctionCall& call, const NoParameters&) {
   --box.dayLimitCount;
   box.startValue += box.maxValue;  // what was watched beyond the goal counts for the next one
   call.account.Write(kKey, box);
-  JsonObject reply = RewardMembers(GrantShopReward(call, box.rewardId));
-  reply.Add("questLargeAdBox", ToJson(box));
-  return reply;
+  return {{GrantShopReward(call, box.rewardId)}, box};
 }
-SERVER_FUNCTION(completeQuestLargeAdBox, CompleteLargeAdBox)
+ANSWERS(CompleteQuestLargeAdBox)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

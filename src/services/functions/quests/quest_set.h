@@ -6,14 +6,6 @@
 
 namespace Viza {
 
-/// The quests of a day or of a week, which the client keeps as two records with the same members.
-struct QuestSet {
-  int updatedAt = 0;
-  int nextRefreshTimestamp = 0;
-  std::vector<IQuestData> quests;
-};
-BOOST_DESCRIBE_STRUCT(QuestSet, (), (updatedAt, nextRefreshTimestamp, quests))
-
 /// The player's quests, drawn anew when their time has come.
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);

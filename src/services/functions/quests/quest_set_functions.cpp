@@ -1,23 +1,25 @@
 #include <algorithm>
 
+#include "records/functions/quests.h"
 #include "records/player_keys.h"
-#include "records/player_records.h"
 #include "records/quests/new_quest_helper.h"
 #include "services/functions/grants.h"
 #include "services/functions/quests/quest_set.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject CheckDaily(FunctionCall& call, const NoParameters&) {
-  return CheckQuests(call, NewQuestFrequencyType::Daily).Reply("questDaily");
+DailyQuestNews Answer(FunctionCall& call, const CheckQuestDaily&) {
+  const auto [set, isNew] = CheckQuests(call, NewQuestFrequencyType::Daily);
+  return {set, isNew};
 }
-SERVER_FUNCTION(checkQuestDaily, CheckDaily)
+ANSWERS(CheckQuestDaily)
 
-JsonObject CheckWeekly(FunctionCall& call, const NoParameters&) {
-  return CheckQuests(call, NewQuestFrequencyType::Weekly).Reply("questWeekly");
+WeeklyQuestNews Answer(FunctionCall& call, const CheckQuestWeekly&) {
+  const auto [set, isNew] = CheckQuests(call, NewQuestFrequencyType::Weekly);
+  return {set, isNew};
 }
-SERVER_FUNCTION(checkQuestWeekly, CheckWeekly)
+ANSWERS(CheckQuestWeekly)
 
 /// A quest that can still be done, by its id or its index.
 IQuestData& FindOpen(QuestSet& set, int IQuestData::*member, int value) {
@@ -27,46 +29,32 @@ IQuestData& FindOpen(QuestSet& set, int IQuestData::*member, int value) {
   return *quest;
 }
 
-struct DoneParameters {
-  NewQuestFrequencyType questFrequencyType{};
-  int questId = 0;
-};
-BOOST_DESCRIBE_STRUCT(DoneParameters, (), (questFrequencyType, questId))
-
-JsonObject QuestDone(FunctionCall& call, const DoneParameters& parameters) {
-  QuestSet set = CheckQuests(call, parameters.questFrequencyType).record;
-  IQuestData& quest = FindOpen(set, &IQuestData::id, parameters.questId);
+GrantedReward Answer(FunctionCall& call, const QuestDone& asked) {
+  QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
+  IQuestData& quest = FindOpen(set, &IQuestData::id, asked.questId);
   if (quest.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
     throw Refused("this quest is not open yet");
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   if (!NewQuestHelper::IsQuestGoalSatisfied(quest, progress)) throw Refused("the goal is not reached");
 
   quest.isDone = true;
-  KeepQuests(call, parameters.questFrequencyType, set);
-  if (parameters.questFrequencyType == NewQuestFrequencyType::Daily)
+  KeepQuests(call, asked.questFrequencyType, set);
+  if (asked.questFrequencyType == NewQuestFrequencyType::Daily)
     call.account.CountProgress(ProgressType::DailyQuestCleared, 1);
-  return RewardMembers(GrantShopReward(call, quest.rewardId));
+  return {GrantShopReward(call, quest.rewardId)};
 }
-SERVER_FUNCTION(questDone, QuestDone)
+ANSWERS(QuestDone)
 
-struct RefreshParameters {
-  int questIndex = 0;
-  NewQuestFrequencyType questFrequencyType{};
-};
-BOOST_DESCRIBE_STRUCT(RefreshParameters, (), (questIndex, questFrequencyType))
-
-JsonObject RefreshQuest(FunctionCall& call, const RefreshParameters& parameters) {
-  QuestSet set = CheckQuests(call, parameters.questFrequencyType).record;
-  IQuestData& quest = FindOpen(set, &IQuestData::index, parameters.questIndex);
+ReplacedQuest Answer(FunctionCall& call, const RefreshQuest& asked) {
+  QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
+  IQuestData& quest = FindOpen(set, &IQuestData::index, asked.questIndex);
   if (quest.refreshCount < 1) throw Refused("this quest can't be replaced any more");
   call.account.CountProgress(ProgressType::AdWatched, 1);
-  ReplaceQuest(call, parameters.questFrequencyType, set, quest);
-  KeepQuests(call, parameters.questFrequencyType, set);
-  JsonObject reply;
-  reply.Add("questObject", ToJson(set));
-  return reply;
+  ReplaceQuest(call, asked.questFrequencyType, set, quest);
+  KeepQuests(call, asked.questFrequencyType, set);
+  return {std::move(set)};
 }
-SERVER_FUNCTION(refreshQuest, RefreshQuest)
+ANSWERS(RefreshQuest)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,18 +1,12 @@
+#include "records/functions/quests.h"
 #include "records/player_keys.h"
-#include "records/player_records.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
-
-struct Parameters {
-  int attendanceId = 0;
-  int dayIdx = 0;
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (attendanceId, dayIdx))
 
 /// Moves on by a day, after the last one to the calendar that follows.
 void MoveOn(PlayerAttendance& player, const Attendance& calendar) {
@@ -23,7 +17,7 @@ void MoveOn(PlayerAttendance& player, const Attendance& calendar) {
   player.dayIndex = 0;
 }
 
-JsonObject RequestAttendance(FunctionCall& call, const Parameters& parameters) {
+AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
   auto player = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   const Attendance* calendar =
       TitleData::instance().attendanceBundle().AttendanceMap().Find(player.attendanceId);
@@ -32,20 +26,16 @@ JsonObject RequestAttendance(FunctionCall& call, const Parameters& parameters) {
 
   // A day that was taken already is answered without a reward: an error would block the player's calendar.
   AddedResult reward;
-  if (parameters.attendanceId == player.attendanceId && parameters.dayIdx == player.dayIndex &&
+  if (asked.attendanceId == player.attendanceId && asked.dayIdx == player.dayIndex &&
       !AttendanceHelper::IsPlayerAttendancedToday(player, call.now)) {
     reward = GrantShopReward(call, calendar->rewardIds[day]);
     MoveOn(player, *calendar);
     call.account.Write(PlayerDataKey::attendance, player);
   }
-  JsonObject reply = RewardMembers(reward);
-  reply.Add("newAttendanceId", std::int64_t{player.attendanceId});
-  reply.Add("newPrevAttendanceId", std::int64_t{player.prevAttendanceId});
-  reply.Add("newIndex", std::int64_t{player.dayIndex});
-  reply.Add("newTimestamp", std::int64_t{player.nextRefreshTimestamp});
-  return reply;
+  return {
+      {reward}, player.attendanceId, player.prevAttendanceId, player.dayIndex, player.nextRefreshTimestamp};
 }
-SERVER_FUNCTION(requestAttendance, RequestAttendance)
+ANSWERS(RequestAttendance)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "records/functions/quests.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/time_helper.h"
 #include "services/functions/checked.h"
@@ -8,7 +9,7 @@
 #include "services/functions/quests/read_records.h"
 #include "services/service_tables.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 using Mission = PlayerData_SevenDaysMission;
@@ -43,10 +44,11 @@ Checked<Mission> CheckMission(FunctionCall& call) {
   return {std::move(mission), isNew};
 }
 
-JsonObject CheckSevenDaysMission(FunctionCall& call, const NoParameters&) {
-  return CheckMission(call).Reply("sevenDaysMission");
+SevenDaysNews Answer(FunctionCall& call, const CheckSevenDaysMission&) {
+  const auto [mission, isNew] = CheckMission(call);
+  return {mission, isNew};
 }
-SERVER_FUNCTION(checkSevenDaysMission, CheckSevenDaysMission)
+ANSWERS(CheckSevenDaysMission)
 
 Mission ReadRunning(FunctionCall& call) {
   Mission mission = CheckMission(call).record;
@@ -54,17 +56,10 @@ Mission ReadRunning(FunctionCall& call) {
   return mission;
 }
 
-JsonObject PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
+PaidMission PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
   call.account.Write(kKey, mission);
-  JsonObject reply = RewardMembers(GrantShopReward(call, rewardId));
-  reply.Add("sevenDaysMission", ToJson(mission));
-  return reply;
+  return {{GrantShopReward(call, rewardId)}, mission};
 }
-
-struct DoneParameters {
-  int missionId = 0;
-};
-BOOST_DESCRIBE_STRUCT(DoneParameters, (), (missionId))
 
 /// A mission of the days that are open.
 SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
@@ -77,9 +72,9 @@ SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
   throw Refused("no such mission is open");
 }
 
-JsonObject MissionDone(FunctionCall& call, const DoneParameters& parameters) {
+PaidMission Answer(FunctionCall& call, const SevenDaysMissionDone& asked) {
   Mission mission = ReadRunning(call);
-  SevenDaysMission_MissionInfo& info = FindOpen(mission, parameters.missionId);
+  SevenDaysMission_MissionInfo& info = FindOpen(mission, asked.missionId);
   if (info.isDone) throw Refused("mission already completed");
   if (!SevenDaysMissionHelper::IsMissionGoalSatisfied(ReadMeasuredRecords(call.account), info))
     throw Refused("the goal is not reached");
@@ -87,25 +82,19 @@ JsonObject MissionDone(FunctionCall& call, const DoneParameters& parameters) {
   mission.mainReward.currentStepPoint += info.missionPoint;
   return PayOut(call, mission, info.rewardId);
 }
-SERVER_FUNCTION(sevenDaysMissionDone, MissionDone)
+ANSWERS(SevenDaysMissionDone)
 
-struct ClaimParameters {
-  int rewardListItemId = 0;
-};
-BOOST_DESCRIBE_STRUCT(ClaimParameters, (), (rewardListItemId))
-
-JsonObject ClaimReward(FunctionCall& call, const ClaimParameters& parameters) {
+PaidMission Answer(FunctionCall& call, const SevenDaysMissionClaimReward& asked) {
   Mission mission = ReadRunning(call);
   auto& steps = mission.mainReward.rewardList;
-  const auto step =
-      std::ranges::find(steps, parameters.rewardListItemId, &SevenDaysMission_MainRewardInfo::id);
+  const auto step = std::ranges::find(steps, asked.rewardListItemId, &SevenDaysMission_MainRewardInfo::id);
   if (step == steps.end()) throw Refused("no such reward");
   if (step->isDone) throw Refused("reward already completed");
   if (mission.mainReward.currentStepPoint < step->missionStepPoint) throw Refused("not enough points");
   step->isDone = true;
   return PayOut(call, mission, step->rewardId);
 }
-SERVER_FUNCTION(sevenDaysMissionClaimReward, ClaimReward)
+ANSWERS(SevenDaysMissionClaimReward)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

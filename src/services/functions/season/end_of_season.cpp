@@ -1,19 +1,18 @@
+#include "records/functions/season.h"
 #include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "services/functions/season/season_change.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-JsonObject EndOfSeason(FunctionCall& call, const NoParameters&) {
+EndOfSeason::Reply Answer(FunctionCall& call, const EndOfSeason&) {
   const Season& season = TitleData::instance().season();
   const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   if (player.Number == season.number && IsRunning(season)) throw Refused("the season is not over");
-  JsonObject reply;
-  if (const auto result = CloseSeason(call)) reply.Add("result", ToJson(*result));
-  return reply;
+  return {CloseSeason(call)};
 }
-SERVER_FUNCTION(endOfSeason, EndOfSeason)
+ANSWERS(EndOfSeason)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,11 +1,12 @@
 #include <algorithm>
 
+#include "records/functions/season.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
 #include "services/functions/season/season_change.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 constexpr int kKeptTrophies = 5'000;  // of all above, half is lost
@@ -31,7 +32,7 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
 }
 
 /// Brings the player into the season that runs. A repeated call gets the same reply and loses nothing more.
-JsonObject ResetUserSeason(FunctionCall& call, const NoParameters&) {
+EnteredSeason Answer(FunctionCall& call, const ResetUserSeason&) {
   const Season& season = TitleData::instance().season();
   if (!IsRunning(season)) throw Refused("no season is running");
   if (call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number != season.number) {
@@ -39,12 +40,10 @@ JsonObject ResetUserSeason(FunctionCall& call, const NoParameters&) {
     call.account.Write(kLastReset, ResetTrophies(call));
     call.account.Write(PlayerDataKey::season, EnterSeason());
   }
-  JsonObject reply;
-  reply.Add("result", ToJson(call.account.Read<PlayerSeasonResetData>(kLastReset)));
-  reply.Add("season", ToJson(call.account.Read<PlayerData_Season>(PlayerDataKey::season)));
-  return reply;
+  return {call.account.Read<PlayerSeasonResetData>(kLastReset),
+          call.account.Read<PlayerData_Season>(PlayerDataKey::season)};
 }
-SERVER_FUNCTION(resetUserSeason, ResetUserSeason)
+ANSWERS(ResetUserSeason)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

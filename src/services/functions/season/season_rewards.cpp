@@ -1,19 +1,13 @@
 #include <algorithm>
 
+#include "records/functions/season.h"
 #include "records/player_keys.h"
-#include "records/player_season.h"
 #include "rules/title_data.h"
 #include "services/functions/grants.h"
 #include "services/functions/season/season_change.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
-
-struct Parameters {
-  int tierIndex = 0;
-  bool isQuori = false;  // on the track of the pass
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (tierIndex, isQuori))
 
 /// The player's record of the season that runs.
 PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
@@ -24,25 +18,25 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
 }
 
 /// Pays the tiers one after the other, as far as crowns and time allow.
-JsonObject EarnSeasonReward(FunctionCall& call, const Parameters& parameters) {
+GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
-  const std::vector<int>& taken = parameters.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
-  if (parameters.isQuori && !player.PassQuori) throw Refused("the pass is not owned");
-  if (parameters.tierIndex != tiers.GetMinEarnedIndex(player.PassQuori) + 1 ||
-      parameters.tierIndex > tiers.ongoingEarnIndex || std::ranges::count(taken, parameters.tierIndex) > 0)
+  const std::vector<int>& taken = asked.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
+  if (asked.isQuori && !player.PassQuori) throw Refused("the pass is not owned");
+  if (asked.tierIndex != tiers.GetMinEarnedIndex(player.PassQuori) + 1 ||
+      asked.tierIndex > tiers.ongoingEarnIndex || std::ranges::count(taken, asked.tierIndex) > 0)
     throw Refused("this tier has no reward to take");
 
-  player.EarnedReward(parameters.tierIndex, parameters.isQuori);
+  player.EarnedReward(asked.tierIndex, asked.isQuori);
   call.account.Write(PlayerDataKey::season, player);
-  const SeasonTier& tier = season.tiers[static_cast<std::size_t>(parameters.tierIndex)];
-  return RewardMembers(GrantShopReward(call, parameters.isQuori ? tier.quoriReward : tier.freeReward));
+  const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
+  return {GrantShopReward(call, asked.isQuori ? tier.quoriReward : tier.freeReward)};
 }
-SERVER_FUNCTION(earnSeasonReward, EarnSeasonReward)
+ANSWERS(EarnSeasonReward)
 
 /// Sells the crowns of one tier.
-JsonObject PassSeasonTier(FunctionCall& call, const NoParameters&) {
+NoReply Answer(FunctionCall& call, const PassSeasonTier&) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
@@ -52,7 +46,7 @@ JsonObject PassSeasonTier(FunctionCall& call, const NoParameters&) {
   call.account.Write(PlayerDataKey::season, player);
   return {};
 }
-SERVER_FUNCTION(passSeasonTier, PassSeasonTier)
+ANSWERS(PassSeasonTier)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

@@ -1,16 +1,17 @@
 #include <algorithm>
 
+#include "records/functions/towers.h"
 #include "records/player_keys.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
 /// Raises a tower's class level by some steps, for which the player needs the cards and pays the coins. The
 /// cards stay: they count all that were ever collected.
-JsonObject Raise(FunctionCall& call, VizaType type, int levels) {
+NoReply Raise(FunctionCall& call, VizaType type, int levels) {
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto tower = std::ranges::find(towers, type, &InventoryViza::VizaType);
   if (tower == towers.end()) throw Refused("the tower is not owned");
@@ -26,26 +27,13 @@ JsonObject Raise(FunctionCall& call, VizaType type, int levels) {
   return {};
 }
 
-struct Parameters {
-  Viza::VizaType VizaType{};
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (VizaType))
+NoReply Answer(FunctionCall& call, const Upgrade& asked) { return Raise(call, asked.VizaType, 1); }
+ANSWERS(Upgrade)
 
-JsonObject Upgrade(FunctionCall& call, const Parameters& parameters) {
-  return Raise(call, parameters.VizaType, 1);
+NoReply Answer(FunctionCall& call, const UpgradeQuick& asked) {
+  return Raise(call, asked.towerType, asked.addLevel);
 }
-SERVER_FUNCTION(upgrade, Upgrade)
-
-struct QuickParameters {
-  VizaType towerType{};
-  int addLevel = 0;
-};
-BOOST_DESCRIBE_STRUCT(QuickParameters, (), (towerType, addLevel))
-
-JsonObject UpgradeQuick(FunctionCall& call, const QuickParameters& parameters) {
-  return Raise(call, parameters.towerType, parameters.addLevel);
-}
-SERVER_FUNCTION(upgradeQuick, UpgradeQuick)
+ANSWERS(UpgradeQuick)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

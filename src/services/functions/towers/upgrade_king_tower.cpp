@@ -1,21 +1,17 @@
 #include <algorithm>
 
+#include "records/functions/towers.h"
 #include "records/player_keys.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/grants.h"
 
-namespace Viza {
+namespace Viza::Functions {
 namespace {
 
-struct Parameters {
-  Viza::KingTowerType KingTowerType{};
-};
-BOOST_DESCRIBE_STRUCT(Parameters, (), (KingTowerType))
-
-JsonObject UpgradeKingTower(FunctionCall& call, const Parameters& parameters) {
+NoReply Answer(FunctionCall& call, const UpgradeKingTower& asked) {
   auto towers = call.account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
-  const auto tower = std::ranges::find(towers, parameters.KingTowerType, &InventoryKingTower::KingType);
+  const auto tower = std::ranges::find(towers, asked.KingTowerType, &InventoryKingTower::KingType);
   if (tower == towers.end()) throw Refused("the king tower is not owned");
   const Rarity rarity = KingTowerRule::GetRarity(tower->KingType);
   if (!KingTowerRule::IsUpgradable(rarity, tower->ClassLevel, tower->Count))
@@ -27,7 +23,7 @@ JsonObject UpgradeKingTower(FunctionCall& call, const Parameters& parameters) {
   call.account.CountProgress(ProgressType::UpgradeAnyKingTower, 1);
   return {};
 }
-SERVER_FUNCTION(upgradeKingTower, UpgradeKingTower)
+ANSWERS(UpgradeKingTower)
 
 }  // namespace
-}  // namespace Viza
+}  // namespace Viza::Functions

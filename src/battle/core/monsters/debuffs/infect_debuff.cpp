@@ -4,7 +4,8 @@
 namespace Viza {
 namespace {
 
-/// A poison that hurts each second, for the rest of the monster's life.
+/// A poison that hurts each second, for the rest of the monster's life. Its damage is meant to differ from
+/// what the tower's panel shows.
 struct InfectDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     const Battle& battle = monster.player->battle;

@@ -11,7 +11,7 @@ class Infect : public SpreadingTower {
  private:
   TowerStats Stats() const override { return {1.2f, 0, -0.1f, 20, 0, 10}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::InfectDamage, Growing<int>{22, 6, 22});  // as panels tell it
+    return Shown(AdditionalType::InfectDamage, Growing<int>{22, 6, 22});
   }
   void Attack(Monster& target, int powerUp, Vec2 position) override {
     SpreadingTower::Attack(target, powerUp, position);

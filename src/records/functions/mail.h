@@ -1,0 +1,23 @@
+#pragma once
+#include "records/functions/server_function.h"
+#include "records/inbox.h"
+
+// The player's mail.
+
+namespace Viza::Functions {
+
+struct InboxNews {
+  std::optional<Inbox> inbox;
+};
+BOOST_DESCRIBE_STRUCT(InboxNews, (), (inbox))
+
+PLAIN_CALL(UpdateInbox, InboxNews)
+
+/// Takes the rewards of what is read.
+struct ReadInbox {
+  MailReadType type{};
+  std::string mailId;
+  SERVER_CALL(ReadInbox, GrantedRewards, type, mailId)
+};
+
+}  // namespace Viza::Functions

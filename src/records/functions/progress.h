@@ -1,0 +1,70 @@
+#pragma once
+#include "records/functions/server_function.h"
+#include "records/player_dungeon.h"
+#include "rules/dungeons/dungeon_types.h"
+#include "rules/player_types.h"
+#include "rules/quests/quest_types.h"
+
+// What battles and trophies pay, and what the player has done and was shown.
+
+namespace Viza::Functions {
+
+/// A step of the trophy road.
+struct EarnTrophyReward {
+  static constexpr CallLog kLog{"earn trophyReward", "earn failed(2): "};
+  int trophy = 0;
+  SERVER_CALL(EarnTrophyReward, GrantedReward, trophy)
+};
+
+// ---- More coins for the duel just won
+
+struct WonBoost {
+  int coin = 0;
+  float boostFactor = 0;
+  std::vector<float> winnerBoostSlots;  // it was drawn from these
+};
+BOOST_DESCRIBE_STRUCT(WonBoost, (), (coin, boostFactor, winnerBoostSlots))
+
+struct WinnerBoost {
+  std::string version;  // of the game
+  SERVER_CALL(WinnerBoost, WonBoost, version)
+};
+
+// ---- Dungeons
+
+struct DungeonRewards {
+  std::vector<AddedResult> addedResults;
+  std::vector<AdditionalTowerInfo> towerInfos;
+  std::optional<PlayerData_Dungeon> userDungeon;
+};
+BOOST_DESCRIBE_STRUCT(DungeonRewards, (), (addedResults, towerInfos, userDungeon))
+
+struct EarnDungeonReward {
+  static constexpr CallLog kLog{"earnDungeonReward", "earn failed(2): "};
+  EarnDungeonRewardType rewardType{};
+  std::string id;
+  int level = 0;  // of a dungeon, from 0
+  SERVER_CALL(EarnDungeonReward, DungeonRewards, rewardType, id, level)
+};
+
+// ---- Counters and guides
+
+struct AddGameProgress {
+  static constexpr CallLog kLog{"addGameProgress", "added failed(2): "};
+  ProgressType reqProgressType{};
+  std::int64_t reqCount = 0;
+  SERVER_CALL(AddGameProgress, NoReply, reqProgressType, reqCount)
+};
+struct DoneGuidance {
+  static constexpr CallLog kLog{"doneGuidance", ""};
+  GuidanceTrigger done{};
+  SERVER_CALL(DoneGuidance, NoReply, done)
+};
+/// The player has seen that these features are open.
+struct UpdateUnsealed {
+  static constexpr CallLog kLog{"updateUnsealed", ""};
+  std::vector<SealedContentsTypes> unsealed;
+  SERVER_CALL(UpdateUnsealed, NoReply, unsealed)
+};
+
+}  // namespace Viza::Functions
