@@ -117,7 +117,7 @@ Routine MainScene::StartUp() {
     OpenQuorinModePopup();
   }
 
-  subJobs->AddSubJobs();
+  subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
 }
 

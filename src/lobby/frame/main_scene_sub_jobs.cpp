@@ -11,18 +11,21 @@
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
 #include "popups/account/image_notice_popup.h"
+#include "popups/quests/attendance_popup.h"
 #include "popups/season/season_end_popup.h"
 #include "popups/season/season_reset_popup.h"
+#include "records/quests/attendance_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
 
 MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
-void MainSceneSubJobs::AddSubJobs() {
+void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddEndOfSeason();
   AddResetSeason();
   AddShowNotice();
+  if (!isGuided) AddAttendance();
   AddCheckEventMode();
 }
 
@@ -92,6 +95,13 @@ Routine MainSceneSubJobs::ShowNotice() {
   m_scene.OpenPopup<ImageNoticePopup>(
       [&](ImageNoticePopup& popup) { popup.SetPopup(notice, player.Language()); });
   player.notice.Read(notice);
+}
+
+Routine MainSceneSubJobs::Attendance() {
+  if (!AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                  TimeHelper::NowTimestamp()))
+    m_scene.OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
+  co_return;
 }
 
 Routine MainSceneSubJobs::CheckEventMode() {

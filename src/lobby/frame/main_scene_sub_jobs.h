@@ -10,19 +10,23 @@ class MainSceneSubJobs : public SceneSubJobs {
  public:
   explicit MainSceneSubJobs(MainScene& scene);
 
-  void AddSubJobs();
+  /// Whom a guide leads through the lobby isn't shown the calendar as well.
+  void AddSubJobs(bool isGuided);
   /// At once for a season that the player hasn't closed, otherwise when the season ends.
   void AddEndOfSeason();
   /// The player enters a season that has begun, or that begins while the lobby is open.
   void AddResetSeason();
   /// The content's notice, once for each player.
   void AddShowNotice() { Add(SubJob{"imageNotice", ShowNotice()}); }
+  /// Today's reward, until it is taken.
+  void AddAttendance() { Add(SubJob{"attendance", Attendance()}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowNotice();
+  Routine Attendance();
   static Routine CheckEventMode();
 
   MainScene& m_scene;
