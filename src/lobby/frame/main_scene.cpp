@@ -114,7 +114,9 @@ Routine MainScene::StartUp() {
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
   if (comesFromDungeon && unsealed.empty() && !triggered) {
     quorinPopupFlow = played;
-    OpenQuorinModePopup();
+    OpenQuorinModePopup([this] { subJobs->OpenGrowthPopup(); });
+  } else {
+    subJobs->AddCheckGrowthPopup();
   }
 
   subJobs->AddSubJobs();

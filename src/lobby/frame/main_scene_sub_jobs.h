@@ -17,12 +17,18 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddResetSeason();
   /// The content's notice, once for each player.
   void AddShowNotice() { Add(SubJob{"imageNotice", ShowNotice()}); }
+  void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
+  /// Suggests how the deck could be stronger, if it could.
+  void OpenGrowthPopup();
+  void AddShowLevelUp(int previous, int level) { Add(SubJob{"showLevelUp", ShowLevelUp(previous, level)}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowNotice();
+  Routine CheckGrowthPopup();
+  Routine ShowLevelUp(int previous, int level);
   static Routine CheckEventMode();
 
   MainScene& m_scene;
