@@ -43,6 +43,7 @@ void GrowthPopup::SetPopup(const GrowthSuggestion& suggestion) {
 }
 
 void GrowthPopup::ShowDecks() {
+  constexpr float kBeside = 88;
   const PlayerData& player = PlayerData::instance();
   const bool isUpgrade = m_suggestion.type == GrowthPopupType::Upgrade;
   const std::vector<VizaType>& towers = player.CurrentDeck()->Dices;
@@ -58,7 +59,9 @@ void GrowthPopup::ShowDecks() {
       afterTowers[i]->Show(m_suggestion.towerType, player.GetTower(m_suggestion.towerType).ClassLevel, true);
     }
     afterTowers[i]->SetFocus(true);
-    arrow->GetRect().position.x = beforeTowers[i]->Object().GetRect().position.x;
+    const float place = beforeTowers[i]->Object().GetRect().position.x;
+    arrow->GetRect().position.x = place;
+    arrowAddLevel->Object().GetRect().position.x = place > 0 ? -kBeside : kBeside;  // where there is room
   }
   arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";
 }

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(KingTowerInfoPopup);
 void KingTowerInfoPopup::SetupAndOpen(KingTowerType type, bool buttonless) {
   kingTowerType = type;
   m_isButtonless = buttonless;
-  actionAllowed = true;
+  actionAllowed = m_isUpToDate = true;
   Refresh();
 }
 
@@ -95,7 +95,7 @@ void KingTowerInfoPopup::Use() {
 
 void KingTowerInfoPopup::OnFocused() {
   Popup::OnFocused();
-  if (kingTowerType != KingTowerType::None) Refresh();
+  if (!std::exchange(m_isUpToDate, false)) Refresh();
 }
 
 void KingTowerInfoPopup::Preview() {

@@ -40,6 +40,7 @@ class KingTowerInfoPopup : public Popup {
 
   KingTowerType kingTowerType{};
   bool m_isButtonless = false;
+  bool m_isUpToDate = false;  // it was just filled, before it came to the front
   bool actionAllowed = true;  // not while he comes back from his upgrade
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, kingTowerGauge, towerNameText,
             coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,

@@ -30,6 +30,7 @@ void VizaInfoPopup::SetPopup(VizaType type, bool buttonless, std::function<void(
   currentTowerType = type;
   m_isButtonless = buttonless;
   onUseClick = std::move(onUse);
+  m_isUpToDate = true;
   Refresh();
 }
 
@@ -137,7 +138,7 @@ void VizaInfoPopup::OnSkillsPressed() {
 
 void VizaInfoPopup::OnFocused() {
   Popup::OnFocused();
-  if (currentTowerType != VizaType::None) Refresh();
+  if (!std::exchange(m_isUpToDate, false)) Refresh();
 }
 
 void VizaInfoPopup::Preview() {

@@ -50,6 +50,7 @@ class VizaInfoPopup : public Popup {
 
   VizaType currentTowerType{};
   bool m_isButtonless = false;
+  bool m_isUpToDate = false;  // it was just filled, before it came to the front
   int currentQuickAddLevel = 0;
   std::function<void()> onUseClick;
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
