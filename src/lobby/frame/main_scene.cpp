@@ -119,7 +119,7 @@ Routine MainScene::StartUp() {
     subJobs->AddCheckGrowthPopup();
   }
 
-  subJobs->AddSubJobs();
+  subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
 }
 

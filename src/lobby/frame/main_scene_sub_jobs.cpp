@@ -13,18 +13,21 @@
 #include "popups/account/image_notice_popup.h"
 #include "popups/progression/growth_popup.h"
 #include "popups/progression/level_up_popup.h"
+#include "popups/quests/attendance_popup.h"
 #include "popups/season/season_end_popup.h"
 #include "popups/season/season_reset_popup.h"
+#include "records/quests/attendance_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
 
 MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
-void MainSceneSubJobs::AddSubJobs() {
+void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddEndOfSeason();
   AddResetSeason();
   AddShowNotice();
+  if (!isGuided) AddAttendance();
   AddCheckEventMode();
 }
 
@@ -117,6 +120,13 @@ Routine MainSceneSubJobs::ShowLevelUp(int previous, int level) {
     popup.onClose.Add(&popup, [] { PlayerDataManager::instance().Refresh(false); });
   });
   co_await NextFrame{};
+}
+
+Routine MainSceneSubJobs::Attendance() {
+  if (!AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                  TimeHelper::NowTimestamp()))
+    m_scene.OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
+  co_return;
 }
 
 Routine MainSceneSubJobs::CheckEventMode() {

@@ -10,7 +10,8 @@ class MainSceneSubJobs : public SceneSubJobs {
  public:
   explicit MainSceneSubJobs(MainScene& scene);
 
-  void AddSubJobs();
+  /// Whom a guide leads through the lobby isn't shown the calendar as well.
+  void AddSubJobs(bool isGuided);
   /// At once for a season that the player hasn't closed, otherwise when the season ends.
   void AddEndOfSeason();
   /// The player enters a season that has begun, or that begins while the lobby is open.
@@ -21,6 +22,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   /// Suggests how the deck could be stronger, if it could.
   void OpenGrowthPopup();
   void AddShowLevelUp(int previous, int level) { Add(SubJob{"showLevelUp", ShowLevelUp(previous, level)}); }
+  /// Today's reward, until it is taken.
+  void AddAttendance() { Add(SubJob{"attendance", Attendance()}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
@@ -29,6 +32,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine ShowNotice();
   Routine CheckGrowthPopup();
   Routine ShowLevelUp(int previous, int level);
+  Routine Attendance();
   static Routine CheckEventMode();
 
   MainScene& m_scene;
