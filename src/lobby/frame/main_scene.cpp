@@ -110,7 +110,7 @@ Routine MainScene::StartUp() {
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
-  if (unsealed.empty() && !triggered) OffersAfterGame::Check(*this, *subJobs);
+  if (unsealed.empty() && !triggered) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
   PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow played;

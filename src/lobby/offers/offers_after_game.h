@@ -12,7 +12,7 @@ class ShopShortcutButton;
 namespace OffersAfterGame {
 
 /// At most one for the last game, if it gives a reason.
-void Check(BaseScene& scene, SceneSubJobs& jobs);
+void CheckDeals(BaseScene& scene, SceneSubJobs& jobs);
 /// The starter pack has been announced: once, it opens by itself.
 void AddShowStarterPack(SceneSubJobs& jobs, ShopShortcutButton& button);
 

@@ -83,10 +83,10 @@ void ShopSpecials::Init() {
 
 void ShopSpecials::Bind() {
   const auto extra = ExtraOffers(), players = PlayersOffers(), season = SeasonOffers();
+  Object().SetActive(!extra.empty() || !players.empty() || !season.empty());
   Show(*extraParent, extra);
   Show(*specialParent, players);
   Show(*seasonParent, season);
-  Object().SetActive(!extra.empty() || !players.empty() || !season.empty());
 }
 
 void ShopSpecials::OnFrame() {

@@ -1,9 +1,8 @@
 #include "core/popups/popup.h"
-#include "engine/ui/button.h"
+#include "core/scenes/bridge.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/shop/shop_panel.h"
 #include "player/changes/player_cache.h"
-#include "player/player_progress.h"
 #include "popups/shop/package_popup.h"
 #include "popups/shop/support_popup.h"
 #include "records/player_keys.h"
@@ -122,6 +121,18 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
     EXPECT_EQ(CloseFront(), popup);
     EXPECT_EQ(CloseFront(), "") << "one at a time";
   }
+}
+
+TEST_F(Offers, ComeAfterTwoLostDungeonsOnceTheirPopupIsClosed) {
+  const PlayerData_History lost{.gameMode = GameMode::Dungeon, .gameId = "first"};
+  Have(1'000);
+  ComeHomeFrom(lost);
+  EXPECT_EQ(Front(), "") << "the first";
+  Change(PlayerDataKey::history, std::vector{lost});
+  lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
+  ComeHomeFrom(lost);
+  EXPECT_EQ(CloseFront(), "QuorinPopup");
+  EXPECT_EQ(CloseFront(), "PackagePopup");
 }
 
 TEST_F(Offers, TheLegendOfAnOpponentIsRecommendedAtMostOnceInSomeHours) {

@@ -62,11 +62,19 @@ bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special,
   return true;
 }
 
-/// A chest below its price for a day, now and then: for coins and for diamonds in turn.
-bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, int tier) {
+/// What a chest holds for this player, its coins included.
+int WorthOf(const std::string& chestId, PriceType price, int trophies) {
+  constexpr int kCoinsPerDiamond = 50;
+  const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophies, 0);
+  const int coins = chest ? chest->coin : 0;
+  return PriceOfChest(chestId, price) + (price == PriceType::Diamond ? coins / kCoinsPerDiamond : coins);
+}
+
+/// A chest below its worth for a day, now and then: for coins and for diamonds in turn.
+bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, int trophies) {
   constexpr int kFirstTier = 2, kDaysBetween = 2, kPercent = 70, kRound = 10;
   const bool hasHadOne = !special.extraDeals.empty();
-  if (tier < kFirstTier ||
+  if (TrophyRule::GetTier(trophies) < kFirstTier ||
       (hasHadOne && special.extraDeals.front().expiredAt + kDaysBetween * kDay > call.now))
     return false;
   const bool isForCoins = !hasHadOne || special.extraDeals.front().priceType == PriceType::Diamond;
@@ -77,19 +85,19 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
                          .extraId = chest,
                          .chestId = chest,
                          .priceType = price,
-                         .priceAmount = PriceOfChest(chest, price) * kPercent / 100 / kRound * kRound,
+                         .priceAmount = WorthOf(chest, price, trophies) * kPercent / 100 / kRound * kRound,
                          .expiredAt = call.now + kDay}};
   return true;
 }
 
 SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   auto deal = call.account.Read<PlayerData_SpecialDeal>(kKey);
-  const int tier =
-      TrophyRule::GetTier(call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy);
+  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
+  const int tier = TrophyRule::GetTier(trophies);
   bool hasChanged = deal.lastTier != tier;
   hasChanged |= OfferOncePackages(call, deal);
   hasChanged |= OfferTierPackage(call, deal, tier);
-  hasChanged |= OfferExtraDeal(call, deal, tier);
+  hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
   deal.updatedAt = call.now;  // the client asks again for an old one
   call.account.Write(kKey, deal);
