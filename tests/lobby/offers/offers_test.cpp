@@ -100,6 +100,17 @@ TEST_F(Offers, WhatCostsMoneyExplainsItself) {
   EXPECT_EQ(CloseFront(), "PackagePopup");
 }
 
+TEST_F(Offers, DisappearWhenTheyEnd) {
+  Have(1'000);
+  MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
+  Wait(2);
+  player.specialDeal->tierPackageDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
+  player.SpecialDealChanged.Raise("test");
+  EXPECT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 1U);
+  Wait(4);
+  EXPECT_TRUE(Shown(ShopSpecialItemType::TierPackage).empty());
+}
+
 TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
   const struct {
     const char* name;

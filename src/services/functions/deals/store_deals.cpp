@@ -22,19 +22,35 @@ int LevelOf(const InventoryViza& tower) {
                                                            tower.ClassLevel, tower.Count, kAnyCoins);
 }
 
-/// The cards that a tower lacks for the level after that.
+/// What is offered of a rarity: the store's product, and for how many cards it is a good price.
+struct HotGoods {
+  std::string_view product;
+  int cards;
+};
+HotGoods GoodsOf(Rarity rarity) {
+  switch (rarity) {
+    case Rarity::Legend:
+      return {"dm.limited.pack12000", 10};
+    case Rarity::Epic:
+      return {"dm.limited.pack5900", 100};
+    case Rarity::Rare:
+      return {"dm.limited.pack1200", 150};
+    default:
+      return {"dm.limited.pack1200", 300};
+  }
+}
+
+/// At least the cards that the tower lacks for the level after that.
 HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end) {
   const Rarity rarity = RarityRule::GetRarity(tower.VizaType);
   const int next = RarityRule::GetSpentCostViza(rarity, LevelOf(tower)) +
                    RarityRule::GetNextCostViza(rarity, LevelOf(tower));
-  const std::string_view product = rarity == Rarity::Legend ? "dm.limited.pack12000"
-                                   : rarity == Rarity::Epic ? "dm.limited.pack5900"
-                                                            : "dm.limited.pack1200";
+  const HotGoods goods = GoodsOf(rarity);
   return {.order = order,
           .shopId = "hot" + std::to_string(order),
-          .productId = std::string(product),
+          .productId = std::string(goods.product),
           .towerType = tower.VizaType,
-          .amount = std::max(next - tower.Count, 1),
+          .amount = std::max(next - tower.Count, goods.cards),
           .expiredAt = end};
 }
 
