@@ -160,4 +160,6 @@ void TutorialScene::ShowDragAndDrop(Vec2 startViewportPosition, Vec2 endViewport
 }
 void TutorialScene::HideDragAndDrop() { dragAndDropForm->Hide(); }
 
+void TutorialScene::SetMood(GuideMood mood) { dialogueForm->SetMood(mood); }
+
 }  // namespace Viza

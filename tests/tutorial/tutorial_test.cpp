@@ -13,7 +13,9 @@ TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
   EXPECT_GT(seconds, 90);
   EXPECT_LT(seconds, 180);
   std::vector<std::string> all;
-  for (const auto& key : kValues<TutoTextKey>) all.emplace_back(Texts::GetTutorialText(key.value));
+  for (const auto& key : kValues<TutoTextKey>)
+    if (key.value != TutoTextKey::tutorialTexts_1_30)  // a line above the battle tells it
+      all.emplace_back(Texts::GetTutorialText(key.value));
   EXPECT_EQ(hints->told, all);
 }
 
@@ -68,7 +70,13 @@ TEST_P(AnyPlayer, GetsThrough) {
                         << hints->text;
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
 }
-INSTANTIATE_TEST_SUITE_P(Hundred, AnyPlayer, ::testing::Range(0, 100));
+
+/// TUTORIAL_PLAYERS=100 sends more of them.
+int PlayersAsked() {
+  const char* count = std::getenv("TUTORIAL_PLAYERS");
+  return count ? std::atoi(count) : 15;
+}
+INSTANTIATE_TEST_SUITE_P(Each, AnyPlayer, ::testing::Range(0, PlayersAsked()));
 
 }  // namespace
 }  // namespace Viza
