@@ -93,6 +93,7 @@ void GuideRunner::EndProcess() {
 
 /// News that nobody has expected opens below the guide, which steps aside until the player has read it.
 void GuideRunner::OnFrame() {
+  if (m_isRunning && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
   const Popup* front = Ongoing() ? FrontPopup() : nullptr;
   _ui->Object().Get<Canvas>()->SetEnabled(!front || front->ComponentID <= m_knownPopups);
 }

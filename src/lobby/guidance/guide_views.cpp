@@ -21,12 +21,13 @@ static float Now() { return World::Current().GetClock().GameTime(); }
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 
 /// Where Quori hides nothing of what she speaks of: above it or below it, whichever has more room.
-static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view) {
-  constexpr float kHalfHeight = 200, kGap = 50, kFinger = 190;  // which hangs below the target
+static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
+  constexpr float kHalfHeight = 200, kGap = 50;
+  const float finger = hasFinger ? 190 : 0;  // it hangs below the target
   const float height = CanvasSizeAt(view).y;
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   const float centre = focus.ViewportPosition.y * height, half = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
-  const float y = centre < height / 2 ? centre + half : centre - half - kFinger;
+  const float y = centre < height / 2 ? centre + half : centre - half - finger;
   return {0.5f, std::clamp(y, kHalfHeight, height - kHalfHeight) / height};
 }
 
@@ -112,7 +113,7 @@ Routine FocusDialogueGuide::StartButtonGuide(MessageGetter message, Ref<Button> 
   PlaySound("PopupCloseButton");
   Show();
   textBox->SetMood(GuideMood::Point);
-  textBox->Show(message(), 0, false, PlaceBeside(button->Object(), Object()));
+  textBox->Show(message(), 0, false, PlaceBeside(button->Object(), Object(), true));
   co_await focusGuide->StartButtonGuide(button, fingerAnchor);
   PlaySound("PopupCloseButton");
 }
@@ -138,7 +139,7 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
 Routine HighlightDialogueGuide::Follow(Ref<SceneObject> area) {
   for (; area && area->ActiveInScene(); co_await NextFrame{}) {
     highlight->Follow(*area);
-    dialogue->MoveTo(PlaceBeside(*area, Object()));
+    dialogue->MoveTo(PlaceBeside(*area, Object(), false));
   }
   dialogue->StopReading();
 }
