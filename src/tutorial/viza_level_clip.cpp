@@ -8,19 +8,19 @@
 namespace Viza {
 
 /// A tower that a level wants on a slot.
-struct VizaInfo {
+struct LevelDie {
   FieldPosition at;
   VizaType type{};
   int dotCount = 0;
   float waitingTime = 0;  // before it comes for the first time, in seconds
 
   /// "1 2 Fire 1", and how long it waits: "1 2 Fire 1 0.5".
-  static VizaInfo FromText(std::string_view text);
+  static LevelDie FromText(std::string_view text);
 };
 
-VizaInfo VizaInfo::FromText(std::string_view text) {
+LevelDie LevelDie::FromText(std::string_view text) {
   std::istringstream words{std::string(text)};
-  VizaInfo info;
+  LevelDie info;
   std::string type;
   words >> info.at.x >> info.at.y >> type >> info.dotCount;
   const auto known = ValueOf<VizaType>(type);
@@ -31,23 +31,23 @@ VizaInfo VizaInfo::FromText(std::string_view text) {
 }
 
 /// Several of them, with a comma between two.
-struct VizaInfos {
-  std::vector<VizaInfo> list;
-  static VizaInfos FromText(std::string_view text) {
-    VizaInfos infos;
+struct LevelDice {
+  std::vector<LevelDie> list;
+  static LevelDice FromText(std::string_view text) {
+    LevelDice infos;
     std::istringstream parts{std::string(text)};
-    for (std::string part; std::getline(parts, part, ',');) infos.list.push_back(VizaInfo::FromText(part));
+    for (std::string part; std::getline(parts, part, ',');) infos.list.push_back(LevelDie::FromText(part));
     return infos;
   }
 };
 
-static bool IsThere(VizaField& field, const VizaInfo& wanted) {
+static bool IsThere(VizaField& field, const LevelDie& wanted) {
   const NormalTowerBase* tower = field.GetNormalTowerFromSlot(wanted.at);
   return tower && tower->vizaType == wanted.type && tower->dotCount == wanted.dotCount;
 }
 
-static void SummonDices(VizaField& field, const std::vector<VizaInfo>& infos) {
-  for (const VizaInfo& info : infos)
+static void SummonDices(VizaField& field, const std::vector<LevelDie>& infos) {
+  for (const LevelDie& info : infos)
     if (!IsThere(field, info))
       field.PlaceNormalTower(info.at, info.type, info.dotCount, VizaCreationType::PlayerSummon);
 }
@@ -57,13 +57,13 @@ static void SummonDices(VizaField& field, const std::vector<VizaInfo>& infos) {
 class VizaLevelClip : public OnceClip {
   void Act() override { GameScene::Instance()->Start(Level(conditionSuccess, vizaInfos.list)); }
 
-  Routine Level(VizaInfo wanted, std::vector<VizaInfo> infos) {
+  Routine Level(LevelDie wanted, std::vector<LevelDie> infos) {
     Player& player = GameScene::Instance()->Battle->Player;
     VizaField& field = player.VizaField;
     const FieldPosition watched{static_cast<int>(conditionEmptyFail.x),
                                 static_cast<int>(conditionEmptyFail.y)};
     player.SetNextRandomVizaType(wanted.type);
-    for (const VizaInfo& info : infos) {
+    for (const LevelDie& info : infos) {
       if (IsThere(field, info)) continue;
       co_await Seconds{info.waitingTime};
       SummonDices(field, {info});
@@ -83,12 +83,12 @@ class VizaLevelClip : public OnceClip {
     }
   }
 
-  VizaInfo conditionSuccess;
+  LevelDie conditionSuccess;
   Vec2 conditionEmptyFail;  // a slot: its row and column
   GameState nextGameState{};
   int nextProgress = 0;
   bool justSummon = false;
-  VizaInfos vizaInfos;
+  LevelDice vizaInfos;
   COMPONENT(VizaLevelClip, OnceClip, conditionSuccess, conditionEmptyFail, nextGameState, nextProgress,
             justSummon, vizaInfos)
 };

@@ -34,6 +34,37 @@ TEST_F(InTheTutorial, CanBeSkipped) {
   EXPECT_TRUE(IsOver());
 }
 
+constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
+  condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-game-state="Tutorial_Pause" next-progress="7"
+  viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";
+
+TEST_F(InTheTutorial, LaysRiddlesOutUntilTheyAreSolved) {
+  Wait(1);
+  AddTemplate("riddle", kRiddle);
+  auto& riddle = *Instantiate("riddle", &scene->Object()).Get<Timeline>();
+  riddle.Evaluate();
+  Wait(0.1f);
+  VizaField& field = Own().VizaField;
+  const auto isThere = [&](VizaType type, int pips) {
+    const NormalTowerBase* tower = field.GetNormalTowerFromSlot({0, 1});
+    return tower && tower->vizaType == type && tower->dotCount == pips;
+  };
+  EXPECT_TRUE(field.GetNormalTowerFromSlot({0, 0}));
+  EXPECT_FALSE(isThere(VizaType::Fire, 1));  // it takes its time
+  Wait(0.7f);
+  EXPECT_TRUE(isThere(VizaType::Fire, 1));
+
+  field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);  // the wrong way
+  Wait(0.8f);
+  EXPECT_TRUE(isThere(VizaType::Fire, 1));
+  EXPECT_FALSE(TutorialStateMachine::Instance()->HasReached(GameState::Tutorial_Pause, 7));
+
+  field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);
+  field.PlaceNormalTower({0, 1}, VizaType::Wind, 2, VizaCreationType::Merge);
+  Wait(0.3f);
+  EXPECT_TRUE(TutorialStateMachine::Instance()->HasReached(GameState::Tutorial_Pause, 7));
+}
+
 /// Each of them does anything at any time, and now and then what he is shown; in the end he gives in.
 class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int> {
  protected:

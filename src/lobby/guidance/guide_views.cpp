@@ -20,14 +20,24 @@ static float Now() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 
+constexpr float kFinger = 190;  // how far the hand reaches beyond its tip
+
+/// Near the screen's lower edge there is no room for a hand below.
+static bool PointsDown(const SceneObject& target, const SceneObject& view) {
+  const FocusRect focus = GuidanceHelper::GetFocusRect(target);
+  return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFinger / 2;
+}
+
 /// Where Quori hides nothing of what she speaks of: above it or below it, whichever has more room.
 static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
   constexpr float kHalfHeight = 200, kGap = 50;
-  const float finger = hasFinger ? 190 : 0;  // it hangs below the target
   const float height = CanvasSizeAt(view).y;
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
-  const float centre = focus.ViewportPosition.y * height, half = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
-  const float y = centre < height / 2 ? centre + half : centre - half - finger;
+  const float centre = focus.ViewportPosition.y * height;
+  const float above = hasFinger && PointsDown(target, view) ? kFinger / 2 : 0;
+  const float below = hasFinger ? kFinger : 0;
+  const float half = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
+  const float y = centre < height / 2 ? centre + half + above : centre - half - below;
   return {0.5f, std::clamp(y, kHalfHeight, height - kHalfHeight) / height};
 }
 
@@ -90,6 +100,7 @@ Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor finge
   if (!IsGone(button)) button->onClick.Add(this, &FocusGuide::CheckOnClicked);
   finger->SetActive(true);
   SetFingerAnchor(fingerAnchor);
+  if (!IsGone(button)) finger->rotation = PointsDown(button->Object(), Object()) ? 180 : 0;
   for (; !_done && !IsGone(button); co_await NextFrame{}) Place(button->Object(), {}, 1);  // it may move
   if (button) button->onClick.Remove(this, &FocusGuide::CheckOnClicked);
   finger->SetActive(false);
