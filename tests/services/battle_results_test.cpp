@@ -351,6 +351,20 @@ TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   EXPECT_EQ(DataOf(a).player.win, 1) << "he gives up himself";
 }
 
+/// The master alone tells of hit points.
+TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
+  for (const int seconds : {20, 40}) {
+    Meet("kr-1-GB-" + std::to_string(seconds));
+    Play(seconds);
+    PublishEnd(a, b);
+    Write(a, Result(a, b));
+    Refresh(a);
+    EXPECT_EQ(DataOf(a).player.win, seconds == 40);
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  }
+}
+
 TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
   struct {
     const char *what, *room, *tickets;
