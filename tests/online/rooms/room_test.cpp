@@ -229,7 +229,12 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
        {"his board", b, kB, {"field12", 1}, true},
        {"his board by the master's bosses", a, kB, {"field12", 2}, true},
        {"the master's board", b, kA, {"field12", 3}, false},
-       {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true}});
+       {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true},
+       {"a battle that has never begun", a, kRoom, {"gsi", RoomValue()}, false},
+       {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false},
+       {"his defeat", b, kRoom, {"result", RoomTable{{"loser", b.userId}}}, true},
+       {"no end after all", b, kRoom, {"result", RoomValue()}, false},
+       {"another end", a, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
 }
 
 /// Readers differ in which of them they take.
@@ -258,6 +263,25 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
   Turns(2);
   EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150) << "he is told half a megabyte, not all of it";
   EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 1u);
+}
+
+/// A guest who loses could fill the place that is kept for what lies on the roads.
+TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
+  Meet();
+  seenByA.Take();
+  In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, Keeping::Keep); });
+  In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, Keeping::Keep); });
+  In(b, [&] { ClientOf(b).RaiseEvent(102, {{"id", 2}}, Keeping::TakeBack); });
+  Turns(2);
+  EXPECT_EQ(seenByA.Take(), "event102");
+  services.Rooms().Cut(1);
+  Turns();
+  In(b, [&] { ClientOf(b).Connect(); });
+  Turns(3);
+  seenByB.Take();
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
+  Turns(2);
+  EXPECT_EQ(seenByB.Take(), "joined event102");
 }
 
 TEST_F(RoomTest, AllFollowTheMastersScene) {
