@@ -31,10 +31,11 @@ class WholeGameStart : public OneWorld {
     for (int i = 0; i < static_cast<int>(seconds * 50 + 0.5f); ++i) {
       services.Step(m_now += 20, world.GetClock().UnixSeconds());
       Frames();
-      SkipTutorial();
+      if (!meetsQuori) SkipTutorial();
     }
   }
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
+  bool meetsQuori = false;  // who leads beginners around; otherwise she is skipped
 
  private:
   std::int64_t m_now = 1'000;
@@ -64,14 +65,19 @@ class InTheLobby : public WholeGameStart {
     shown.GetAllBelow(found);
     return found;
   }
-  /// The services change one of the player's records, and the player reads it.
+  /// The services change one of the player's records; he has yet to hear of it.
   template <class T>
-  void Change(std::string_view key, const T& record) {
+  void ChangeUnseen(std::string_view key, const T& record) {
     JsonObject parameters;
     parameters.Add("key", std::string(key));
     parameters.Add("value", WriteJson(record));
     PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
     Wait(0.2f);
+  }
+  /// The same, and the player reads it.
+  template <class T>
+  void Change(std::string_view key, const T& record) {
+    ChangeUnseen(key, record);
     AuthManager::instance().RefreshPlayerData();
     Wait(0.2f);
   }

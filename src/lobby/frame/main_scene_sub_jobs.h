@@ -18,6 +18,10 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddResetSeason();
   /// The content's notice, once for each player.
   void AddShowNotice() { Add(SubJob{"imageNotice", ShowNotice()}); }
+  void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
+  /// Suggests how the deck could be stronger, if it could.
+  void OpenGrowthPopup();
+  void AddShowLevelUp(int previous, int level) { Add(SubJob{"showLevelUp", ShowLevelUp(previous, level)}); }
   /// Today's reward, until it is taken.
   void AddAttendance() { Add(SubJob{"attendance", Attendance()}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
@@ -26,6 +30,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowNotice();
+  Routine CheckGrowthPopup();
+  Routine ShowLevelUp(int previous, int level);
   Routine Attendance();
   static Routine CheckEventMode();
 
