@@ -125,5 +125,18 @@ TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
   EXPECT_EQ(player.Coins(), coins);
 }
 
+TEST_F(Guided, TakesTodaysRewardInTheCalendar) {
+  TakeDailyRewards(0);
+  Guidance::SetTrigger(GuidanceTrigger::Second);
+  EndGuide();
+  ASSERT_EQ(Front(), "AttendancePopup") << "the guide's last step";
+  Guidance::SetTrigger(GuidanceTrigger::Attendance);
+  EXPECT_EQ(Obey(), Texts::guideText_attendance_1_1());
+  EXPECT_EQ(Obey(), Texts::guideText_attendance_2_1());
+  EndGuide();
+  EXPECT_FALSE(Guidance::Ongoing());
+  EXPECT_GT(player.attendance.nextRefreshTimestamp, TimeHelper::NowTimestamp());
+}
+
 }  // namespace
 }  // namespace Viza

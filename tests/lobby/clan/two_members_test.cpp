@@ -80,6 +80,9 @@ class TwoMembers : public ::testing::Test {
     PlayerAttendance attendance = PlayerData::instance().attendance;
     attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;  // they have been here today
     write(PlayerDataKey::attendance, attendance);
+    PlayerData_Guidance guidance = PlayerData::instance().guidance;
+    guidance.UpdateDone(GuidanceTrigger::First);
+    write(PlayerDataKey::guidance, guidance);
     const MailReward coins{.type = RewardType::Coin, .amount = 50'000};
     PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
     CallAfter(&AuthManager::instance(), 0.3f, [] { AuthManager::instance().RefreshPlayerData(); });
