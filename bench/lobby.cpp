@@ -18,6 +18,7 @@
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/viza_info_popup.h"
+#include "popups/shop/package_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/trophies/tier_popup.h"
 #include "services/embedded_services.h"
@@ -145,6 +146,7 @@ void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
       ->Unit(benchmark::kMillisecond)
 POPUP(ChestInfoPopup, { popup.SetPopupAsQuoriChest(*PlayerData::instance().cardChest, {}, {}); });
 POPUP(ChestUnboxingPopup, { popup.Preview(); });
+POPUP(PackagePopup, { popup.Preview(); });
 POPUP(ShopDealPopup, { popup.Preview(); });
 POPUP(TierPopup, { popup.SetPopup(2, 3); });
 POPUP(VizaInfoPopup, { popup.SetPopup(VizaType::Fire, true); });
