@@ -105,6 +105,11 @@ void BattlePanel::OnTierChanged(int previous, int tier) {
   });
 }
 
+void BattlePanel::OnLevelChanged(int previous, int level) {
+  Log(Format("OnLevelChanged {0} {1}", previous, level));
+  if (mainScene) mainScene->ShowLevelUp(previous, level);
+}
+
 void BattlePanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
   menuBox->HideMenuBox();

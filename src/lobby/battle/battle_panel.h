@@ -32,6 +32,7 @@ class BattlePanel : public BasePanel {
   void OnDisabled() override;
   void OnPlayerDataChanged() override;
   void OnTierChanged(int previous, int tier) override;
+  void OnLevelChanged(int previous, int level) override;
   void OnPanelChanged(bool isCurrent) override;
   bool CancelWhatIsOpen() override;
   void Preview();

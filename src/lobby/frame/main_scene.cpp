@@ -117,10 +117,12 @@ Routine MainScene::StartUp() {
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
   if (comesFromDungeon && unsealed.empty() && !triggered) {
     quorinPopupFlow = played;
-    OpenQuorinModePopup();
+    OpenQuorinModePopup([this] { subJobs->OpenGrowthPopup(); });
+  } else {
+    subJobs->AddCheckGrowthPopup();
   }
 
-  subJobs->AddSubJobs();
+  subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
 }
 
