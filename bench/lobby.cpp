@@ -23,6 +23,7 @@
 #include "popups/quests/achievement_popup.h"
 #include "popups/quests/attendance_popup.h"
 #include "popups/season/season_popup.h"
+#include "popups/shop/package_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/trophies/tier_popup.h"
 #include "rules/time_helper.h"
@@ -176,6 +177,7 @@ POPUP(AttendancePopup, { popup.Setup(); });
 POPUP(ChestInfoPopup, { popup.SetPopupAsQuoriChest(*PlayerData::instance().cardChest, {}, {}); });
 POPUP(ChestUnboxingPopup, { popup.Preview(); });
 POPUP(SeasonPopup, { popup.Bind(); });
+POPUP(PackagePopup, { popup.Preview(); });
 POPUP(ShopDealPopup, { popup.Preview(); });
 POPUP(TierPopup, { popup.SetPopup(2, 3); });
 POPUP(VizaInfoPopup, { popup.SetPopup(VizaType::Fire, true); });
