@@ -6,7 +6,9 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
+#include "records/player_keys.h"
 #include "rules/global_common.h"
+#include "rules/time_helper.h"
 #include "services/embedded_services.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
@@ -42,7 +44,10 @@ class WholeGameStart : public OneWorld {
 /// A new player, signed in to services of its own, who has just reached the lobby.
 class InTheLobby : public WholeGameStart {
  protected:
-  InTheLobby() { Wait(8); }
+  InTheLobby() {
+    Wait(8);
+    TakeDailyRewards(365);
+  }
   /// The class of the popup in front; empty without one.
   static std::string_view Front() {
     const Popup* popup = Spotlight::sceneCommand()->GetCurrentPopup();
@@ -75,6 +80,15 @@ class InTheLobby : public WholeGameStart {
     ChangeUnseen(key, record);
     AuthManager::instance().RefreshPlayerData();
     Wait(0.2f);
+  }
+
+  /// The calendar stays closed for some days; with 0 today's reward waits.
+  void TakeDailyRewards(int days) {
+    PlayerAttendance record = player.attendance;
+    record.nextRefreshTimestamp = days == 0 ? 0 : TimeHelper::NowTimestamp() + days * 86'400;
+    Change(PlayerDataKey::attendance, record);
+    if (Front() == "AttendancePopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(0.3f);
   }
 
   PlayerData& player = PlayerData::instance();

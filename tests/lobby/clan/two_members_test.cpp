@@ -68,12 +68,18 @@ class TwoMembers : public ::testing::Test {
   static void Run(Routine routine) { MainScene::Instance()->Start(std::move(routine)); }
   /// Enough for clans to open, and for founding one.
   static void BecomeExperienced() {
+    const auto write = [](std::string_view key, const auto& record) {
+      JsonObject parameters;
+      parameters.Add("key", std::string(key));
+      parameters.Add("value", WriteJson(record));
+      PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
+    };
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, 20);
-    JsonObject parameters;
-    parameters.Add("key", std::string(PlayerDataKey::gameProgress));
-    parameters.Add("value", WriteJson(progress));
-    PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
+    write(PlayerDataKey::gameProgress, progress);
+    PlayerAttendance attendance = PlayerData::instance().attendance;
+    attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;  // they have been here today
+    write(PlayerDataKey::attendance, attendance);
     const MailReward coins{.type = RewardType::Coin, .amount = 50'000};
     PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
     CallAfter(&AuthManager::instance(), 0.3f, [] { AuthManager::instance().RefreshPlayerData(); });
