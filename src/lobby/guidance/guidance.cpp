@@ -26,12 +26,16 @@ void Guidance::Throw(GuidanceException exception) {
   if (exception == GuidanceException::NoMatchingStartingMainQuest) ForceStop();
 }
 
+/// Who has met others in battle needs no way there, on whichever device he did.
+static bool IsFirstGuideDue() {
+  const PlayerData& player = PlayerData::instance();
+  return isPlayerDataReady && player.GamePlayed() == 0 && player.guidance.Available(GuidanceTrigger::First);
+}
+
 bool GuidanceHelper::CheckMainSceneGuide() {
   if (!MainScene::Instance()) return false;
   Log("MainScene CheckGuide.");
-  const bool isDue = !Guidance::Ongoing() && isPlayerDataReady &&
-                     PlayerData::instance().guidance.Available(GuidanceTrigger::First);
-  if (!isDue) return false;
+  if (Guidance::Ongoing() || !IsFirstGuideDue()) return false;
   AppService::Tracking().Event("Tutorial_Lobby_Start");
   Guidance::SetTrigger(GuidanceTrigger::First);
   return true;
