@@ -82,6 +82,9 @@ class TwoLobbies : public ::testing::Test {
   static void BecomeExperienced() {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, 20);
+    PlayerAttendance attendance = PlayerData::instance().attendance;
+    attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;  // they have been here today
+    Change(PlayerDataKey::attendance, attendance);
     const MailReward coins{.type = RewardType::Coin, .amount = 50'000};  // to found a clan
     PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
     Change(PlayerDataKey::gameProgress, progress);

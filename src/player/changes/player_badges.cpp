@@ -2,6 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "player/badges/attendance_badge.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
@@ -24,6 +25,7 @@ static bool IsUnsealed(SealedContentsTypes type) {
 }
 
 void PlayerDataManager::CheckNotification() {
+  PublishAttendanceReceivable();
   PublishTicketsChangedNoti();
   PublishDungeonHeartAvailableNoti();
   PublishDungeonStageRewardNoti();

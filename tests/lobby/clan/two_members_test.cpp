@@ -125,9 +125,33 @@ TEST_F(TwoMembers, ReachTheClansDungeonOnceTheirTrophiesOpenIt) {
     have(5'000);
   });
   Wait(1);
+  In(b, [] {
+    const int hearts = std::exchange(PlayerData::instance().ticket.dh, 0);
+    Press("Join");
+    EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
+    MainScene::Instance()->GetCurrentPopup()->Close();
+    PlayerData::instance().ticket.dh = hearts;
+  });
+  Wait(0.5f);
   In(b, [] { Press("Join"); });
   Wait(8);
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "DungeonScene");
+}
+
+TEST_F(TwoMembers, TakeAnInvitationBackWithItsWindow) {
+  In(a, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, {}, 0); });
+  Wait(0.5f);
+  const auto press = [&](const char* operation) {
+    In(a, [&] { CallOperation(*MainScene::Instance()->GetCurrentPopup(), operation); });
+  };
+  press("OnConfirm");
+  Wait(3);
+  press("OnSharedButtonClicked");
+  Wait(1);
+  EXPECT_TRUE(In(b, [] { return Invitation(); }));
+  In(a, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
+  Wait(1);
+  EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
 TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {
