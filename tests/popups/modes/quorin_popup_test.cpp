@@ -145,6 +145,7 @@ TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
 
 TEST_F(OtherModes, FollowTheWeek) {
   player.gameProgress.Set(ProgressType::GamePlayed, 1'000);
+  player.player.max_battle_trophy = 5'000;
   SealedContentsManager::instance().Confirm(SealedContentsTypes::QuorinModeWeeklyDungeon);
   const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
   OpenModes();
@@ -154,6 +155,21 @@ TEST_F(OtherModes, FollowTheWeek) {
   Wait(3);
   EXPECT_THROW(Row(weekly.id), std::runtime_error);
   EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
+}
+
+TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
+  InventoryTicket tickets = player.ticket;
+  tickets.dh = tickets.CoopAdmission = 0;
+  tickets.dhts = TimeHelper::NowTimestamp() + 4;
+  tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
+  Change(PlayerDataKey::ticket, tickets);
+  OpenModes();
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<QuorinCoopMode>(true),
+                "OnPlay");
+  EXPECT_EQ(Front(), "QuorinPopup") << "no admission, no game";
+  EXPECT_EQ(player.DungeonHearts(), 0);
+  Wait(6);
+  EXPECT_EQ(player.DungeonHearts(), 1);
 }
 
 TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {
