@@ -11,16 +11,24 @@
 #include "engine/draw/painter.h"
 #include "engine/log.h"
 #include "engine/stage.h"
+#include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/page_swiper.h"
 #include "lobby/shop/shop_panel.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/viza_info_popup.h"
+#include "popups/quests/achievement_popup.h"
+#include "popups/quests/attendance_popup.h"
+#include "popups/season/season_popup.h"
+#include "popups/shop/package_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/trophies/tier_popup.h"
+#include "rules/time_helper.h"
 #include "services/embedded_services.h"
+#include "widgets/pictures/viza_pool.h"
 #include "worlds/skip_tutorial.h"
 
 namespace Viza {
@@ -41,6 +49,8 @@ struct Home {
     });
     world.GetStage().LoadScene("HomeScene");
     while (!IsUsable()) Frame();
+    // No calendar opens over what is measured
+    PlayerData::instance().attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;
   }
   ~Home() { SetDrawing({}); }
 
@@ -121,6 +131,25 @@ void ShopFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
+/// All towers, each with its gauge, its arrow and its badges.
+void DeckFrameWhileItScrolls(benchmark::State& state) {
+  Home home;
+  home.Settle();
+  std::vector<InventoryViza>& towers = PlayerData::instance().normalTowers;
+  towers.clear();
+  for (const VizaType type : VizaPool::GetCollectibleTypes()) towers.push_back({{type, 2, 0}, 40});
+  MainScene::Instance()->GoToInventory();
+  AuthManager::instance().InvokePlayerDataChanged();
+  home.Settle();
+  ScrollView& scroll = *MainScene::Instance()->GetPanel<DeckPanel>()->Object().GetBelow<ScrollView>();
+  int frame = 0;
+  for (auto _ : state) {
+    scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.Limit()));
+    home.Frame();
+  }
+}
+BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
+
 /// Until it can be seen. "first ms" counts what is read and built once.
 template <class T>
 void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
@@ -143,8 +172,12 @@ void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
       ->UseManualTime()                                          \
       ->Iterations(5)                                            \
       ->Unit(benchmark::kMillisecond)
+POPUP(AchievementPopup, { popup.Setup(); });
+POPUP(AttendancePopup, { popup.Setup(); });
 POPUP(ChestInfoPopup, { popup.SetPopupAsQuoriChest(*PlayerData::instance().cardChest, {}, {}); });
 POPUP(ChestUnboxingPopup, { popup.Preview(); });
+POPUP(SeasonPopup, { popup.Bind(); });
+POPUP(PackagePopup, { popup.Preview(); });
 POPUP(ShopDealPopup, { popup.Preview(); });
 POPUP(TierPopup, { popup.SetPopup(2, 3); });
 POPUP(VizaInfoPopup, { popup.SetPopup(VizaType::Fire, true); });

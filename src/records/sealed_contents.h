@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <cstdint>
 #include <vector>
 
 #include "rules/player_types.h"
@@ -15,6 +17,12 @@ BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
 /// Features without a row stay sealed.
 struct SealedContentsData {
   std::vector<SealedContents> data;
+
+  bool IsOpen(SealedContentsTypes type, std::int64_t gamesPlayed) const {
+    return std::ranges::any_of(data, [&](const SealedContents& row) {
+      return row.Type == type && row.GamePlayedToUnseal <= gamesPlayed;
+    });
+  }
 };
 BOOST_DESCRIBE_STRUCT(SealedContentsData, (), (data))
 

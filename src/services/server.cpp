@@ -5,6 +5,7 @@
 
 #include <array>
 #include <chrono>
+#include <numeric>
 #include <stdexcept>
 
 #include "online/rooms/network_link.h"
@@ -17,7 +18,8 @@ static constexpr std::size_t kMostOfOneAddress = 256;
 static constexpr int kLongestSleep = 10;               // milliseconds
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // until a connection to the rooms stands
 static constexpr std::size_t kFreePlaces = 400;        // for those who come between two looks
-static constexpr std::size_t kMostWaiting = 4 << 20;   // bytes that a game has not taken yet; then it is lost
+static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
+static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
 static constexpr std::chrono::milliseconds kTurn{5};   // for requests and for the rooms, by turns
 
 static std::int64_t UnixSeconds() {
@@ -82,10 +84,19 @@ struct Server::Rooms {
         halfOpen.push_back(i);
       }
     }
+    HangUpDebtors(service, now);
     // A game confirms in a moment. In a flood only the youngest of the others keep their places.
     std::ranges::sort(halfOpen, {}, [this](std::size_t i) { return halfOpenSince[i]; });
     for (std::size_t i = 0; i < halfOpen.size() && free + i < kFreePlaces; ++i)
       HangUp(halfOpen[i], service, now);
+  }
+  void HangUpDebtors(RoomService& service, std::int64_t now) {
+    for (std::size_t all = std::accumulate(waiting.begin(), waiting.end(), std::size_t{0});
+         all > kMostOfAll;) {
+      const auto greatest = std::ranges::max_element(waiting);
+      all -= *greatest;
+      HangUp(static_cast<std::size_t>(greatest - waiting.begin()), service, now);
+    }
   }
   void HangUp(std::size_t connection, RoomService& service, std::int64_t now) {
     enet_peer_reset(&host->peers[connection]);

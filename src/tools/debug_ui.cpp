@@ -20,6 +20,7 @@ void DebugUI::Open() {
   SceneObject& panel = canvas.AddChild("DebugUI");
   panel.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   panel.Add<DebugUI>();
+  Instantiate("tutorial/TutorialDebugUI", &canvas);
 }
 
 /// The round trip, and how long ago it was told. Empty for nobody.

@@ -1,12 +1,12 @@
 // Scenes in which a developer tries one thing at a time: `game --scene TestRedBadgeScene`.
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/popups/alert_popup.h"
 #include "core/scenes/base_scene.h"
 #include "engine/log.h"
 #include "engine/templates.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
+#include "popups/quests/attendance_popup.h"
 #include "start/loader.h"
 
 namespace Viza {
@@ -50,12 +50,7 @@ class TestAttendancePopupScene : public BaseScene {
 
  private:
   void OnClickShowAttendancePopup() {
-    static constexpr std::string_view kPopup = "AttendancePopup";
-    if (HasTemplate("popups/" + std::string(kPopup))) {
-      OpenPopup<Popup>(kPopup);
-    } else {
-      AlertPopup::Open(kPopup, "There is no such popup yet.");
-    }
+    OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
   }
   Ref<SceneObject> showAttendancePopupBtn;
   COMPONENT(TestAttendancePopupScene, BaseScene, showAttendancePopupBtn, OnClickShowAttendancePopup)

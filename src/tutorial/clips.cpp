@@ -3,7 +3,11 @@
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "engine/stage.h"
 #include "engine/ui/input.h"
+#include "player/guidance/focus_rect.h"
 #include "texts/texts.h"
 #include "tutorial/guide_ui.h"
 #include "tutorial/timeline.h"
@@ -16,37 +20,55 @@ namespace Viza {
 /// The middle of what the guide display knows by this name; elsewhere where the clip itself says.
 static Vec2 UpdateTargetViewportPosition(std::string_view target, Vec2 additionalDiff, Vec2 otherwise) {
   const SceneObject* object = GuideUI::command->FindTarget(target);
-  if (!object) return otherwise;
-  const Vec2 centre = object->ToWorld() * object->LocalBox().Centre();
-  return Camera::Main().WorldToViewport(centre + additionalDiff);
+  return object ? GuidanceHelper::GetFocusRect(*object, additionalDiff).ViewportPosition : otherwise;
 }
 
 /// Base of what is shown beside an element of the scene.
 class SingleTargetClip : public TimelineClip {
  protected:
+  void OnClipPlay() override {
+    m_screen = ScreenSize();
+    Show();
+  }
+  /// In a window of another shape everything has moved.
+  void OnClipFrame() override {
+    if (m_screen != ScreenSize()) SingleTargetClip::OnClipPlay();
+  }
+  virtual void Show() = 0;
   Vec2 TargetPosition() const {
     return UpdateTargetViewportPosition(target, additionalDiff, viewportPosition);
   }
   std::string target;
   Vec2 additionalDiff;  // in world units
-  Vec2 viewportPosition{0.5f, 0.74f};
+  Vec2 viewportPosition{0.5f, 0.5f};
+
+ private:
+  Vec2 m_screen;  // when it was shown
   COMPONENT(SingleTargetClip, TimelineClip, target, additionalDiff, viewportPosition)
 };
 
 class DialogueClip : public SingleTargetClip {
   void OnClipPlay() override {
-    GuideUI::command->ShowDialogue(Texts::GetTutorialText(textKey), fxAppearTime, showTouchIcon,
-                                   TargetPosition());
+    SingleTargetClip::OnClipPlay();
     AppService::Tracking().Event(NameOf(textKey));
     if (textKey == kValues<TutoTextKey>.back().value)
       AppService::Tracking().Event("First_Ingame_Tutorial_Last_Step_Done");
+  }
+  void Show() override {
+    GuideUI::command->SetMood(mood);
+    GuideUI::command->ShowDialogue(Texts::GetTutorialText(textKey), fxAppearTime, showTouchIcon,
+                                   TargetPosition());
   }
   void OnClipStop() override { GuideUI::command->HideDialogue(); }
 
   TutoTextKey textKey{};
   float fxAppearTime = 0.3f;
   bool showTouchIcon = false;
-  COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon)
+  GuideMood mood{};
+
+ public:
+  DialogueClip() { target = "Opponent"; }  // whose board is free of hints
+  COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon, mood)
 };
 REGISTER_COMPONENT(DialogueClip);
 
@@ -54,7 +76,7 @@ REGISTER_COMPONENT(DialogueClip);
 DEFINE_ENUM(TutoHighlightTextKey, None, Monsters, Summon, Soul, PowerUp)
 
 class HighlightClip : public SingleTargetClip {
-  void OnClipPlay() override { GuideUI::command->ShowHighlightWithText(TargetPosition(), diameter, Text()); }
+  void Show() override { GuideUI::command->ShowHighlightWithText(TargetPosition(), diameter, Text()); }
   void OnClipStop() override { GuideUI::command->HideHighlight(); }
   std::string_view Text() const {
     switch (textKey) {
@@ -78,7 +100,7 @@ class HighlightClip : public SingleTargetClip {
 REGISTER_COMPONENT(HighlightClip);
 
 class EffectClip : public SingleTargetClip {
-  void OnClipPlay() override { GuideUI::command->ShowEffect(type, TargetPosition(), diameter); }
+  void Show() override { GuideUI::command->ShowEffect(type, TargetPosition(), diameter); }
   void OnClipStop() override { GuideUI::command->HideEffect(); }
 
   GuideEffectTypes type{};
@@ -88,7 +110,7 @@ class EffectClip : public SingleTargetClip {
 REGISTER_COMPONENT(EffectClip);
 
 class DragAndDropClip : public SingleTargetClip {
-  void OnClipPlay() override {
+  void Show() override {
     GuideUI::command->ShowDragAndDrop(TargetPosition(), UpdateTargetViewportPosition(subTarget, {}, {}),
                                       draggingTime);
   }
@@ -101,15 +123,6 @@ class DragAndDropClip : public SingleTargetClip {
 REGISTER_COMPONENT(DragAndDropClip);
 
 // ---- What moves the battle on, once, however often the timeline comes by
-
-class OnceClip : public TimelineClip {
-  void OnClipFrame() override {
-    if (!std::exchange(isClipPlayed, true)) Act();
-  }
-  virtual void Act() = 0;
-  bool isClipPlayed = false;
-  COMPONENT(OnceClip, TimelineClip)
-};
 
 class SetProgressClip : public OnceClip {
   void Act() override {
@@ -129,6 +142,26 @@ class CallFunctionClip : public OnceClip {
   COMPONENT(CallFunctionClip, OnceClip, functionName)
 };
 REGISTER_COMPONENT(CallFunctionClip);
+
+/// A line at the top of the screen, while the player does what it says.
+class TextClip : public OnceClip {
+  void Act() override {
+    const SceneObject* status =
+        World::Current().GetStage().ActiveScene().Find("TutorialUICanvas/TutorialStatus/TutorialText");
+    if (!status) return;
+    if (const SceneObject* label = status->Find("Back/Text"))
+      label->Get<Label>()->text = Texts::GetTutorialText(textKey);
+    m_animator = status->Get<Animator>();
+    if (m_animator) m_animator->SetTrigger("Open");
+  }
+  void OnClipStop() override {
+    if (m_animator) m_animator->SetTrigger("Close");
+  }
+  TutoTextKey textKey{};
+  Ref<Animator> m_animator;
+  COMPONENT(TextClip, OnceClip, textKey)
+};
+REGISTER_COMPONENT(TextClip);
 
 // ---- What waits for the player
 

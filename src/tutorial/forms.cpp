@@ -1,5 +1,9 @@
 #include "tutorial/forms.h"
 
+#include <algorithm>
+#include <cctype>
+#include <limits>
+
 #include "engine/clock.h"
 #include "engine/draw/canvas.h"
 
@@ -7,37 +11,93 @@ namespace Viza {
 
 REGISTER_COMPONENT(DialogueForm);
 REGISTER_COMPONENT(HighlightForm);
+REGISTER_COMPONENT(HighlightCircle);
 REGISTER_COMPONENT(EffectForm);
 REGISTER_COMPONENT(DragAndDropForm);
 
 static float Now() { return World::Current().GetClock().GameTime(); }
 
-/// What is placed so is anchored at the canvas's lower left.
+static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 static void PlaceAt(SceneObject& object, Vec2 viewportPosition) {
-  object.GetRect().position = viewportPosition * Canvas::Of(object)->Object().Size();
+  object.GetRect().position = viewportPosition * CanvasSizeAt(object);
 }
 
 // ---- Words
 
 void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouchIcon,
                         Vec2 viewportPosition) {
-  Object().SetActive(true);
+  m_isLeaving = false;
+  _animator->ResetTrigger("Disappear");  // one line follows the other at once
+  if (Object().OwnActive()) {
+    _animator->SetTrigger("Appear");
+  } else {
+    Object().SetActive(true);
+  }
   textLabel->text = text;
-  PlaceAt(Object(), viewportPosition);
+  MoveTo(viewportPosition);
   fxTouch->SetActive(false);
   _fxAppearTime = Now() + fxAppearTime;
   _showTouchIcon = showTouchIcon;
 }
+
+void DialogueForm::MoveTo(Vec2 viewportPosition) { PlaceAt(Object(), viewportPosition); }
+
+void DialogueForm::SetMood(GuideMood mood) {
+  std::string look(NameOf(mood));
+  look.front() = static_cast<char>(std::tolower(look.front()));
+  quori->sprite = "guide/quori_" + look;
+}
+
+void DialogueForm::PlayDisappear() {
+  m_isLeaving = true;
+  _animator->SetTrigger("Disappear");
+}
+void DialogueForm::Hide() {
+  if (m_isLeaving) Object().SetActive(false);
+}
+
 void DialogueForm::OnFrame() { fxTouch->SetActive(_showTouchIcon && Now() >= _fxAppearTime); }
+
+// ---- The dark around something
+
+void HighlightForm::OnCreated() { _startDiameter = 1.5f * CanvasSizeAt(Object()).y; }
 
 void HighlightForm::ShowWithText(Vec2 viewportPosition, float diameter, std::string_view text) {
   Object().SetActive(true);
-  PlaceAt(Object(), viewportPosition);
-  Object().SetSize({diameter, diameter});
+  _diameter = diameter;
+  SetAnchoredPosition(viewportPosition);
   textLabel->text = text;
-  const float width = Canvas::Of(Object())->Object().Size().x, half = textLabel->Object().Size().x / 2;
-  const float x = Object().GetRect().position.x;  // near an edge the word moves inwards
-  textLabel->Object().GetRect().position.x = std::clamp(x, half, width - half) - x;
+  textLabel->SetEnabled(false);
+  _startTime = Now();
+  _endTime = std::numeric_limits<float>::max();
+}
+
+/// Near an edge of the screen the word moves inwards.
+void HighlightForm::SetAnchoredPosition(Vec2 viewportPosition) {
+  PlaceAt(Object(), viewportPosition);
+  const float x = Object().GetRect().position.x, half = textLabel->Object().Size().x / 2;
+  const float rightmost = CanvasSizeAt(Object()).x - half;
+  textLabel->Object().GetRect().position.x = std::clamp(x, half, std::max(half, rightmost)) - x;
+}
+
+void HighlightForm::OnFrame() {
+  const float now = Now(), since = std::min(now - _startTime, _endTime - now);
+  if (since >= fxTime) {
+    textLabel->SetEnabled(true);
+    return SetDiameter(_diameter);
+  }
+  SetDiameter(_startDiameter + curve(since / fxTime) * (_diameter - _startDiameter));
+  if (now >= _endTime) Object().SetActive(false);
+}
+
+void HighlightForm::Hide() {
+  if (!Object().OwnActive()) return;
+  _endTime = Now() + fxTime;
+  textLabel->text = "";
+}
+
+void HighlightCircle::SetDiameter(float diameter) {
+  for (const auto& part : {circle, ring}) part->SetSize({diameter, diameter});
 }
 
 // ---- Fingers
@@ -46,36 +106,54 @@ void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diamet
   Hide();
   SceneObject& shown = type == GuideEffectTypes::Finger  ? *fxFinger
                        : type == GuideEffectTypes::Touch ? *fxTouch
-                                                         : *fxHighlightCircle;
+                                                         : fxHighlightCircle->Object();
   shown.SetActive(true);
   PlaceAt(shown, viewportPosition);
-  if (type == GuideEffectTypes::HighlightCircle) shown.SetSize({diameter, diameter});
+  if (type == GuideEffectTypes::HighlightCircle) fxHighlightCircle->SetDiameter(diameter);
 }
 void EffectForm::Hide() {
-  for (const auto& effect : {fxFinger, fxTouch, fxHighlightCircle}) effect->SetActive(false);
+  fxFinger->SetActive(false);
+  fxTouch->SetActive(false);
+  fxHighlightCircle->Object().SetActive(false);
 }
 
-void DragAndDropForm::Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float draggingTime) {
-  Hide();
+void DragAndDropForm::Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging) {
+  draggingTime = dragging;
   fingerTransform->SetActive(true);
-  Start(Gesture(startViewportPosition, endViewportPosition, draggingTime), _gestureRoutine);
+  ShowWay(startViewportPosition, endViewportPosition);
+  Start(Gesture(startViewportPosition, endViewportPosition), _gestureRoutine);
 }
 void DragAndDropForm::Hide() {
   _gestureRoutine.Stop();
   fingerTransform->SetActive(false);
+  way->SetActive(false);
 }
 
-Routine DragAndDropForm::Gesture(Vec2 start, Vec2 end, float draggingTime) {
-  constexpr float pressTime = 0.25f, releaseTime = 0.5f;
+void DragAndDropForm::ShowWay(Vec2 start, Vec2 end) {
+  way->SetActive(true);
+  PlaceAt(*ends.front(), start);
+  PlaceAt(*ends.back(), end);
+  const float count = static_cast<float>(trail.size()) + 1;
+  for (std::size_t i = 0; i < trail.size(); ++i)
+    PlaceAt(*trail[i], start + (end - start) * (static_cast<float>(i + 1) / count));
+}
+
+Routine DragAndDropForm::Gesture(Vec2 start, Vec2 end) {
+  constexpr float kRest = 0.2f;  // at the end, before it lets go
   for (;;) {
+    _fingerAnimator->SetTrigger("Press");
     PlaceAt(*fingerTransform, start);
+    _fingerFadeGroup->alpha = 1;
     co_await Seconds{pressTime};
-    for (const float begin = Now(); Now() - begin < draggingTime;) {
-      PlaceAt(*fingerTransform, start + (end - start) * ((Now() - begin) / draggingTime));
-      co_await NextFrame{};
-    }
+
+    for (const float begin = Now(); Now() - begin < draggingTime; co_await NextFrame{})
+      PlaceAt(*fingerTransform, start + (end - start) * draggingCurve((Now() - begin) / draggingTime));
     PlaceAt(*fingerTransform, end);
-    co_await Seconds{releaseTime};
+
+    co_await Seconds{kRest};
+    _fingerAnimator->SetTrigger("Release");
+    for (const float begin = Now(); Now() - begin < releaseTime; co_await NextFrame{})
+      _fingerFadeGroup->alpha = 1 - draggingCurve((Now() - begin) / releaseTime);
   }
 }
 

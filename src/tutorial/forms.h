@@ -1,34 +1,67 @@
 #pragma once
+#include "engine/draw/canvas_group.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/curve.h"
 #include "tutorial/guide_ui.h"
 
 namespace Viza {
 
-/// A line of the tutorial in a box, and after a while the sign that a touch goes on.
+// The forms are anchored at the lower left of their canvas, so that shares of the screen place them.
+
+/// Quori, what she says, and after a while the sign that a touch goes on.
 class DialogueForm : public Component {
  public:
   void Show(std::string_view text, float fxAppearTime, bool showTouchIcon, Vec2 viewportPosition);
-  void PlayDisappear() { Object().SetActive(false); }
+  void MoveTo(Vec2 viewportPosition);
+  void SetMood(GuideMood mood);
+  void PlayDisappear();
+  /// At the end of her way out.
+  void Hide();
+  /// The sign is there: a touch counts.
+  bool IsTouchShown() const { return fxTouch->OwnActive(); }
   void OnFrame() override;
 
  private:
+  Ref<Animator> _animator;
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
+  Ref<Image> quori;
   float _fxAppearTime = 0;
-  bool _showTouchIcon = false;
-  COMPONENT(DialogueForm, Component, textLabel, fxTouch)
+  bool _showTouchIcon = false, m_isLeaving = false;
+  COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)
 };
 
-/// A ring around what is spoken of, with a word.
+/// The dark closes in on what is spoken of, and a word lands beside it.
 class HighlightForm : public Component {
  public:
   void ShowWithText(Vec2 viewportPosition, float diameter, std::string_view text);
-  void Hide() { Object().SetActive(false); }
+  /// The dark opens again, and the form goes.
+  void Hide();
+  void OnCreated() override;
+  void OnFrame() override;
 
  private:
+  void SetAnchoredPosition(Vec2 viewportPosition);
+  void SetDiameter(float diameter) { Object().SetSize({diameter, diameter}); }
+
   Ref<Label> textLabel;
-  COMPONENT(HighlightForm, Component, textLabel)
+  Curve curve;
+  float fxTime = 0.3f;
+  float _startDiameter = 0, _diameter = 0;
+  float _startTime = 0, _endTime = 0;
+  COMPONENT(HighlightForm, Component, textLabel, curve, fxTime)
+};
+
+/// A ring with a glow in it, as large as asked for.
+class HighlightCircle : public Component {
+ public:
+  void SetDiameter(float diameter);
+
+ private:
+  Ref<SceneObject> circle, ring;
+  COMPONENT(HighlightCircle, Component, circle, ring)
 };
 
 /// Points at what to press.
@@ -36,23 +69,36 @@ class EffectForm : public Component {
  public:
   void Show(GuideEffectTypes type, Vec2 viewportPosition, float diameter);
   void Hide();
+  void OnCreated() override { Hide(); }
 
  private:
-  Ref<SceneObject> fxFinger, fxTouch, fxHighlightCircle;
+  Ref<SceneObject> fxFinger, fxTouch;
+  Ref<HighlightCircle> fxHighlightCircle;
   COMPONENT(EffectForm, Component, fxFinger, fxTouch, fxHighlightCircle)
 };
 
-/// A finger that shows again and again how to drag.
+/// A finger that shows again and again how to drag, along a trail between two lights.
 class DragAndDropForm : public Component {
  public:
-  void Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float draggingTime);
+  void Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging);
   void Hide();
+  void OnCreated() override { Hide(); }
 
  private:
-  Routine Gesture(Vec2 start, Vec2 end, float draggingTime);
+  Routine Gesture(Vec2 start, Vec2 end);
+  void ShowWay(Vec2 start, Vec2 end);
+
   Ref<SceneObject> fingerTransform;
+  Ref<Animator> _fingerAnimator;
+  Ref<CanvasGroup> _fingerFadeGroup;
+  Ref<SceneObject> way;                // all of the trail
+  std::vector<Ref<SceneObject>> ends;  // the lights: start and end
+  std::vector<Ref<SceneObject>> trail;
+  Curve draggingCurve;
+  float pressTime = 0.25f, draggingTime = 1, releaseTime = 0.3f;
   RoutineHandle _gestureRoutine;
-  COMPONENT(DragAndDropForm, Component, fingerTransform)
+  COMPONENT(DragAndDropForm, Component, fingerTransform, _fingerAnimator, _fingerFadeGroup, way, ends, trail,
+            draggingCurve, pressTime, releaseTime)
 };
 
 }  // namespace Viza

@@ -9,6 +9,9 @@ namespace Viza {
 
 DEFINE_ENUM(GuideEffectTypes, Finger, Touch, HighlightCircle)
 
+/// How Quori looks while she speaks: she tells something, shows what to do, or is proud of the player.
+DEFINE_ENUM(GuideMood, Talk, Point, Cheer)
+
 /// What shows the tutorial's hints. Places are shares of the screen from its lower left, diameters are in the
 /// canvas's units, times in seconds.
 class ITutorialGuideUI {
@@ -22,6 +25,8 @@ class ITutorialGuideUI {
   virtual void HideEffect() = 0;
   virtual void ShowDragAndDrop(Vec2 startViewportPosition, Vec2 endViewportPosition, float draggingTime) = 0;
   virtual void HideDragAndDrop() = 0;
+  /// For the dialogue that is shown, and those to come.
+  virtual void SetMood(GuideMood mood) = 0;
   /// What a clip points at, by the name that the script gives it; none for one that isn't there.
   virtual const SceneObject* FindTarget(std::string_view name) const = 0;
 

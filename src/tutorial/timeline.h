@@ -68,4 +68,19 @@ class TimelineClip : public Component {
   COMPONENT(TimelineClip, Component, from, seconds)
 };
 
+/// Something that happens once, however often the timeline comes by.
+class OnceClip : public TimelineClip {
+ public:
+  void OnClipFrame() override {
+    if (!std::exchange(isClipPlayed, true)) Act();
+  }
+
+ protected:
+  virtual void Act() = 0;
+
+ private:
+  bool isClipPlayed = false;
+  COMPONENT(OnceClip, TimelineClip)
+};
+
 }  // namespace Viza

@@ -92,7 +92,7 @@ void TutorialScene::MarkTargets() {
   };
   for (const VizaField::Slot& slot : Battle->Player.VizaField.VizaSlots())
     mark(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.place);
-  mark("Road", Battle->Player.MonsterManager.GetPath().At(1));
+  mark("Road", Battle->Player.MonsterManager.GetPath().At(0.4f));
   mark("King", Battle->Player.VizaField.KingTower()->place);
   mark("Opponent", Battle->Opponent.VizaField.FindSlot({1, 2})->place);
 }
@@ -159,5 +159,7 @@ void TutorialScene::ShowDragAndDrop(Vec2 startViewportPosition, Vec2 endViewport
   dragAndDropForm->Show(startViewportPosition, endViewportPosition, draggingTime);
 }
 void TutorialScene::HideDragAndDrop() { dragAndDropForm->Hide(); }
+
+void TutorialScene::SetMood(GuideMood mood) { dialogueForm->SetMood(mood); }
 
 }  // namespace Viza

@@ -35,6 +35,7 @@ class TutorialScene : public GameScene, public ITutorialGuideUI {
   void HideEffect() override;
   void ShowDragAndDrop(Vec2 startViewportPosition, Vec2 endViewportPosition, float draggingTime) override;
   void HideDragAndDrop() override;
+  void SetMood(GuideMood mood) override;
   const SceneObject* FindTarget(std::string_view name) const override;
 
  protected:

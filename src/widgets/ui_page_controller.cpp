@@ -21,6 +21,11 @@ void UIPageController::SetTarget(int index) {
       last < 0 ? nullptr : pages[static_cast<std::size_t>(m_targetPageIndex)].Get();
   leftArrow->SetActive(m_targetPageIndex > 0);
   rightArrow->SetActive(m_targetPageIndex < last);
+  for (int i = 0; i < static_cast<int>(dots.size()); ++i) {
+    Image& dot = *dots[static_cast<std::size_t>(i)];
+    dot.Object().SetActive(last > 0 && i <= last);
+    dot.sprite = i == m_targetPageIndex ? "shop/dot_on" : "shop/dot";
+  }
 }
 
 }  // namespace Viza

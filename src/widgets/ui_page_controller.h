@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/component_type.h"
+#include "engine/draw/image.h"
 
 namespace Viza {
 
@@ -24,8 +24,9 @@ class UIPageController : public Component {
   std::vector<Ref<SceneObject>> pages;
   Ref<UITargetFollowerAsAnchor> targetFollower;  // holds the pages
   Ref<SceneObject> leftArrow, rightArrow;
+  std::vector<Ref<Image>> dots;  // one for each page; there may be none
   int m_targetPageIndex = 0;
-  COMPONENT(UIPageController, Component, pages, targetFollower, leftArrow, rightArrow, OnLeft, OnRight)
+  COMPONENT(UIPageController, Component, pages, targetFollower, leftArrow, rightArrow, dots, OnLeft, OnRight)
 };
 
 }  // namespace Viza

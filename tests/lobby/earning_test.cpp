@@ -78,7 +78,11 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
   using enum NewQuestFrequencyType;
   const int road = player.trophyRewards.front().trophy, main = QuestHelper::GetCurrentMainQuest()->id;
   const int daily = player.quest_daily->quests[0].id, weekly = player.quest_weekly->quests[0].id;
+  TakeDailyRewards(0);
+  const int calendar = player.attendance.attendanceId;
   const std::pair<std::string_view, std::function<void()>> claims[] = {
+      {"calendar", [=] { QuestComponent::RequestDailyAttendance(calendar, 0, {}); }},
+      {"achievement", [] { QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, {}); }},
       {"trophy road", [=] { LobbyComponent::EarnTrophyReward(road, {}); }},
       {"main quest", [=] { QuestComponent::RequestMainQuestDone(main, {}); }},
       {"daily quest", [=] { QuestComponent::RequestQuestDone_New(Daily, daily, {}); }},
@@ -149,6 +153,9 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
   Change(PlayerDataKey::gameProgress, progress);
+  ASSERT_EQ(Front(), "LevelUpPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.3f);
   button.Setup();
   Tap(button.Object());
   Wait(1);
@@ -224,6 +231,43 @@ TEST_F(Earning, TheSeasonSellsTheNextTier) {
     EXPECT_EQ(player.SeasonCrowns(), content.crownsPerReward) << when;
     CoinsOfAccount();
   }
+}
+
+TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
+  const auto& tiers = TitleData::instance().season().tiers;
+  const auto tier = std::ranges::find_if(tiers, [](const SeasonTier& each) {
+    const RewardItem* reward = TitleData::instance().shop().Find(each.quoriReward);
+    return reward && reward->type == RewardType::Emoticon;
+  });
+  ASSERT_NE(tier, tiers.end());
+  PlayerData_Season season = player.season;
+  season.PassQuori = true;
+  season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
+  for (int earned = 0; earned <= tier->index; ++earned) {
+    season.EarnedFreeRewards.push_back(earned);
+    if (earned < tier->index) season.EarnedQuoriRewards.push_back(earned);
+  }
+  Change(PlayerDataKey::season, season);
+  int told = 0;
+  Spotlight::sceneCommand()->EventBus().Subscribe(EventSourceTypes::PurchasedEmoticon, [&] { ++told; });
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  const std::size_t before = player.emoticons.size();
+  AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + 1]->OnTapped();
+  Wait(0.5f);
+  EXPECT_EQ(player.emoticons.size(), before + 1);
+  EXPECT_EQ(told, 1) << "the deck page shows it";
+}
+
+TEST_F(Earning, ASeasonWithoutTiersIsOver) {
+  Season content = TitleData::instance().season();
+  content.tiers.clear();
+  OrderedMap<std::string, std::string> texts;
+  texts[std::string(TitleDataKey::Season)] = WriteJson(content);
+  TitleData::instance().Deserialize(texts);
+  Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
 }
 
 /// Crowns alone don't open a tier: without the pass it also has its day.

@@ -125,6 +125,7 @@ INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 TEST(Screens, AreCalledByTheirAnimations) {
   const std::pair<const char*, std::vector<const char*>> cases[] = {
       {"loading/HomeLoadingScreen", {"CheckStartLoad", "CheckStartMusic", "LoadHint", "Close"}},
+      {"tutorial/DialogueForm", {"Hide"}},
   };
   Viewer viewer;
   for (const auto& [name, operations] : cases) {

@@ -9,6 +9,7 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
 #include "rules/constants/bots.h"
+#include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
 #include "worlds/two_worlds.h"
 
@@ -337,6 +338,43 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   }
 }
 
+TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
+  In(a, [] {
+    Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1},{"VizaType":"Wind","ClassLevel":5}])");
+  });
+  const auto told = [&](const char* room, RoomTable properties = {}) {
+    ConnectBoth();
+    In(a, [&] { ClientOf(a).CreateRoom(room, {.properties = std::move(properties)}); });
+    Turns(2);
+    In(b, [&] { ClientOf(b).JoinRoom(room); });
+    Turns(2);
+    In(a, [&] {
+      ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(
+          {{"hand0_VizaType", static_cast<int>(VizaType::Fire)},
+           {"hand0_ClassLevel", 9},
+           {"hand1_VizaType", static_cast<int>(VizaType::Fire)},
+           {"hand1_ClassLevel", 9},
+           {"critical", 900},
+           {"clanName", std::string(9'000, 'x')},
+           {"countryCode", std::string(9'000, 'x')}});
+    });
+    Turns(2);
+    const RoomTable table = ClientOf(b).CurrentRoom()->FindMember(1)->Properties().ToTable();
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+    return table;
+  };
+  const RoomTable duel = told("kr-1-GB-1", {{"gmi", WriteJson(MirrorModeDeckInfo{.criticalDamage = 900})}});
+  EXPECT_NE(duel.Get<int>("critical"), 900) << "its maker has chosen a deck for both";
+  EXPECT_EQ(duel.Get<int>("hand0_VizaType"), static_cast<int>(VizaType::Fire));
+  EXPECT_EQ(duel.Get<int>("hand1_VizaType"), static_cast<int>(VizaType::Wind));
+  EXPECT_EQ(duel.Get<int>("hand1_ClassLevel"), 5);
+  EXPECT_EQ(duel.Get<std::string>("clanName"), "");
+  EXPECT_EQ(duel.Get<std::string>("countryCode"), "");
+  const RoomTable mirror = told("kr-1-GM-1");  // whose maker has chosen no deck
+  EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
+}
+
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   Meet();
   Play();
@@ -351,14 +389,29 @@ TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   EXPECT_EQ(DataOf(a).player.win, 1) << "he gives up himself";
 }
 
+/// The master alone tells of hit points.
+TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
+  for (const int seconds : {20, 40}) {
+    Meet("kr-1-GB-" + std::to_string(seconds));
+    Play(seconds);
+    PublishEnd(a, b);
+    Write(a, Result(a, b));
+    Refresh(a);
+    EXPECT_EQ(DataOf(a).player.win, seconds == 40);
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  }
+}
+
 TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
   struct {
     const char *what, *room, *tickets;
     int hearts;
-  } games[] = {{"too deep", "kr-1-GDD001_5-1", R"({"dh":3})", 3},
+  } games[] = {{"too deep", "kr-1-GDD001_4-1", R"({"dh":3})", 3},
                {"a locked one", "kr-1-GDD009_0-1", R"({"dh":3})", 3},
-               {"without a heart", "kr-1-GDD001_4-1", R"({"dh":0,"dhts":2000000000})", 0},
-               {"the next level", "kr-1-GDD001_4-2", R"({"dh":3})", 2}};
+               {"without a heart", "kr-1-GDD001_3-1", R"({"dh":0,"dhts":2000000000})", 0},
+               {"the next level", "kr-1-GDD001_3-2", R"({"dh":3})", 2}};
+  In(a, [] { Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":2}]})"); });
   for (const auto& game : games) {
     SCOPED_TRACE(game.what);
     In(a, [&] { Write("ticket", game.tickets); });
@@ -373,7 +426,7 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
     const bool isPaid = game.hearts == 2;
     EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), game.hearts);
     EXPECT_EQ(WriteJson(DataOf(a).dungeon.completedDungeonLevels),
-              isPaid ? R"([{"id":"D001","count":4}])" : R"([{"id":"D001","count":3}])");
+              isPaid ? R"([{"id":"D001","count":3}])" : R"([{"id":"D001","count":2}])");
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     Turns(2);
   }
@@ -391,6 +444,15 @@ TEST_F(BattleResultsTest, NobodyRunsThroughADungeon) {
   EXPECT_LE(DataOf(a).histories.at(0).wave, 3);
   EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3) << "the next level stays to be done";
   EXPECT_EQ(DataOf(a).season.Crowns, 0);
+}
+
+TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
+  Meet("kr-1-GC-1");
+  Play();
+  PublishEnd(a, b, 5);
+  Write(a, Result(a, b));
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).wave, 5);
 }
 
 TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {

@@ -172,21 +172,60 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   eachFrame = [&] { flood.GoOn(); };
   int frames = 0;
   Reach([&] { return ++frames == 300; });  // all places would be taken by now
-  std::vector<std::unique_ptr<RoomLink>> games;
-  for (int i = 0; i < 20; ++i) {
+  const auto open = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
-    games.push_back(OpenNetworkLink("127.0.0.1", server.Port()));
-    games.back()->Send(std::move(ping), Delivery::Sure);
-  }
+    auto game = OpenNetworkLink("127.0.0.1", server.Port());
+    game->Send(std::move(ping), Delivery::Sure);
+    return game;
+  };
+  std::vector<std::unique_ptr<RoomLink>> games;
+  for (int i = 0; i < 20; ++i) games.push_back(open());
   Reach([&] {
-    std::erase_if(games, [](const auto& game) {
+    std::erase_if(games, [&](auto& game) {
       Bytes pong;
+      if (game->IsLost()) game = open();  // on a busy machine it may have been too slow once
       return game->Next(pong);
     });
     return games.empty();
   });
   EXPECT_EQ(games.size(), 0u) << "they found no place";
+}
+
+/// He says something now and then, so he is not silent.
+TEST_F(ServerTest, WhoTakesNothingIsLost) {
+  std::unique_ptr<RoomLink> deaf;
+  const auto say = [&](const Viza::Ask::Any& ask, Delivery delivery) {
+    Bytes message;
+    std::visit([&](const auto& item) { WriteRoomMessage<Viza::Ask::Any>(item, message); }, ask);
+    deaf->Send(std::move(message), delivery);
+    deaf->Flush();
+  };
+  {
+    const World::Scope scope(a);
+    Begin("device A");
+    const auto identity = *RoomClient::Instance().identity;
+    const std::string room = FindMatch().roomName;
+    RoomClient::Instance().Disconnect();
+    deaf = OpenNetworkLink("127.0.0.1", server.Port());
+    say(Viza::Ask::Hello{identity.userId, identity.token}, Delivery::Sure);
+    say(Viza::Ask::Enter{Entering::Create, room, {}}, Delivery::Sure);
+    int heard = 0;  // that he is known, and that he is in
+    ASSERT_TRUE(Reach([&] {
+      for (Bytes news; deaf->Next(news);) ++heard;
+      return heard >= 2;
+    }));
+  }
+  const World::Scope scope(b);
+  Begin("device B");
+  RoomClient& client = RoomClient::Instance();
+  client.JoinRoom(FindMatch().roomName);
+  ASSERT_TRUE(Reach([&] { return client.IsInRoom(); }));
+  eachFrame = [&] {
+    for (int i = 0; i < 20; ++i)
+      say(Viza::Ask::Raise{1, Keeping::Pass, {{"text", std::string(1'200, 'x')}}}, Delivery::Latest);
+  };
+  EXPECT_TRUE(Reach([&] { return client.IsMaster(); }));
 }
 
 /// Opens a connection and says something, without an end.

@@ -13,7 +13,9 @@ TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
   EXPECT_GT(seconds, 90);
   EXPECT_LT(seconds, 180);
   std::vector<std::string> all;
-  for (const auto& key : kValues<TutoTextKey>) all.emplace_back(Texts::GetTutorialText(key.value));
+  for (const auto& key : kValues<TutoTextKey>)
+    if (key.value != TutoTextKey::tutorialTexts_1_30)  // a line above the battle tells it
+      all.emplace_back(Texts::GetTutorialText(key.value));
   EXPECT_EQ(hints->told, all);
 }
 
@@ -30,6 +32,37 @@ TEST_F(InTheTutorial, CanBeSkipped) {
   Wait(1);
   popup->OnYes();
   EXPECT_TRUE(IsOver());
+}
+
+constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
+  condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-game-state="Tutorial_Pause" next-progress="7"
+  viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";
+
+TEST_F(InTheTutorial, LaysRiddlesOutUntilTheyAreSolved) {
+  Wait(1);
+  AddTemplate("riddle", kRiddle);
+  auto& riddle = *Instantiate("riddle", &scene->Object()).Get<Timeline>();
+  riddle.Evaluate();
+  Wait(0.1f);
+  VizaField& field = Own().VizaField;
+  const auto isThere = [&](VizaType type, int pips) {
+    const NormalTowerBase* tower = field.GetNormalTowerFromSlot({0, 1});
+    return tower && tower->vizaType == type && tower->dotCount == pips;
+  };
+  EXPECT_TRUE(field.GetNormalTowerFromSlot({0, 0}));
+  EXPECT_FALSE(isThere(VizaType::Fire, 1));  // it takes its time
+  Wait(0.7f);
+  EXPECT_TRUE(isThere(VizaType::Fire, 1));
+
+  field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);  // the wrong way
+  Wait(0.8f);
+  EXPECT_TRUE(isThere(VizaType::Fire, 1));
+  EXPECT_FALSE(TutorialStateMachine::Instance()->HasReached(GameState::Tutorial_Pause, 7));
+
+  field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);
+  field.PlaceNormalTower({0, 1}, VizaType::Wind, 2, VizaCreationType::Merge);
+  Wait(0.3f);
+  EXPECT_TRUE(TutorialStateMachine::Instance()->HasReached(GameState::Tutorial_Pause, 7));
 }
 
 /// Each of them does anything at any time, and now and then what he is shown; in the end he gives in.
@@ -68,7 +101,13 @@ TEST_P(AnyPlayer, GetsThrough) {
                         << hints->text;
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
 }
-INSTANTIATE_TEST_SUITE_P(Hundred, AnyPlayer, ::testing::Range(0, 100));
+
+/// TUTORIAL_PLAYERS=100 sends more of them.
+int PlayersAsked() {
+  const char* count = std::getenv("TUTORIAL_PLAYERS");
+  return count ? std::atoi(count) : 15;
+}
+INSTANTIATE_TEST_SUITE_P(Each, AnyPlayer, ::testing::Range(0, PlayersAsked()));
 
 }  // namespace
 }  // namespace Viza

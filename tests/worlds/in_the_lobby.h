@@ -6,7 +6,9 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
+#include "records/player_keys.h"
 #include "rules/global_common.h"
+#include "rules/time_helper.h"
 #include "services/embedded_services.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
@@ -29,10 +31,11 @@ class WholeGameStart : public OneWorld {
     for (int i = 0; i < static_cast<int>(seconds * 50 + 0.5f); ++i) {
       services.Step(m_now += 20, world.GetClock().UnixSeconds());
       Frames();
-      SkipTutorial();
+      if (!meetsQuori) SkipTutorial();
     }
   }
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
+  bool meetsQuori = false;  // who leads beginners around; otherwise she is skipped
 
  private:
   std::int64_t m_now = 1'000;
@@ -41,7 +44,10 @@ class WholeGameStart : public OneWorld {
 /// A new player, signed in to services of its own, who has just reached the lobby.
 class InTheLobby : public WholeGameStart {
  protected:
-  InTheLobby() { Wait(8); }
+  InTheLobby() {
+    Wait(8);
+    TakeDailyRewards(365);
+  }
   /// The class of the popup in front; empty without one.
   static std::string_view Front() {
     const Popup* popup = Spotlight::sceneCommand()->GetCurrentPopup();
@@ -59,16 +65,30 @@ class InTheLobby : public WholeGameStart {
     shown.GetAllBelow(found);
     return found;
   }
-  /// The services change one of the player's records, and the player reads it.
+  /// The services change one of the player's records; he has yet to hear of it.
   template <class T>
-  void Change(std::string_view key, const T& record) {
+  void ChangeUnseen(std::string_view key, const T& record) {
     JsonObject parameters;
     parameters.Add("key", std::string(key));
     parameters.Add("value", WriteJson(record));
     PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
     Wait(0.2f);
+  }
+  /// The same, and the player reads it.
+  template <class T>
+  void Change(std::string_view key, const T& record) {
+    ChangeUnseen(key, record);
     AuthManager::instance().RefreshPlayerData();
     Wait(0.2f);
+  }
+
+  /// The calendar stays closed for some days; with 0 today's reward waits.
+  void TakeDailyRewards(int days) {
+    PlayerAttendance record = player.attendance;
+    record.nextRefreshTimestamp = days == 0 ? 0 : TimeHelper::NowTimestamp() + days * 86'400;
+    Change(PlayerDataKey::attendance, record);
+    if (Front() == "AttendancePopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(0.3f);
   }
 
   PlayerData& player = PlayerData::instance();

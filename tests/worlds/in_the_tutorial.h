@@ -50,6 +50,7 @@ struct Hints final : ITutorialGuideUI {
     drag.reset();
     m_screen.HideDragAndDrop();
   }
+  void SetMood(GuideMood mood) override { m_screen.SetMood(mood); }
   const SceneObject* FindTarget(std::string_view name) const override { return m_screen.FindTarget(name); }
 
  private:

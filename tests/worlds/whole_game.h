@@ -84,10 +84,10 @@ class WholeGame {
     host.Battle =
         std::make_unique<Viza::Battle>(GameType::Simulation, game.mode, GameStateMachine::Of(game.mode));
     battle = host.Battle.get();
+    if (game.mode == GameMode::Dungeon) battle->dungeonWaves = WavesOf(game.dungeon);
     battle->GSM->Init();
     battle->Player.Init(member, battle->Opponent);
     battle->Opponent.Init(member, battle->Player);
-    if (game.mode == GameMode::Dungeon) UseWavesOf(game.dungeon);
     battle->Start();
     battle->Player.SetReady();
     host.Object().Add<SimplePlayers>().battle = battle;
@@ -106,12 +106,10 @@ class WholeGame {
   Battle* battle;
 
  private:
-  void UseWavesOf(const std::string& dungeon) {
+  static std::shared_ptr<const DungeonWaveInfo> WavesOf(const std::string& dungeon) {
     std::ostringstream text;
     text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_" + dungeon + ".json").rdbuf();
-    const auto waves = std::make_shared<DungeonWaveInfo>(DungeonWaveInfo::FromJson(text.str()).value());
-    for (Player* side : battle->sides)
-      side->MonsterManager.MonsterSpawner->Init(GameType::Simulation, GameMode::Dungeon, waves);
+    return std::make_shared<DungeonWaveInfo>(DungeonWaveInfo::FromJson(text.str()).value());
   }
 };
 

@@ -11,7 +11,6 @@
 #include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 #include "rules/waves/dungeon_wave_info.h"
-#include "rules/waves/monster_spawner.h"
 
 namespace Viza {
 
@@ -42,17 +41,16 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   host.Battle =
       std::make_unique<Viza::Battle>(GameType::Simulation, rules.mode, GameStateMachine::Of(rules.mode));
   m_battle = host.Battle.get();
-  m_battle->GSM->Init();
-  m_battle->Player.Init(member, m_battle->Opponent);
-  m_battle->Opponent.Init(member, m_battle->Player);
   if (!rules.dungeon.empty()) {
-    const auto waves = std::make_shared<DungeonWaveInfo>(
+    m_battle->dungeon = {rules.dungeon, rules.dungeonLevel};
+    m_battle->dungeonWaves = std::make_shared<DungeonWaveInfo>(
         DungeonWaveInfo::FromJson(
             SimulatedWorld::ReadContent("waveInfo/wave_info_" + rules.dungeon + ".json"))
             .value());
-    for (Player* side : m_battle->sides)
-      side->MonsterManager.MonsterSpawner->Init(GameType::Simulation, rules.mode, waves, rules.dungeonLevel);
   }
+  m_battle->GSM->Init();
+  m_battle->Player.Init(member, m_battle->Opponent);
+  m_battle->Opponent.Init(member, m_battle->Player);
   for (std::size_t i = 0; i < sides.size(); ++i) {
     auto& brain = host.Object().AddChild("Bot").Add<BotBrain>();
     brain.player = m_battle->sides[i];

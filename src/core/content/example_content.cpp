@@ -18,7 +18,8 @@ void LoadExampleContent() {
   OrderedMap<std::string, std::string> texts;
   for (const std::string_view key :
        {TitleDataKey::Constants, TitleDataKey::Season, TitleDataKey::Shop, TitleDataKey::Garage,
-        TitleDataKey::QuestBundle, TitleDataKey::Leaderboard, TitleDataKey::Dungeon, TitleDataKey::Gacha})
+        TitleDataKey::QuestBundle, TitleDataKey::AttendanceBundle, TitleDataKey::Achievement,
+        TitleDataKey::Leaderboard, TitleDataKey::Dungeon, TitleDataKey::Gacha})
     texts[std::string(key)] = ReadAsset("content/titledata/" + std::string(key) + ".json").value_or("{}");
   Renew<Season>(texts[std::string(TitleDataKey::Season)]);
   Renew<Dungeon>(texts[std::string(TitleDataKey::Dungeon)]);

@@ -10,6 +10,7 @@
 #include "lobby/battle/quorin_button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/menu_box.h"
+#include "lobby/offers/shop_shortcut_button.h"
 #include "lobby/quests/seven_days_mission_popup.h"
 #include "lobby/ranking/leaderboard_bubble.h"
 #include "player/badges/quest_manager.h"
@@ -104,6 +105,11 @@ void BattlePanel::OnTierChanged(int previous, int tier) {
   });
 }
 
+void BattlePanel::OnLevelChanged(int previous, int level) {
+  Log(Format("OnLevelChanged {0} {1}", previous, level));
+  if (mainScene) mainScene->ShowLevelUp(previous, level);
+}
+
 void BattlePanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
   menuBox->HideMenuBox();
@@ -176,6 +182,7 @@ void BattlePanel::Preview() {
   SealedContentsManager::instance().RefreshAll();
   battleButton->Preview();
   adBuffLobby->Preview();
+  shopShortcutButton->Preview();
   sevenDaysMissionButton->SetActive(true);
   leaderboardBubble->Object().SetActive(true);
 }

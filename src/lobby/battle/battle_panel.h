@@ -12,6 +12,7 @@ class BattleButton;
 class LeaderboardBubble;
 class MenuBox;
 class QuorinButton;
+class ShopShortcutButton;
 
 /// The page that the lobby opens with: from here the player goes into a battle, and here it is shown what the
 /// last one has brought.
@@ -22,6 +23,7 @@ class BattlePanel : public BasePanel {
 
   /// Shows the button of the seven-day missions while they run.
   void SetSevenDaysMissionButtonActiveBasedOnCheck();
+  ShopShortcutButton& ShopShortcuts() const { return *shopShortcutButton; }
 
   void OnCreated() override;
   void OnStarted() override;
@@ -30,6 +32,7 @@ class BattlePanel : public BasePanel {
   void OnDisabled() override;
   void OnPlayerDataChanged() override;
   void OnTierChanged(int previous, int tier) override;
+  void OnLevelChanged(int previous, int level) override;
   void OnPanelChanged(bool isCurrent) override;
   bool CancelWhatIsOpen() override;
   void Preview();
@@ -54,11 +57,13 @@ class BattlePanel : public BasePanel {
   Ref<MenuBox> menuBox;
   Ref<LeaderboardBubble> leaderboardBubble;
   Ref<AdvertisementBuffLobby> adBuffLobby;
+  Ref<ShopShortcutButton> shopShortcutButton;
   RoutineHandle sevenDaysMissionBtnTimeRoutine, m_leaderboardRoutine;
   bool isNotLobbyStarted = true;
   COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, sevenDaysMissionButton, sevenDaysTimeText,
-            menuBox, leaderboardBubble, adBuffLobby, OnQuestButtonClicked, OnMissionButtonClicked,
-            OnLeagueButtonClicked, OnAdBuffButtonClicked, OnAdStoreButtonClicked, Preview)
+            menuBox, leaderboardBubble, adBuffLobby, shopShortcutButton, OnQuestButtonClicked,
+            OnMissionButtonClicked, OnLeagueButtonClicked, OnAdBuffButtonClicked, OnAdStoreButtonClicked,
+            Preview)
 };
 
 }  // namespace Viza

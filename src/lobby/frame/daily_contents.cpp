@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "lobby/frame/main_scene.h"
 #include "player/backend/quest_component.h"
+#include "player/badges/attendance_badge.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
 #include "player/player_data.h"
@@ -43,6 +44,7 @@ static void ReceiveQuestData() {
 void DailyContents::PublishAndSchedule(MainScene& scene) {
   ReceiveSevenDaysMissionData();
   ReceiveQuestData();
+  PublishAttendanceReceivable();
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { PublishAndSchedule(scene); });
 }

@@ -22,6 +22,7 @@
 #include "lobby/frame/main_server_checker.h"
 #include "lobby/frame/navi_bar.h"
 #include "lobby/frame/page_swiper.h"
+#include "lobby/offers/offers_after_game.h"
 #include "lobby/quests/seven_days_mission_popup.h"
 #include "lobby/shop/shop_panel.h"
 #include "player/backend/lobby_component.h"
@@ -105,19 +106,23 @@ Routine MainScene::StartUp() {
   DailyContents::CheckBattleArena(*this);
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
-  PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
 
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
+  if (unsealed.empty() && !triggered) OffersAfterGame::CheckDeals(*this, *subJobs);
+  PlayerCache::instance().ClearLastHistoryCache();  // its result has been seen
+  PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow played;
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
   if (comesFromDungeon && unsealed.empty() && !triggered) {
     quorinPopupFlow = played;
-    OpenQuorinModePopup();
+    OpenQuorinModePopup([this] { subJobs->OpenGrowthPopup(); });
+  } else {
+    subJobs->AddCheckGrowthPopup();
   }
 
-  subJobs->AddSubJobs();
+  subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
 }
 
@@ -151,6 +156,8 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
       popup.OpenWithSetup([page] { page->SetSevenDaysMissionButtonActiveBasedOnCheck(); });
     });
   }
+  if (has(SealedContentsTypes::StarterPack))
+    OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
 }
 
 /// Whoever came here for a letter reads it. One that arrives later shows at the menu, and disturbs nobody.

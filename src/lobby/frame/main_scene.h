@@ -71,6 +71,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnAddedResult(const AddedResult& addedResult) override;
   void OnAddedResults(const std::vector<AddedResult>& addedResults) override;
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
+  /// As soon as nothing else talks to the player.
+  void ShowLevelUp(int previous, int level) { subJobs->AddShowLevelUp(previous, level); }
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
   SceneObject* EffectsRoot() const override;
   void OnEscapeButtonClicked() override;

@@ -11,18 +11,23 @@
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
 #include "popups/account/image_notice_popup.h"
+#include "popups/progression/growth_popup.h"
+#include "popups/progression/level_up_popup.h"
+#include "popups/quests/attendance_popup.h"
 #include "popups/season/season_end_popup.h"
 #include "popups/season/season_reset_popup.h"
+#include "records/quests/attendance_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
 
 MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
-void MainSceneSubJobs::AddSubJobs() {
+void MainSceneSubJobs::AddSubJobs(bool isGuided) {
   AddEndOfSeason();
   AddResetSeason();
   AddShowNotice();
+  if (!isGuided) AddAttendance();
   AddCheckEventMode();
 }
 
@@ -92,6 +97,36 @@ Routine MainSceneSubJobs::ShowNotice() {
   m_scene.OpenPopup<ImageNoticePopup>(
       [&](ImageNoticePopup& popup) { popup.SetPopup(notice, player.Language()); });
   player.notice.Read(notice);
+}
+
+// ---- What the last game has changed
+
+void MainSceneSubJobs::OpenGrowthPopup() {
+  PlayerDataManager& changes = PlayerDataManager::instance();
+  changes.PublishGrowthPopupAvailableNoti();
+  if (changes.Suggestion().type == GrowthPopupType::None) return;
+  m_scene.OpenPopup<GrowthPopup>([&](GrowthPopup& popup) { popup.SetPopup(changes.Suggestion()); });
+}
+
+Routine MainSceneSubJobs::CheckGrowthPopup() {
+  OpenGrowthPopup();
+  co_await NextFrame{};
+}
+
+/// The counters are shown once more afterwards, without the look at the tier.
+Routine MainSceneSubJobs::ShowLevelUp(int previous, int level) {
+  m_scene.OpenPopup<LevelUpPopup>([&](LevelUpPopup& popup) {
+    popup.SetPopup(previous, level);
+    popup.onClose.Add(&popup, [] { PlayerDataManager::instance().Refresh(false); });
+  });
+  co_await NextFrame{};
+}
+
+Routine MainSceneSubJobs::Attendance() {
+  if (!AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                  TimeHelper::NowTimestamp()))
+    m_scene.OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
+  co_return;
 }
 
 Routine MainSceneSubJobs::CheckEventMode() {

@@ -10,19 +10,29 @@ class MainSceneSubJobs : public SceneSubJobs {
  public:
   explicit MainSceneSubJobs(MainScene& scene);
 
-  void AddSubJobs();
+  /// Whom a guide leads through the lobby isn't shown the calendar as well.
+  void AddSubJobs(bool isGuided);
   /// At once for a season that the player hasn't closed, otherwise when the season ends.
   void AddEndOfSeason();
   /// The player enters a season that has begun, or that begins while the lobby is open.
   void AddResetSeason();
   /// The content's notice, once for each player.
   void AddShowNotice() { Add(SubJob{"imageNotice", ShowNotice()}); }
+  void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
+  /// Suggests how the deck could be stronger, if it could.
+  void OpenGrowthPopup();
+  void AddShowLevelUp(int previous, int level) { Add(SubJob{"showLevelUp", ShowLevelUp(previous, level)}); }
+  /// Today's reward, until it is taken.
+  void AddAttendance() { Add(SubJob{"attendance", Attendance()}); }
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowNotice();
+  Routine CheckGrowthPopup();
+  Routine ShowLevelUp(int previous, int level);
+  Routine Attendance();
   static Routine CheckEventMode();
 
   MainScene& m_scene;

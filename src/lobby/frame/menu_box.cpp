@@ -3,6 +3,7 @@
 #include "core/app_service.h"
 #include "core/device/build_helper.h"
 #include "core/kits/customer_support_manager.h"
+#include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/sound_manager.h"
 #include "engine/device/application.h"
@@ -15,6 +16,8 @@
 #include "popups/account/history_popup.h"
 #include "popups/account/inbox_popup.h"
 #include "popups/account/profile_popup.h"
+#include "popups/quests/achievement_popup.h"
+#include "popups/quests/attendance_popup.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
 
@@ -82,6 +85,17 @@ void MenuBox::OnHistory() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<HistoryPopup>(
       [](HistoryPopup& popup) { popup.SetPopup(PlayerData::instance().histories); });
+}
+
+void MenuBox::OnAttendance() {
+  Show(false);
+  AppService::Tracking().Event("act_open_attendance_button");
+  Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
+}
+
+void MenuBox::OnAchievement() {
+  Show(false);
+  Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& popup) { popup.Setup(); });
 }
 
 void MenuBox::OnDiscord() {

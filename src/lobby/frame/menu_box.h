@@ -24,12 +24,14 @@ class MenuBox : public Component {
   void OnMailBox();
   void OnHistory();
   void OnDiscord();
+  void OnAttendance();
+  void OnAchievement();
 
   Ref<SceneObject> menu, back;  // the box, and what closes it when it is touched beside
   Ref<Label> infoText;
   bool m_isOpen = false;  // or on the way to it
   COMPONENT(MenuBox, Component, menu, back, infoText, OnToggleMenu, HideMenuBox, OnNotice, OnConfig,
-            OnProfile, OnMailBox, OnHistory, OnDiscord, Preview)
+            OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OnAchievement, Preview)
 };
 
 }  // namespace Viza

@@ -24,6 +24,7 @@ class ShopItem : public Component {
   void SetLocked(int newTierLimit, int playerTier);
   void SetRenewing(bool renewing);
   bool Pending() const;
+  bool IsDailyDeal(int dealId) const { return reward && id == dealId; }
   void OnClick();
 
  private:

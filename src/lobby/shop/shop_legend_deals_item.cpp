@@ -1,6 +1,7 @@
 #include "lobby/shop/shop_legend_deals_item.h"
 
 #include "core/images/colours.h"
+#include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/text/currency_code_mapper.h"
 #include "engine/format.h"
@@ -39,9 +40,11 @@ void ShopLegendDealsItem::SetItem(const LegendDeal& deal) {
 
 void ShopLegendDealsItem::SetRenewing(bool renewing) { renewingCover->SetPending(renewing); }
 
+/// There is no store to sell it.
 void ShopLegendDealsItem::OnClickBtn() {
-  if (m_isCollected && !renewingCover->IsPending())
-    ToastMessage::instance()->ShowMessage(Texts::toastPurchasedLegendDeal());
+  if (renewingCover->IsPending()) return;
+  if (m_isCollected) return ToastMessage::instance()->ShowMessage(Texts::toastPurchasedLegendDeal());
+  AlertPopup::Open(title->text.Shown(), Texts::supportRefund());
 }
 
 }  // namespace Viza

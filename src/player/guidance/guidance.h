@@ -2,14 +2,21 @@
 
 namespace Viza {
 
+enum class GuidanceTrigger;
+
 /// Why a guide ends before its last step.
 enum class GuidanceException { NoMatchingStartingMainQuest };
 
-/// Leads a new player through the lobby step by step. No guide is written yet, so none ever runs.
+/// Leads a new player through the lobby step by step, one guide at a time. The guides are written in
+/// lobby/guidance/, where everything that they point at is known.
 namespace Guidance {
 
-inline bool Ongoing() { return false; }
-inline void Throw(GuidanceException) {}
+bool Ongoing();
+GuidanceTrigger OngoingTrigger();  // Nothing while no guide runs
+/// Begins a guide. One that runs ends first.
+void SetTrigger(GuidanceTrigger trigger);
+void ForceStop();
+void Throw(GuidanceException exception);
 
 }  // namespace Guidance
 
@@ -17,12 +24,15 @@ inline void Throw(GuidanceException) {}
 namespace GuidanceHelper {
 
 /// At the lobby's start: begins the guide that is due. True when one begins.
-inline bool CheckMainSceneGuide() { return false; }
-inline bool IsCurrentRunningTriggerFirst() { return false; }
+bool CheckMainSceneGuide();
+/// Begins a guide that waits for its moment, if the player hasn't seen it.
+bool CheckConditionalGuide(GuidanceTrigger trigger);
+
+bool IsCurrentRunningTriggerFirst();
 /// The guide needs its page: the player can't turn to another.
-inline bool OngoingGuidanceLockSwipePanel() { return false; }
+bool OngoingGuidanceLockSwipePanel();
 /// The guide lets the player take the free deal of the day: its chest opens without a question.
-inline bool ImmediatelyGetDailyDeal() { return false; }
+bool ImmediatelyGetDailyDeal();
 /// The first guide wants its match played, so it can't be called off at once.
 inline bool HideQuickMatchCloseButton() { return IsCurrentRunningTriggerFirst(); }
 

@@ -4,44 +4,27 @@
 #include "core/content/example_content.h"
 #include "core/objects/engine_extensions.h"
 #include "engine/format.h"
-#include "engine/ui/layout.h"
 #include "player/player_data.h"
+#include "popups/progression/chest_content_list.h"
 #include "popups/progression/chest_contents.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/coop_slider_unit.h"
+#include "popups/progression/guaranteed_towers.h"
 #include "rules/color_helper.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
-#include "widgets/cards/labeled_viza.h"
 #include "widgets/cards/viza_gauge.h"
 
 // What the popup tells of the chest that it was opened for.
 
 namespace Viza {
 
-// ---- Rows
-
-void ChestInfoPopup::Fill(List& list, const Chest& chest, const Chest* comparedWith) {
-  const std::vector<ChestContentRow> contents = ContentsOf(chest, comparedWith);
-  while (list.rows.size() < contents.size())
-    list.rows.emplace_back(Instantiate("goods/ChestInfoItem", list.area.Get()).Get<ChestInfoItem>());
-  for (std::size_t i = 0; i < list.rows.size(); ++i) {
-    ChestInfoItem& item = *list.rows[i];
-    item.Object().SetActive(i < contents.size());
-    if (i >= contents.size()) continue;
-    ChestContent content = contents[i].content;
-    if (!contents[i].towers.empty() || !contents[i].kings.empty())
-      content.onInfo = [this, &item, row = contents[i]] { ShowGuaranteed(item, row); };
-    item.SetItem(std::move(content));
-  }
-}
-
 /// While the next level's button is held, that level's contents take the place of the current ones.
 void ChestInfoPopup::ShowNextLevel(bool isNext) {
-  HideGuaranteed();
-  m_now.area->SetActive(!isNext && !ContentsOf(m_chest).empty());
-  m_next.area->SetActive(isNext);
+  guaranteed->Hide();
+  infoArea->Object().SetActive(!isNext && !ContentsOf(m_chest).empty());
+  nextInfoArea->Object().SetActive(isNext);
   if (isNext) {
     ShowCurrencies(m_nextChest, &m_chest);
   } else {
@@ -61,29 +44,6 @@ void ChestInfoPopup::ShowCurrencies(const Chest& chest, const Chest* comparedWit
   show(diamondObject, diamondAmountText, &Chest::DiamondRange);
 }
 
-/// Opens a bubble at the row with its towers or kings. All are equally likely.
-void ChestInfoPopup::ShowGuaranteed(const ChestInfoItem& item, const ChestContentRow& row) {
-  const std::size_t count = row.towers.size() + row.kings.size();
-  while (m_guaranteed.size() < count)
-    m_guaranteed.emplace_back(Instantiate("cards/LabeledViza", guaranteedDices.Get()).Get<LabeledViza>());
-  for (std::size_t i = 0; i < m_guaranteed.size(); ++i) {
-    LabeledViza& card = *m_guaranteed[i];
-    card.Object().SetActive(i < count);
-    if (i >= count) continue;
-    if (i < row.towers.size()) {
-      card.SetViza(row.towers[i], 1);
-    } else {
-      card.SetKingTower(row.kings[i - row.towers.size()]);
-    }
-    card.SetLabel(Format("{0}%", 100 / count));
-  }
-  guaranteedBack->SetActive(true);
-  RebuildLayout(*guaranteedObject);
-  const Vec2 button = guaranteedBack->ToWorld().Inverse() * item.InfoButton().WorldPosition();
-  constexpr float kAbove = 70;
-  guaranteedObject->SetLocalPosition({0, button.y + kAbove + guaranteedObject->Size().y / 2});
-}
-
 // ---- The chest for tickets
 
 /// Each one bought makes the next richer, up to the last level.
@@ -100,7 +60,7 @@ void ChestInfoPopup::ShowLevel() {
   m_nextChest =
       TrophyRule::GetCardChest(TitleData::instance().garage(), PlayerData::instance().BattleTrophy(), to)
           .chest;
-  Fill(m_next, m_nextChest, &m_chest);
+  nextInfoArea->Show(m_nextChest, *guaranteed, &m_chest);
 }
 
 static constexpr std::array kChestsOfStep{1, 2, 5, 10};

@@ -4,7 +4,9 @@
 
 #include "core/images/picture_names.h"
 #include "player/player_data.h"
+#include "popups/progression/chest_content_list.h"
 #include "popups/progression/coop_slider_unit.h"
+#include "popups/progression/guaranteed_towers.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/shop.h"
@@ -75,14 +77,11 @@ void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action on
   m_onPopupClose = std::move(onClose);
   m_chest = chest;
   m_chestAmount = 1;
-  m_now.area = infoArea;
-  m_next.area = nextInfoArea;
   titleText->text = title;
   chestAmountText->text = "";
   chestLevelArea->SetActive(false);
   coopSliderObject->SetActive(false);
-  HideGuaranteed();
-  Fill(m_now, m_chest, nullptr);
+  infoArea->Show(m_chest, *guaranteed);
   ShowNextLevel(false);
   chestElement->Play();
 }

@@ -9,12 +9,11 @@
 
 namespace Viza {
 
-class ChestInfoItem;
+class ChestContentList;
 class CoopSliderUnit;
-class LabeledViza;
+class GuaranteedTowers;
 class ShopElementChest;
 class VizaGauge;
-struct ChestContentRow;
 struct ChestReward;
 
 /// Shows what a chest can hold before it is bought, claimed or only looked at. It buys nothing itself: its
@@ -43,21 +42,14 @@ class ChestInfoPopup : public Popup {
   /// Held down, the next level's button shows what patience brings.
   void OnChestLevelButtonDown() { ShowNextLevel(true); }
   void OnChestLevelButtonUp() { ShowNextLevel(false); }
-  void HideGuaranteed() { guaranteedBack->SetActive(false); }
   void Preview();
 
  private:
-  struct List {
-    Ref<SceneObject> area;
-    std::vector<Ref<ChestInfoItem>> rows;
-  };
   void Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose);
   void ShowPrice(PriceType type, int amount);
   void ShowClaim(bool isClaimable);
-  void Fill(List& list, const Chest& chest, const Chest* comparedWith);
   void ShowCurrencies(const Chest& chest, const Chest* comparedWith);
   void ShowNextLevel(bool isNext);
-  void ShowGuaranteed(const ChestInfoItem& item, const ChestContentRow& row);
   void ShowLevel();
   void ShowCounts();
   void Choose(std::size_t step);
@@ -67,14 +59,13 @@ class ChestInfoPopup : public Popup {
   Ref<Button> buyButton;
   Ref<Image> priceSign;
   Ref<ShopElementChest> chestElement;
-  Ref<SceneObject> infoArea, nextInfoArea, chestLevelArea, coopSliderObject;
+  Ref<ChestContentList> infoArea, nextInfoArea;  // what it holds, and what it will hold one level higher
+  Ref<SceneObject> chestLevelArea, coopSliderObject;
   Ref<Label> currentChestLevelLabel, nextChestLevelLabel;
   Ref<VizaGauge> chestLevelGauge;
   std::vector<Ref<CoopSliderUnit>> coopSliderUnits;
-  Ref<SceneObject> guaranteedBack, guaranteedObject, guaranteedDices;
+  Ref<GuaranteedTowers> guaranteed;
 
-  List m_now, m_next;  // what it holds, and what it will hold one level higher
-  std::vector<Ref<LabeledViza>> m_guaranteed;
   Chest m_chest, m_nextChest;
   Action m_onBuy, m_onPopupClose;
   int m_chestAmount = 1;
@@ -82,8 +73,8 @@ class ChestInfoPopup : public Popup {
             holdingTicketText, coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject,
             confirmObject, buyButton, priceSign, chestElement, infoArea, nextInfoArea, chestLevelArea,
             coopSliderObject, currentChestLevelLabel, nextChestLevelLabel, chestLevelGauge, coopSliderUnits,
-            guaranteedBack, guaranteedObject, guaranteedDices, OnBuyButtonPressed, OnCloseButtonPressed,
-            OnChestLevelButtonDown, OnChestLevelButtonUp, HideGuaranteed, Preview)
+            guaranteed, OnBuyButtonPressed, OnCloseButtonPressed, OnChestLevelButtonDown,
+            OnChestLevelButtonUp, Preview)
 };
 
 }  // namespace Viza

@@ -7,8 +7,8 @@
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/player_data.h"
+#include "popups/progression/king_tower_upgrade_popup.h"
 #include "popups/progression/tower_upgrade.h"
-#include "popups/progression/upgrade_popup.h"
 #include "rules/towers/king_tower_rule.h"
 #include "texts/texts.h"
 #include "widgets/cards/deck_slot_king.h"
@@ -21,6 +21,7 @@ REGISTER_COMPONENT(KingTowerInfoPopup);
 void KingTowerInfoPopup::SetupAndOpen(KingTowerType type, bool buttonless) {
   kingTowerType = type;
   m_isButtonless = buttonless;
+  actionAllowed = m_isUpToDate = true;
   Refresh();
 }
 
@@ -47,23 +48,46 @@ void KingTowerInfoPopup::Refresh() {
   const bool hasButtons = owned && !m_isButtonless,
              canUse = hasButtons && !player.IsOnCurrentDeck(kingTowerType);
   upgradeButton->Object().SetActive(hasButtons && !isMax);
-  const bool hasCards = owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count);
-  upgradeButton->sprite = hasCards ? "button/green" : "button/dark";
-  upgradeButton->pressedSprite = hasCards ? "button/green_pressed" : "button/dark_pressed";
+  const bool canUpgrade =
+      owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count) && player.Coins() >= cost;
+  upgradeButton->sprite = canUpgrade ? "button/green" : "button/dark";
+  upgradeButton->pressedSprite = canUpgrade ? "button/green_pressed" : "button/dark_pressed";
   useButton->Object().SetActive(canUse);
   buttonsObject->SetActive(canUse || (hasButtons && !isMax));
 }
 
-void KingTowerInfoPopup::Upgrade() {
-  const KingTowerType type = kingTowerType;
-  TowerUpgrade::Upgrade(type, upgradeButton->Object().WorldPosition(), [type] {
-    AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
-    Spotlight::sceneCommand()->OpenPopup<UpgradePopup>([type](UpgradePopup& popup) { popup.Show(type); });
+void KingTowerInfoPopup::Close() {
+  if (actionAllowed) Popup::Close();
+}
+
+/// He falls back into his place, with his new level.
+void KingTowerInfoPopup::Land() {
+  constexpr float kFalling = 0.36f;  // seconds
+  actionAllowed = false;
+  OnlyButtonClosable = true;
+  kingAnimator->Play("FallingDown");
+  CallAfter(this, kFalling, [this] {
+    actionAllowed = true;
+    OnlyButtonClosable = false;
   });
 }
 
+void KingTowerInfoPopup::Upgrade() {
+  if (!actionAllowed) return;
+  const KingTowerType type = kingTowerType;
+  TowerUpgrade::Upgrade(
+      type, upgradeButton->Object().WorldPosition(), [type, self = Ref<KingTowerInfoPopup>(this)] {
+        AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
+        Spotlight::sceneCommand()->OpenPopup<KingTowerUpgradePopup>([&](KingTowerUpgradePopup& popup) {
+          popup.Setup(type, [self] {
+            if (self && self->IsOpened()) self->Land();
+          });
+        });
+      });
+}
+
 void KingTowerInfoPopup::Use() {
-  if (!PlayerData::instance().UpdateKingTower(kingTowerType)) return;
+  if (!actionAllowed || !PlayerData::instance().UpdateKingTower(kingTowerType)) return;
   PlaySound("EquipTowerToBag");
   AppService::Tracking().Event("act_inv_king_use", {{"king_type", std::string(NameOf(kingTowerType))}});
   Close();
@@ -71,7 +95,7 @@ void KingTowerInfoPopup::Use() {
 
 void KingTowerInfoPopup::OnFocused() {
   Popup::OnFocused();
-  if (kingTowerType != KingTowerType::None) Refresh();
+  if (!std::exchange(m_isUpToDate, false)) Refresh();
 }
 
 void KingTowerInfoPopup::Preview() {

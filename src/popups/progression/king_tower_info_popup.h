@@ -20,6 +20,7 @@ class KingTowerInfoPopup : public Popup {
   void Upgrade();
   void Use();
   void OnCloseButtonPressed() { Close(); }
+  void Close() override;
   /// After an upgrade it shows the new level.
   void OnFocused() override;
   void OnEscapeButtonClicked() override { Close(); }
@@ -27,8 +28,10 @@ class KingTowerInfoPopup : public Popup {
 
  private:
   void Refresh();
+  void Land();
 
   Ref<CollectionKingTower> kingTowerView;
+  Ref<Animator> kingAnimator;
   Ref<VizaGauge> kingTowerGauge;
   Ref<Label> towerNameText, coinCostValueText;
   Ref<UIKingTowerInfo> kingTowerInfo;
@@ -37,9 +40,11 @@ class KingTowerInfoPopup : public Popup {
 
   KingTowerType kingTowerType{};
   bool m_isButtonless = false;
-  COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingTowerGauge, towerNameText, coinCostValueText,
-            kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use, OnCloseButtonPressed,
-            Preview)
+  bool m_isUpToDate = false;  // it was just filled, before it came to the front
+  bool actionAllowed = true;  // not while he comes back from his upgrade
+  COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, kingTowerGauge, towerNameText,
+            coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,
+            OnCloseButtonPressed, Preview)
 };
 
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #include "popups/progression/tower_upgrade.h"
 
+#include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/sound/play_sound.h"
@@ -17,6 +18,11 @@ namespace Viza {
 namespace {
 
 void Refuse(std::string_view reason) { ToastMessage::instance()->ShowMessageWithSound(reason); }
+
+void Explain(std::string_view title, std::string_view reason) {
+  PlaySound("Error1");
+  AlertPopup::Open(title, reason);
+}
 
 /// The account has changed: what shows it follows, the strips of a deck only if it is about them.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
@@ -55,9 +61,10 @@ void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> 
   if (!king) return;
   const Rarity rarity = KingTowerRule::GetRarity(type);
   const int cost = KingTowerRule::GetNextCostCoin(rarity, king->ClassLevel);
-  if (player.Coins() < cost) return Refuse(Texts::lackOfCoinsText());
+  if (KingTowerRule::IsMaxClassLevel(rarity, king->ClassLevel)) return;
+  if (player.Coins() < cost) return Explain(Texts::lackOfCoinsTitle(), Texts::lackOfCoinsText());
   if (!KingTowerRule::IsUpgradable(rarity, king->ClassLevel, king->Count))
-    return Refuse(Texts::lackOfKingTowersText());
+    return Explain(Texts::lackOfKingTowersTitle(), Texts::lackOfKingTowersText());
 
   const auto stopWaiting = ShowSpinner();
   DeckComponent::UpgradeKingTower(

@@ -1,20 +1,20 @@
 #include "popups/progression/upgrade_popup.h"
 
-#include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/normal_tower_base.h"
-#include "battle/ui/towers/info_item.h"
 #include "battle/ui/towers/viza_upgrade_property.h"
 #include "core/images/colours.h"
+#include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
+#include "core/sound/sound_fx.h"
+#include "core/sound/sound_manager.h"
 #include "engine/format.h"
 #include "engine/letters.h"
-#include "engine/motion/tween.h"
 #include "player/player_data.h"
 #include "popups/progression/tower_upgrade.h"
-#include "rules/towers/king_tower_rule.h"
+#include "popups/progression/upgrade_popup_item.h"
 #include "rules/towers/rarity_rule.h"
-#include "texts/stat_texts.h"
 #include "texts/texts.h"
+#include "widgets/cards/viza_gauge.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/pictures/viza_pool.h"
 
@@ -22,7 +22,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UpgradePopup);
 
-static constexpr float kCharge = 0.65f, kRow = 0.14f, kCount = 0.5f;  // seconds
+static constexpr float GaugeDuration = 2, kCriticalDuration = 1;  // seconds
 
 void UpgradePopup::OnCreated() {
   FullPopup::OnCreated();
@@ -35,117 +35,144 @@ std::string UpgradePopup::CriticalDamageTitle() {
   return std::string(Trim(title));
 }
 
-void UpgradePopup::Show(VizaType type, int addedLevels) {
-  m_tower = type;
-  m_king = KingTowerType::None;
-  const PlayerData& player = PlayerData::instance();
-  const InventoryViza owned = player.GetTower(type);
-  const Rarity rarity = RarityRule::GetRarity(type);
-  const int before = owned.ClassLevel - addedLevels;
+void UpgradePopup::Open(VizaType vizaType, int newLevels) {
+  Spotlight::sceneCommand()->OpenPopup<UpgradePopup>(
+      [=](UpgradePopup& popup) { popup.Init(vizaType, newLevels); });
+}
 
-  m_growth.clear();
-  const auto tower = VizaPool::GetVizaBase(type, before);
+void UpgradePopup::Init(VizaType vizaType, int newLevels) {
+  const PlayerData& player = PlayerData::instance();
+  const Rarity rarity = RarityRule::GetRarity(vizaType);
+  currentVizaType = vizaType;
+  addLevel = newLevels;
+  beforeClassLevel = player.GetTower(vizaType).ClassLevel - newLevels;
+  isClosing = false;
+  SetSpeed(1);
+
+  nameText->text = Texts::GetVizaInfo(vizaType).fullName;
+  picture->sprite = UIPools::GetVizaInventorySprite(vizaType);
+  for (const Ref<Image>& card : cards) card->sprite = UIPools::GetVizaCardSprite(vizaType);
+  rays->colour = ColourOf(vizaType).WithAlpha(rays->colour.a);
+  ShowLevel(beforeClassLevel);
+  const int cards = RarityRule::GetNextCostViza(rarity, beforeClassLevel + addLevel - 1);
+  upgradedGauge->SetGauge(cards, cards);
+  ShowGrowth(beforeClassLevel);
+
+  nextCriticalDamage = RarityRule::GetQuickCriticalDamage(rarity, beforeClassLevel, addLevel);
+  critialText->text = CriticalDamageTitle();
+  critialValueText->text = Format("{0}%", player.criticalDamage() - nextCriticalDamage);
+  buttonGroup->SetActive(false);
+  animator->Play("Celebrate");
+}
+
+/// One row for each number that the upgrade has changed.
+void UpgradePopup::ShowGrowth(int classLevel) {
+  propertyCount = 0;
+  const auto tower = VizaPool::GetVizaBase(currentVizaType, classLevel);
   for (const auto& property : GetVizaUpgradeProperties(*tower, 1, std::nullopt))
-    if (property && property->upgradeValue != 0)
-      m_growth.push_back({property->sprite, std::string(property->title), property->value,
-                          property->value + property->upgradeValue * static_cast<float>(addedLevels),
-                          property->unit});
-  const float critical = static_cast<float>(player.criticalDamage()) / 100;
-  const auto gain = static_cast<float>(RarityRule::GetQuickCriticalDamage(rarity, before, addedLevels)) / 100;
-  m_growth.push_back({"stat/critical_increase_rate", CriticalDamageTitle(), critical - gain, critical,
-                      Common::Unit::Percent});
-
-  // Whoever took several levels at once has taken all there were
-  const int cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
-  m_offersMore = addedLevels == 1 && player.Coins() >= cost &&
-                 RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
-  upgradeCostText->text = ToText(cost, "N0");
-  Play(Texts::GetVizaInfo(type).fullName, UIPools::GetVizaInventorySprite(type), ColourOf(type),
-       RarityRule::GetVizaLevel(rarity, before), RarityRule::GetVizaLevel(rarity, owned.ClassLevel));
+    if (property && property->upgradeValue != 0 && propertyCount < items.size())
+      items[propertyCount++]->SetItem(*property, addLevel);
+  for (const Ref<UpgradePopupItem>& item : items) item->Object().SetActive(false);
 }
 
-void UpgradePopup::Show(KingTowerType type) {
-  m_tower = VizaType::None;
-  m_king = type;
+void UpgradePopup::ShowLevel(int classLevel) {
+  levelNumberText->text =
+      std::to_string(RarityRule::GetVizaLevel(RarityRule::GetRarity(currentVizaType), classLevel));
+}
+
+// ---- What the animation calls
+
+void UpgradePopup::PlaySoundUpgradeCharge() { currentSoundFxUpgradeCharge = PlaySound("UpgradeCharge"); }
+void UpgradePopup::StopSoundUpgradeCharge() {
+  SoundManager::StopSound(std::exchange(currentSoundFxUpgradeCharge, nullptr).Get());
+}
+
+/// The cards of the last step go into the tower; `from` is the share that is still there.
+void UpgradePopup::DrainGauge(float from) {
+  const int cards =
+      RarityRule::GetNextCostViza(RarityRule::GetRarity(currentVizaType), beforeClassLevel + addLevel - 1);
+  const auto show = [this, cards](float left) {
+    m_draining = left;
+    upgradedGauge->SetGauge(static_cast<int>(static_cast<float>(cards) * left), cards);
+  };
+  m_gaugeAnimation.Cancel();
+  m_gaugeAnimation = TweenValue(Object(), from, 0, show, {.seconds = GaugeDuration * from / m_speed});
+}
+
+void UpgradePopup::SetGaugeUpgraded() { ShowLevel(beforeClassLevel + addLevel); }
+
+/// The gauge fills with the cards that are left for the next level.
+void UpgradePopup::ReadyItems() {
+  m_gaugeAnimation.Cancel();
+  const Rarity rarity = RarityRule::GetRarity(currentVizaType);
+  const int level = beforeClassLevel + addLevel,
+            count = PlayerData::instance().GetTower(currentVizaType).Count;
+  upgradedGauge->SetGauge(rarity, level, count,
+                          {.gained = count - RarityRule::GetSpentCostViza(rarity, level)});
+  for (std::size_t i = 0; i < propertyCount; ++i) items[i]->Object().SetActive(true);
+}
+
+void UpgradePopup::ShowItem(int row) {
+  if (static_cast<std::size_t>(row) < propertyCount) items[static_cast<std::size_t>(row)]->Show();
+}
+
+void UpgradePopup::ShowCriticalRate() {
+  const int final = PlayerData::instance().criticalDamage();
+  const auto show = [this, final](float left) {
+    critialValueText->text =
+        Format("{0}%", final - static_cast<int>(static_cast<float>(nextCriticalDamage) * left));
+  };
+  TweenValue(critialValueText->Object(), 1, 0, show, {.seconds = kCriticalDuration / m_speed});
+  if (nextCriticalDamage == 0) return;
+  plusText->text = Format("+{0}%", nextCriticalDamage);
+  plusEffect->Object().SetActive(true);
+  plusEffect->Play("Gained");
+}
+
+/// Whoever took several levels at once has taken all there were.
+void UpgradePopup::OnOpenFinished() {
   const PlayerData& player = PlayerData::instance();
-  const InventoryKingTower owned = player.GetKing(type).value_or(InventoryKingTower{{type, 1}, 0});
-  const Rarity rarity = KingTowerRule::GetRarity(type);
-
-  KingTowerBase before, after;
-  before.classLevel = owned.ClassLevel - 1;
-  after.classLevel = owned.ClassLevel;
-  m_growth = {{"stat/attack_damage", std::string(Texts::vizaInfoBasicDamage()),
-               static_cast<float>(before.GetDefaultDamage()), static_cast<float>(after.GetDefaultDamage()),
-               Common::Unit::Integer}};
-  const int cost = KingTowerRule::GetNextCostCoin(rarity, owned.ClassLevel);
-  m_offersMore = player.Coins() >= cost && KingTowerRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
+  const InventoryViza owned = player.GetTower(currentVizaType);
+  const Rarity rarity = RarityRule::GetRarity(currentVizaType);
+  const int cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
+  const bool offersMore = addLevel == 1 && player.Coins() >= cost &&
+                          RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
+  isClosing = !offersMore;
+  upgradeButton->SetActive(offersMore);
   upgradeCostText->text = ToText(cost, "N0");
-  Play(Texts::GetKingTextInfo(type).fullName, UIPools::GetKingSprite(type), Colour::Bytes(0xFF, 0xD2, 0x3E),
-       before.classLevel, after.classLevel);
+  buttonGroup->SetActive(true);
 }
 
-void UpgradePopup::Play(std::string_view name, const Sprite& shown, Colour hue, int levelBefore,
-                        int levelAfter) {
-  nameText->text = name;
-  picture->sprite = shown;
-  rays->colour = hue.WithAlpha(rays->colour.a);
-  levelText->text = Format(Texts::classText(), levelBefore);
-  m_isHurried = false;
-  buttons->SetActive(false);
-  for (const Ref<InfoItem>& item : items) item->Object().SetActive(false);
-  Start(Celebrate(levelAfter), m_celebration);
-}
+// ---- What the player does
 
-Routine UpgradePopup::Celebrate(int levelAfter) {
-  pictureAnimator->Play("Charge");
-  PlaySound("UpgradeCharge");
-  co_await Seconds{kCharge};
-  pictureAnimator->Play("Burst");
-  PlaySound("Purchased");
-  levelText->text = Format(Texts::classText(), levelAfter);
-  for (std::size_t row = 0; row < std::min(m_growth.size(), items.size()); ++row) {
-    if (!m_isHurried) co_await Seconds{kRow};
-    items[row]->Object().SetActive(true);
-    PlaySound("GaugePoint1");
-    TweenValue(items[row]->Object(), 0, 1, [this, row](float share) { ShowGrowth(row, share); },
-               {.seconds = m_isHurried ? 0 : kCount});
-  }
-  if (!m_isHurried) co_await Seconds{kCount};
-  upgradeButton->SetActive(m_offersMore);
-  buttons->SetActive(true);
-}
+void UpgradePopup::SetSpeed(float factor) { animator->speed = m_speed = factor; }
 
-void UpgradePopup::ShowGrowth(std::size_t row, float share) {
-  if (row >= m_growth.size()) return;  // the next upgrade has begun
-  const auto& [icon, title, before, after, unit] = m_growth[row];
-  const float gain = after - before;
-  items[row]->SetItem(
-      icon, title, VizaHelper::GetText(before + gain * share, unit, false),
-      VizaHelper::GetText(gain, unit == Common::Unit::FireInterval ? Common::Unit::Float : unit, true));
+void UpgradePopup::OnTapped(PointerEvent&) {
+  constexpr float kHurried = 4;
+  if (isClosing) return Close();
+  if (m_speed == kHurried) return;
+  SetSpeed(kHurried);
+  if (m_gaugeAnimation.IsRunning()) DrainGauge(m_draining);
 }
 
 void UpgradePopup::OnUpgradePressed() {
-  const Vec2 from = upgradeButton->WorldPosition();
-  if (m_king != KingTowerType::None) {
-    TowerUpgrade::Upgrade(m_king, from, [self = Ref<UpgradePopup>(this), king = m_king] {
-      if (self) self->Show(king);
-    });
-  } else {
-    TowerUpgrade::Upgrade(m_tower, 1, from, [self = Ref<UpgradePopup>(this), tower = m_tower] {
-      if (self) self->Show(tower, 1);
-    });
-  }
+  TowerUpgrade::Upgrade(currentVizaType, 1, upgradeButton->WorldPosition(),
+                        [self = Ref<UpgradePopup>(this), tower = currentVizaType] {
+                          if (self && self->IsOpened()) self->Init(tower, 1);
+                        });
 }
 
-void UpgradePopup::OnTouchDown(PointerEvent& touch) {
-  FullPopup::OnTouchDown(touch);
-  m_isHurried = true;
+void UpgradePopup::CloseByManager() {
+  StopSoundUpgradeCharge();
+  m_gaugeAnimation.Cancel();
+  SetSpeed(1);
+  FullPopup::CloseByManager();
 }
 
 void UpgradePopup::Preview() {
   PlayerData::instance().normalTowers = {{{VizaType::SolarWind, 5, 0}, 200}};
   PlayerData::instance().coins = 100'000;
-  Show(VizaType::SolarWind, 1);
+  Init(VizaType::SolarWind, 1);
 }
 
 }  // namespace Viza

@@ -10,6 +10,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/player_data.h"
+#include "popups/progression/normal_tower_skill_list_popup.h"
 #include "popups/progression/tower_upgrade.h"
 #include "popups/progression/upgrade_popup.h"
 #include "rules/color_helper.h"
@@ -29,6 +30,7 @@ void VizaInfoPopup::SetPopup(VizaType type, bool buttonless, std::function<void(
   currentTowerType = type;
   m_isButtonless = buttonless;
   onUseClick = std::move(onUse);
+  m_isUpToDate = true;
   Refresh();
 }
 
@@ -39,6 +41,7 @@ void VizaInfoPopup::Refresh() {
   const Texts::VizaInfo texts = Texts::GetVizaInfo(type);
   collectionViza->SetViza(type, owned.ClassLevel);
   collectionViza->SetCount(owned.Count);
+  collectionViza->SetIsUsingOnDeck();
   collectionViza->SetLimited(PlayerData::instance().IsLimited(type));
   glow->colour = ColourOf(type).WithAlpha(glow->colour.a);
   nameText->text = texts.fullName;
@@ -113,22 +116,29 @@ void VizaInfoPopup::OnUsePressed() {
 
 void VizaInfoPopup::Upgrade(int addLevel) {
   const VizaType type = currentTowerType;
-  TowerUpgrade::Upgrade(type, addLevel, upgradeButton->Object().WorldPosition(), [=] {
-    const std::string kind(NameOf(type));
-    if (addLevel == 1) {
-      AppService::Tracking().Event("act_inv_upgrade", {{"viza_type", kind}});
-    } else {
-      AppService::Tracking().Event("act_inv_upgrade_quick",
-                                   {{"viza_type", kind}, {"add_level", std::to_string(addLevel)}});
-    }
-    Spotlight::sceneCommand()->OpenPopup<UpgradePopup>(
-        [=](UpgradePopup& popup) { popup.Show(type, addLevel); });
+  TowerUpgrade::Upgrade(
+      type, addLevel, upgradeButton->Object().WorldPosition(), [=, self = Ref<VizaInfoPopup>(this)] {
+        const std::string kind(NameOf(type));
+        if (addLevel == 1) {
+          AppService::Tracking().Event("act_inv_upgrade", {{"viza_type", kind}});
+        } else {
+          AppService::Tracking().Event("act_inv_upgrade_quick",
+                                       {{"viza_type", kind}, {"add_level", std::to_string(addLevel)}});
+          CloseSafely(self.Get());  // there is nothing left to do here
+        }
+        UpgradePopup::Open(type, addLevel);
+      });
+}
+
+void VizaInfoPopup::OnSkillsPressed() {
+  Spotlight::sceneCommand()->OpenPopup<NormalTowerSkillListPopup>([this](NormalTowerSkillListPopup& popup) {
+    popup.Setup(currentTowerType, PlayerData::instance().GetTower(currentTowerType).ClassLevel);
   });
 }
 
 void VizaInfoPopup::OnFocused() {
   Popup::OnFocused();
-  if (currentTowerType != VizaType::None) Refresh();
+  if (!std::exchange(m_isUpToDate, false)) Refresh();
 }
 
 void VizaInfoPopup::Preview() {

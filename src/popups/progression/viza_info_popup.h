@@ -25,6 +25,7 @@ class VizaInfoPopup : public Popup {
   /// By as many levels as cards and coins allow.
   void UpgradeQuickTower() { Upgrade(currentQuickAddLevel); }
   void OnUsePressed();
+  void OnSkillsPressed();
   void OnCloseButtonPressed() { Close(); }
   /// After an upgrade it shows the new level.
   void OnFocused() override;
@@ -49,12 +50,13 @@ class VizaInfoPopup : public Popup {
 
   VizaType currentTowerType{};
   bool m_isButtonless = false;
+  bool m_isUpToDate = false;  // it was just filled, before it came to the front
   int currentQuickAddLevel = 0;
   std::function<void()> onUseClick;
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
             infoItems, skillItems, buttonsObject, upgradeObject, quickObject, useButton, upgradeButton,
             upgradeCostText, quickUpgradeText, quickUpgradeCostText, UpgradeTower, UpgradeQuickTower,
-            OnUsePressed, OnCloseButtonPressed, Preview)
+            OnUsePressed, OnSkillsPressed, OnCloseButtonPressed, Preview)
 };
 
 }  // namespace Viza

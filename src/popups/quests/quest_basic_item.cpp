@@ -27,7 +27,9 @@ void QuestBasicItem::Setup(NewQuestFrequencyType frequencyType, const IQuestData
   m_quest = quest;
   const bool isLocked = player.MaxBattleTrophy() < quest.reqTrophy;
   const bool isClaimable = NewQuestHelper::IsClaimable(quest, player.gameProgress, player.MaxBattleTrophy());
-  ShowGoal({.name = NewQuestHelper::GetQuestText(quest, quest.isDone || isClaimable, player.Level()),
+  std::string name = NewQuestHelper::GetQuestText(quest, quest.isDone || isClaimable, player.Level());
+  if (quest.isDone || isClaimable) name += "  " + std::string(Texts::questYellowComplete());
+  ShowGoal({.name = name,
             .progress = NewQuestHelper::GetQuestProgress(quest, player.gameProgress),
             .maximum = quest.maxValue,
             .isDone = quest.isDone,
@@ -35,6 +37,7 @@ void QuestBasicItem::Setup(NewQuestFrequencyType frequencyType, const IQuestData
   const auto type = ValueOf<NewQuestType>(quest.type).value_or(NewQuestType::None);
   if (type != NewQuestType::None) questImage->sprite = "pool/" + QuestHelper::GetNewQuestTypeSprite(type);
   rewardIcon->BindIcon(quest.rewardId);
+  if (quest.isDone) rewardIcon->Object().SetActive(false);
   refreshButton->SetActive(!quest.isDone && !isClaimable && !isLocked && quest.refreshCount > 0);
   disabledItem->SetActive(isLocked);
   reqTropyText->text = Format(Texts::dailyQuestReqTrophy(), quest.reqTrophy);

@@ -66,11 +66,13 @@ void QuestMainPopup::ShowQuests() {
 }
 
 void QuestMainPopup::SetupTabBadge() {
-  const PlayerData& player = PlayerData::instance();
-  dailyQuestTabBadgeLabel->text = Format("{0}/{1}", QuestDailyExtension::GetDoneCount(player.quest_daily),
-                                         QuestDailyExtension::GetQuestCount(player.quest_daily));
-  weeklyQuestTabBadgeLabel->text = Format("{0}/{1}", QuestWeeklyExtension::GetDoneCount(player.quest_weekly),
-                                          QuestWeeklyExtension::GetQuestCount(player.quest_weekly));
+  const auto show = [](Label& badge, const std::optional<QuestSet>& quests) {
+    const int done = QuestSetExtension::GetDoneCount(quests), all = QuestSetExtension::GetQuestCount(quests);
+    badge.Object().SetActive(done < all);
+    badge.text = Format("{0}/{1}", done, all);
+  };
+  show(*dailyQuestTabBadgeLabel, PlayerData::instance().quest_daily);
+  show(*weeklyQuestTabBadgeLabel, PlayerData::instance().quest_weekly);
 }
 
 void QuestMainPopup::OnFrame() {

@@ -23,11 +23,13 @@ class ShopRewardIcon : public Component {
   /// Tells what the reward is.
   void ShowTooltip();
 
+ protected:
+  Ref<Image> icon;
+  Ref<Label> amountText;
+
  private:
   Ref<UIRewardFrame> rewardFrame;
-  Ref<Image> icon;
   Ref<SceneObject> commonKingTowerChestObject;  // tells that chest from the others of its picture
-  Ref<Label> amountText;
   int m_rewardId = 0;
   COMPONENT(ShopRewardIcon, Component, rewardFrame, icon, commonKingTowerChestObject, amountText, ShowTooltip)
 };

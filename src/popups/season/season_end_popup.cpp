@@ -9,7 +9,7 @@ REGISTER_COMPONENT(SeasonEndPopup);
 
 void SeasonEndPopup::SetData(const PlayerSeasonResult& data) {
   trophyLabel->text = ToText(data.Point, "N0");
-  rankLabel->text = ToText(data.Position, "N0");
+  rankLabel->text = ToText(data.Position);
   if (data.Point < 1) Close();
 }
 

@@ -29,6 +29,7 @@ void SeasonPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
   m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
+  m_crownPanelBinder = std::make_unique<CloudSpriteBinder>(this, crownPanelTexture.Get());
 }
 
 void SeasonPopup::Bind() {
@@ -43,9 +44,9 @@ void SeasonPopup::BindHead() {
   const Season& season = CurrentSeason();
   const PlayerData& player = PlayerData::instance();
   const int next = season.GetEarnableIndex(player.SeasonCrowns()) + 1;
-  const int last = static_cast<int>(season.tiers.size()) - 1;
+  const int last = std::max(static_cast<int>(season.tiers.size()) - 1, 0);
   const int crowns = season.GetRemainsCrowns(player.SeasonCrowns());
-  const bool allGathered = next > last;
+  const bool allGathered = next > last || season.crownsPerReward == 0;
   numberLabel->text = Format(Texts::seasonTitleFormat(), season.displayNumber);
   titleLabel->text = LocalizationManager::GetLocalizedText(player.Language(), season.titles, season.name);
   nextTierLabel->text = ToText(std::min(next, last));
@@ -56,6 +57,8 @@ void SeasonPopup::BindHead() {
   purchasePassQuori->SetActive(!player.season.PassQuori);
   purchasedPassQuori->SetActive(player.season.PassQuori);
   m_bannerBinder->Bind(season.banner.popupTitle);
+  crownPanelTexture->Object().SetActive(!season.banner.crownPanelTexture.empty());
+  m_crownPanelBinder->Bind(season.banner.crownPanelTexture);
 }
 
 void SeasonPopup::BindTierItems() {
@@ -118,6 +121,7 @@ bool SeasonPopup::TryScrollingEarnable(bool immediately) {
 }
 
 void SeasonPopup::ScrollTo(int tierIndex, bool immediately) {
+  if (m_items.empty()) return;  // a season without tiers
   RebuildLayout(*scroll->content);
   const float place = m_items.front()->Object().Size().y * static_cast<float>(tierIndex);
   immediately ? scroll->SetPosition(place) : scroll->GlideTo(place);

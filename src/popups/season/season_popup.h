@@ -36,17 +36,17 @@ class SeasonPopup : public FullPopup {
   void ScrollTo(int tierIndex, bool immediately);
 
   TemplateName tierItemSource;
-  Ref<Image> banner;
+  Ref<Image> banner, crownPanelTexture;
   Ref<Label> numberLabel, titleLabel, crownLabel, nextTierLabel, remainTimeLabel;
   Ref<Slider> crownSlider;
   Ref<SceneObject> purchasePassQuori, purchasedPassQuori, pendingObject;
   Ref<ScrollView> scroll;
   std::vector<Ref<SeasonTierItem>> m_items;
-  std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
+  std::unique_ptr<CloudSpriteBinder> m_bannerBinder, m_crownPanelBinder;
   TimeHelper::EachSecond m_second;
-  COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, numberLabel, titleLabel, crownLabel,
-            nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori, pendingObject,
-            scroll, OnPurchasePassClicked, Preview)
+  COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, crownPanelTexture, numberLabel, titleLabel,
+            crownLabel, nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori,
+            pendingObject, scroll, OnPurchasePassClicked, Preview)
 };
 
 }  // namespace Viza

@@ -86,6 +86,8 @@ void SeasonTierItem::OnEarned(bool isQuori, const AddedResult& added) {
     Spotlight::sceneCommand()->OpenPopup<EarnedEmoticonPopup>(
         [=](EarnedEmoticonPopup& popup) { popup.Play(emoticon, place); });
   }
+  if (!added.emoticons.empty())
+    Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::PurchasedEmoticon);  // the deck has it
   EarnReward(type, added,
              [popup = m_popup] {
                if (popup) popup->OnEarned();
@@ -122,6 +124,7 @@ void SeasonTierItem::PassTier() {
       },
       [popup = m_popup] {
         if (popup) popup->SetPending(false);
+        AuthManager::instance().RefreshPlayerData();  // as above
       });
 }
 

@@ -22,6 +22,7 @@ namespace Viza {
 namespace {
 
 constexpr int kShortestBattle = 10;  // seconds: sooner no monster has set out
+constexpr int kSoonestFall = 25;     // of a king whom nobody defends: it takes 40 until monsters reach him
 constexpr std::size_t kLongestText = 64;
 
 /// Waves that partners can have seen in this time. At most every second brings a boss alone, who may fall at
@@ -103,7 +104,8 @@ bool FinishedBattle::AgreesWithRoom() const {
 
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
-  if (m_roomSeconds < kShortestBattle) return true;
+  const bool hasFallen = !GameModeHelper::IsCoopLike(mode) && !m_result.values.Get<bool>("isSurrender");
+  if (m_roomSeconds < (hasFallen ? kSoonestFall : kShortestBattle)) return true;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.room)) return true;
   return mode != GameMode::Mirror && (HasForeignTower(m_winner) || HasForeignTower(m_loser));
 }

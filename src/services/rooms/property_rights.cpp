@@ -75,9 +75,12 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   return writer.isOwner;
 }
 
-/// The mirror deck is there from the beginning: a later one would be known to one of the two only.
+/// The mirror deck is there from the beginning: a later one would be known to one of the two only. And no
+/// battle becomes one that hasn't begun, in which players could tell anew who they are.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   if (entry.key == "gmi") return writer.isMaster && entry.value.IsNull();
+  if (entry.key == "gsi" || entry.key == "result")
+    if (writer.isInBattle && entry.value.IsNull()) return false;
   return writer.isMaster || (entry.key != "gsi" && entry.key != "masterScene");
 }
 

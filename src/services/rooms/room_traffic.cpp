@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/json.h"
+#include "rules/battles/game_mode_helper.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
 
@@ -49,6 +50,15 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
+/// The guest of a duel can only tell that he gives up. Whoever believed more would leave, and lose by that.
+static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, const std::string& user,
+                         const RoomValue& result) {
+  if (writer.isMaster || GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room)))
+    return false;
+  const auto* told = result.As<RoomTable>();
+  return !told || told->Get<std::string>("loser") != user;
+}
+
 /// Takes out of a change what the writer may not write, and returns it with the values that hold. Who gives
 /// up first has lost, also when both do.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
@@ -61,7 +71,10 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
     const RoomValue* value = table.Find(entry.key);
     const bool isSecondResult =
         ask.target == 0 && entry.key == kResult && room.isGivenUp && !entry.value.IsNull();
-    const bool mayWrite = ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role);
+    const bool mayWrite = ask.target == 0 ? MayWriteOfRoom(entry, role) &&
+                                                !(entry.key == kResult &&
+                                                  IsFalseClaim(room.name, role, writer.user, entry.value))
+                                          : MayWriteOfMember(entry, role);
     if (mayWrite && !isSecondResult) return false;
     if (!mayWrite && holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});
@@ -128,8 +141,9 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
   });
 }
 
+/// What lies on the roads is the master's matter: others could fill the place that is kept for it.
 bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
-  if (!session.room) return false;
+  if (!session.IsMaster()) return false;
   Room& room = *session.room;
   if (ask.keeping == Keeping::TakeBack) {
     std::erase_if(room.kept, [&](const Room::Event& event) {

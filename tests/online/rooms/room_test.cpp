@@ -85,7 +85,7 @@ TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
   client.identity->token = "stolen";
   In(a, [&] { client.Connect(); });
   Turns(2);
-  EXPECT_EQ(seenByA.Take(), "AuthenticationFailed");
+  EXPECT_EQ(seenByA.Take(), "-B AuthenticationFailed");
 }
 
 TEST_F(RoomTest, BothAgreeInTheEnd) {
@@ -224,12 +224,18 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
        {"hit points by the guest", b, kA, {"hp", 0}, false},
        {"his own again", b, kB, {"hp", 0}, false},
        {"hit points by the master", a, kB, {"hp", 2}, true},
+       {"a second start", b, kB, {"hp", 3}, false},
        {"a new hand in mid-battle", b, kB, {"hand0_VizaType", 7}, false},
        {"a power-up", b, kB, {"hand0_PowerUp", 2}, true},
        {"his board", b, kB, {"field12", 1}, true},
        {"his board by the master's bosses", a, kB, {"field12", 2}, true},
        {"the master's board", b, kA, {"field12", 3}, false},
-       {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true}});
+       {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true},
+       {"a battle that has never begun", a, kRoom, {"gsi", RoomValue()}, false},
+       {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false},
+       {"his defeat", b, kRoom, {"result", RoomTable{{"loser", b.userId}}}, true},
+       {"no end after all", b, kRoom, {"result", RoomValue()}, false},
+       {"another end", a, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
 }
 
 /// Readers differ in which of them they take.
@@ -258,6 +264,82 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
   Turns(2);
   EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150) << "he is told half a megabyte, not all of it";
   EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 1u);
+  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 1u) << "the writer knows it";
+}
+
+/// In a long battle thousands of mines come and go.
+TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
+  Meet();
+  for (int i = 0; i < 100; ++i) {
+    In(a, [&] {
+      ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", std::string(16'000, 'x')}}, Keeping::Keep);
+    });
+    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}}, Keeping::TakeBack); });
+  }
+  Turns(2);
+  EXPECT_EQ(std::ranges::count(seenByB.Take(), '1'), 200) << "each \"event101\" has two";
+}
+
+/// Else one player could leave any number behind.
+TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
+  ConnectBoth();
+  for (const char* room : {"kr-1-GB-1", "kr-1-GB-2"}) {
+    In(a, [&] { ClientOf(a).CreateRoom(room); });
+    Turns(2);
+    In(a, [&] { ClientOf(a).LeaveRoom(); });
+    Turns(2);
+  }
+  seenByA.Take();
+  In(a, [&] { ClientOf(a).JoinRoom("kr-1-GB-1"); });
+  Turns(2);
+  EXPECT_EQ(seenByA.Take(), "Missing");
+}
+
+/// A game that was frozen would play on in a battle that has long gone on without it.
+TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
+  Meet();
+  In(b, [&] {
+    ClientOf(b).Disconnect();
+    ClientOf(b).identity = ClientOf(a).identity;  // the same player has started his game anew
+  });
+  for (const int turns : {1, 100}) {  // two seconds in which the first one sleeps
+    for (int turn = 0; turn < turns; ++turn) {
+      services.Step(now += 20, 1'696'300'000);
+      b.world.RunFrame(0.02f);
+    }
+    In(b, [&] { ClientOf(b).Connect(); });
+  }
+  for (int turn = 0; turn < 5; ++turn) {
+    services.Step(now += 20, 1'696'300'000);
+    b.world.RunFrame(0.02f);
+  }
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
+  seenByA.Take();
+  services.Step(now += 20, 1'696'300'000);
+  services.Step(now += 20, 1'696'300'000);
+  b.world.RunFrame(0.02f);
+  EXPECT_TRUE(ClientOf(b).IsInRoom());
+  a.world.RunFrame(0.02f);
+  EXPECT_EQ(seenByA.Take(), "-B AuthenticationFailed");
+}
+
+/// A guest who loses could fill the place that is kept for what lies on the roads.
+TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
+  Meet();
+  seenByA.Take();
+  In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, Keeping::Keep); });
+  In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, Keeping::Keep); });
+  In(b, [&] { ClientOf(b).RaiseEvent(102, {{"id", 2}}, Keeping::TakeBack); });
+  Turns(2);
+  EXPECT_EQ(seenByA.Take(), "event102");
+  services.Rooms().Cut(1);
+  Turns();
+  In(b, [&] { ClientOf(b).Connect(); });
+  Turns(3);
+  seenByB.Take();
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
+  Turns(2);
+  EXPECT_EQ(seenByB.Take(), "joined event102");
 }
 
 TEST_F(RoomTest, AllFollowTheMastersScene) {

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "records/deals.h"
+#include "records/player_history.h"
 #include "rules/towers/rarity_rule.h"
 #include "services/functions/customer.h"
 
@@ -132,6 +133,86 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
   EXPECT_EQ(Balance("DI"), 50);
   offerUntil(now);
   EXPECT_FALSE(Try("buyExtraDeal", extra)) << "too late";
+}
+
+/// What the shop has for somebody with so many trophies.
+struct SpecialDeals : Deals {
+  PlayerData_SpecialDeal Special(int trophies) {
+    Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies, .max_battle_trophy = trophies});
+    return Call("checkSpecialDeal").Get<PlayerData_SpecialDeal>("specialDeal");
+  }
+  static constexpr int kDay = 24 * kHour;
+};
+
+TEST_F(SpecialDeals, EachTierHasAPackageOnceOnTheWayUp) {
+  EXPECT_TRUE(Special(0).tierPackageDeals.empty()) << "beginners are left in peace";
+  EXPECT_EQ(Special(600).tierPackageDeals.front().tier, 3);
+  EXPECT_EQ(Special(1'000).tierPackageDeals.front().tier, 4) << "the newest comes first";
+  EXPECT_EQ(Special(600).tierPackageDeals.size(), 2U);
+  EXPECT_EQ(Special(1'000).tierPackageDeals.size(), 2U);
+  Wait(5 * kDay);
+  const auto later = Special(1'000).tierPackageDeals;
+  EXPECT_EQ(later.size(), 2U);
+  EXPECT_LT(later.front().expiredAt, now);
+}
+
+TEST_F(SpecialDeals, ChestsBelowTheirPriceComeNowAndThen) {
+  EXPECT_TRUE(Special(0).extraDeals.empty());
+  std::map<PriceType, int> prices;
+  for (int i = 0; i < 2; ++i, Wait(4 * kDay)) {
+    const ExtraDeal deal = Special(300).extraDeals.at(0);
+    prices[deal.priceType] = deal.priceAmount;
+    Wait(2 * kDay);
+    EXPECT_EQ(Special(300).extraDeals.at(0).expiredAt, deal.expiredAt) << "a pause";
+  }
+  EXPECT_GT(prices[PriceType::Coin], 0);
+  EXPECT_GT(prices[PriceType::Diamond], 0);
+}
+
+TEST_F(SpecialDeals, TheStarterPackWaitsForTheTwelfthGame) {
+  Count(ProgressType::GamePlayed, 11);
+  EXPECT_TRUE(Special(0).oncePackageDeals.empty());
+  Count(ProgressType::GamePlayed, 1);
+  const int end = Special(0).oncePackageDeals.at(0).expiredAt;
+  Wait(30 * kDay);
+  EXPECT_EQ(Special(0).oncePackageDeals.at(0).expiredAt, end) << "once";
+}
+
+TEST_F(SpecialDeals, WhoeverLosesMostDuelsIsConsoledOnceForThem) {
+  const auto isOffered = [&] { return Call("checkSupportDeal").Get<bool>("updated"); };
+  const auto lose = [&](int count) {
+    auto games = Read<std::vector<PlayerData_History>>("history");
+    for (; count > 0; --count) games.push_back({.endedAt = static_cast<int>(now)});
+    Write(PlayerDataKey::history, games);
+  };
+  lose(9);
+  EXPECT_FALSE(isOffered());
+  lose(1);
+  EXPECT_TRUE(isOffered());
+  EXPECT_FALSE(isOffered());
+  EXPECT_TRUE(Try("earnSupportDeal"));
+  EXPECT_FALSE(Try("earnSupportDeal"));
+  EXPECT_FALSE(isOffered());
+  Wait(1);
+  lose(10);
+  EXPECT_TRUE(isOffered());
+}
+
+TEST_F(SpecialDeals, HotDealsComeWithLegendsAtMostOnceADay) {
+  const auto packages = [&] {
+    return Call("updateHotDeal").Get<PlayerData_HotDeal>("hotDeal").upgradePackages;
+  };
+  EXPECT_TRUE(packages().empty());
+  Wait(2 * kDay);
+  EXPECT_TRUE(packages().empty()) << "no legend yet";
+  auto towers = Read<std::vector<InventoryViza>>("dices");
+  towers.push_back({{VizaType::SolarWind, 1}, 1});
+  Write(PlayerDataKey::dices, towers);
+  const auto offered = packages();
+  ASSERT_FALSE(offered.empty());
+  for (const HotDealUpgradePackage& package : offered) EXPECT_GT(package.amount, 0);
+  Wait(kHour);
+  EXPECT_EQ(packages().front().expiredAt, offered.front().expiredAt);
 }
 
 TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {

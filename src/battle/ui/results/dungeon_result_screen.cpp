@@ -24,6 +24,10 @@ static std::string NameOfDungeon(const std::string& id, int level) {
   return DungeonHelper::GetDungeonName(id, level, CurrentDungeons());
 }
 
+static std::string WaveOf(int wave, int finalWave) {
+  return Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", wave, finalWave));
+}
+
 void DungeonResultScreen::Setup(const RoomTable& result) {
   const int wave = result.Get<int>("wave");
   const int finalWave = GetBattle()->Player.MonsterManager.MonsterSpawner->GetFinalWave();
@@ -31,7 +35,7 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
                                          result.Get<bool>("isSurrender"));
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
-  resultText->text = Format("{0}/{1}", wave, finalWave);
+  resultText->text = WaveOf(wave, finalWave);
   outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : Texts::yetCompletedText();
   const bool hasBonus =
       result.Get<bool>("winnerDungeonQuorinTicketBonus") || result.Get<bool>("loserDungeonQuorinTicketBonus");
@@ -50,7 +54,7 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
 }
 
 void DungeonResultScreen::Preview() {
-  resultText->text = "10/10";
+  resultText->text = WaveOf(10, 10);
   outcomeText->text = Texts::yetCompletedText();
   loseRibbon->SetActive(true);
   resultDetailText->text = Format(Texts::coopRewardText(), 45);

@@ -61,6 +61,7 @@ void ResultScreen::Setup(const RoomTable& result) {
   resultDetailText->text = result.Get<bool>("isSurrender") ? surrender : std::string_view();
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
+  RememberTowers(me, opponent);
   const Player& first = m_isWin ? me : opponent;
   winner->ShowDuel(first, true, IsAmongFriends());
   loser->ShowDuel(m_isWin ? opponent : me, false, IsAmongFriends());

@@ -22,7 +22,6 @@ void UIBattleStatResult::Setup(const Player& player, const Player& opponent, boo
   Object().SetActive(true);
   if (std::exchange(isFirstOpen, false)) PlayGraphBarSound();
   SetMode(static_cast<int>(BattleStatMode::Damage));
-  if (!GlobalCommon::dungeonLevelEnv) RememberTowers();
 }
 
 void UIBattleStatResult::SetMode(int newMode) {
@@ -71,14 +70,14 @@ std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const
   return best;
 }
 
-void UIBattleStatResult::RememberTowers() const {
+void RememberTowers(const Player& player, const Player& opponent) {
   PlayerCache& cache = PlayerCache::instance();
   std::tie(cache.BestTowerTypeInPreviousBattleStage, cache.BestTowerDamageInPreviousBattleStage) =
-      GetBestDamageTower(*currentPlayer, *currentOpponent);
+      GetBestDamageTower(player, opponent);
   auto& deck = cache.OpponentPlayerDeckInPreviousBattleStage;
   deck.clear();
   for (int slot = 0; slot < Constants::handVizaCount; ++slot)
-    deck.emplace_back(currentOpponent->GetVizaType(slot), currentOpponent->HandDamageDealt.At(slot));
+    deck.emplace_back(opponent.GetVizaType(slot), opponent.HandDamageDealt.At(slot));
   std::ranges::stable_sort(deck, std::greater(), &std::pair<VizaType, std::int64_t>::second);
 }
 

@@ -28,7 +28,6 @@ class UIBattleStatResult : public BattleWidget {
 
  private:
   Routine PlayBarSounds();
-  void RememberTowers() const;
 
   Ref<UIBattleStatPanel> playerPanel, opponentPanel;
   Ref<VizaInfo> vizaInfo;
@@ -39,6 +38,8 @@ class UIBattleStatResult : public BattleWidget {
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
+/// Keeps for the lobby what the towers of a duel were worth.
+void RememberTowers(const Player& player, const Player& opponent);
 /// The tower that has done the most damage in a duel, and how much. Of equal ones it is the last, and the
 /// opponent's.
 std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const Player& opponent);

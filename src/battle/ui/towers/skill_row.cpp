@@ -33,13 +33,22 @@ void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
-void SkillRow::Show(VimoSkill skill, int classLevel, bool tellsEffect) {
+/// "5+0.2", the gain in green.
+static std::string WithGain(std::string number, float gain, bool canGrow) {
+  if (canGrow && gain != 0) number += "<color=#0F8F66>+" + ToText(gain, "0.##") + "</color>";
+  return number;
+}
+
+void SkillRow::Show(VimoSkill skill, int classLevel, bool tellsEffect, bool canGrow) {
   const BaseSkillDataAsset& data = SkillDataContainer::instance()->SkillDictionary().at(skill);
   const Texts::SkillTextInfo texts = Texts::skillInfos[skill];
   skillIcon->sprite = PictureNames::Named("skill", skill);
   titleText->text = texts.skillName;
-  descText->text = Format(texts.skillDesc, ToText(SkillHelper::CaclulateSkillDuration(data, classLevel)),
-                          ToText(SkillHelper::CalculateSkillValue(data, classLevel), "N1"));
+  descText->text = Format(texts.skillDesc,
+                          WithGain(ToText(SkillHelper::CaclulateSkillDuration(data, classLevel)),
+                                   data.ClassLevelPerDuration, canGrow),
+                          WithGain(ToText(SkillHelper::CalculateSkillValue(data, classLevel), "N1"),
+                                   data.ClassLevelPerValue, canGrow));
   std::string aside;
   if (tellsEffect) {
     aside = Texts::skillEffectTypeToStringMap[data.SkillEffectType];

@@ -13,8 +13,9 @@ class SkillRow : public Component {
  public:
   /// Of a tower; below the skill's level it is still locked.
   void Show(const TowerSkill& skill, Rarity rarity, int classLevel);
-  /// Of a king. Beside its title stands how long it loads, or else what sort of effect it has.
-  void Show(VimoSkill skill, int classLevel, bool tellsEffect = false);
+  /// Of a king. Beside its title stands how long it loads, or else what sort of effect it has; `canGrow`: and
+  /// beside its numbers, what the next level adds.
+  void Show(VimoSkill skill, int classLevel, bool tellsEffect = false, bool canGrow = false);
 
  private:
   Ref<Image> skillIcon;

@@ -24,7 +24,7 @@ void UIKingTowerInfo::ShowSkills(KingTowerType type, int classLevel, bool canGro
   for (std::size_t i = 0; i < skillItems.size(); ++i) {
     const bool hasSkill = i < skills.size();
     skillItems[i]->Object().SetActive(hasSkill);
-    if (hasSkill) skillItems[i]->Show(skills[i], classLevel, true);
+    if (hasSkill) skillItems[i]->Show(skills[i], classLevel, true, canGrow);
   }
   if (skills.empty()) return detailItems[2]->Object().SetActive(false);
   const BaseSkillDataAsset& skill = SkillDataContainer::instance()->SkillDictionary().at(skills.front());

@@ -56,25 +56,12 @@ void FillWithCards(FunctionCall& call, CommonReward& offer, const std::vector<Co
       OfRarity(offer.price == PriceType::Diamond ? misc.diamondPerViza : misc.coinPerViza, offer.rarity);
 }
 
-/// What the cards of a chest are worth.
-int PriceOf(const Chest& chest, const Misc_AmountPerTower& perCard) {
-  float price = 0;
-  for (const ChestViza& cards : chest.towers)
-    price += static_cast<float>(cards.amount * OfRarity(perCard, cards.rarity)) * cards.chance / 100;
-  return static_cast<int>(price);
-}
-
 void FillWithChest(CommonReward& offer, const std::string& chestId, int trophy) {
-  const Garage& garage = TitleData::instance().garage();
   offer.name = chestId;
   offer.amount = 1;
-  const auto chestAt = [&](int trophies) {
-    return TrophyRule::GetChest(garage, chestId, trophies, 0).value_or(Chest{.id = chestId});
-  };
-  offer.chest = chestAt(trophy);
-  // As in the rest of the shop, a chest grows with the player's trophies, and its price doesn't.
-  offer.priceAmount = PriceOf(
-      chestAt(0), offer.price == PriceType::Diamond ? garage.misc.diamondPerTower : garage.misc.coinPerTower);
+  offer.chest =
+      TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophy, 0).value_or(Chest{.id = chestId});
+  offer.priceAmount = PriceOfChest(chestId, offer.price);
 }
 
 CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
@@ -93,6 +80,17 @@ CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
 }
 
 }  // namespace
+
+int PriceOfChest(std::string_view chestId, PriceType price) {
+  const Garage& garage = TitleData::instance().garage();
+  const Misc_AmountPerTower& perCard =
+      price == PriceType::Diamond ? garage.misc.diamondPerTower : garage.misc.coinPerTower;
+  float sum = 0;
+  if (const auto chest = TrophyRule::GetChest(garage, chestId, 0, 0))
+    for (const ChestViza& cards : chest->towers)
+      sum += static_cast<float>(cards.amount * OfRarity(perCard, cards.rarity)) * cards.chance / 100;
+  return static_cast<int>(sum);
+}
 
 void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
   const int trophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;

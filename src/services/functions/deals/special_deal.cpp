@@ -1,20 +1,103 @@
+#include <algorithm>
+
 #include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
+#include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
+#include "services/service_tables.h"
+
+// Packages are for money, and there is no store to sell them: players look at them only. What costs coins or
+// diamonds is sold.
 
 namespace Viza::Functions {
 namespace {
 
 constexpr std::string_view kKey = ".special_deal";
+constexpr int kDay = 86'400;
 
-/// Packages are sold for money only, and there is no store: the record stays without them.
+/// The contents of a package, as they will lie before the player.
+template <class Deal, class Package>
+void Fill(Deal& deal, const Package& package, int end) {
+  deal.valuable = package.valuable;
+  deal.shopId = package.shopId;
+  deal.productId = package.productId;
+  deal.coin = package.coin;
+  deal.diamond = package.diamond;
+  deal.expiredAt = end;
+  for (const CountableChest& chest : package.chestItems)
+    deal.chestItems.push_back({.id = chest.chestId, .amount = chest.amount});
+}
+
+/// Once in a lifetime, from the game on with which the lobby announces it.
+bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
+  constexpr int kDays = 7;
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  if (!ServiceTables::Instance().sealedContents.IsOpen(SealedContentsTypes::StarterPack,
+                                                       progress.GetProgressValue(ProgressType::GamePlayed)))
+    return false;
+  bool isNew = false;
+  for (const GarageCommonPackage& package : TitleData::instance().garage().commonPackages) {
+    if (std::ranges::count(special.oncePackageDeals, package.id, &OncePackageDeal::onceId) > 0) continue;
+    OncePackageDeal deal{.id = static_cast<int>(special.oncePackageDeals.size()), .onceId = package.id};
+    Fill(deal, package, call.now + kDays * kDay);
+    special.oncePackageDeals.push_back(std::move(deal));
+    isNew = true;
+  }
+  return isNew;
+}
+
+/// Each tier once, on the way up. Those of earlier tiers stay behind it, to tell what has been offered.
+bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special, int tier) {
+  constexpr int kDays = 3;
+  const auto& packages = TitleData::instance().garage().tierPackages;
+  const auto package = std::ranges::find(packages, tier, &GarageTierPackage::tier);
+  const auto isAsHigh = [tier](const TierPackageDeal& deal) { return deal.tier >= tier; };
+  if (package == packages.end() || std::ranges::any_of(special.tierPackageDeals, isAsHigh)) return false;
+  TierPackageDeal deal{.id = tier, .tier = tier};
+  Fill(deal, *package, call.now + kDays * kDay);
+  special.tierPackageDeals.insert(special.tierPackageDeals.begin(), std::move(deal));
+  return true;
+}
+
+/// What a chest holds for this player, its coins included.
+int WorthOf(const std::string& chestId, PriceType price, int trophies) {
+  constexpr int kCoinsPerDiamond = 50;
+  const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophies, 0);
+  const int coins = chest ? chest->coin : 0;
+  return PriceOfChest(chestId, price) + (price == PriceType::Diamond ? coins / kCoinsPerDiamond : coins);
+}
+
+/// A chest below its worth for a day, now and then: for coins and for diamonds in turn.
+bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, int trophies) {
+  constexpr int kFirstTier = 2, kDaysBetween = 2, kPercent = 70, kRound = 10;
+  const bool hasHadOne = !special.extraDeals.empty();
+  if (TrophyRule::GetTier(trophies) < kFirstTier ||
+      (hasHadOne && special.extraDeals.front().expiredAt + kDaysBetween * kDay > call.now))
+    return false;
+  const bool isForCoins = !hasHadOne || special.extraDeals.front().priceType == PriceType::Diamond;
+  const std::string chest = isForCoins ? "epic" : "legend";
+  const PriceType price = isForCoins ? PriceType::Coin : PriceType::Diamond;
+  special.extraDeals = {{.id = 2,
+                         .type = "chest",
+                         .extraId = chest,
+                         .chestId = chest,
+                         .priceType = price,
+                         .priceAmount = WorthOf(chest, price, trophies) * kPercent / 100 / kRound * kRound,
+                         .expiredAt = call.now + kDay}};
+  return true;
+}
+
 SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   auto deal = call.account.Read<PlayerData_SpecialDeal>(kKey);
-  const int tier =
-      TrophyRule::GetTier(call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy);
-  const bool hasChanged = deal.lastTier != tier;
+  const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
+  const int tier = TrophyRule::GetTier(trophies);
+  bool hasChanged = deal.lastTier != tier;
+  hasChanged |= OfferOncePackages(call, deal);
+  hasChanged |= OfferTierPackage(call, deal, tier);
+  hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
   deal.updatedAt = call.now;  // the client asks again for an old one
   call.account.Write(kKey, deal);

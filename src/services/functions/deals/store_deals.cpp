@@ -1,20 +1,80 @@
+#include <algorithm>
+#include <limits>
+
 #include "records/functions/deals.h"
 #include "records/player_keys.h"
+#include "rules/title_data.h"
+#include "rules/towers/rarity_rule.h"
+#include "services/draws.h"
 #include "services/functions/server_functions.h"
 
-// Deals whose prices are money. There is no store, so they are empty; but the client needs the records, and
-// asks again for those that it doesn't get.
+// Deals whose prices are money. There is no store to sell them: players look at them only.
 
 namespace Viza::Functions {
 namespace {
 
-HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
-  auto deal = call.account.Read<PlayerData_HotDeal>(PlayerDataKey::hotDeal);
-  if (deal.updatedAt == 0) {
-    deal.updatedAt = call.now;
-    call.account.Write(PlayerDataKey::hotDeal, deal);
+bool IsLegend(const InventoryViza& tower) { return RarityRule::GetRarity(tower.VizaType) == Rarity::Legend; }
+
+/// The level that the player's own cards lead to.
+int LevelOf(const InventoryViza& tower) {
+  constexpr int kAnyCoins = std::numeric_limits<int>::max();
+  return tower.ClassLevel + RarityRule::GetUpgradableLevel(RarityRule::GetRarity(tower.VizaType),
+                                                           tower.ClassLevel, tower.Count, kAnyCoins);
+}
+
+/// What is offered of a rarity: the store's product, and for how many cards it is a good price.
+struct HotGoods {
+  std::string_view product;
+  int cards;
+};
+HotGoods GoodsOf(Rarity rarity) {
+  switch (rarity) {
+    case Rarity::Legend:
+      return {"dm.limited.pack12000", 10};
+    case Rarity::Epic:
+      return {"dm.limited.pack5900", 100};
+    case Rarity::Rare:
+      return {"dm.limited.pack1200", 150};
+    default:
+      return {"dm.limited.pack1200", 300};
   }
-  return {deal};
+}
+
+/// At least the cards that the tower lacks for the level after that.
+HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end) {
+  const Rarity rarity = RarityRule::GetRarity(tower.VizaType);
+  const int next = RarityRule::GetSpentCostViza(rarity, LevelOf(tower)) +
+                   RarityRule::GetNextCostViza(rarity, LevelOf(tower));
+  const HotGoods goods = GoodsOf(rarity);
+  return {.order = order,
+          .shopId = "hot" + std::to_string(order),
+          .productId = std::string(goods.product),
+          .towerType = tower.VizaType,
+          .amount = std::max(next - tower.Count, goods.cards),
+          .expiredAt = end};
+}
+
+/// The game asks after each legend that the player wins. At most once a day there is something for him then,
+/// and nothing on his first day.
+HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
+  constexpr int kSeconds = 2 * 3'600, kPause = 86'400;
+  constexpr std::size_t kPackages = 3;
+  auto deal = call.account.Read<PlayerData_HotDeal>(PlayerDataKey::hotDeal);
+  const bool isFirst = deal.updatedAt == 0;
+  if (!isFirst && call.now < deal.updatedAt + kPause) return {std::move(deal)};
+  auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
+  const bool hasLegend = std::ranges::any_of(towers, IsLegend);
+  if (!isFirst && !hasLegend) return {std::move(deal)};
+  deal = {.updatedAt = call.now};
+  std::erase_if(towers, [](const InventoryViza& tower) {
+    return RarityRule::GetNextCostViza(RarityRule::GetRarity(tower.VizaType), LevelOf(tower)) <= 0;
+  });
+  if (!isFirst)
+    for (const InventoryViza& tower : DrawSome(call.chance, std::move(towers), kPackages))
+      deal.upgradePackages.push_back(
+          PackageFor(tower, static_cast<int>(deal.upgradePackages.size()), call.now + kSeconds));
+  call.account.Write(PlayerDataKey::hotDeal, deal);
+  return {std::move(deal)};
 }
 ANSWERS(UpdateHotDeal)
 
@@ -23,7 +83,17 @@ BonusPromotionNews Answer(FunctionCall& call, const CheckBonusPromotion&) {
 }
 ANSWERS(CheckBonusPromotion)
 
-NoReply Answer(FunctionCall&, const CheckSupportPackageLegend1&) { throw Refused("there is no store"); }
+/// Whether the package can be shown for a tower.
+NoReply Answer(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
+  const auto& packages = TitleData::instance().garage().supportPackages;
+  if (std::ranges::count(packages, asked.ProductId, &GarageSupportPackage::productId) == 0)
+    throw Refused("no such package");
+  if (RarityRule::GetRarity(asked.TowerName) != Rarity::Legend) throw Refused("not a legend");
+  const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
+  if (std::ranges::any_of(towers, [&](const auto& tower) { return tower.VizaType == asked.TowerName; }))
+    throw Refused("owned already");
+  return {};
+}
 ANSWERS(CheckSupportPackageLegend1)
 
 }  // namespace

@@ -1,4 +1,11 @@
+#include <ranges>
+
 #include "records/functions/deals.h"
+#include "records/player_history.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
 
@@ -7,15 +14,41 @@ namespace {
 
 constexpr std::string_view kKey = ".support_deal";
 
+/// Whether the player has lost most of the duels against strangers since the last support.
+bool IsDue(const FunctionCall& call, int lastOffer) {
+  const Misc_SupportPolicy& policy = TitleData::instance().garage().misc.supportPolicy;
+  int played = 0, won = 0;
+  const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
+  for (const PlayerData_History& game : games | std::views::reverse) {
+    if (game.gameMode != GameMode::Battle || game.wasBattleWithFriend) continue;
+    if (game.endedAt <= lastOffer || played == policy.windowSize) break;
+    ++played;
+    won += game.isWin;
+  }
+  return played > 0 && played == policy.windowSize &&
+         static_cast<float>(won) < policy.winningRate * static_cast<float>(played);
+}
+
 SupportDealNews Answer(FunctionCall& call, const CheckSupportDeal&) {
-  return {call.account.Read<PlayerData_SupportDeal>(kKey)};
+  constexpr std::string_view kChest = "support";
+  auto deal = call.account.Read<PlayerData_SupportDeal>(kKey);
+  if (!IsDue(call, deal.activatedAt)) return {std::move(deal)};
+  const int trophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
+  const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), kChest, trophy, 0);
+  if (!chest) return {std::move(deal)};
+  deal = {.activated = true, .activatedAt = call.now};
+  deal.rewards.push_back(
+      {.type = RewardType::Chest, .name = std::string(kChest), .chest = *chest, .amount = 1});
+  call.account.Write(kKey, deal);
+  return {std::move(deal), true};
 }
 ANSWERS(CheckSupportDeal)
 
 GrantedRewards Answer(FunctionCall& call, const EarnSupportDeal&) {
-  const auto deal = call.account.Read<PlayerData_SupportDeal>(kKey);
+  auto deal = call.account.Read<PlayerData_SupportDeal>(kKey);
   if (!deal.activated) throw Refused("no support is offered");
-  call.account.Write(kKey, PlayerData_SupportDeal());
+  deal.activated = false;  // the next counts from this one
+  call.account.Write(kKey, deal);
   call.account.CountProgress(ProgressType::AdWatched, 1);
   std::vector<AddedResult> results;
   for (const CommonReward& reward : deal.rewards) results.push_back(GrantOffer(call, reward));

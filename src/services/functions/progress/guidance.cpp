@@ -19,18 +19,12 @@ NoReply Answer(FunctionCall& call, const DoneGuidance& asked) {
 }
 ANSWERS(DoneGuidance)
 
-bool IsOpen(SealedContentsTypes type, std::int64_t gamesPlayed) {
-  return std::ranges::any_of(ServiceTables::Instance().sealedContents.data, [&](const SealedContents& row) {
-    return row.Type == type && row.GamePlayedToUnseal <= gamesPlayed;
-  });
-}
-
 NoReply Answer(FunctionCall& call, const UpdateUnsealed& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const std::int64_t gamesPlayed = progress.GetProgressValue(ProgressType::GamePlayed);
   for (const SealedContentsTypes type : asked.unsealed)
-    if (IsOpen(type, gamesPlayed)) guidance.AddUnsealed(type);
+    if (ServiceTables::Instance().sealedContents.IsOpen(type, gamesPlayed)) guidance.AddUnsealed(type);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }

@@ -1,0 +1,59 @@
+// The life of a guide. What its steps do is in guide_steps.cpp.
+#include "lobby/guidance/guide_runner.h"
+
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "engine/stage.h"
+#include "player/backend/quest_component.h"
+
+namespace Viza {
+
+Popup* GuideRunner::FrontPopup() {
+  const BaseScene* scene = Spotlight::sceneCommand();
+  return scene ? scene->GetCurrentPopup() : nullptr;
+}
+
+void GuideRunner::Init() {
+  _ui = Instantiate("guidance/UIGuidance", &Object()).Get<UIGuidance>();
+  World::Current().GetStage().activeSceneChanged.Add(this, [this] { _activeSceneChanged = true; });
+}
+
+void GuideRunner::StartGuide(GuideSequence sequence) {
+  ForceStop();
+  Start(GuideAsync(std::move(sequence)), _process);
+}
+
+void GuideRunner::ForceStop() {
+  _process.Stop();
+  EndProcess();
+}
+
+Routine GuideRunner::GuideAsync(GuideSequence sequence) {
+  Log(Format("{0} started.", NameOf(sequence.Trigger)));
+  m_isRunning = true;
+  _guideSequence = std::move(sequence);
+  QuestComponent::RequestDoneGuidance(_guideSequence.Trigger);
+  while (Ongoing()) {
+    const Popup* front = FrontPopup();
+    m_knownPopups = front ? front->ComponentID : 0;
+    co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
+    if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // unless the step has ended the guide
+  }
+  EndProcess();
+}
+
+void GuideRunner::EndProcess() {
+  if (std::exchange(m_isRunning, false)) Log(Format("{0} finished.", NameOf(_guideSequence.Trigger)));
+  _guideSequence = {};
+  _ui->HideAllGuide();
+  _ui->SetInputBlock(false);
+}
+
+/// News that nobody has expected opens below the guide, which steps aside until the player has read it.
+void GuideRunner::OnFrame() {
+  if (m_isRunning && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
+  const Popup* front = Ongoing() ? FrontPopup() : nullptr;
+  _ui->Object().Get<Canvas>()->SetEnabled(!front || front->ComponentID <= m_knownPopups);
+}
+
+}  // namespace Viza

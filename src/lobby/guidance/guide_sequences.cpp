@@ -1,0 +1,96 @@
+// What the guides say and point at. A step's target bears the step's own number.
+#include "engine/format.h"
+#include "lobby/guidance/guide_command.h"
+#include "player/player_data.h"
+#include "popups/quests/attendance_popup.h"
+#include "records/quests/attendance_helper.h"
+#include "rules/time_helper.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+using enum GuidanceTargetTypes;
+using enum GuideFingerAnchor;
+using Step = GuideCommand;
+
+/// From the lobby into the first real battle.
+static std::deque<GuideCommand> FirstGuide() {
+  return {
+      Step::Dialogue(
+          Fixed({Texts::guideText_StartingMainQuest_2_1(), Texts::guideText_StartingMainQuest_2_2()})),
+      Step::Focus(GuidanceTrigger::First, Button),
+      Step::WriteTrackingFunnel(GuidanceFunnelTypes::StartingMainQuest_QuickJoin),
+      Step::WaitChangedScene(),
+      Step::WriteTrackingFunnel(GuidanceFunnelTypes::StartingMainQuest_ChangedActiveScene),
+  };
+}
+
+/// A mission's reward, the daily market and its free deal, and the attendance book.
+static std::deque<GuideCommand> SecondGuide() {
+  constexpr GuidanceTrigger kSecond = GuidanceTrigger::Second;
+  std::deque<GuideCommand> steps{
+      Step::Dialogue(Fixed({Texts::guideText_SecondMainQuest_1_1(), Texts::guideText_SecondMainQuest_1_2()})),
+      Step::Focus(kSecond, Button),
+      Step::Dialogue(Fixed({Texts::guideText_SecondMainQuest_2_1(), Texts::guideText_SecondMainQuest_2_2(),
+                            Texts::guideText_SecondMainQuest_2_3()})),
+      Step::Focus(kSecond, Button, CenterCenter),
+      Step::FocusPanelContent(PanelContentType::ShopDaily),
+      Step::HighlightDialogue(
+          kSecond, Rect,
+          Fixed({Texts::guideText_SecondMainQuest_3_1(), Texts::guideText_SecondMainQuest_3_2(),
+                 Texts::guideText_SecondMainQuest_3_3(), Texts::guideText_SecondMainQuest_3_4()})),
+      Step::WaitFreeDailyDeal(),
+      Step::FocusDialogue(kSecond, Button, Fixed({Texts::guideText_SecondMainQuest_4_1()}).front(),
+                          CenterCenter),
+      Step::Dialogue({[] {
+                        return Format(Texts::guideText_SecondMainQuest_5_1(),
+                                      PlayerData::instance().player.nickname);
+                      },
+                      [] { return std::string(Texts::guideText_SecondMainQuest_5_2()); }}),
+  };
+  if (!AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                  TimeHelper::NowTimestamp()))
+    steps.push_back(Step::OpenPopup("AttendancePopup",
+                                    [](Popup& popup) { dynamic_cast<AttendancePopup&>(popup).Setup(); }));
+  return steps;
+}
+
+/// In the open attendance book.
+static std::deque<GuideCommand> AttendanceGuide() {
+  constexpr GuidanceTrigger kAttendance = GuidanceTrigger::Attendance;
+  constexpr float kAtOnce = 0;
+  return {
+      Step::HighlightDialogue(kAttendance, Rect, Fixed({Texts::guideText_attendance_1_1()})),
+      Step::WaitClaimAttendanceReward({[] { return std::string(Texts::guideText_attendance_2_1()); }}),
+      Step::HighlightDialogue(kAttendance, Rect, Fixed({Texts::guideText_attendance_3_1()}), kAtOnce),
+  };
+}
+
+/// For the scene in which the guides' looks are tried.
+static std::deque<GuideCommand> TestGuide() {
+  constexpr GuidanceTrigger kTest = GuidanceTrigger::Test;
+  return {
+      Step::HighlightDialogue(
+          kTest, Rect,
+          Fixed({"안녕하세요. Player 999999 님", "배틀 모드를 실행하여 PVP 전투를 시작 해 보세요."})),
+      Step::Focus(kTest, Button),
+      Step::Focus(kTest, Button, CenterCenter),
+  };
+}
+
+GuideSequence GuideSequenceData::GetSequences(GuidanceTrigger trigger) {
+  switch (trigger) {
+    case GuidanceTrigger::First:
+      return {trigger, FirstGuide()};
+    case GuidanceTrigger::Second:
+      return {trigger, SecondGuide()};
+    case GuidanceTrigger::Attendance:
+      return {trigger, AttendanceGuide()};
+    case GuidanceTrigger::Test:
+      return {trigger, TestGuide()};
+    default:
+      return {};
+  }
+}
+
+}  // namespace Viza

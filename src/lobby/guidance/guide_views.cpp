@@ -1,0 +1,158 @@
+#include "lobby/guidance/guide_views.h"
+
+#include <algorithm>
+
+#include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/draw/canvas.h"
+#include "engine/log.h"
+#include "tutorial/forms.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(DialogueGuide);
+REGISTER_COMPONENT(FocusGuide);
+REGISTER_COMPONENT(FocusDialogueGuide);
+REGISTER_COMPONENT(HighlightGuide);
+REGISTER_COMPONENT(HighlightDialogueGuide);
+
+static float Now() { return World::Current().GetClock().GameTime(); }
+
+static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
+
+constexpr float kFinger = 190;  // how far the hand reaches beyond its tip
+
+/// Near the screen's lower edge there is no room for a hand below.
+static bool PointsDown(const SceneObject& target, const SceneObject& view) {
+  const FocusRect focus = GuidanceHelper::GetFocusRect(target);
+  return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFinger / 2;
+}
+
+/// Where Quori hides nothing of what she speaks of: above it or below it, whichever has more room.
+static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
+  constexpr float kHalfHeight = 200, kGap = 50;
+  const float height = CanvasSizeAt(view).y;
+  const FocusRect focus = GuidanceHelper::GetFocusRect(target);
+  const float centre = focus.ViewportPosition.y * height;
+  const float above = hasFinger && PointsDown(target, view) ? kFinger / 2 : 0;
+  const float below = hasFinger ? kFinger : 0;
+  const float half = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
+  const float y = centre < height / 2 ? centre + half + above : centre - half - below;
+  return {0.5f, std::clamp(y, kHalfHeight, height - kHalfHeight) / height};
+}
+
+// ---- Words
+
+Routine DialogueGuide::StartGuide(Messages messageGetters) {
+  _readAllMessages = false;
+  _messageGetters = std::move(messageGetters);
+  Show();
+  SetMessage(0);
+  PlaySound("PopupCloseButton");
+  co_await Until{[this] { return _readAllMessages; }};
+}
+
+void DialogueGuide::SetMessage(std::size_t index) {
+  _messageIndex = index;
+  if (index >= _messageGetters.size()) {
+    _readAllMessages = true;
+    return;
+  }
+  form->Show(_messageGetters[index](), touchGuideStartTime, true, m_place);
+}
+
+void DialogueGuide::MoveTo(Vec2 viewportPosition) {
+  m_place = viewportPosition;
+  form->MoveTo(m_place);
+}
+
+void DialogueGuide::OnTapped(PointerEvent&) {
+  if (_readAllMessages || !form->IsTouchShown()) return;
+  PlaySound("PopupCloseButton");
+  SetMessage(_messageIndex + 1);
+}
+
+// ---- Windows in the dark
+
+Vec2 GuideFrame::CanvasSize() const { return CanvasSizeAt(Object()); }
+
+void GuideFrame::Place(const SceneObject& target, Vec2 startSize, float share) {
+  const FocusRect focus = GuidanceHelper::GetFocusRect(target);
+  Object().GetRect().position = focus.ViewportPosition * CanvasSize();
+  Object().SetSize(startSize + (focus.SizeDelta - startSize) * share + margin);
+}
+
+/// A button that nobody can press any more would hold the player for ever.
+static bool IsGone(const Ref<Button>& button) {
+  return !button || !button->Object().ActiveInScene() || !button->IsInteractable();
+}
+
+Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor fingerAnchor) {
+  finger->SetActive(false);
+  Show();
+  block->SetActive(true);
+  const Vec2 start = CanvasSize();
+  for (const float begin = Now(); !IsGone(button) && Now() - begin < duration; co_await NextFrame{})
+    Place(button->Object(), start, curve((Now() - begin) / duration));
+  block->SetActive(false);
+
+  _done = false;
+  if (!IsGone(button)) button->onClick.Add(this, &FocusGuide::CheckOnClicked);
+  finger->SetActive(true);
+  SetFingerAnchor(fingerAnchor);
+  if (!IsGone(button)) finger->rotation = PointsDown(button->Object(), Object()) ? 180 : 0;
+  for (; !_done && !IsGone(button); co_await NextFrame{}) Place(button->Object(), {}, 1);  // it may move
+  if (button) button->onClick.Remove(this, &FocusGuide::CheckOnClicked);
+  finger->SetActive(false);
+}
+
+void FocusGuide::CheckOnClicked() {
+  _done = true;
+  Log("Check OnClicked");
+}
+
+void FocusGuide::SetFingerAnchor(GuideFingerAnchor fingerAnchor) {
+  const bool isInMiddle = fingerAnchor == GuideFingerAnchor::CenterCenter;
+  Rect& rect = finger->GetRect();
+  rect.anchorMin = rect.anchorMax = {0.5f, isInMiddle ? 0.5f : 0};
+  rect.position = {0, isInMiddle ? 0 : finger->Size().y / 2};
+}
+
+Routine FocusDialogueGuide::StartButtonGuide(MessageGetter message, Ref<Button> button,
+                                             GuideFingerAnchor fingerAnchor) {
+  if (IsGone(button)) co_return;
+  PlaySound("PopupCloseButton");
+  Show();
+  textBox->SetMood(GuideMood::Point);
+  textBox->Show(message(), 0, false, PlaceBeside(button->Object(), Object(), true));
+  co_await focusGuide->StartButtonGuide(button, fingerAnchor);
+  PlaySound("PopupCloseButton");
+}
+
+Routine HighlightGuide::Play(Ref<SceneObject> area, std::optional<float> overrideDuration) {
+  const float length = overrideDuration.value_or(duration);
+  for (const float begin = Now(); area && Now() - begin < length; co_await NextFrame{})
+    Place(*area, {}, curve((Now() - begin) / length));
+  if (area) Follow(*area);
+}
+
+Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages messages,
+                                               std::optional<float> overrideDuration) {
+  dialogue->Hide();
+  Show();
+  co_await highlight->Play(area, overrideDuration);
+  Start(Follow(area), m_following);
+  co_await dialogue->StartGuide(std::move(messages));
+  m_following.Stop();
+}
+
+/// A page may still turn, or a list scroll.
+Routine HighlightDialogueGuide::Follow(Ref<SceneObject> area) {
+  for (; area && area->ActiveInScene(); co_await NextFrame{}) {
+    highlight->Follow(*area);
+    dialogue->MoveTo(PlaceBeside(*area, Object(), false));
+  }
+  dialogue->StopReading();
+}
+
+}  // namespace Viza

@@ -1,0 +1,53 @@
+#include "lobby/guidance/ui_guidance.h"
+
+#include "engine/log.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(UIGuidance);
+
+void UIGuidance::OnCreated() {
+  SetInputBlock(false);
+  HideAllGuide();
+}
+
+void UIGuidance::HideAllGuide() {
+  uiFocus->Hide();
+  uiDialogue->Hide();
+  uiHighlightDialogue->Hide();
+  uiFocusDialogue->Hide();
+}
+
+/// The mark stands on the button, or in it.
+static Button* ButtonOf(const GuidanceTarget& target) {
+  Log(target.Object().name + " found.");
+  return target.Object().GetAbove<Button>();
+}
+
+Routine UIGuidance::Dialogue(Messages messages) {
+  HideAllGuide();
+  co_await uiDialogue->StartGuide(std::move(messages));
+}
+
+Routine UIGuidance::Focus(Ref<GuidanceTarget> target, GuideFingerAnchor fingerAnchor) {
+  if (!target) co_return;
+  HideAllGuide();
+  co_await uiFocus->StartButtonGuide(ButtonOf(*target), fingerAnchor);
+}
+
+Routine UIGuidance::FocusDialogue(MessageGetter message, Ref<GuidanceTarget> target,
+                                  GuideFingerAnchor fingerAnchor) {
+  if (!target) co_return;
+  HideAllGuide();
+  co_await uiFocusDialogue->StartButtonGuide(std::move(message), ButtonOf(*target), fingerAnchor);
+}
+
+Routine UIGuidance::HighlightDialogue(Ref<GuidanceTarget> target, Messages messages,
+                                      std::optional<float> overrideDuration) {
+  if (!target) co_return;
+  HideAllGuide();
+  Log(target->Object().name + " found.");
+  co_await uiHighlightDialogue->StartRectGuide(&target->Object(), std::move(messages), overrideDuration);
+}
+
+}  // namespace Viza

@@ -1,0 +1,94 @@
+#include "lobby/offers/offers_after_game.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/popups/spinner_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/outcome.h"
+#include "lobby/frame/scene_sub_jobs.h"
+#include "lobby/offers/package_popup_helpers.h"
+#include "lobby/offers/shop_shortcut_button.h"
+#include "player/backend/lobby_component.h"
+#include "player/backend/shop_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "popups/rewards/earn_reward.h"
+#include "popups/shop/support_popup.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+// ---- A consolation for who loses most duels
+
+static void EarnSupport(SupportPopup& popup) {
+  const Vec2 from = popup.EffectPosition();
+  popup.Close();
+  const auto stopWaiting = ShowSpinner();
+  LobbyComponent::EarnSupportDeal(
+      [=](const std::vector<AddedResult>& results) {
+        stopWaiting();
+        for (const AddedResult& added : results)
+          EarnReward(RewardType::Chest, added, {}, {.place = from, .chest = ChestType::Support});
+      },
+      [=] {
+        stopWaiting();
+        AlertPopup::Open(Texts::GetChestName(ChestType::Support), Texts::alertPopupFailedWithUnknown());
+      });
+}
+
+static void ShowSupport() {
+  const auto& deal = PlayerData::instance().supportDeal;
+  if (!deal || !deal->activated || deal->rewards.empty()) return;
+  Spotlight::sceneCommand()->OpenPopup<SupportPopup>([&](SupportPopup& popup) {
+    popup.SetPopup(deal->rewards.front().chest, [&popup] { EarnSupport(popup); });
+  });
+}
+
+// ---- Which it is
+
+static Routine Show(std::function<void()> open) {
+  open();
+  co_await EndOfFrame{};
+}
+static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open) {
+  jobs.Add(SubJob{std::move(name), Show(std::move(open))});
+}
+
+void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
+  const auto& game = PlayerCache::instance().lastHistory;
+  if (!game) return;
+  if (StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
+    return Add(jobs, "showStarterPack", StarterPackPopupHelper::ShowPopup);
+  if (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
+      TierPackagePopupHelper::CheckConditionForDungeonMode(*game))
+    return Add(jobs, "showTierPackage", TierPackagePopupHelper::ShowPopup);
+
+  // The jobs live as long as the scene, and the server may answer later.
+  const auto add = [scene = Ref<BaseScene>(&scene), &jobs](std::string name, std::function<void()> open) {
+    if (scene) Add(jobs, std::move(name), std::move(open));
+  };
+  using namespace SupportPackageLegend1PopupHelper;
+  if (const VizaType legend = CheckCondition(*game); legend != VizaType::None) {
+    CheckServer(legend, [=] { add("showSupportPackageLegend1", [legend] { ShowPopup(legend); }); });
+  } else if (game->gameMode == GameMode::Battle && !game->wasBattleWithFriend && !game->isWin) {
+    const auto onCheck = [=](bool isNew) {
+      if (isNew) add("showSupport", ShowSupport);
+    };
+    scene.Start(ShopComponent::CheckSupportDeal(onCheck, {}));
+  }
+}
+
+// ---- The starter pack
+
+/// The server makes it once the player has come so far.
+static Routine OpenStarterPack(Ref<ShopShortcutButton> button) {
+  const Outcome answer;
+  ShopComponent::CheckSpecialDeal([done = answer.Success()](bool) { done(); }, answer.Failure(), "Unsealed");
+  co_await answer;
+  if (button && Spotlight::sceneCommand()->IsIdle()) button->StarterPackButtonClick();
+}
+
+void OffersAfterGame::AddShowStarterPack(SceneSubJobs& jobs, ShopShortcutButton& button) {
+  jobs.Add(SubJob{"openStarterPack", OpenStarterPack(&button)});
+}
+
+}  // namespace Viza

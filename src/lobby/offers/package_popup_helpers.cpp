@@ -1,0 +1,133 @@
+#include "lobby/offers/package_popup_helpers.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/device/prefs.h"
+#include "core/scenes/spotlight.h"
+#include "player/backend/shop_component.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "popups/shop/package_popup.h"
+#include "popups/shop/support_package_legend_popup.h"
+#include "rules/random_number_gen.h"
+#include "rules/rewards/garage.h"
+#include "rules/title_data.h"
+#include "rules/towers/rarity_rule.h"
+#include "widgets/goods/package_offer.h"
+
+namespace Viza {
+
+static void Open(const PackageOffer& offer) {
+  Spotlight::sceneCommand()->OpenPopup<PackagePopup>([&](PackagePopup& popup) { popup.SetPackage(offer); });
+}
+
+static bool IsLostDungeon(const PlayerData_History& game) {
+  return game.gameMode == GameMode::Dungeon && !game.isCompleted && !game.isSurrender;
+}
+
+/// The last one, which the account may not know yet, and the one before.
+static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
+  const auto& games = PlayerData::instance().histories;  // the newest last
+  const auto before = std::ranges::find_if(games.rbegin(), games.rend(), [&](const auto& game) {
+    return game.gameMode == GameMode::Dungeon && !game.wasBattleWithFriend && game.gameId != lastGame.gameId;
+  });
+  return IsLostDungeon(lastGame) && !lastGame.wasBattleWithFriend && before != games.rend() &&
+         IsLostDungeon(*before);
+}
+
+static bool IsDuelWithStranger(const PlayerData_History& game) {
+  return game.gameMode == GameMode::Battle && !game.wasBattleWithFriend;
+}
+
+// ---- The package of a tier
+
+bool TierPackagePopupHelper::CheckConditionForBattleMode(const PlayerData_History& lastGame) {
+  constexpr std::array kStreaks{-3, -5, -8, -10, -15, -20, -25, -30};
+  const PlayerData& player = PlayerData::instance();
+  return player.IsTierPackageActive() && IsDuelWithStranger(lastGame) &&
+         std::ranges::count(kStreaks, player.WinStreak()) > 0;
+}
+
+bool TierPackagePopupHelper::CheckConditionForDungeonMode(const PlayerData_History& lastGame) {
+  return PlayerData::instance().IsTierPackageActive() && HasLostTwoDungeons(lastGame);
+}
+
+void TierPackagePopupHelper::ShowPopup() {
+  const PlayerData& player = PlayerData::instance();
+  if (player.IsTierPackageActive()) Open(OfferOf(player.specialDeal->tierPackageDeals.front()));
+}
+
+// ---- The starter pack
+
+bool StarterPackPopupHelper::CheckConditionForDungeonMode(const PlayerData_History& lastGame) {
+  return PlayerData::instance().StarterPackageAvailable() && HasLostTwoDungeons(lastGame);
+}
+
+void StarterPackPopupHelper::ShowPopup() {
+  const PlayerData& player = PlayerData::instance();
+  if (player.StarterPackageAvailable()) Open(OfferOf(player.specialDeal->oncePackageDeals.front()));
+}
+
+// ---- A legend
+
+/// Null while the content has none.
+static const GarageSupportPackage* SupportPackage() {
+  const auto& packages = TitleData::instance().garage().supportPackages;
+  return packages.empty() ? nullptr : &packages.front();
+}
+
+static bool IsInTrophyRange(int trophies) { return trophies > 1'500 && trophies < 5'000; }
+
+/// Whoever has most of them needs no help.
+static bool LacksLegends() {
+  constexpr float kMost = 75;  // percent
+  const int owned = PlayerData::instance().GetCountOfRarityTowers(Rarity::Legend);
+  const std::size_t all = RarityRule::GetAllRarityCards(Rarity::Legend).size();
+  return all > 0 && static_cast<float>(owned) / static_cast<float>(all) * 100 <= kMost;
+}
+
+/// Of the last opponent's, the one that has done the most damage.
+static VizaType StrongestUnknownLegend() {
+  for (const auto& [type, damage] : PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage)
+    if (RarityRule::GetRarity(type) == Rarity::Legend && !PlayerData::instance().GetViza(type)) return type;
+  return VizaType::None;
+}
+
+/// There are four kinds of days.
+static bool IsDayPercentCondition(int winStreak) {
+  struct Day {
+    int streak, percent;
+  };
+  constexpr std::array<Day, 4> kDays{{{-2, 50}, {-3, 75}, {-4, 80}, {-5, 90}}};
+  constexpr int kSecondsOfDay = 86'400;
+  const Day day = kDays[static_cast<std::size_t>(TimeHelper::NowTimestamp() / kSecondsOfDay) % kDays.size()];
+  return winStreak <= day.streak && RandomNumberGen::IsPercentage(day.percent);
+}
+
+VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_History& lastGame) {
+  const PlayerData& player = PlayerData::instance();
+  if (!SupportPackage() || !IsDuelWithStranger(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
+      !LacksLegends())
+    return VizaType::None;
+  const VizaType legend = StrongestUnknownLegend();
+  const bool isTime = TimeHelper::LeftTicks(Prefs::SupportPackageLegend1::NextTimestamp) < Ticks{1};
+  return legend != VizaType::None && isTime && IsDayPercentCondition(player.WinStreak()) ? legend
+                                                                                         : VizaType::None;
+}
+
+void SupportPackageLegend1PopupHelper::CheckServer(VizaType towerType, std::function<void()> onAgreed) {
+  if (const GarageSupportPackage* package = SupportPackage())
+    ShopComponent::CheckSupportPackageLegend1(towerType, package->productId,
+                                              [=](const JsonObject&) { onAgreed(); });
+}
+
+void SupportPackageLegend1PopupHelper::ShowPopup(VizaType towerType) {
+  const GarageSupportPackage* package = SupportPackage();
+  if (!package) return;
+  Prefs::SupportPackageLegend1::ClearAndReset();
+  Spotlight::sceneCommand()->OpenPopup<SupportPackageLegendPopup>(
+      [&](SupportPackageLegendPopup& popup) { popup.SetData(towerType, package->productId); });
+}
+
+}  // namespace Viza

@@ -1,0 +1,129 @@
+#include "lobby/offers/shop_shortcut_button.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/components/tier_icon.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "player/player_data_helper.h"
+#include "player/player_data_ready.h"
+#include "popups/shop/hot_deal_popup.h"
+#include "popups/shop/package_popup.h"
+#include "rules/rewards/garage.h"
+#include "texts/time_texts.h"
+#include "widgets/goods/package_offer.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopShortcutButton);
+
+// ---- The offers of the moment; null when there is none
+
+static const OncePackageDeal* StarterPack() {
+  const PlayerData& player = PlayerData::instance();
+  return player.StarterPackageAvailable() ? &player.specialDeal->oncePackageDeals.front() : nullptr;
+}
+
+static std::optional<TierPackageDeal> TierPack() {
+  const auto active = PlayerData::instance().ActiveTierPackages();
+  return active.empty() ? std::nullopt : std::optional(active.front());
+}
+
+static const GarageSeasonPackage* SeasonPackage() {
+  const GarageSeasonPackage* package = nullptr;
+  return PlayerDataHelper::IsSeasonPackageAvailable(package) ? package : nullptr;
+}
+
+/// When the last package of the hot deal ends; 0 when there is none.
+static int EndOfHotDeal() {
+  int end = 0;
+  if (const auto& deal = PlayerData::instance().hotDeal)
+    for (const HotDealUpgradePackage& package : deal->upgradePackages)
+      if (!package.purchased) end = std::max(end, package.expiredAt);
+  return end > TimeHelper::NowTimestamp() ? end : 0;
+}
+
+// ---- The buttons
+
+void ShopShortcutButton::OnCreated() {
+  PlayerData& player = PlayerData::instance();
+  player.SpecialDealChanged.Add(this, [this](const std::string&) { RefreshShortcuts(); });
+  player.HotDealChanged.Add(this, &ShopShortcutButton::RefreshShortcuts);
+  playerDataChanged->Add(this, &ShopShortcutButton::RefreshShortcuts);
+  RefreshShortcuts();
+}
+
+void ShopShortcutButton::RefreshShortcuts() {
+  const auto tierPack = TierPack();
+  if (tierPack) tierIcon->SetTier(tierPack->tier);
+  if (const GarageSeasonPackage* package = SeasonPackage()) {
+    seasonPackageNum->text = Format("P{0}", package->id + 1);
+    seasonPackageTower->Object().SetActive(!package->towers.empty());
+    if (!package->towers.empty())
+      seasonPackageTower->sprite = UIPools::GetVizaInventorySprite(package->towers.back().towerType);
+  }
+  ShowTimes();
+}
+
+static void ShowTime(SceneObject& button, Label& text, int end) {
+  const Ticks left = TimeHelper::LeftTicks(end);
+  button.SetActive(left >= Ticks::zero());
+  if (left >= Ticks::zero()) text.text = TimeHelper::ToShortString(left);
+}
+
+void ShopShortcutButton::ShowTimes() {
+  const OncePackageDeal* starterPack = StarterPack();
+  const auto tierPack = TierPack();
+  const GarageSeasonPackage* seasonPackage = SeasonPackage();
+  ShowTime(*starterPackButton, *starterPackText, starterPack ? starterPack->expiredAt : 0);
+  ShowTime(*tierPackButton, *tierPackText, tierPack ? tierPack->expiredAt : 0);
+  ShowTime(*seasonPackageButton, *seasonPackageText, seasonPackage ? OfferOf(*seasonPackage).expiredAt : 0);
+  ShowTime(*hotDealButton, *hotDealText, EndOfHotDeal());
+}
+
+void ShopShortcutButton::OnFrame() {
+  if (isPlayerDataReady && m_second.HasBegun()) ShowTimes();
+}
+
+// ---- Taps
+
+void ShopShortcutButton::Open(const PackageOffer& offer) {
+  Spotlight::sceneCommand()->OpenPopup<PackagePopup>([&](PackagePopup& popup) {
+    popup.SetPackage(offer);
+    popup.onClose.Add(this, &ShopShortcutButton::RefreshShortcuts);
+  });
+}
+
+void ShopShortcutButton::StarterPackButtonClick() {
+  AppService::Tracking().Event("act_open_shortcut_starter_pack_button");
+  if (const OncePackageDeal* deal = StarterPack()) Open(OfferOf(*deal));
+}
+
+void ShopShortcutButton::OnTierPackButtonClicked() {
+  AppService::Tracking().Event("act_open_shortcut_tier_pack_button");
+  if (const auto deal = TierPack()) Open(OfferOf(*deal));
+}
+
+void ShopShortcutButton::OnSeasonPackageButtonClicked() {
+  const GarageSeasonPackage* package = SeasonPackage();
+  if (!package) return RefreshShortcuts();
+  AppService::Tracking().Event("act_open_shortcut_season_package_button");
+  Open(OfferOf(*package));
+}
+
+void ShopShortcutButton::OnHotDealButtonClicked() {
+  if (EndOfHotDeal() == 0) return RefreshShortcuts();
+  Spotlight::sceneCommand()->OpenPopup<HotDealPopup>(
+      [](HotDealPopup& popup) { popup.SetPopup(*PlayerData::instance().hotDeal); });
+}
+
+void ShopShortcutButton::Preview() {
+  for (const auto& button : {starterPackButton, tierPackButton, seasonPackageButton, hotDealButton})
+    button->SetActive(true);
+}
+
+}  // namespace Viza

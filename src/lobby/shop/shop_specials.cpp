@@ -1,0 +1,157 @@
+#include "lobby/shop/shop_specials.h"
+
+#include <algorithm>
+
+#include "core/content/example_content.h"
+#include "core/scenes/spotlight.h"
+#include "lobby/shop/shop_purchase.h"
+#include "player/badges/sealed_contents_manager.h"
+#include "player/player_data.h"
+#include "player/player_data_helper.h"
+#include "player/player_data_ready.h"
+#include "player/player_progress.h"
+#include "popups/season/season_pass_quori_popup.h"
+#include "popups/shop/package_popup.h"
+#include "rules/player_types.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/garage.h"
+#include "widgets/goods/shop_special_item.h"
+#include "widgets/ui_page_controller.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopSpecials);
+
+// ---- What is offered
+
+static std::vector<PackageOffer> ExtraOffers() {
+  std::vector<PackageOffer> offers;
+  if (const auto& special = PlayerData::instance().specialDeal)
+    for (const ExtraDeal& deal : special->extraDeals)
+      if (!deal.purchased && !OfferOf(deal).HasExpired()) offers.push_back(OfferOf(deal));
+  return offers;
+}
+
+/// The starter pack waits until the lobby has announced it.
+static std::vector<PackageOffer> PlayersOffers() {
+  const PlayerData& player = PlayerData::instance();
+  std::vector<PackageOffer> offers;
+  if (player.IsOncePackageActive()) {
+    const OncePackageDeal& once = player.specialDeal->oncePackageDeals.front();
+    if (once.onceId != "starter" || player.StarterPackageAvailable()) offers.push_back(OfferOf(once));
+  }
+  for (const TierPackageDeal& deal : player.ActiveTierPackages()) offers.push_back(OfferOf(deal));
+  return offers;
+}
+
+static std::vector<PackageOffer> SeasonOffers() {
+  std::vector<PackageOffer> offers;
+  const bool isOpen =
+      SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::Season).Unsealed && IsSeasonOngoing();
+  if (isOpen && !PlayerData::instance().season.PassQuori) offers.push_back(OfferOfPass());
+  const GarageSeasonPackage* package = nullptr;
+  if (PlayerDataHelper::IsSeasonPackageAvailable(package)) offers.push_back(OfferOf(*package));
+  return offers;
+}
+
+// ---- The rows
+
+static std::vector<ShopSpecialItem*> ItemsOf(const UIPageController& row) {
+  std::vector<ShopSpecialItem*> items;
+  for (const Ref<SceneObject>& page : row.Pages()) items.push_back(page->Get<ShopSpecialItem>());
+  return items;
+}
+
+static void Show(UIPageController& row, const std::vector<PackageOffer>& offers) {
+  const auto items = ItemsOf(row);
+  row.Object().SetActive(!offers.empty());
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    items[i]->Object().SetActive(i < offers.size());
+    if (i < offers.size()) items[i]->SetItem(offers[i]);
+  }
+  row.Refresh();
+}
+
+void ShopSpecials::Init() {
+  PlayerData::instance().SpecialDealChanged.Add(this, [this](const std::string&) { Bind(); });
+  playerDataChanged->Add(this, &ShopSpecials::Bind);
+  for (const auto& row : {extraParent, specialParent, seasonParent})
+    for (ShopSpecialItem* item : ItemsOf(*row))
+      item->onClicked = [this](ShopSpecialItem& tapped) { Open(tapped); };
+  Bind();
+}
+
+void ShopSpecials::Bind() {
+  const auto extra = ExtraOffers(), players = PlayersOffers(), season = SeasonOffers();
+  Object().SetActive(!extra.empty() || !players.empty() || !season.empty());
+  Show(*extraParent, extra);
+  Show(*specialParent, players);
+  Show(*seasonParent, season);
+}
+
+void ShopSpecials::OnFrame() {
+  if (!visible || !isPlayerDataReady || !m_second.HasBegun()) return;
+  const auto isOutOfDate = [](const Ref<UIPageController>& row) {
+    return std::ranges::any_of(ItemsOf(*row), [](const ShopSpecialItem* item) {
+      return item->Object().OwnActive() && item->Offer().HasExpired();
+    });
+  };
+  if (isOutOfDate(extraParent) || isOutOfDate(specialParent) || isOutOfDate(seasonParent)) Bind();
+  CheckSpecialDeal();
+}
+
+/// A new tier has a package of its own, and the server may have thought of something else meanwhile.
+void ShopSpecials::CheckSpecialDeal() {
+  constexpr int kSeconds = 600;
+  PlayerData& player = PlayerData::instance();
+  if (!player.specialDeal || player.IsTierPackageActive()) return;
+  const int now = TimeHelper::NowTimestamp();
+  if (player.specialDeal->lastTier == TrophyRule::GetTier(player.BattleTrophy()) &&
+      player.specialDeal->updatedAt >= now - kSeconds)
+    return;
+  player.specialDeal->updatedAt = now;
+  PlayerData::CheckSpecialDeal("PladerDataUpdate");
+}
+
+// ---- A tap
+
+/// The offer is covered as long as its popup tells of it.
+void ShopSpecials::Open(ShopSpecialItem& item) {
+  BaseScene& scene = *Spotlight::sceneCommand();
+  if (item.Offer().type != ShopSpecialItemType::PassQuori) {
+    scene.OpenPopup<PackagePopup>([&](PackagePopup& popup) {
+      popup.SetPackage(item.Offer());
+      popup.onClose.Add(&popup, ShopPurchase::Cover(item.Cover()));
+    });
+  } else if (IsSeasonOngoing()) {
+    scene.OpenPopup<SeasonPassQuoriPopup>(
+        [&](SeasonPassQuoriPopup& popup) { popup.onClose.Add(&popup, ShopPurchase::Cover(item.Cover())); });
+  }
+}
+
+void ShopSpecials::Preview() {
+  LoadExampleContent();
+  const int soon = TimeHelper::NowTimestamp() + 137'000;
+  const ExtraDeal extra{.extraId = "epic",
+                        .chestId = "epic",
+                        .priceType = PriceType::Diamond,
+                        .priceAmount = 120,
+                        .expiredAt = soon};
+  const TierPackageDeal tier{.tier = 5,
+                             .valuable = 6,
+                             .productId = "dm.limited.pack5900",
+                             .chestItems = {{.id = "diamond", .amount = 1}, {.id = "gold", .amount = 2}},
+                             .coin = 20'000,
+                             .diamond = 500,
+                             .expiredAt = soon};
+  Show(*extraParent, {OfferOf(extra)});
+  Show(*specialParent, {OfferOf(tier), OfferOf(tier)});
+  Show(*seasonParent,
+       {OfferOf(GarageSeasonPackage{.valuable = 4,
+                                    .productId = "dm.limited.pack12000",
+                                    .towers = {{VizaType::Laser, 20}, {VizaType::SolarWind, 2, 1}},
+                                    .coin = 20'000,
+                                    .diamond = 1'200})});
+}
+
+}  // namespace Viza

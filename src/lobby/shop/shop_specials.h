@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/draw/label.h"
+#include "lobby/shop/shop_section.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+class ShopSpecialItem;
+class UIPageController;
+
+/// Packages, at the market's gate: what the game's own currencies buy, what is offered to this player, and
+/// what belongs to the season. A row without an offer leaves no gap.
+class ShopSpecials : public ShopSection {
+ public:
+  void Init() override;
+  void OnPanelVisible(bool isVisible) override { visible = isVisible; }
+  void OnFrame() override;
+  void Preview();
+
+ private:
+  void Bind();
+  void CheckSpecialDeal();
+  void Open(ShopSpecialItem& item);
+
+  Ref<UIPageController> extraParent, specialParent, seasonParent;  // each page is a ShopSpecialItem
+  TimeHelper::EachSecond m_second;
+  bool visible = false;
+  COMPONENT(ShopSpecials, ShopSection, extraParent, specialParent, seasonParent, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,17 @@
+#include "player/badges/attendance_badge.h"
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "player/player_data.h"
+#include "records/quests/attendance_helper.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+void PublishAttendanceReceivable() {
+  const bool isTaken = AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                                  TimeHelper::NowTimestamp());
+  AppService::UINotification().Publish(NotificationType::AttendanceReceivable, 0, isTaken ? 0 : 1);
+}
+
+}  // namespace Viza

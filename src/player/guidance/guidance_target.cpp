@@ -1,0 +1,7 @@
+#include "player/guidance/guidance_target.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GuidanceTarget);
+
+}  // namespace Viza

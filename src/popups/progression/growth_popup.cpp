@@ -1,0 +1,113 @@
+#include "popups/progression/growth_popup.h"
+
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/ui/towers/info_item.h"
+#include "battle/ui/towers/viza_upgrade_property.h"
+#include "core/scenes/spotlight.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "popups/progression/growth_card.h"
+#include "popups/progression/tower_upgrade.h"
+#include "popups/progression/upgrade_popup.h"
+#include "popups/progression/viza_info_popup.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/stat_texts.h"
+#include "texts/texts.h"
+#include "widgets/pictures/viza_pool.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(GrowthPopup);
+
+void GrowthPopup::OnCreated() {
+  Popup::OnCreated();
+  for (const auto* cards : {&beforeTowers, &afterTowers})
+    for (const Ref<GrowthCard>& card : *cards)
+      card->OnVizaSelected = [](CollectionViza& selected) {
+        Spotlight::sceneCommand()->OpenPopup<VizaInfoPopup>(
+            [&](VizaInfoPopup& popup) { popup.SetPopup(selected.Type(), true); });
+      };
+}
+
+void GrowthPopup::SetPopup(const GrowthSuggestion& suggestion) {
+  m_suggestion = suggestion;
+  const bool isUpgrade = suggestion.type == GrowthPopupType::Upgrade;
+  title->text = isUpgrade ? Texts::growthPopupUpgradeTitle() : Texts::growthPopupReplaceTitle();
+  desc->text = isUpgrade ? Texts::growthPopupUpgradeDesc() : Texts::growthPopupReplaceDesc();
+  upgradeButton->SetActive(isUpgrade);
+  useButton->SetActive(!isUpgrade);
+  affectObject->SetActive(isUpgrade);
+  ShowDecks();
+  if (isUpgrade) ShowGains();
+}
+
+void GrowthPopup::ShowDecks() {
+  constexpr float kBeside = 88;
+  const PlayerData& player = PlayerData::instance();
+  const bool isUpgrade = m_suggestion.type == GrowthPopupType::Upgrade;
+  const std::vector<VizaType>& towers = player.CurrentDeck()->Dices;
+  for (std::size_t i = 0; i < std::min(towers.size(), beforeTowers.size()); ++i) {
+    const bool changes = static_cast<int>(i) == m_suggestion.slot;
+    const int level = player.GetTower(towers[i]).ClassLevel;
+    beforeTowers[i]->Show(towers[i], level, changes);
+    afterTowers[i]->Show(towers[i], level, changes);
+    if (!changes) continue;
+    if (isUpgrade) {
+      afterTowers[i]->Show(towers[i], level + m_suggestion.addLevel, true);
+    } else {
+      afterTowers[i]->Show(m_suggestion.towerType, player.GetTower(m_suggestion.towerType).ClassLevel, true);
+    }
+    afterTowers[i]->SetFocus(true);
+    const float place = beforeTowers[i]->Object().GetRect().position.x;
+    arrow->GetRect().position.x = place;
+    arrowAddLevel->Object().GetRect().position.x = place > 0 ? -kBeside : kBeside;  // where there is room
+  }
+  arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";
+}
+
+void GrowthPopup::ShowGains() {
+  const VizaType type = m_suggestion.towerType;
+  const Rarity rarity = RarityRule::GetRarity(type);
+  const int level = PlayerData::instance().GetTower(type).ClassLevel, addLevel = m_suggestion.addLevel;
+  upgradeCostCoinLabel->text = ToText(RarityRule::GetQuickCostCoin(rarity, level, addLevel), "N0");
+
+  std::size_t row = 0;
+  for (const auto& property : GetVizaUpgradeProperties(*VizaPool::GetVizaBase(type, level), 1, std::nullopt))
+    if (property && property->upgradeValue != 0)
+      affectItems[row++]->SetItem(property->sprite, property->title,
+                                  VizaHelper::GetText(property->value, property->unit, false),
+                                  VizaHelper::GetText(property->upgradeValue * static_cast<float>(addLevel),
+                                                      property->upgradeUnit, true));
+  affectItems[row++]->SetItem("stat/critical_increase_rate", UpgradePopup::CriticalDamageTitle(),
+                              Format("{0}%", PlayerData::instance().criticalDamage()),
+                              Format("+{0}%", RarityRule::GetQuickCriticalDamage(rarity, level, addLevel)));
+  for (std::size_t i = 0; i < affectItems.size(); ++i) affectItems[i]->Object().SetActive(i < row);
+}
+
+void GrowthPopup::OnUsePressed() {
+  if (PlayerData::instance().UpdateDeck(m_suggestion.slot, m_suggestion.towerType))
+    PlaySound("EquipTowerToBag");
+  Close();
+}
+
+void GrowthPopup::OnUpgradePressed() {
+  const VizaType type = m_suggestion.towerType;
+  const int addLevel = m_suggestion.addLevel;
+  TowerUpgrade::Upgrade(type, addLevel, upgradeButton->WorldPosition(),
+                        [self = Ref<GrowthPopup>(this), type, addLevel] {
+                          CloseSafely(self.Get());
+                          UpgradePopup::Open(type, addLevel);
+                        });
+}
+
+void GrowthPopup::Preview() {
+  PlayerData& player = PlayerData::instance();
+  using enum VizaType;
+  player.decks = {{KingTowerType::Frozen, {Fire, Electric, Wind, SolarWind, Speed}}};
+  player.normalTowers.clear();
+  for (const VizaType type : player.decks[0].Dices) player.normalTowers.push_back({{type, 3, 0}, 400});
+  SetPopup({GrowthPopupType::Upgrade, 3, 2, SolarWind});
+}
+
+}  // namespace Viza

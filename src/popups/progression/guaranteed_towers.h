@@ -1,0 +1,24 @@
+#pragma once
+#include <vector>
+
+#include "engine/component_type.h"
+
+namespace Viza {
+
+class ChestInfoItem;
+class LabeledViza;
+struct ChestContentRow;
+
+/// A bubble at a row of a chest's contents: the towers or kings that it draws from. Any touch closes it.
+class GuaranteedTowers : public Component {
+ public:
+  void Show(const ChestInfoItem& item, const ChestContentRow& row);
+  void Hide() { Object().SetActive(false); }
+
+ private:
+  Ref<SceneObject> bubble, cards;
+  std::vector<Ref<LabeledViza>> m_cards;
+  COMPONENT(GuaranteedTowers, Component, bubble, cards, Hide)
+};
+
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#include "popups/progression/king_tower_upgrade_popup.h"
+
+#include "player/player_data.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(KingTowerUpgradePopup);
+
+void KingTowerUpgradePopup::OnCreated() {
+  FullPopup::OnCreated();
+  OnlyButtonClosable = true;
+}
+
+void KingTowerUpgradePopup::Setup(KingTowerType kingTowerType, std::function<void()> onClose) {
+  const auto owned = PlayerData::instance().GetKing(kingTowerType);
+  classNumberText->text = std::to_string(owned ? owned->ClassLevel : 1);
+  kingTowerImage->sprite = kingTowerCoverImage->sprite = UIPools::GetKingHeroSprite(kingTowerType);
+  OnCloseAction = std::move(onClose);
+  inputAllowed = false;
+  SetSpeed(1);
+  animator->Play("Upgrade");
+}
+
+void KingTowerUpgradePopup::OnTouchDown(PointerEvent& touch) {
+  constexpr float kHurried = 2;
+  FullPopup::OnTouchDown(touch);
+  SetSpeed(kHurried);
+}
+
+void KingTowerUpgradePopup::OnTouchUp(PointerEvent&) {
+  SetSpeed(1);
+  TriggerGoingUp();
+}
+
+void KingTowerUpgradePopup::TriggerGoingUp() {
+  if (std::exchange(inputAllowed, false)) animator->Play("GoingUp");
+}
+
+void KingTowerUpgradePopup::CloseByManager() {
+  if (const auto tell = std::exchange(OnCloseAction, {})) tell();
+  FullPopup::CloseByManager();
+}
+
+void KingTowerUpgradePopup::Preview() {
+  PlayerData::instance().kingTowers = {{{KingTowerType::Frozen, 5}, 60}};
+  Setup(KingTowerType::Frozen, {});
+}
+
+}  // namespace Viza

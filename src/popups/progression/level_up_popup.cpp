@@ -1,0 +1,21 @@
+#include "popups/progression/level_up_popup.h"
+
+#include "core/sound/play_sound.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(LevelUpPopup);
+
+void LevelUpPopup::SetPopup(int previous, int reached) {
+  constexpr float kOpened = 0.3f, kLanded = 0.16f;  // seconds
+  prevLevel->text = std::to_string(previous);
+  nextLevel->text = crestLevel->text = std::to_string(reached);
+  crest->Object().SetActive(false);
+  CallAfter(this, kOpened, [this] {
+    crest->Object().SetActive(true);  // its animation begins
+    PlaySound("Purchased");
+  });
+  CallAfter(this, kOpened + kLanded, [] { PlaySound("ChestUnboxLand"); });
+}
+
+}  // namespace Viza

@@ -1,0 +1,26 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/templates.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+class SkillRow;
+
+/// All skills of a kind of tower, and the levels that unlock them.
+class NormalTowerSkillListPopup : public Popup {
+ public:
+  void Setup(VizaType towerType, int classLevel);
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview() { Setup(VizaType::SolarWind, 2); }
+
+ private:
+  Ref<Label> titleText;
+  TemplateName listItemTemplate{"cards/SkillListRow"};
+  Ref<SceneObject> listItemParent;
+  std::vector<Ref<SkillRow>> m_rows;  // kept for the next tower
+  COMPONENT(NormalTowerSkillListPopup, Popup, titleText, listItemTemplate, listItemParent, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,106 @@
+#include "popups/quests/achievement_list_item.h"
+
+#include "core/content/example_content.h"
+#include "core/popups/spinner_popup.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "engine/motion/tween.h"
+#include "player/backend/quest_component.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "popups/rewards/shop_reward_icon.h"
+#include "records/quests/achievement_helper.h"
+#include "rules/rewards/shop.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AchievementListItem);
+
+using namespace AchievementHelper;
+
+void AchievementListItem::Setup(const AchievementItem& achievement) {
+  const PlayerData& player = PlayerData::instance();
+  m_currentItem = achievement;
+  m_animation.Stop();
+  CancelTweens(Object());
+  CancelTweens(progressSlider->Object());
+  Object().scale = {1, 1};
+
+  const bool isOngoing = IsPlayerOnAchievement(player, achievement);
+  const bool isClaimable = isOngoing && IsAchievementGoalSatisfied(player, achievement);
+  const AchievementStep step = GetCurrentAchievementValues(player, achievement);
+  const std::int64_t progress = GetAchievementProgress(player, achievement);
+  progressSlider->minimum = static_cast<float>(GetPrevAchievementGoal(player, achievement));
+  ShowGoal({.name = std::string(GetAchievementText(achievement.type)),
+            .progress = progress,
+            .maximum = step.evaluationValue,
+            .isDone = !isOngoing,
+            .isClaimable = isClaimable});
+  progressText->text = isOngoing ? Format("{0:N0} / {1:N0}", progress, step.evaluationValue)
+                                 : std::string(Texts::completedText());
+  rewardIcon->BindIcon(step.rewardId);
+  if (!isOngoing) rewardIcon->Object().SetActive(false);
+  details->SetSize({isClaimable ? 500.0f : 724.0f, details->Size().y});
+}
+
+void AchievementListItem::Preview() {
+  LoadExampleContent();
+  Setup(TitleData::instance().achievement().achievements.front());
+}
+
+// ---- Taking the reward
+
+/// When the reply is lost, the account tells whether the goal was paid.
+void AchievementListItem::OnClickReward() {
+  const PlayerData& player = PlayerData::instance();
+  if (m_animation.IsRunning() || !IsPlayerOnAchievement(player, m_currentItem)) return;
+  const auto stopWaiting = ShowSpinner();
+  const Ref<AchievementListItem> self = this;
+  QuestComponent::RequestAchievementDone(
+      m_currentItem.type, GetStep(player, m_currentItem),
+      [=, type = m_currentItem.type, step = GetStep(player, m_currentItem),
+       rewardId = GetCurrentAchievementValues(player, m_currentItem).rewardId](const AddedResult& added) {
+        PlayerData::instance().achievement.AddStep(NameOf(type), step);
+        PlayerData::instance().InvokeGameProgressChanged();  // one less to claim
+        self ? self->OnDone(added, rewardId, stopWaiting) : stopWaiting();
+      },
+      [=](const std::string& error) {
+        LogWarning("#ERROR " + error);
+        stopWaiting();
+        AuthManager::instance().RefreshPlayerData([self] {
+          if (self) self->Setup(self->m_currentItem);
+        });
+      });
+}
+
+void AchievementListItem::OnDone(const AddedResult& added, int rewardId,
+                                 const std::function<void()>& stopWaiting) {
+  const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added,
+                         [stopWaiting, self = Ref<AchievementListItem>(this)] {
+                           stopWaiting();
+                           PlaySound("Purchased");
+                           if (self) self->StartRefresh();
+                         });
+}
+
+void AchievementListItem::StartRefresh() { Start(AnimateReset(), m_animation); }
+
+/// The full bar empties, and the next goal jumps into its place.
+Routine AchievementListItem::AnimateReset() {
+  constexpr float kEmptying = 0.4f, kJump = 0.08f;
+  progressSlider->SetSilently(progressSlider->maximum);
+  TweenSlider(*progressSlider, progressSlider->minimum, {.seconds = kEmptying});
+  co_await Seconds{kEmptying};
+  for (const float scale : {1.08f, 1.0f}) {
+    TweenScale(Object(), {scale, scale}, {.seconds = kJump});
+    co_await Seconds{kJump};
+  }
+  if (OnReward) OnReward();
+  Setup(m_currentItem);
+}
+
+}  // namespace Viza

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "engine/ui/slider.h"
+
+namespace Viza {
+
+class AchievementListItem;
+struct AchievementItem;
+
+/// All achievements, and how far the player has come in them.
+class AchievementPopup : public Popup {
+ public:
+  void Setup();
+  /// Those with something to claim first, finished ones last; otherwise in the content's order.
+  static std::vector<AchievementItem> GetAchievementListItems();
+
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void RefreshDoneText();
+
+  TemplateName listItemTemplate;
+  Ref<SceneObject> listItemParent;
+  Ref<Label> doneCountText;
+  Ref<Slider> doneSlider;
+  std::vector<Ref<AchievementListItem>> m_items;
+  COMPONENT(AchievementPopup, Popup, listItemTemplate, listItemParent, doneCountText, doneSlider, Preview)
+};
+
+}  // namespace Viza

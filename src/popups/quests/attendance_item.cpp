@@ -1,0 +1,99 @@
+#include "popups/quests/attendance_item.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
+#include "core/sound/play_sound.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "player/backend/quest_component.h"
+#include "player/player_data.h"
+#include "player/session/auth_manager.h"
+#include "popups/quests/attendance_reward_icon.h"
+#include "records/quests/attendance_helper.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AttendanceItem);
+
+void AttendanceItem::Setup(const Attendance& attendance, int day) {
+  m_attendance = attendance;
+  m_currentDay = day;
+  const int rewardId = attendance.rewardIds[static_cast<std::size_t>(day - 1)];
+  const AttendancenState state = GetAttendanceState();
+  const AttendanceItemTier tier =
+      AttendanceHelper::GetAttendanceItemTier(rewardId, TitleData::instance().shop());
+  const bool isReceived = state == AttendancenState::Received;
+  const bool isToday = state == AttendancenState::ReceiveAvailable;
+  const bool isLegendary = tier == AttendanceItemTier::Legendary;
+  dayText->text = ToText(day);
+  dayBg->sprite = isToday                                             ? dayBgSelect
+                  : isLegendary || tier == AttendanceItemTier::Yellow ? dayBgYellow
+                  : tier == AttendanceItemTier::Purple                ? dayBgPurple
+                                                                      : dayBgBlue;
+  rewardIcon->BindIcon(rewardId);
+  todayItem->SetActive(isToday);
+  receivedObject->Object().SetActive(isReceived);
+  receivedCoverObject->SetActive(isReceived);
+  backEffect->SetActive(isLegendary && !isReceived);
+  frontEffect->SetActive(isLegendary && !isReceived);
+  ShowRemainTime();
+}
+
+AttendancenState AttendanceItem::GetAttendanceState() const {
+  return AttendanceHelper::GetAttendancenState(m_attendance, m_currentDay, PlayerData::instance().attendance,
+                                               TimeHelper::NowTimestamp());
+}
+
+void AttendanceItem::ShowRemainTime() {
+  const PlayerAttendance& player = PlayerData::instance().attendance;
+  const bool isTomorrow = GetAttendanceState() == AttendancenState::NextReceiveDay &&
+                          AttendanceHelper::IsPlayerAttendancedToday(player, TimeHelper::NowTimestamp());
+  remainTimeObject->SetActive(isTomorrow);
+  if (isTomorrow)
+    remainTimeText->text = TimeHelper::ToString(TimeHelper::LeftTicks(player.nextRefreshTimestamp));
+}
+
+// ---- Today's reward
+
+/// When the reply is lost, the account tells whether the day was paid.
+void AttendanceItem::RequestDailyAttendance() {
+  if (GetAttendanceState() != AttendancenState::ReceiveAvailable) return rewardIcon->ShowTooltip();
+  const auto stopWaiting = ShowSpinner();
+  const Ref<AttendanceItem> self = this;
+  QuestComponent::RequestDailyAttendance(
+      m_attendance.id, m_currentDay - 1,
+      [=](const AddedResult& added) {
+        stopWaiting();
+        if (self) self->OnReceived(added);
+      },
+      [=](const std::string& error) {
+        LogWarning("#ERROR " + error);
+        stopWaiting();
+        AuthManager::instance().RefreshPlayerData(
+            [self] {
+              if (self && self->OnRewardReceived) self->OnRewardReceived();
+            },
+            [] { ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater()); });
+      });
+  AppService::Tracking().Event(Format("act_attendance_request_{0}", m_currentDay));
+}
+
+/// The stamp comes down once the player has seen what the day brought.
+void AttendanceItem::OnReceived(const AddedResult& added) {
+  const RewardItem* reward =
+      TitleData::instance().shop().Find(m_attendance.rewardIds[static_cast<std::size_t>(m_currentDay - 1)]);
+  rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [self = Ref<AttendanceItem>(this)] {
+    if (!self) return;
+    if (self->OnRewardReceived) self->OnRewardReceived();
+    self->receivedObject->Play("Stamp");
+    PlaySound("ChestUnboxLand");
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,121 @@
+#include "popups/quests/attendance_popup.h"
+
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/content/example_content.h"
+#include "core/device/input_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "engine/random_choice.h"
+#include "player/backend/quest_component.h"
+#include "player/badges/attendance_badge.h"
+#include "player/player_data.h"
+#include "popups/quests/attendance_item.h"
+#include "popups/quests/speech_balloon.h"
+#include "records/quests/attendance_helper.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(AttendancePopup);
+
+static constexpr std::size_t MAX_DAY = 28;
+
+static bool IsAttended() {
+  return AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                    TimeHelper::NowTimestamp());
+}
+
+/// The one in which today's reward stands: on its last day the player's record is in the next one already.
+static const Attendance* TodaysCalendar() {
+  const PlayerAttendance& player = PlayerData::instance().attendance;
+  const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
+  const Attendance* last = calendars.Find(player.prevAttendanceId);
+  return player.dayIndex == 0 && IsAttended() && last ? last : calendars.Find(player.attendanceId);
+}
+
+void AttendancePopup::OnCreated() {
+  Popup::OnCreated();
+  OnlyButtonClosable = true;
+}
+
+/// A touch beside the popup is a way out too.
+void AttendancePopup::OnEnabled() {
+  bindedInputID = AppService::Input().BindAction(InputType::Touch, InputEvent::OnFinished, [this](Vec2) {
+    const BaseScene* scene = Spotlight::sceneCommand();
+    if (scene && scene->GetCurrentPopup() == this && !IsSelected()) CloseBtnLogic();
+  });
+}
+void AttendancePopup::OnDisabled() {
+  if (AppService::IsValueCreated()) AppService::Input().UnbindAction(bindedInputID);
+}
+
+void AttendancePopup::Setup() {
+  const Attendance* calendar = TodaysCalendar();
+  if (!calendar) {
+    LogWarning(
+        Format("There is no calendar {0} of daily rewards.", PlayerData::instance().attendance.attendanceId));
+    return Close();
+  }
+  m_isAttended = IsAttended();
+  ShowKind(*calendar);
+  SetTab(*calendar);
+  closeButton->SetActive(!Claimable());
+  PublishAttendanceReceivable();
+  if (PlayerData::instance().guidance.Available(GuidanceTrigger::Attendance))
+    QuestComponent::RequestDoneGuidance(GuidanceTrigger::Attendance);
+}
+
+void AttendancePopup::ShowKind(const Attendance& attendance) {
+  titleText->text = Texts::RemoveLineFeed(Texts::attendanceTypes[attendance.type]);
+  bgReturn->SetActive(attendance.type == AttendanceType::Return);
+  const bool isNew = attendance.type == AttendanceType::New;
+  bgNew->SetActive(isNew);
+  if (!isNew) return;
+  const auto sayings = Texts::AttendancePopupSaying();
+  speechBalloon->RequestSpeech(std::string(sayings[RandomIndex(sayings.size())]()), true, 0.005f);
+}
+
+void AttendancePopup::SetTab(const Attendance& attendance) {
+  const std::size_t days = std::min(attendance.rewardIds.size(), MAX_DAY);
+  while (m_items.size() < days) {
+    AttendanceItem& item = *Instantiate(itemTemplate.name, listItems.Get()).Get<AttendanceItem>();
+    item.OnRewardReceived = [this] { Setup(); };
+    m_items.emplace_back(&item);
+  }
+  for (std::size_t i = 0; i < m_items.size(); ++i) {
+    m_items[i]->Object().SetActive(i < days);
+    if (i < days) m_items[i]->Setup(attendance, static_cast<int>(i) + 1);
+  }
+}
+
+AttendanceItem* AttendancePopup::Claimable() const {
+  const auto found = std::ranges::find_if(m_items, [](const Ref<AttendanceItem>& item) {
+    return item->Object().OwnActive() && item->GetAttendanceState() == AttendancenState::ReceiveAvailable;
+  });
+  return found == m_items.end() ? nullptr : found->Get();
+}
+
+void AttendancePopup::CloseBtnLogic() {
+  if (AttendanceItem* today = Claimable()) return today->RequestDailyAttendance();
+  Close();
+}
+
+/// At midnight the next leaf can be taken.
+void AttendancePopup::OnFrame() {
+  if (!m_second.HasBegun()) return;
+  if (m_isAttended && !IsAttended()) return Setup();
+  for (const Ref<AttendanceItem>& item : m_items)
+    if (item->Object().OwnActive()) item->ShowRemainTime();
+}
+
+void AttendancePopup::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().attendance = {.attendanceId = 2, .dayIndex = 10};
+  Setup();
+}
+
+}  // namespace Viza

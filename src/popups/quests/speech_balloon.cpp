@@ -1,0 +1,26 @@
+#include "popups/quests/speech_balloon.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SpeechBalloon);
+
+void SpeechBalloon::RequestSpeech(std::string lines, bool cutOff, float term) {
+  if (m_typing.IsRunning() && !cutOff) return;
+  Start(Type(std::move(lines), term), m_typing);
+}
+
+/// What is still to be said holds its place unseen, so that no word jumps to another line.
+Routine SpeechBalloon::Type(std::string lines, float term) {
+  const auto isInsideLetter = [&](std::size_t at) {
+    return at < lines.size() && (static_cast<unsigned char>(lines[at]) & 0xC0) == 0x80;  // UTF-8
+  };
+  for (std::size_t said = 0; said < lines.size();) {
+    do ++said;
+    while (isInsideLetter(said));
+    priceText->text = lines.substr(0, said) + "<color=#00000000>" + lines.substr(said) + "</color>";
+    co_await Seconds{term};
+  }
+  priceText->text = lines;
+}
+
+}  // namespace Viza

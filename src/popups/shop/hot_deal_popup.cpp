@@ -1,0 +1,44 @@
+#include "popups/shop/hot_deal_popup.h"
+
+#include "core/app_service.h"
+#include "core/kits/customer_support_manager.h"
+#include "player/player_data.h"
+#include "popups/shop/hot_deal_upgrade_package_item.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(HotDealPopup);
+
+void HotDealPopup::SetPopup(const PlayerData_HotDeal& hotDeal) {
+  constexpr std::size_t kColumns = 3;
+  const auto& packages = hotDeal.upgradePackages;
+  const std::size_t shown = (packages.size() + kColumns - 1) / kColumns * kColumns;
+  while (items.size() < shown)
+    items.emplace_back(Instantiate(itemTemplate.name, list.Get()).Get<HotDealUpgradePackageItem>());
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    items[i]->Object().SetActive(i < shown);
+    items[i]->SetItem(i < packages.size() ? std::optional(packages[i]) : std::nullopt);
+  }
+}
+
+void HotDealPopup::OnFrame() {
+  if (!m_second.HasBegun()) return;
+  for (const auto& item : items) item->UpdateTimeLeft();
+}
+
+void HotDealPopup::OnClickedInfoButton() { AppService::CustomerSupport().OpenHotDeal(); }
+
+void HotDealPopup::Preview() {
+  const int end = TimeHelper::NowTimestamp() + 6'130;
+  PlayerData::instance().normalTowers = {{{VizaType::Laser, 7}, 330}, {{VizaType::Soul, 9}, 2'000}};
+  SetPopup(
+      {.upgradePackages = {
+           {.productId = "dm.limited.pack1200", .towerType = VizaType::Laser, .amount = 12, .expiredAt = end},
+           {.productId = "dm.limited.pack1200",
+            .towerType = VizaType::Soul,
+            .amount = 60,
+            .expiredAt = end,
+            .purchased = true}}});
+}
+
+}  // namespace Viza

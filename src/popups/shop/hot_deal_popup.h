@@ -1,0 +1,29 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/templates.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+class HotDealUpgradePackageItem;
+struct PlayerData_HotDeal;
+
+/// Cards that lift towers of the player to their next level, for a short time. Three to a row, the last of
+/// which is filled up.
+class HotDealPopup : public Popup {
+ public:
+  void SetPopup(const PlayerData_HotDeal& hotDeal);
+  void OnClickedInfoButton();
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  TemplateName itemTemplate;
+  Ref<SceneObject> list;
+  std::vector<Ref<HotDealUpgradePackageItem>> items;
+  TimeHelper::EachSecond m_second;
+  COMPONENT(HotDealPopup, Popup, itemTemplate, list, OnClickedInfoButton, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,62 @@
+#include "popups/shop/hot_deal_upgrade_package_item.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/text/currency_code_mapper.h"
+#include "engine/format.h"
+#include "player/player_data.h"
+#include "rules/time_helper.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+#include "texts/time_texts.h"
+#include "widgets/cards/rarity_back.h"
+#include "widgets/cards/viza_gauge.h"
+#include "widgets/pictures/ui_pools.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(HotDealUpgradePackageItem);
+
+void HotDealUpgradePackageItem::SetItem(std::optional<HotDealUpgradePackage> data) {
+  m_data = std::move(data);
+  UpdateTimeLeft();
+  if (!m_data) return;
+  title->text = Texts::GetVizaInfo(m_data->towerType).name;
+  towerImage->sprite = UIPools::GetVizaInventorySprite(m_data->towerType);
+  towerAmount->text = "x" + Texts::GetCommonInt(m_data->amount, true);
+  rarityBack->SetRarity(RarityRule::GetRarity(m_data->towerType));
+  price->text = CurrencyCodeMapper::GetStorePrice(m_data->productId);
+  ShowLevels();
+}
+
+/// From the level that the player's own cards and coins allow to the next.
+void HotDealUpgradePackageItem::ShowLevels() {
+  const auto owned = PlayerData::instance().GetViza(m_data->towerType);
+  towerGauge->Object().SetActive(owned.has_value());
+  levels->SetActive(owned.has_value());
+  if (!owned) return;
+  const Rarity rarity = RarityRule::GetRarity(m_data->towerType);
+  towerGauge->SetGauge(rarity, owned->ClassLevel, owned->Count);
+  towerGauge->SetAnimationEnabled(false);
+  const int level =
+      owned->ClassLevel +
+      RarityRule::GetUpgradableLevel(rarity, owned->ClassLevel, owned->Count, PlayerData::instance().Coins());
+  towerClassLevel->text = Format(Texts::dungeonLevelShortFormat(), level);
+  towerNextClassLevel->text = ToText(level + 1);
+}
+
+void HotDealUpgradePackageItem::UpdateTimeLeft() {
+  if (m_data && m_data->expiredAt <= TimeHelper::NowTimestamp() && !m_data->purchased) m_data.reset();
+  const bool isForSale = m_data && !m_data->purchased;
+  emptyObject->SetActive(!m_data);
+  goods->SetActive(m_data.has_value());
+  purchasedObject->SetActive(m_data && m_data->purchased);
+  uiShinies->SetActive(isForSale);
+  if (m_data) expiredAt->text = TimeHelper::GetRemainingText(isForSale ? m_data->expiredAt : 0);
+}
+
+/// There is no store to sell it.
+void HotDealUpgradePackageItem::OnClick() {
+  if (m_data && !m_data->purchased) AlertPopup::Open(Texts::shopHotDealTitle(), Texts::supportRefund());
+}
+
+}  // namespace Viza

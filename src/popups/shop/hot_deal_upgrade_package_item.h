@@ -1,0 +1,35 @@
+#pragma once
+#include <optional>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "records/deals.h"
+
+namespace Viza {
+
+class RarityBack;
+class VizaGauge;
+
+/// Cards of a tower, and the level that they lead to. Without them, or when their time is over, the place is
+/// empty.
+class HotDealUpgradePackageItem : public Component {
+ public:
+  void SetItem(std::optional<HotDealUpgradePackage> data);
+  void UpdateTimeLeft();
+  void OnClick();
+
+ private:
+  void ShowLevels();
+
+  Ref<RarityBack> rarityBack;
+  Ref<Label> title, expiredAt, towerAmount, price, towerClassLevel, towerNextClassLevel;
+  Ref<Image> towerImage;
+  Ref<VizaGauge> towerGauge;
+  Ref<SceneObject> uiShinies, purchasedObject, emptyObject, goods, levels;
+  std::optional<HotDealUpgradePackage> m_data;
+  COMPONENT(HotDealUpgradePackageItem, Component, rarityBack, title, expiredAt, towerAmount, price,
+            towerClassLevel, towerNextClassLevel, towerImage, towerGauge, uiShinies, purchasedObject,
+            emptyObject, goods, levels, OnClick)
+};
+
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#pragma once
+#include "core/popups/popup.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+class ShopSpecialItem;
+struct PackageOffer;
+
+/// All that is in a package, and its price. What costs coins or diamonds is bought here; there is no store
+/// for what costs money.
+class PackagePopup : public Popup {
+ public:
+  void SetPackage(const PackageOffer& offer);
+  void OnPurchaseButtonClicked();
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  void BuyExtraDeal(const PackageOffer& offer);
+  void SetPending(bool isPending);
+
+  Ref<Label> titleLabel, priceLabel;
+  Ref<ShopSpecialItem> specialItem;
+  Ref<Image> priceIcon;
+  Ref<SceneObject> priceObject, pendingObject, things;
+  TimeHelper::EachSecond m_second;
+  COMPONENT(PackagePopup, Popup, titleLabel, priceLabel, specialItem, priceIcon, priceObject, pendingObject,
+            things, OnPurchaseButtonClicked, Preview)
+};
+
+}  // namespace Viza

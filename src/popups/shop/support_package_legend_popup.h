@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+#include "rules/towers/tower_types.h"
+
+namespace Viza {
+
+class ShopElementTower;
+
+/// Recommends the legend that has just helped to beat the player, and that he hasn't got.
+class SupportPackageLegendPopup : public Popup {
+ public:
+  void SetData(VizaType towerType, const std::string& productId);
+  void OnInfoButtonClicked();
+  void OnPurchaseButtonClicked();
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<Label> descLabel, priceLabel, discountPriceLabel, valueFactorLabel;
+  Ref<ShopElementTower> towerImage;
+  VizaType m_tower{};
+  int m_closesAt = 0;  // Unix seconds
+  COMPONENT(SupportPackageLegendPopup, Popup, descLabel, priceLabel, discountPriceLabel, valueFactorLabel,
+            towerImage, OnInfoButtonClicked, OnPurchaseButtonClicked, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,42 @@
+#include "popups/shop/support_popup.h"
+
+#include "core/content/example_content.h"
+#include "core/kits/watch_advertisement.h"
+#include "engine/format.h"
+#include "popups/progression/chest_content_list.h"
+#include "popups/progression/guaranteed_towers.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/title_data.h"
+#include "texts/texts.h"
+#include "widgets/goods/shop_element_chest.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SupportPopup);
+
+void SupportPopup::SetPopup(const Chest& chest, std::function<void()> onBuy) {
+  m_onBuy = std::move(onBuy);
+  titleText->text = Texts::GetChestName(chest.id);
+  chestElement->SetChest(chest.id, 1);
+  chestElement->Play();
+  coinObject->SetActive(chest.coin > 0);
+  coinAmountText->text = Format("x {0:N0}", chest.coin);
+  guaranteed->Hide();
+  chestInfoItems->Show(chest, *guaranteed);
+}
+
+Vec2 SupportPopup::EffectPosition() const { return earnButton->WorldPosition(); }
+
+void SupportPopup::OnEarnButtonPressed() {
+  WatchAdvertisement("SupportAfterBattle", AdvertisementEvents::Of("ad_support"),
+                     [self = Ref<SupportPopup>(this)] {
+                       if (self && self->IsOpened() && self->m_onBuy) self->m_onBuy();
+                     });
+}
+
+void SupportPopup::Preview() {
+  LoadExampleContent();
+  SetPopup(*TrophyRule::GetChest(TitleData::instance().garage(), ChestType::Support, 900, 0), {});
+}
+
+}  // namespace Viza

@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+
+#include "core/popups/popup.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+class ChestContentList;
+class GuaranteedTowers;
+class ShopElementChest;
+struct Chest;
+
+/// Consolation after lost battles: a chest for watching an advertisement. Its opener grants it.
+class SupportPopup : public Popup {
+ public:
+  void SetPopup(const Chest& chest, std::function<void()> onBuy);
+  /// Where the chest's coins come from.
+  Vec2 EffectPosition() const;
+  void OnEarnButtonPressed();
+  void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
+
+ private:
+  Ref<Label> titleText, coinAmountText;
+  Ref<SceneObject> coinObject, earnButton;
+  Ref<ShopElementChest> chestElement;
+  Ref<ChestContentList> chestInfoItems;
+  Ref<GuaranteedTowers> guaranteed;
+  std::function<void()> m_onBuy;
+  COMPONENT(SupportPopup, Popup, titleText, coinAmountText, coinObject, earnButton, chestElement,
+            chestInfoItems, guaranteed, OnEarnButtonPressed, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,18 @@
+#include "engine/motion/animator.h"
+#include "engine/ui/input.h"
+
+namespace Viza {
+
+/// Tells the animator of a hand whether the player's own is on the screen.
+class HandCursor : public Component {
+ public:
+  void OnFrame() override {
+    const Input& input = CurrentInput();
+    const bool isDown = input.hasTouch ? !input.touches.empty() : input.primaryHeld;
+    if (auto* animator = Object().Get<Animator>()) animator->SetBool("Dragging", isDown);
+  }
+  COMPONENT(HandCursor, Component)
+};
+REGISTER_COMPONENT(HandCursor);
+
+}  // namespace Viza

@@ -1,0 +1,97 @@
+#include <sstream>
+
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/scene/game_scene.h"
+#include "tutorial/timeline.h"
+#include "tutorial/tutorial_state_machine.h"
+
+namespace Viza {
+
+/// A tower that a level wants on a slot.
+struct LevelDie {
+  FieldPosition at;
+  VizaType type{};
+  int dotCount = 0;
+  float waitingTime = 0;  // before it comes for the first time, in seconds
+
+  /// "1 2 Fire 1", and how long it waits: "1 2 Fire 1 0.5".
+  static LevelDie FromText(std::string_view text);
+};
+
+LevelDie LevelDie::FromText(std::string_view text) {
+  std::istringstream words{std::string(text)};
+  LevelDie info;
+  std::string type;
+  words >> info.at.x >> info.at.y >> type >> info.dotCount;
+  const auto known = ValueOf<VizaType>(type);
+  if (!words || !known) throw std::runtime_error("no tower like \"1 2 Fire 1\": " + std::string(text));
+  info.type = *known;
+  words >> info.waitingTime;
+  return info;
+}
+
+/// Several of them, with a comma between two.
+struct LevelDice {
+  std::vector<LevelDie> list;
+  static LevelDice FromText(std::string_view text) {
+    LevelDice infos;
+    std::istringstream parts{std::string(text)};
+    for (std::string part; std::getline(parts, part, ',');) infos.list.push_back(LevelDie::FromText(part));
+    return infos;
+  }
+};
+
+static bool IsThere(VizaField& field, const LevelDie& wanted) {
+  const NormalTowerBase* tower = field.GetNormalTowerFromSlot(wanted.at);
+  return tower && tower->vizaType == wanted.type && tower->dotCount == wanted.dotCount;
+}
+
+static void SummonDices(VizaField& field, const std::vector<LevelDie>& infos) {
+  for (const LevelDie& info : infos)
+    if (!IsThere(field, info))
+      field.PlaceNormalTower(info.at, info.type, info.dotCount, VizaCreationType::PlayerSummon);
+}
+
+/// A riddle: towers are laid out, and the player merges them until the right one stands on the right slot.
+/// After a wrong merge, which leaves a slot empty, they come again. It outlives its clip.
+class VizaLevelClip : public OnceClip {
+  void Act() override { GameScene::Instance()->Start(Level(conditionSuccess, vizaInfos.list)); }
+
+  Routine Level(LevelDie wanted, std::vector<LevelDie> infos) {
+    Player& player = GameScene::Instance()->Battle->Player;
+    VizaField& field = player.VizaField;
+    const FieldPosition watched{static_cast<int>(conditionEmptyFail.x),
+                                static_cast<int>(conditionEmptyFail.y)};
+    player.SetNextRandomVizaType(wanted.type);
+    for (const LevelDie& info : infos) {
+      if (IsThere(field, info)) continue;
+      co_await Seconds{info.waitingTime};
+      SummonDices(field, {info});
+    }
+    while (!justSummon) {
+      if (!field.GetNormalTowerFromSlot(watched)) {
+        co_await Seconds{0.4f};
+        player.SetNextRandomVizaType(wanted.type);
+        SummonDices(field, infos);
+      } else if (IsThere(field, wanted)) {
+        if (auto* machine = TutorialStateMachine::Instance())
+          machine->SetTutorialGameState(nextGameState, nextProgress);
+        co_return;
+      } else {
+        co_await Seconds{0.1f};
+      }
+    }
+  }
+
+  LevelDie conditionSuccess;
+  Vec2 conditionEmptyFail;  // a slot: its row and column
+  GameState nextGameState{};
+  int nextProgress = 0;
+  bool justSummon = false;
+  LevelDice vizaInfos;
+  COMPONENT(VizaLevelClip, OnceClip, conditionSuccess, conditionEmptyFail, nextGameState, nextProgress,
+            justSummon, vizaInfos)
+};
+REGISTER_COMPONENT(VizaLevelClip);
+
+}  // namespace Viza

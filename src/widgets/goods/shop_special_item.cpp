@@ -1,0 +1,92 @@
+#include "widgets/goods/shop_special_item.h"
+
+#include "core/content/example_content.h"
+#include "core/images/picture_names.h"
+#include "engine/format.h"
+#include "engine/templates.h"
+#include "records/deals.h"
+#include "texts/texts.h"
+#include "widgets/goods/pending_cover.h"
+#include "widgets/goods/shop_element_chest.h"
+#include "widgets/goods/shop_element_tower.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(ShopSpecialItem);
+
+void ShopSpecialItem::OnCreated() {
+  m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
+}
+
+void ShopSpecialItem::SetItem(PackageOffer offer) {
+  m_offer = std::move(offer);
+  Object().Get<Image>()->sprite = m_offer.background;
+  remote->SetActive(!m_offer.banner.empty());
+  if (!m_offer.banner.empty()) m_bannerBinder->Bind(m_offer.banner);
+  passQuoriRibbon->SetActive(m_offer.type == ShopSpecialItemType::PassQuori);
+  title->text = m_offer.title;
+  limitedBase->SetActive(m_offer.isOnce);
+  valuableRibbon->SetActive(m_offer.valuable > 0);
+  valuableLabel->text = Format(Texts::shopValuableFormat(), m_offer.valuable);
+  ShowPrice();
+  ShowThings();
+  m_second.Reset();
+  OnFrame();
+}
+
+void ShopSpecialItem::SetItemAsHeader(PackageOffer offer) {
+  SetItem(std::move(offer));
+  contents->SetActive(false);
+  extraDeal->Object().SetActive(false);
+  priceBase->SetActive(false);
+}
+
+void ShopSpecialItem::ShowPrice() {
+  price->text = m_offer.Price();
+  priceSign->Object().SetActive(!m_offer.IsForMoney());
+  if (!m_offer.IsForMoney()) priceSign->sprite = PictureNames::Named("currency", m_offer.priceType);
+}
+
+void ShopSpecialItem::ShowThings() {
+  for (SceneObject* thing : std::vector(contents->Children())) {
+    thing->SetActive(false);
+    Destroy(thing);
+  }
+  const bool isExtraDeal = m_offer.type == ShopSpecialItemType::ExtraDeal;
+  extraDeal->Object().SetActive(isExtraDeal);
+  if (isExtraDeal) return extraDeal->SetChest(m_offer.rewards.front().chestId, 1);
+  for (const MailReward& reward : m_offer.rewards) {
+    if (reward.type == RewardType::Chest) {
+      Instantiate("goods/ChestThing", contents.Get())
+          .Get<ShopElementChest>()
+          ->SetChest(reward.chestId, reward.amount);
+    } else if (reward.type == RewardType::Tower) {
+      Instantiate("goods/Tower", contents.Get())
+          .Get<ShopElementTower>()
+          ->SetTower(reward.towerType, reward.amount, reward.limitedId);
+    } else {
+      Instantiate("goods/Amount", contents.Get()).Get<ShopElement>()->SetReward(reward.type, reward.amount);
+    }
+  }
+}
+
+void ShopSpecialItem::OnFrame() {
+  if (m_second.HasBegun()) expired->text = Texts::GetExpiredText(m_offer.expiredAt);
+}
+
+void ShopSpecialItem::OnClick() {
+  if (onClicked && !cover->IsPending()) onClicked(*this);
+}
+
+void ShopSpecialItem::Preview() {
+  LoadExampleContent();
+  SetItem(OfferOf(TierPackageDeal{.tier = 5,
+                                  .valuable = 6,
+                                  .productId = "dm.limited.pack5900",
+                                  .chestItems = {{.id = "diamond", .amount = 1}, {.id = "gold", .amount = 2}},
+                                  .coin = 20'000,
+                                  .diamond = 500,
+                                  .expiredAt = TimeHelper::NowTimestamp() + 137'000}));
+}
+
+}  // namespace Viza

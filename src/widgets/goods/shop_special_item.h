@@ -1,0 +1,49 @@
+#pragma once
+#include <memory>
+
+#include "core/images/cloud_sprite_binder.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/time_helper.h"
+#include "widgets/goods/package_offer.h"
+
+namespace Viza {
+
+class PendingCover;
+class ShopElementChest;
+
+/// A package on its stage, with the time that is left for it. Whoever shows it says what a tap does.
+class ShopSpecialItem : public Component {
+ public:
+  std::function<void(ShopSpecialItem&)> onClicked;
+
+  void SetItem(PackageOffer offer);
+  /// Only the stage: goods and price are shown elsewhere.
+  void SetItemAsHeader(PackageOffer offer);
+  const PackageOffer& Offer() const { return m_offer; }
+  PendingCover& Cover() const { return *cover; }
+
+  void OnClick();
+  void OnCreated() override;
+  void OnFrame() override;
+  void Preview();
+
+ private:
+  void ShowPrice();
+  void ShowThings();
+
+  Ref<Image> banner, priceSign;
+  Ref<SceneObject> remote, passQuoriRibbon, limitedBase, valuableRibbon, contents, priceBase;
+  Ref<Label> title, expired, valuableLabel, price;
+  Ref<ShopElementChest> extraDeal;  // alone on the stage, in place of the contents
+  Ref<PendingCover> cover;
+
+  PackageOffer m_offer;
+  std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
+  TimeHelper::EachSecond m_second;
+  COMPONENT(ShopSpecialItem, Component, banner, priceSign, remote, passQuoriRibbon, limitedBase,
+            valuableRibbon, contents, priceBase, title, expired, valuableLabel, price, extraDeal, cover,
+            OnClick, Preview)
+};
+
+}  // namespace Viza

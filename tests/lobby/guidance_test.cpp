@@ -1,0 +1,138 @@
+#include "player/guidance/guidance.h"
+#include "core/popups/alert_popup.h"
+#include "engine/draw/camera.h"
+#include "engine/ui/input.h"
+#include "lobby/battle/battle_button.h"
+#include "lobby/guidance/guide_views.h"
+#include "lobby/shop/shop_item.h"
+#include "popups/modes/matching_popup.h"
+#include "popups/quests/attendance_popup.h"
+#include "records/player_keys.h"
+#include "texts/texts.h"
+#include "tutorial/forms.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// A player in the lobby who does what the guides show him, and has nothing but the screen to touch.
+class Guided : public InTheLobby {
+ protected:
+  Guided() { meetsQuori = true; }
+  void Touch(Vec2 viewport) {
+    NextInput().MouseDown(viewport * ScreenSize());
+    Wait(0.04f);
+    NextInput().MouseUp(viewport * ScreenSize());
+    Wait(0.04f);
+  }
+  template <class T>
+  static T* Shown() {
+    return World::Current().GetStage().Root().GetBelow<T>();
+  }
+  /// What Quori says now; empty while she is away.
+  static std::string Words() {
+    const auto* form = Shown<DialogueForm>();
+    return form ? form->Object().GetBelow<Label>()->text.Shown() : "";
+  }
+  /// Where the window in the dark is, and the finger in it.
+  static std::optional<Vec2> Window() {
+    const auto* focus = Shown<FocusGuide>();
+    if (!focus) return {};
+    return Camera::Main().WorldToViewport(focus->Object().WorldPosition());
+  }
+  /// Reads what is said, or presses what is shown. Returns the words.
+  std::string Obey() {
+    Wait(1);
+    const std::string words = Words();
+    Touch(Window().value_or(Vec2{0.5f, 0.5f}));
+    return words;
+  }
+  void EndGuide() {
+    for (int touches = 0; touches < 40 && Guidance::Ongoing(); ++touches) Obey();
+  }
+};
+
+TEST_F(Guided, IsLedIntoTheFirstMatch) {
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
+  Touch({0.5f, 0.5f});  // too early to have been read
+  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
+  Wait(1);
+  Touch({0.1f, 0.02f});  // the shop lies in the dark
+  EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
+  Obey();
+  ASSERT_EQ(Front(), "MatchingPopup");
+  EXPECT_TRUE(GuidanceHelper::HideQuickMatchCloseButton());
+  EXPECT_FALSE(player.guidance.Available(GuidanceTrigger::First));
+  Wait(11);  // nobody came: he may leave
+  EXPECT_FALSE(Guidance::Ongoing());
+}
+
+TEST_F(Guided, GoesOnWhenTheButtonIsGone) {
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  Obey();
+  Obey();
+  Wait(1);
+  ASSERT_TRUE(Window());
+  Shown<BattleButton>()->Object().SetActive(false);
+  Wait(0.2f);
+  EXPECT_FALSE(Window());
+  Wait(11);
+  EXPECT_FALSE(Guidance::Ongoing());
+}
+
+TEST_F(Guided, ReadsUnexpectedNewsFirst) {
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  Wait(1);
+  AlertPopup::Open("News", "of the day");
+  Wait(1);
+  Touch({0.5f, 0.5f});
+  EXPECT_EQ(Words(), Texts::guideText_StartingMainQuest_2_1());
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
+  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
+}
+
+class GuidedOn : public Guided, public testing::WithParamInterface<Vec2> {
+ protected:
+  GuidedOn() { SetScreenSize(GetParam()); }
+};
+
+TEST_P(GuidedOn, TakesTheFreeDealAndComesBack) {
+  Guidance::SetTrigger(GuidanceTrigger::Second);
+  const int coins = player.Coins();
+  EndGuide();
+  EXPECT_FALSE(Guidance::Ongoing());
+  EXPECT_GT(player.Coins(), coins);
+  EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
+}
+INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
+                         testing::Values(Vec2{810, 1080}, Vec2{1080, 1920}, Vec2{1080, 2400},
+                                         Vec2{1920, 1080}));
+
+TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
+  auto taken = *player.dailyDeal;  // on another device
+  for (auto& deal : taken.deals) deal.collected = true;
+  ChangeUnseen(PlayerDataKey::dailyDeal, taken);
+  const int coins = player.Coins();
+  Guidance::SetTrigger(GuidanceTrigger::Second);
+  EndGuide();
+  EXPECT_FALSE(Guidance::Ongoing());
+  EXPECT_EQ(player.Coins(), coins);
+}
+
+TEST_F(Guided, ClaimsTheDaysReward) {
+  TakeDailyRewards(0);
+  Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
+  Guidance::SetTrigger(GuidanceTrigger::Attendance);
+  EXPECT_EQ(Obey(), Texts::guideText_attendance_1_1());
+  EXPECT_EQ(Obey(), Texts::guideText_attendance_2_1());
+  const int day = player.attendance.dayIndex;
+  Obey();
+  EXPECT_EQ(player.attendance.dayIndex, day + 1);
+  EndGuide();
+  EXPECT_FALSE(Guidance::Ongoing());
+}
+
+}  // namespace
+}  // namespace Viza

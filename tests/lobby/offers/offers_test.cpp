@@ -1,0 +1,188 @@
+#include "core/popups/popup.h"
+#include "core/scenes/bridge.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/shop/shop_panel.h"
+#include "player/changes/player_cache.h"
+#include "popups/shop/package_popup.h"
+#include "popups/shop/support_popup.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
+#include "widgets/goods/shop_special_item.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// A player whom the lobby has something to offer.
+class Offers : public InTheLobby {
+ protected:
+  void Have(int trophies, int winStreak = 0) {
+    PlayerData_Player record = player.player;
+    record.battle_trophy = record.max_battle_trophy = trophies;
+    record.win_streak = winStreak;
+    Change(PlayerDataKey::player, record);
+    PlayerData::CheckSpecialDeal("test");
+    Wait(1);
+    while (Front() == "TierPopup") CloseFront();
+  }
+  void Play(int games) {
+    PlayerGameProgress progress;
+    progress.Set(ProgressType::GamePlayed, games);
+    Change(PlayerDataKey::gameProgress, progress);
+  }
+  /// Comes back into the lobby from a game.
+  void ComeHomeFrom(PlayerData_History game) {
+    game.gameId = "last";
+    PlayerCache::instance().lastHistory = std::move(game);
+    world.GetStage().LoadScene("MainScene");
+    Wait(3);
+  }
+  std::string CloseFront() {
+    const std::string front(Front());
+    if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(1);
+    return front;
+  }
+  template <class T>
+  static T& FrontAs() {
+    return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  /// What stands at the market's gate.
+  std::vector<ShopSpecialItem*> Shown(ShopSpecialItemType type) {
+    auto items = AllIn<ShopSpecialItem>(MainScene::Instance()->GetPanel<ShopPanel>()->Object());
+    std::erase_if(items, [type](const ShopSpecialItem* item) { return item->Offer().type != type; });
+    return items;
+  }
+};
+
+TEST_F(Offers, AChestBelowItsPriceIsBoughtOnceAndPaidOnBothSides) {
+  Have(300);
+  MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
+  Wait(2);
+  auto& item = *Shown(ShopSpecialItemType::ExtraDeal).at(0);
+  const int price = item.Offer().priceAmount;
+  item.OnClick();
+  item.OnClick();
+  Wait(0.5f);
+  const auto buy = [this] {
+    FrontAs<PackagePopup>().OnPurchaseButtonClicked();
+    Wait(1);
+    return std::string(Front());
+  };
+  EXPECT_EQ(buy(), "AlertPopup") << "too dear";
+  CloseFront();
+
+  PlayFabCommunicator::ExecuteCloudScript(
+      {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 2 * price})),
+      {}, {});
+  Wait(0.2f);
+  AuthManager::instance().RefreshPlayerData();
+  Wait(0.2f);
+  const int coins = player.Coins();
+  EXPECT_EQ(buy(), "ChestUnboxingPopup");
+  EXPECT_EQ(player.Coins(), coins - price);
+  CloseFront();
+  EXPECT_EQ(CloseFront(), "") << "it was tapped twice, and opened once";
+  EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
+  const int shown = player.Coins();
+  AuthManager::instance().RefreshPlayerData();
+  Wait(0.2f);
+  EXPECT_EQ(player.Coins(), shown);
+}
+
+TEST_F(Offers, WhatCostsMoneyExplainsItself) {
+  Have(1'000);
+  Shown(ShopSpecialItemType::TierPackage).at(0)->OnClick();
+  Wait(0.5f);
+  FrontAs<PackagePopup>().OnPurchaseButtonClicked();
+  Wait(0.5f);
+  EXPECT_EQ(CloseFront(), "AlertPopup");
+  EXPECT_EQ(CloseFront(), "PackagePopup");
+}
+
+TEST_F(Offers, DisappearWhenTheyEnd) {
+  Have(1'000);
+  MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
+  Wait(2);
+  player.specialDeal->tierPackageDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
+  player.SpecialDealChanged.Raise("test");
+  EXPECT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 1U);
+  Wait(4);
+  EXPECT_TRUE(Shown(ShopSpecialItemType::TierPackage).empty());
+}
+
+TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
+  const struct {
+    const char* name;
+    int trophies, winStreak;
+    PlayerData_History game;
+    const char* popup;
+  } cases[] = {
+      {"beginner", 100, -3, {}, ""},
+      {"won", 1'000, 1, {.isWin = true}, ""},
+      {"lost a fourth", 1'000, -4, {}, ""},
+      {"lost a third", 1'000, -3, {}, "PackagePopup"},
+      {"lost to a friend", 1'000, -3, {.wasBattleWithFriend = true}, ""},
+      {"lost another mode", 1'000, -3, {.gameMode = GameMode::Mirror}, ""},
+  };
+  for (const auto& [name, trophies, winStreak, game, popup] : cases) {
+    SCOPED_TRACE(name);
+    Have(trophies, winStreak);
+    ComeHomeFrom(game);
+    EXPECT_EQ(CloseFront(), popup);
+    EXPECT_EQ(CloseFront(), "") << "one at a time";
+  }
+}
+
+TEST_F(Offers, ComeAfterTwoLostDungeonsOnceTheirPopupIsClosed) {
+  const PlayerData_History lost{.gameMode = GameMode::Dungeon, .gameId = "first"};
+  Have(1'000);
+  ComeHomeFrom(lost);
+  EXPECT_EQ(Front(), "") << "the first";
+  Change(PlayerDataKey::history, std::vector{lost});
+  lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
+  ComeHomeFrom(lost);
+  EXPECT_EQ(CloseFront(), "QuorinPopup");
+  EXPECT_EQ(CloseFront(), "PackagePopup");
+}
+
+TEST_F(Offers, TheLegendOfAnOpponentIsRecommendedAtMostOnceInSomeHours) {
+  Have(2'000, -6);
+  const auto lose = [this] {
+    PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::Fire, 9},
+                                                                       {VizaType::SolarWind, 5}};
+    ComeHomeFrom({});
+    return CloseFront();
+  };
+  std::string first;
+  for (int i = 0; i < 20 && first.empty(); ++i) first = lose();  // it takes some luck
+  EXPECT_EQ(first, "SupportPackageLegendPopup");
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(lose(), "");
+}
+
+TEST_F(Offers, ConsoleAfterManyLostDuels) {
+  std::vector<PlayerData_History> games;
+  for (int i = 0; i < 10; ++i)
+    games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});
+  Change(PlayerDataKey::history, games);
+  ComeHomeFrom({});
+  ASSERT_EQ(Front(), "SupportPopup");
+  FrontAs<SupportPopup>().OnEarnButtonPressed();
+  Wait(2);
+  EXPECT_EQ(CloseFront(), "ChestUnboxingPopup");
+  ComeHomeFrom({});
+  EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Offers, TheStarterPackOpensByItselfOnce) {
+  Play(12);
+  ComeHomeFrom({});
+  for (int i = 0; i < 10 && Front() != "PackagePopup"; ++i) Wait(1);
+  EXPECT_EQ(CloseFront(), "PackagePopup");
+  EXPECT_EQ(Shown(ShopSpecialItemType::OncePackage).size(), 1U);
+  ComeHomeFrom({});
+  EXPECT_EQ(Front(), "");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include "engine/motion/animator.h"
+#include "lobby/deck/deck_panel.h"
+#include "lobby/frame/main_scene.h"
+#include "player/changes/player_data_manager.h"
+#include "popups/progression/growth_popup.h"
+#include "popups/progression/king_tower_info_popup.h"
+#include "popups/progression/king_tower_upgrade_popup.h"
+#include "popups/progression/upgrade_popup.h"
+#include "popups/progression/viza_info_popup.h"
+#include "records/player_history.h"
+#include "records/player_keys.h"
+#include "rules/towers/tower_records.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+using enum VizaType;
+
+/// A player whose cards suffice for some upgrades of the first tower in his deck, and of his king.
+class Growing : public InTheLobby {
+ protected:
+  Growing() {
+    std::vector<InventoryViza> towers = player.NormalTowers();
+    for (InventoryViza& each : towers)
+      if (each.VizaType == tower) each.Count = 7;  // for two levels
+    Change(PlayerDataKey::dices, towers);
+    Change(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 1}, 100}});
+  }
+  template <class T>
+  T& Opened() {
+    EXPECT_EQ(Front(), ClassName<T>());
+    return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  int Level() const { return player.GetTower(tower).ClassLevel; }
+  void Touch() {
+    Tap(ScreenSize() * 0.5f);
+    Wait(0.1f);
+  }
+  const VizaType tower = player.CurrentDeck()->Dices[0];
+  const KingTowerType king = player.CurrentDeck()->KingTower;
+  DeckPanel& page = *MainScene::Instance()->GetPanel<DeckPanel>();
+};
+
+TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
+  page.OnClickInfoViza(tower);
+  Wait(0.3f);
+  Opened<VizaInfoPopup>().UpgradeTower();
+  Wait(0.2f);
+  EXPECT_EQ(Level(), 2);
+  Touch();  // it goes on faster
+  Wait(1.2f);
+  Opened<UpgradePopup>().OnUpgradePressed();
+  Wait(0.2f);
+  EXPECT_EQ(Level(), 3);
+  Wait(4);
+  EXPECT_EQ(Front(), "UpgradePopup") << "it waits for the player";
+  Touch();
+  Wait(0.3f);
+  EXPECT_EQ(Front(), "VizaInfoPopup") << "with no card left, any touch closes it";
+}
+
+TEST_F(Growing, LeavesTheTowerAfterSeveralLevelsAtOnce) {
+  page.OnClickInfoViza(tower);
+  Wait(0.3f);
+  Opened<VizaInfoPopup>().UpgradeQuickTower();
+  Wait(0.4f);
+  EXPECT_EQ(Level(), 3);
+  Opened<UpgradePopup>().Close();
+  Wait(0.3f);
+  EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Growing, CelebratesTheKingUntilATouch) {
+  page.OnClickKingTower(king);
+  Wait(0.3f);
+  KingTowerInfoPopup& info = Opened<KingTowerInfoPopup>();
+  info.Upgrade();
+  Wait(0.3f);
+  EXPECT_EQ(player.GetKing(king)->ClassLevel, 2);
+  Touch();
+  EXPECT_EQ(Front(), "KingTowerUpgradePopup") << "his level hasn't been seen";
+  Wait(2.5f);
+  Touch();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "KingTowerInfoPopup");
+  info.Close();
+  EXPECT_TRUE(info.IsOpened()) << "he is still falling into his place";
+  Wait(0.5f);
+  info.Close();
+  EXPECT_FALSE(info.IsOpened());
+}
+
+TEST_F(Growing, IsSuggestedAfterALostBattle) {
+  PlayerDataManager& changes = PlayerDataManager::instance();
+  changes.StartGame(GameMode::Battle);
+  changes.EndGame({.gameMode = GameMode::Battle, .isWin = false});
+  world.GetStage().LoadScene("MainScene");
+  Wait(6);
+  Opened<GrowthPopup>().OnUpgradePressed();
+  Wait(0.5f);
+  EXPECT_EQ(Level(), 3);
+  EXPECT_EQ(Front(), "UpgradePopup");
+}
+
+TEST_F(Growing, OfThePlayerHimselfIsToldOnceNothingElseIs) {
+  page.OnClickInfoViza(tower);
+  PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
+  Wait(0.5f);
+  Opened<VizaInfoPopup>().Close();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "LevelUpPopup");
+  Touch();
+  Wait(0.3f);
+  EXPECT_EQ(Front(), "");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,51 @@
+#include "popups/quests/achievement_popup.h"
+
+#include "popups/quests/achievement_list_item.h"
+#include "rules/title_data.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+using Achievements = InTheLobby;
+
+TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
+  const auto& all = TitleData::instance().achievement().achievements;
+  const AchievementItem &claimable = all[2], &finished = all[0];
+  const std::vector<AchievementStep> goals = claimable.Organized();
+  PlayerGameProgress progress;
+  progress.Set(*ValueOf<ProgressType>(NameOf(claimable.type)), goals[1].evaluationValue);
+  Change(PlayerDataKey::gameProgress, progress);
+  PlayerAchievement achieved;
+  achieved.playerAchievement[std::string(NameOf(finished.type))] =
+      static_cast<int>(finished.Organized().size());
+  Change(PlayerDataKey::achievement, achieved);
+
+  const auto order = AchievementPopup::GetAchievementListItems();
+  EXPECT_EQ(order.front().type, claimable.type);
+  EXPECT_EQ(order[1].type, all[1].type);
+  EXPECT_EQ(order.back().type, finished.type);
+
+  auto& popup =
+      Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& shown) { shown.Setup(); });
+  Wait(0.5f);
+  AchievementListItem& first = *AllIn<AchievementListItem>(popup.Object()).front();
+  int diamonds = player.Diamonds();
+  for (int step = 1; step <= 3; ++step) {
+    const int paid = std::min(step, 2);  // the third goal is not reached
+    first.OnClickReward();
+    first.OnClickReward();
+    Wait(1.5f);
+    EXPECT_EQ(player.achievement.GetStep(claimable.type), paid);
+    if (step == paid)
+      diamonds +=
+          TitleData::instance().shop().Find(goals[static_cast<std::size_t>(step - 1)].rewardId)->amount;
+    EXPECT_EQ(player.Diamonds(), diamonds);
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.5f);
+    EXPECT_EQ(player.Diamonds(), diamonds) << "on the account";
+  }
+}
+
+}  // namespace
+}  // namespace Viza

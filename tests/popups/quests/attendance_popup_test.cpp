@@ -1,0 +1,114 @@
+#include "popups/quests/attendance_popup.h"
+
+#include "core/app_service.h"
+#include "core/badges/ui_notification_manager.h"
+#include "popups/quests/attendance_item.h"
+#include "records/quests/attendance_helper.h"
+#include "rules/title_data.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+class Calendar : public InTheLobby {
+ protected:
+  void ComeHome() {
+    world.GetStage().LoadScene("MainScene");
+    Wait(2);
+  }
+  /// The calendar as it lies open.
+  static AttendancePopup& Open() {
+    return dynamic_cast<AttendancePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  /// How many days have their stamp.
+  static std::ptrdiff_t Stamped() {
+    return std::ranges::count(AllIn<AttendanceItem>(Open().Object()), AttendancenState::Received,
+                              &AttendanceItem::GetAttendanceState);
+  }
+  void PressEscape() {
+    NextInput().escapeReleased = true;
+    Wait(1);
+  }
+  static int Badge() {
+    return AppService::UINotification().RequestCacheEach(NotificationType::AttendanceReceivable, 0);
+  }
+};
+
+TEST_F(Calendar, WaitsForThePlayerOnceADay) {
+  TakeDailyRewards(0);
+  for (int day = 1; day <= 2; ++day) {
+    ComeHome();
+    ASSERT_EQ(Front(), "AttendancePopup") << day;
+    EXPECT_EQ(Badge(), 1);
+    EXPECT_EQ(Stamped(), day - 1);
+    PressEscape();  // takes the reward
+    if (Front() == "ChestUnboxingPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(1);
+    ASSERT_EQ(Front(), "AttendancePopup") << day;
+    EXPECT_EQ(Stamped(), day);
+    EXPECT_EQ(Badge(), 0);
+    PressEscape();
+    EXPECT_EQ(Front(), "") << day;
+    ComeHome();
+    EXPECT_EQ(Front(), "") << "taken already";
+    world.RunFrame(86'400);
+    Wait(1);
+    EXPECT_EQ(Badge(), 1) << "the next day has begun while the lobby was open";
+  }
+}
+
+TEST_F(Calendar, PaysWhatItShows) {
+  TakeDailyRewards(0);
+  ComeHome();
+  const int diamonds = player.Diamonds();
+  const Attendance& calendar =
+      *TitleData::instance().attendanceBundle().AttendanceMap().Find(player.attendance.attendanceId);
+  const RewardItem& reward = *TitleData::instance().shop().Find(calendar.rewardIds.front());
+  ASSERT_EQ(reward.type, RewardType::Diamond);
+  AttendanceItem& today = *AllIn<AttendanceItem>(Open().Object()).front();
+  today.RequestDailyAttendance();
+  today.RequestDailyAttendance();
+  Wait(1);
+  for (const char* when : {"at once", "after a read"}) {
+    EXPECT_EQ(player.Diamonds(), diamonds + reward.amount) << when;
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.5f);
+  }
+}
+
+/// The services have paid, but the game never heard of it.
+TEST_F(Calendar, LetsThePlayerGoWhenAReplyWasLost) {
+  TakeDailyRewards(0);
+  ComeHome();
+  JsonObject parameters;
+  parameters.Add("attendanceId", std::int64_t{player.attendance.attendanceId});
+  parameters.Add("dayIdx", std::int64_t{0});
+  PlayFabCommunicator::ExecuteCloudScript({"requestAttendance"}, std::move(parameters), {}, {});
+  Wait(0.5f);
+  EXPECT_EQ(Stamped(), 0);
+  PressEscape();
+  EXPECT_EQ(Stamped(), 1);
+  PressEscape();
+  EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
+  PlayerAttendance record{.attendanceId = 1, .dayIndex = 6};
+  Change(PlayerDataKey::attendance, record);
+  ComeHome();
+  EXPECT_EQ(Stamped(), 6);
+  Open().CloseBtnLogic();
+  Wait(1);
+  while (Front() != "AttendancePopup") {
+    Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(1);
+  }
+  EXPECT_EQ(Stamped(), 7);
+  EXPECT_NE(player.attendance.attendanceId, 1);
+  world.RunFrame(86'400);
+  Wait(1);
+  EXPECT_EQ(Stamped(), 0) << "a new calendar";
+}
+
+}  // namespace
+}  // namespace Viza
