@@ -2,12 +2,14 @@
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "lobby/shop/in_the_shop.h"
+#include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_coin_item.h"
 #include "lobby/shop/shop_daily_deals.h"
 #include "lobby/shop/shop_item.h"
 #include "lobby/shop/shop_legend_gacha_deal.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
 #include "online/accounts/account_client.h"
+#include "online/kits/rewarded_video.h"
 #include "player/backend/shop_component.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/time_helper.h"
@@ -194,6 +196,17 @@ TEST_F(ShopLimits, CoinsOfADealAreCountedOnce) {
     EXPECT_EQ(player.Diamonds(), diamonds - 30);
     ExpectBothSidesAgree();
   }
+}
+
+TEST_F(ShopLimits, FreeDiamondsHaveAPause) {
+  int shown = 0;
+  RewardedVideo::Instance().opened.Add(&Stall<ShopAdItem>(), [&](const std::string&) { ++shown; });
+  const auto& watch = *Stall<ShopAdItem>().Object().GetBelow<Button>();
+  const int diamonds = player.Diamonds();
+  for (int i = 0; i < 3; ++i, Wait(1)) Touch(watch);
+  EXPECT_EQ(shown, 1);
+  EXPECT_EQ(player.Diamonds(), diamonds + 10);
+  ExpectBothSidesAgree();
 }
 
 /// Each purchase, as hastily as fingers can.
