@@ -68,6 +68,16 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
+TEST_F(Guided, IsLeftAloneInTheBattle) {
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  for (int steps = 0; steps < 3; ++steps) Obey();
+  ASSERT_EQ(Front(), "MatchingPopup");
+  world.GetStage().LoadScene("TutorialScene");  // any other scene
+  Frames(5);
+  EXPECT_FALSE(Guidance::Ongoing());
+  EXPECT_FALSE(Shown<FocusGuide>());
+}
+
 TEST_F(Guided, GoesOnWhenTheButtonIsGone) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Obey();
