@@ -7,8 +7,10 @@
 #include "battle/ui/panels/coop_game_info.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/screens/wave_start_screen.h"
+#include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/label_texts.h"
+#include "texts/texts.h"
 
 namespace Viza {
 namespace {
@@ -33,7 +35,7 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   battle->Finish(&battle->Player, true);
   Frames(60);
   const SceneObject& screen = The<DungeonResultScreen>().Object();
-  EXPECT_TRUE(Shows(screen, std::to_string(last) + "/" + std::to_string(last)));
+  EXPECT_TRUE(Shows(screen, Format(Texts::historyPopupWaveFormat(), Format("{0}/{0}", last))));
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
