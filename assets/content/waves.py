@@ -89,35 +89,35 @@ dungeon(  # to be ready for quick ones
 dungeon(  # to do with less room
     "D004",
     {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "Silencer"},
-    growth=(1.7, 66, 1.6),
+    growth=(1.7, 61, 1.6),
     rocks=[(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)],
     towers=[(0, 2, "Sniper", 1)],
 )
 dungeon(  # to do enough damage at once, or a boss recovers
     "D005",
     {5: "Healer", 10: "Healer Snake", 15: "Silencer Hunter", 18: "Healer Healer"},
-    growth=(1.7, 43, 1.6),
+    growth=(1.7, 34, 1.6),
     rocks=[(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)],
     only=[(12, 20, "Speed")],
 )
 dungeon(  # to build around a tower that is given
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
-    growth=(1.7, 80, 1.6),
+    growth=(1.7, 58, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 6), (0, 5, "SteelBlock", "None", 6), (1, 2, "Rock", "Soul3", 8)],
     towers=[(2, 2, "Thermo", 2)],
 )
 dungeon(  # to stop big ones
     "D007",
     {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "GrimReaper GrimReaper Snake"},
-    growth=(1.7, 47, 1.6),
+    growth=(1.7, 31, 1.6),
     rocks=[(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
     only=[(13, 250, "Big")],
 )
 dungeon(  # to break the right rocks first
     "D008",
     {5: "Hunter Hunter Hunter", 12: "Beholder Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
-    growth=(1.65, 34, 1.6),
+    growth=(1.65, 20, 1.6),
     rocks=[
         (0, 1, "SteelBlock", "None", 8),
         (0, 4, "SteelBlock", "None", 8),
@@ -135,7 +135,7 @@ dungeon(  # all of it
         25: "Beholder Healer",
         30: "GrimReaper Souler Beholder Reinforcer",
     },
-    growth=(1.75, 36, 1.6),
+    growth=(1.75, 18, 1.6),
     rocks=[
         (0, 2, "SteelBlock", "None", 9),
         (0, 3, "SteelBlock", "None", 9),
@@ -156,20 +156,20 @@ dungeon(
 dungeon(
     "WKLY002",
     {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"},
-    growth=(1.8, 70, 1.5),
+    growth=(1.8, 50, 1.5),
     rocks=[(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)],
 )
 dungeon(
     "WKLY003",
     {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"},
-    growth=(1.8, 70, 1.5),
+    growth=(1.8, 46, 1.5),
     rocks=[(1, 2, "Rock", "Shuriken", 6), (1, 3, "Rock", "Change", 6)],
     towers=[(0, 0, "Combo", 1), (2, 5, "Combo", 1)],
 )
 dungeon(
     "WKLY004",
     {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Healer Souler"},
-    growth=(1.8, 70, 1.5),
+    growth=(1.8, 38, 1.5),
     rocks=[(0, 5, "SteelBlock", "None", 6), (2, 0, "SteelBlock", "None", 6)],
     only=[(11, 25, "Speed")],
 )

@@ -91,9 +91,12 @@ static std::string NoteOf(const AlgTotalResult& deck) {
 }
 
 int PlayService::GetDeckTrophy(int trophy, int winStreak) {
-  constexpr int kForEachWin = 300, kForEachLoss = 500, kMostGames = 10;
+  constexpr int kForEachWin = 400, kForEachLoss = 500, kMostGames = 10, kExperienced = 1'000;
   const int streak = std::clamp(winStreak, -kMostGames, kMostGames);
-  return std::max(0, std::clamp(trophy, 0, 1'000'000) + streak * (streak > 0 ? kForEachWin : kForEachLoss));
+  const int reached = std::clamp(trophy, 0, 1'000'000);
+  // New players learn faster than their trophies rise.
+  const int ahead = std::clamp((kExperienced - reached) / 2, 0, reached);
+  return std::max(0, reached + ahead + streak * (streak > 0 ? kForEachWin : kForEachLoss));
 }
 
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {

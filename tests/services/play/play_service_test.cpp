@@ -120,9 +120,9 @@ TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses)
     for (const auto& deck : offered.decks) trophies.push_back(deck.trophy);
     return trophies;
   };
-  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{200, 1000, 1000, 1000})) << "with fewer none would play well";
-  EXPECT_EQ(trophiesOfDecks("-1"), (std::vector{0, 0, 0, 300}));
-  EXPECT_EQ(trophiesOfDecks("-3"), trophiesOfDecks("-1"));
+  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{450, 1000, 1000, 1050})) << "with fewer none would play well";
+  EXPECT_EQ(trophiesOfDecks("-1"), (std::vector{0, 250, 250, 1000}));
+  EXPECT_EQ(trophiesOfDecks("-3"), (std::vector{0, 0, 0, 300}));
   EXPECT_GE(trophiesOfDecks("4")[0], 1400);
 }
 
