@@ -39,7 +39,10 @@ class TwoLobbies : public ::testing::Test {
   }
   void Turn() {
     services.Step(now += 20, a.GetClock().UnixSeconds());
-    for (World* world : worlds) world->RunFrame(0.02f);
+    for (World* world : worlds) {
+      world->RunFrame(0.02f);
+      In(*world, [] { SkipTutorial(); });
+    }
   }
 
   /// One of A's, and B joins it.
