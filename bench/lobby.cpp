@@ -20,8 +20,13 @@
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/viza_info_popup.h"
+#include "popups/quests/achievement_popup.h"
+#include "popups/quests/attendance_popup.h"
+#include "popups/season/season_popup.h"
+#include "popups/shop/package_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/trophies/tier_popup.h"
+#include "rules/time_helper.h"
 #include "services/embedded_services.h"
 #include "widgets/pictures/viza_pool.h"
 #include "worlds/skip_tutorial.h"
@@ -44,6 +49,8 @@ struct Home {
     });
     world.GetStage().LoadScene("HomeScene");
     while (!IsUsable()) Frame();
+    // No calendar opens over what is measured
+    PlayerData::instance().attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;
   }
   ~Home() { SetDrawing({}); }
 
@@ -165,8 +172,12 @@ void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
       ->UseManualTime()                                          \
       ->Iterations(5)                                            \
       ->Unit(benchmark::kMillisecond)
+POPUP(AchievementPopup, { popup.Setup(); });
+POPUP(AttendancePopup, { popup.Setup(); });
 POPUP(ChestInfoPopup, { popup.SetPopupAsQuoriChest(*PlayerData::instance().cardChest, {}, {}); });
 POPUP(ChestUnboxingPopup, { popup.Preview(); });
+POPUP(SeasonPopup, { popup.Bind(); });
+POPUP(PackagePopup, { popup.Preview(); });
 POPUP(ShopDealPopup, { popup.Preview(); });
 POPUP(TierPopup, { popup.SetPopup(2, 3); });
 POPUP(VizaInfoPopup, { popup.SetPopup(VizaType::Fire, true); });

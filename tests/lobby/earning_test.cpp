@@ -153,6 +153,9 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
   Change(PlayerDataKey::gameProgress, progress);
+  ASSERT_EQ(Front(), "LevelUpPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.3f);
   button.Setup();
   Tap(button.Object());
   Wait(1);

@@ -6,8 +6,8 @@
 #include "lobby/guidance/guide_views.h"
 #include "lobby/shop/shop_item.h"
 #include "popups/modes/matching_popup.h"
+#include "popups/quests/attendance_popup.h"
 #include "records/player_keys.h"
-#include "rules/time_helper.h"
 #include "texts/texts.h"
 #include "tutorial/forms.h"
 #include "worlds/in_the_lobby.h"
@@ -68,6 +68,16 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
+TEST_F(Guided, IsLeftAloneInTheBattle) {
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  for (int steps = 0; steps < 3; ++steps) Obey();
+  ASSERT_EQ(Front(), "MatchingPopup");
+  world.GetStage().LoadScene("TutorialScene");  // any other scene
+  Frames(5);
+  EXPECT_FALSE(Guidance::Ongoing());
+  EXPECT_FALSE(Shown<FocusGuide>());
+}
+
 TEST_F(Guided, GoesOnWhenTheButtonIsGone) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Obey();
@@ -95,10 +105,7 @@ TEST_F(Guided, ReadsUnexpectedNewsFirst) {
 
 class GuidedOn : public Guided, public testing::WithParamInterface<Vec2> {
  protected:
-  GuidedOn() {
-    player.attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 10'000;  // has been taken
-    SetScreenSize(GetParam());
-  }
+  GuidedOn() { SetScreenSize(GetParam()); }
 };
 
 TEST_P(GuidedOn, TakesTheFreeDealAndComesBack) {
@@ -114,7 +121,6 @@ INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
                                          Vec2{1920, 1080}));
 
 TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
-  player.attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 10'000;
   auto taken = *player.dailyDeal;  // on another device
   for (auto& deal : taken.deals) deal.collected = true;
   ChangeUnseen(PlayerDataKey::dailyDeal, taken);
@@ -123,6 +129,19 @@ TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
   EndGuide();
   EXPECT_FALSE(Guidance::Ongoing());
   EXPECT_EQ(player.Coins(), coins);
+}
+
+TEST_F(Guided, ClaimsTheDaysReward) {
+  TakeDailyRewards(0);
+  Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
+  Guidance::SetTrigger(GuidanceTrigger::Attendance);
+  EXPECT_EQ(Obey(), Texts::guideText_attendance_1_1());
+  EXPECT_EQ(Obey(), Texts::guideText_attendance_2_1());
+  const int day = player.attendance.dayIndex;
+  Obey();
+  EXPECT_EQ(player.attendance.dayIndex, day + 1);
+  EndGuide();
+  EXPECT_FALSE(Guidance::Ongoing());
 }
 
 }  // namespace

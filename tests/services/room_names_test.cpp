@@ -30,7 +30,7 @@ class RoomNamesTest : public testing::Test {
       std::snprintf(code, sizeof code, "%%%02X", letter);
       body += code;
     }
-    const ServiceReply reply = services.Handle({"/rooms" + path, player.ticket, body}, now);
+    const ServiceReply reply = services.Handle({"/rooms" + path, player.ticket, body, {}, caller}, now);
     return ReadJson<Reply>(reply.body).value_or(Reply());
   }
   RoomNameInfo Match(const Player& player, int trophy, bool onlyCheck = false, std::string mode = "Battle") {
@@ -41,6 +41,7 @@ class RoomNamesTest : public testing::Test {
     return Ask<RoomNameInfo>("/getroomnameglobal", request, player);
   }
 
+  std::string caller;  // the address of whoever asks
   std::int64_t now = 1'700'000'000;
   TemporaryFolder content;
   Services services{{.content = content.path, .log = NoErrors()}};
@@ -119,6 +120,20 @@ TEST_F(RoomNamesTest, FriendsMeetByPassword) {
     EXPECT_TRUE(bad.success) << "no success would make the client ask for ever";
     EXPECT_FALSE(bad.data.check);
   }
+}
+
+TEST_F(RoomNamesTest, ManyAccountsGuessNoMorePasswordsThanOne) {
+  const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
+  const auto made = Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
+  const auto knows = [&](const Player& player, const std::string& password) {
+    const CheckPasswordRoomInfo::RequestParam guess{{}, password, "Coop", "1.2.3"};
+    return Ask<CheckPasswordRoomInfo>("/checkpasswordroom", guess, player).data.check;
+  };
+  caller = "10.0.0.1";
+  for (int i = 0; i < 20; ++i) EXPECT_FALSE(knows(SignIn("guest " + std::to_string(i)), "wrong"));
+  EXPECT_FALSE(knows(b, made.data.password));
+  caller = "10.0.0.2";
+  EXPECT_TRUE(knows(b, made.data.password));
 }
 
 TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {

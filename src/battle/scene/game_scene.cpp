@@ -125,12 +125,20 @@ Routine GameScene::Begin() {
   if (Battle->NeedToFinishAtStart) Finish(nullptr, false);
 }
 
+/// While this player reads, the other would wait for a master who does nothing.
+static void LetOtherGoOn() {
+  Room* room = RoomClient::Instance().CurrentRoom();
+  RoomMember* other = room && RoomClient::Instance().IsMaster() ? room->LocalMember()->Next() : nullptr;
+  if (other && !other->IsInactive()) room->SetMaster(*other);
+}
+
 /// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
 void GameScene::TellAndLeave() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (!gameUICanvas || (room && room->Properties().Find("result"))) return LeaveGame();
   if (std::exchange(m_isGivenUp, true)) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
+  LetOtherGoOn();
   GameUICanvas::HideLoadingScreen();
   OpenPopup<AlertPopup>([this](AlertPopup& popup) {
     popup.SetTitle(Texts::failToMatchByNetworkTitle());

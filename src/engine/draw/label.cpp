@@ -66,9 +66,18 @@ bool Label::Overflows() const {
   return !layout.glyphs.empty() && !Holds({area.width, area.height}, layout.size);
 }
 
+/// Far from the screen's edge, however long its new text is.
+static bool IsFarOut(const Painter& painter, Box area, Vec2 text) {
+  return !painter.IsInSight(
+      {area.x - text.x, area.y - text.y, area.width + 2 * text.x, area.height + 2 * text.y});
+}
+
 void Label::Draw(Painter& painter) {
   const Box area = TextArea();
+  // Most of a long page is out of sight. Its texts are drawn once all the same: then their letters are ready.
+  if (m_natural && m_natural->wasDrawn && IsFarOut(painter, area, m_natural->size)) return;
   const TextLayout& layout = LayOutIn({area.width, area.height});
+  m_natural->wasDrawn = true;
   if (layout.fonts->faces.empty()) return;
   const auto faded = [&](Colour other) { return other.WithAlpha(other.a * colour.a); };
   if (shadow != Vec2{})

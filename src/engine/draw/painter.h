@@ -62,6 +62,8 @@ class Painter {
 
   /// The pixels that a box of the object covers.
   Box ToPixels(Box box) const;
+  /// Whether any of them shows.
+  bool IsInSight(Box box) const { return m_strokes.IsInSight(ToPixels(box)); }
 
  private:
   bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }

@@ -45,6 +45,12 @@ static SDL_Rect Around(float left, float top, float right, float bottom) {
   return {x, y, static_cast<int>(std::ceil(right)) - x, static_cast<int>(std::ceil(bottom)) - y};
 }
 
+bool Strokes::IsInSight(Box pixels) const {
+  const SDL_Rect area =
+      Around(pixels.x - 1, pixels.y - 1, pixels.x + pixels.width + 1, pixels.y + pixels.height + 1);
+  return SDL_HasIntersection(&area, &m_clip);
+}
+
 void Strokes::Add(const Stroke& stroke, std::uint64_t look) {
   SDL_Rect area;
   if (!SDL_IntersectRect(&stroke.area, &m_clip, &area)) return;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/draw/changed_areas.h"
+#include "engine/geometry.h"
 
 namespace Engine {
 
@@ -22,6 +23,7 @@ class Strokes {
   void Begin(SDL_Color background);
   /// Of what follows, only this part of the screen shows.
   void SetClip(const std::optional<SDL_Rect>& clip);
+  bool IsInSight(Box pixels) const;
 
   struct Manner {
     SDL_Color colour;

@@ -45,6 +45,7 @@ struct TextLayout {
   std::vector<PlacedGlyph> glyphs;
   std::vector<Line> lines;
   Vec2 size;
+  mutable bool wasDrawn = false;  // its letters are ready
 };
 
 TextLayout LayOutText(TextStyle style);

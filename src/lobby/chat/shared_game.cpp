@@ -7,6 +7,7 @@
 #include "player/player_data.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
+#include "popups/modes/dungeon_matching_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
 #include "rules/constants/online.h"
@@ -40,6 +41,8 @@ static bool HasTicketFor(GameMode mode) {
 void JoinSharedGame(const ShareGameMessage& invitation) {
   if (ClanRoom::Current())
     return AlertPopup::Open(Texts::playInClan(), Texts::error_alreadyCreatedClanRoom());
+  if (invitation.gameMode == GameMode::Dungeon && DungeonMatchingPopup::OpenIfLocked(invitation.dungeonId))
+    return;  // his game would not count
   if (!HasTicketFor(invitation.gameMode))
     return AlertPopup::Open(
         invitation.gameMode == GameMode::Coop ? Texts::popupPreMatchingTitleCoopMode() : Texts::dungeonMode(),

@@ -1,8 +1,8 @@
 // What the guides say and point at. A step's target bears the step's own number.
-#include "core/popups/popup.h"
 #include "engine/format.h"
 #include "lobby/guidance/guide_command.h"
 #include "player/player_data.h"
+#include "popups/quests/attendance_popup.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
@@ -50,7 +50,8 @@ static std::deque<GuideCommand> SecondGuide() {
   };
   if (!AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
                                                   TimeHelper::NowTimestamp()))
-    steps.push_back(Step::OpenPopup("AttendancePopup", [](Popup& popup) { CallOperation(popup, "Setup"); }));
+    steps.push_back(Step::OpenPopup("AttendancePopup",
+                                    [](Popup& popup) { dynamic_cast<AttendancePopup&>(popup).Setup(); }));
   return steps;
 }
 

@@ -18,10 +18,10 @@ static const std::vector<int>& Costs() { return TitleData::instance().garage().m
 
 int RenewedDeals::RefreshCount() const { return std::max(0, m_kind.term().value_or(Term()).refreshCount); }
 bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(Costs()); }
-int RenewedDeals::RefreshCost() const {
-  return Costs().empty() ? 0
-                         : Costs()[std::min(static_cast<std::size_t>(RefreshCount()), Costs().size() - 1)];
+static int CostAfter(int renewals) {
+  return Costs().empty() ? 0 : Costs()[std::min(static_cast<std::size_t>(renewals), Costs().size() - 1)];
 }
+int RenewedDeals::RefreshCost() const { return CostAfter(RefreshCount()); }
 
 void RenewedDeals::UpdateRefreshButton() {
   const int cost = RefreshCost();
@@ -77,12 +77,14 @@ void RenewedDeals::Renew() {
   SetRenewPending(true);
   const Ref<RenewedDeals> self = this;
   m_kind.renew(
-      [self, cost = RefreshCost(), from = renewButton->Object().WorldPosition(),
-       text = m_kind.renewedText](bool) {
-        PlayerCache::UpdateCoins(-cost, from, false, false, FlyingType::Default);
+      [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
+        // What the services took: at midnight their count begins anew, and the button knows it later.
+        const int renewals = kind.term().value_or(Term()).refreshCount;
+        PlayerCache::UpdateCoins(-CostAfter(std::max(0, renewals - 1)), from, false, false,
+                                 FlyingType::Default);
         if (!self) return;
         self->SetRenewPending(false);
-        ToastMessage::instance()->ShowMessage(text());
+        ToastMessage::instance()->ShowMessage(kind.renewedText());
       },
       [self] {
         if (!self) return;

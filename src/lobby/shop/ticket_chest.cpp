@@ -71,6 +71,7 @@ void TicketChest::UpdateAdButtonLabel() {
 }
 
 void TicketChest::OnClickAdButton() {
+  if (pendingCover->IsPending()) return;  // nobody watches a second one in vain
   if (const int unlock = AdvertisementUnlocksAt())
     return ToastMessage::instance()->ShowMessage(
         Format(Texts::toastMessage_adAvailableAtFormat(), TimeHelper::GetRemainingTextAlt(unlock)));

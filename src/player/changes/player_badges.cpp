@@ -63,16 +63,17 @@ void PlayerDataManager::PublishDungeonChapterRewardNoti() {
 }
 
 void PlayerDataManager::PublishWeeklyDungeonRewardNoti() {
-  using enum DungeonHelper::WeeklyDungeonRewardType;
-  for (const auto& [stage, reward] : DungeonHelper::WeeklyDungeonStageRewardsList(CurrentDungeons())) {
-    Publish(NotificationType::DungeonWeeklyRepeatReward, stage, reward == RepeatReward);
-    Publish(NotificationType::DungeonWeeklyFinalReward, stage, reward == FinalReward);
-  }
+  using enum NotificationType;
   const DungeonFacts facts = CurrentDungeons();
-  for (const Dungeon_ClanDungeon& clan : facts.content.clanDungeons)
-    Publish(NotificationType::DungeonClanRepeatReward, DungeonHelper::GetDungeonStageIndex(clan.id),
-            DungeonHelper::GetWeeklyDungeonClaimed(facts.player, clan.id) <
-                DungeonHelper::GetClanDungeonProgress(facts.player, clan.id));
+  const auto publish = [&](const auto& dungeons, NotificationType clear, NotificationType prize) {
+    for (const Dungeon_WeeklyDungeon& dungeon : dungeons) {
+      const int stage = DungeonHelper::GetDungeonStageIndex(dungeon.id);
+      Publish(clear, stage, DungeonHelper::IsClearUnpaid(dungeon, facts));
+      Publish(prize, stage, DungeonHelper::IsPrizeWaiting(dungeon, facts));
+    }
+  };
+  publish(facts.content.weeklyDungeons, DungeonWeeklyRepeatReward, DungeonWeeklyFinalReward);
+  publish(facts.content.clanDungeons, DungeonClanRepeatReward, DungeonClanFinalReward);
 }
 
 void PlayerDataManager::PublishAdCoinAvailableNoti() {

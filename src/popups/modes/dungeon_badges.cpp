@@ -13,7 +13,8 @@ static NotificationType TypeOf(const DungeonEntry& entry) {
     case EarnDungeonRewardType::Weekly:
       return NotificationType::DungeonWeeklyRepeatReward;
     case EarnDungeonRewardType::WeeklyFinal:
-      return NotificationType::DungeonWeeklyFinalReward;
+      return DungeonHelper::IsClan(entry.id) ? NotificationType::DungeonClanFinalReward
+                                             : NotificationType::DungeonWeeklyFinalReward;
     case EarnDungeonRewardType::Clan:
       return NotificationType::DungeonClanRepeatReward;
     default:

@@ -108,8 +108,7 @@ bool DungeonGroup::IsFinished() const {
 static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
                                const DungeonAccess& access) {
   const bool isClan = DungeonHelper::IsClan(dungeon.id);
-  const int clears = isClan ? DungeonHelper::GetClanDungeonProgress(facts.player, dungeon.id)
-                            : DungeonHelper::GetWeeklyDungeonProgress(facts.player, dungeon.id);
+  const int clears = DungeonHelper::GetWeeklyDungeonProgress(facts.player, dungeon.id);
   const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, dungeon.id);
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &dungeon, access.tier, access.criticalDamage, facts.now);
@@ -145,11 +144,10 @@ static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts 
 /// One that has ended stays for a week while something waits there.
 static void AddDated(std::vector<DungeonGroup>& groups, DungeonGroup group,
                      const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
-  constexpr int kSecondsToClaim = 604'800;
   const DungeonEntry& entry = group.dungeons.front();
   const bool isWaiting = entry.IsClaimable() || (group.prize && group.prize->IsClaimable());
   if (entry.reason == DungeonLockedReason::Expired && !isWaiting) return;
-  if (!DungeonHelper::IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, now))
+  if (!DungeonHelper::IsExpiredWeeklyDungeon(&dungeon, DungeonHelper::kSecondsToClaim, now))
     groups.push_back(std::move(group));
 }
 
@@ -160,7 +158,7 @@ static void AddClan(std::vector<DungeonGroup>& groups, DungeonFacts facts, const
                {.id = clan.id,
                 .title = std::string(Texts::clanDungeon()),
                 .dungeons = {DatedEntry(clan, facts, access)},
-                .prize = {}},
+                .prize = WeekEntry(clan, facts)},
                clan, facts.now);
 }
 

@@ -35,6 +35,16 @@ void DungeonMatchingPopup::OpenLocked(const std::string& dungeonId, int dungeonL
       [&](DungeonMatchingPopup& popup) { popup.SetPopupWithLockedStage(dungeonId, dungeonLevel); });
 }
 
+bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
+  const DungeonAccess access = DungeonAccess::OfPlayer();
+  Dungeon_Prerequisite required;
+  if (DungeonHelper::GetLockedReason(dungeonId, access.tier, access.criticalDamage, required.tier,
+                                     required.cd, CurrentDungeons()) == DungeonLockedReason::None)
+    return false;
+  OpenLocked(dungeonId, 0);
+  return true;
+}
+
 // ---- What it shows
 
 void DungeonMatchingPopup::SetPopup(const std::string& dungeonId, int dungeonLevel) {

@@ -16,6 +16,8 @@ class DungeonMatchingPopup : public Popup {
   /// A match leads through the lobby. Should it be called off, the dungeons open here again.
   static void Open(const std::string& dungeonId, int dungeonLevel);
   static void OpenLocked(const std::string& dungeonId, int dungeonLevel);
+  /// Explains why a dungeon is closed to the player. False, and nothing opens, when it isn't.
+  static bool OpenIfLocked(const std::string& dungeonId);
 
   void SetPopup(const std::string& dungeonId, int dungeonLevel);
   void SetPopupWithLockedStage(const std::string& dungeonId, int dungeonLevel);

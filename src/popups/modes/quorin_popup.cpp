@@ -4,7 +4,6 @@
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
-#include "engine/ui/button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -12,6 +11,7 @@
 #include "popups/modes/event_private_mirror_mode.h"
 #include "rules/constants/lobby.h"
 #include "texts/texts.h"
+#include "widgets/badges/rewardable_button.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {
@@ -27,14 +27,6 @@ void QuorinPopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
   AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::BindBottoms);
-}
-
-/// A button stirs and is gold once there is something to do behind it.
-static void SetRewardable(Animator& button, bool isRewardable) {
-  button.SetBool("Rewardable", isRewardable);
-  auto& face = *button.Object().Get<Button>();
-  face.sprite = isRewardable ? "button/gold" : "button/blue";
-  face.pressedSprite = isRewardable ? "button/gold_pressed" : "button/blue_pressed";
 }
 
 /// A chest costs 30 tickets.

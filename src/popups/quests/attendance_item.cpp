@@ -3,6 +3,7 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
+#include "core/popups/toast_message.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "engine/log.h"
@@ -13,6 +14,7 @@
 #include "records/quests/attendance_helper.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 #include "texts/time_texts.h"
 
 namespace Viza {
@@ -73,9 +75,11 @@ void AttendanceItem::RequestDailyAttendance() {
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
         stopWaiting();
-        AuthManager::instance().RefreshPlayerData([self] {
-          if (self && self->OnRewardReceived) self->OnRewardReceived();
-        });
+        AuthManager::instance().RefreshPlayerData(
+            [self] {
+              if (self && self->OnRewardReceived) self->OnRewardReceived();
+            },
+            [] { ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater()); });
       });
   AppService::Tracking().Event(Format("act_attendance_request_{0}", m_currentDay));
 }

@@ -39,7 +39,7 @@ class AttendancePopup : public Popup {
   int bindedInputID = 0;
   bool m_isAttended = false;
   COMPONENT(AttendancePopup, Popup, itemTemplate, listItems, closeButton, bgNew, bgReturn, titleText,
-            speechBalloon, CloseBtnLogic, Preview)
+            speechBalloon, Setup, CloseBtnLogic, Preview)
 };
 
 }  // namespace Viza

@@ -13,6 +13,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "popups/modes/flag_selection_popup.h"
 #include "popups/ranking/leaderboard_item.h"
@@ -21,6 +22,7 @@
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
+#include "widgets/badges/rewardable_button.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {
@@ -43,6 +45,7 @@ void LeaderboardPopup::OnStarted() {
   FullPopup::OnStarted();
   PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
   PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
+  AuthManager::instance().OnPlayerDataChanged.Add(this, &LeaderboardPopup::BindBottoms);
   ScheduleSeasonChange();
   const Ref<OnlineManager> session = OnlineManager::instance.Get();
   if (!session) return;
@@ -55,6 +58,7 @@ void LeaderboardPopup::OnStarted() {
 void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
   AppService::Tracking().Event("Daily_League_Popup_Open_Count");
   ShowFlag();
+  BindBottoms();
   m_season = LastSeason();
   m_isBeginner = PlayerData::instance().BattleTrophy() < SeasonLeaderboardTitle::kExpertTrophies;
   m_weeklyTab = weeklyTab;
@@ -63,6 +67,9 @@ void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
 
 void LeaderboardPopup::ShowFlag() {
   myFlag->sprite = PictureNames::Flag(PlayerData::instance().CountryCode());
+}
+void LeaderboardPopup::BindBottoms() {
+  SetRewardable(*inventoryAnimator, inventoryBadge->Count() > 0, "button/dark");
 }
 void LeaderboardPopup::OnFlagClicked() { Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>(); }
 
@@ -144,7 +151,9 @@ void LeaderboardPopup::UpdateRemaining() {
   const Ticks left = end ? TimeHelper::LeftTicks(*end) : Ticks(0);
   remainingValue->text =
       left > Ticks(0) ? std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)
-                      : std::string();
+                      : std::string(m_tab == TabType::Local ? "-" : "");
+  if (m_tab == TabType::Local && left <= Ticks(0) && list->Object().OwnActive())
+    ShowNothing(Texts::leaderboardPendingText());  // until the services have made new groups
 }
 
 // ---- The daily league

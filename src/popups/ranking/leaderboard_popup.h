@@ -5,8 +5,10 @@
 #include "core/popups/popup.h"
 #include "core/scenes/lobby_commands.h"
 #include "engine/draw/label.h"
+#include "engine/motion/animator.h"
 #include "engine/ui/button.h"
 #include "player/lobby/battle_arena_notifier.h"
+#include "widgets/badges/red_badge.h"
 
 namespace Viza {
 
@@ -54,6 +56,7 @@ class LeaderboardPopup : public FullPopup {
   void ShowSeasonHead(int rank);
   void UpdateRemaining();
   void ShowFlag();
+  void BindBottoms();
 
   void OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data);
   void OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
@@ -70,6 +73,8 @@ class LeaderboardPopup : public FullPopup {
   Ref<SeasonLeaderboardTitle> seasonTitle;
   Ref<Button> left, right;
   Ref<Image> myFlag;
+  Ref<Animator> inventoryAnimator;
+  Ref<RedBadge> inventoryBadge;
   Ref<Label> remainingValue, notYetText, expertText, weeklyRank;
 
   TabType m_tab = TabType::Local;
@@ -79,8 +84,9 @@ class LeaderboardPopup : public FullPopup {
   bool m_isBeginner = true;
   RoutineHandle m_request;
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
-            left, right, myFlag, remainingValue, notYetText, expertText, weeklyRank, OnLeftLeaderboardClick,
-            OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked, OpenInfo, OnInventoryClicked, Preview)
+            left, right, myFlag, inventoryAnimator, inventoryBadge, remainingValue, notYetText, expertText,
+            weeklyRank, OnLeftLeaderboardClick, OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked,
+            OpenInfo, OnInventoryClicked, Preview)
 };
 
 }  // namespace Viza

@@ -41,8 +41,7 @@ DungeonLockedReason GetLockedReason(std::string_view dungeonId, int tier, int cd
     requiredCD = dungeon->prerequisite.cd;
   };
   if (IsWeekly(dungeonId) || IsClan(dungeonId)) {
-    const Dungeon_WeeklyDungeon* dungeon = GetWeeklyDungeon(facts.content, dungeonId);
-    if (!IsWeekly(dungeonId)) dungeon = GetClanDungeon(facts.content, dungeonId);
+    const Dungeon_WeeklyDungeon* dungeon = GetDatedDungeon(facts.content, dungeonId);
     require(dungeon);
     return GetLockedReason(facts.player, dungeon, tier, cd, facts.now);
   }

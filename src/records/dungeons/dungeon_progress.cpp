@@ -53,18 +53,6 @@ bool IsRewardWaiting(const PlayerData_Dungeon& player, std::string_view dungeonI
   return RewardedLevel(player, dungeonId) < CompletedLevel(player, dungeonId);
 }
 
-WeeklyDungeonRewardType WaitingReward(const PlayerData_Dungeon& player,
-                                      const Dungeon_WeeklyDungeon& dungeon) {
-  const CountableString* cleared = Find(player.completedWeekly, dungeon.id);
-  if (!cleared) return WeeklyDungeonRewardType::None;
-  if (dungeon.repeat < cleared->count)
-    return IsClaimedFinal(player, &dungeon) ? WeeklyDungeonRewardType::None
-                                            : WeeklyDungeonRewardType::FinalReward;
-  const CountableString* taken = Find(player.rewardedWeekly, dungeon.id);
-  return taken && taken->count >= cleared->count ? WeeklyDungeonRewardType::None
-                                                 : WeeklyDungeonRewardType::RepeatReward;
-}
-
 }  // namespace
 
 void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel) {
@@ -127,24 +115,30 @@ int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dunge
   return dungeon ? RewardedLevel(player, dungeon->id) : -1;
 }
 
-int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
-  return CountOf(player.completedWeekly, weeklyDungeonId);
-}
-int GetClanDungeonProgress(const PlayerData_Dungeon& player, std::string_view clanDungeonId) {
-  return CountOf(player.completedClan, clanDungeonId);
+int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId) {
+  return CountOf(IsClan(dungeonId) ? player.completedClan : player.completedWeekly, dungeonId);
 }
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
   return CountOf(player.rewardedWeekly, weeklyDungeonId);
 }
 
+bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
+  return GetWeeklyDungeonClaimed(facts.player, dungeon.id) <
+             GetWeeklyDungeonProgress(facts.player, dungeon.id) &&
+         !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
+}
+bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
+  return GetWeeklyDungeonProgress(facts.player, dungeon.id) >= dungeon.repeat &&
+         !IsClaimedFinal(facts.player, &dungeon) &&
+         !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
+}
+
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts) {
-  if (IsWeekly(dungeonId)) {
-    const int clears = CountOf(facts.player.completedWeekly, dungeonId);
+  if (IsWeekly(dungeonId) || IsClan(dungeonId)) {
+    const int clears = GetWeeklyDungeonProgress(facts.player, dungeonId);
     return clears == kFinalWeeklyClear ? DungeonCompleteState::CompleteFinally
                                        : static_cast<DungeonCompleteState>(clears);
   }
-  if (IsClan(dungeonId))  // never ends
-    return static_cast<DungeonCompleteState>(CountOf(facts.player.completedClan, dungeonId));
   return IsCompleted(facts.player, dungeonId) ? DungeonCompleteState::CompleteFinally
                                               : DungeonCompleteState::None;
 }
@@ -154,8 +148,7 @@ std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dunge
     if (RewardedLevel(facts.player, dungeonId) >= dungeonLevel) return {};
     return GetLevelRewards(GetDungeon(facts.content, dungeonId), dungeonLevel);
   }
-  const Dungeon_WeeklyDungeon* dungeon = GetWeeklyDungeon(facts.content, dungeonId);
-  if (!IsWeekly(dungeonId)) dungeon = GetClanDungeon(facts.content, dungeonId);
+  const Dungeon_WeeklyDungeon* dungeon = GetDatedDungeon(facts.content, dungeonId);
   if (!dungeon) return {};
   switch (GetCompleteState(dungeonId, facts)) {
     case DungeonCompleteState::CompleteFinally:
@@ -171,13 +164,6 @@ OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts) {
   OrderedMap<int, bool> rewards;
   for (const Dungeon_Dungeon& dungeon : facts.content.dungeons)
     rewards[GetDungeonStageIndex(dungeon.id)] = IsRewardWaiting(facts.player, dungeon.id);
-  return rewards;
-}
-
-OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts) {
-  OrderedMap<int, WeeklyDungeonRewardType> rewards;
-  for (const Dungeon_WeeklyDungeon& dungeon : facts.content.weeklyDungeons)
-    rewards[GetDungeonStageIndex(dungeon.id)] = WaitingReward(facts.player, dungeon);
   return rewards;
 }
 

@@ -45,10 +45,15 @@ bool IsDungeonLevelCompleted(std::string_view dungeonId, DungeonFacts facts);
 int GetCompletedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 
-int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId);
-int GetClanDungeonProgress(const PlayerData_Dungeon& player, std::string_view clanDungeonId);
-/// Of a weekly or a clan dungeon: how many of its clears are paid.
+// Of a weekly or a clan dungeon: its clears, and how many of them are paid
+int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId);
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId);
+
+/// How long after its end a dungeon still gives what it owes.
+inline constexpr int kSecondsToClaim = 604'800;
+// What waits there: for each clear, and once for all of them
+bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
+bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 
 /// Also for numbers of clears without a name of their own.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
@@ -56,11 +61,8 @@ DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts f
 /// What the next clear brings; empty when nothing.
 std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);
 
-DEFINE_ENUM(WeeklyDungeonRewardType, None, RepeatReward, FinalReward)
-
-// The rewards that wait, by the index of each dungeon
+/// Whether a reward waits, by the index of each floor.
 OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts);
-OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts);
 
 /// In the order of the list: dungeons with a reward that waits, and each chapter with whether its own does.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);

@@ -39,6 +39,9 @@ const Dungeon_WeeklyDungeon* GetWeeklyDungeon(const Dungeon& content, std::strin
 const Dungeon_ClanDungeon* GetClanDungeon(const Dungeon& content, std::string_view clanDungeonId) {
   return Find(content.clanDungeons, clanDungeonId);
 }
+const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string_view dungeonId) {
+  return IsClan(dungeonId) ? GetClanDungeon(content, dungeonId) : GetWeeklyDungeon(content, dungeonId);
+}
 
 int GetNumber(std::string_view id, std::string_view prefix) {
   id.remove_prefix(std::min(id.size(), prefix.size()));

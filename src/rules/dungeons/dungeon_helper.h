@@ -31,6 +31,8 @@ constexpr bool IsClan(std::string_view dungeonId) { return dungeonId.find(CLAN_P
 const Dungeon_Dungeon* GetDungeon(const Dungeon& content, std::string_view dungeonId);
 const Dungeon_WeeklyDungeon* GetWeeklyDungeon(const Dungeon& content, std::string_view weeklyDungeonId);
 const Dungeon_ClanDungeon* GetClanDungeon(const Dungeon& content, std::string_view clanDungeonId);
+/// A weekly one or one of the clans.
+const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string_view dungeonId);
 
 /// Also for ids beyond the named places; clan dungeons follow from 10001 on.
 DungeonStageType GetDungeonStageType(std::string_view dungeonId);

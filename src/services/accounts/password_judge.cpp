@@ -29,12 +29,15 @@ std::string PasswordJudge::Judge(Work work) {
   if (!m_thread.joinable()) return Reckon(work.first, work.second);
   const std::lock_guard lock(m_mutex);
   if (const auto known = m_results.find(work); known != m_results.end()) {
-    if (!known->second) throw Later();
-    return *m_results.extract(known).mapped();
+    if (!known->second.text) throw Later();
+    return *m_results.extract(known).mapped().text;
   }
+  // Who asked may not need it any more: the name that he wanted was taken meanwhile.
+  const auto old = std::chrono::steady_clock::now() - m_patience;
+  std::erase_if(m_results, [=](const auto& entry) { return entry.second.text && entry.second.since <= old; });
   if (m_results.size() >= kMostWaiting) throw Busy();
   m_queue.push_back(work);
-  m_results.emplace(std::move(work), std::nullopt);
+  m_results.emplace(std::move(work), Result());
   m_hasWork.notify_one();
   throw Later();
 }
@@ -58,7 +61,7 @@ void PasswordJudge::Run() {
     } catch (const std::exception&) {  // without memory for it: as if it were wrong
     }
     lock.lock();
-    m_results[work] = std::move(result);
+    m_results[work] = {std::move(result), std::chrono::steady_clock::now()};
     m_hasNews = true;
   }
 }

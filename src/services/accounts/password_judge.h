@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <map>
@@ -18,6 +19,9 @@ class PasswordJudge {
   /// Thrown when too many wait already.
   struct Busy {};
 
+  /// What was judged is kept so long for whoever asked.
+  explicit PasswordJudge(std::chrono::milliseconds patience = std::chrono::seconds(10))
+      : m_patience(patience) {}
   ~PasswordJudge();
   /// From now on nobody waits for a password within a call.
   void WorkAside();
@@ -32,13 +36,19 @@ class PasswordJudge {
  private:
   using Work =
       std::pair<std::string, std::string>;  // a password, and what it must fit; nothing for a new one
+  struct Result {
+    std::optional<std::string> text;  // none yet: it is in the queue
+    std::chrono::steady_clock::time_point since;
+  };
   std::string Judge(Work work);
   void Run();
+
+  const std::chrono::milliseconds m_patience;
 
   std::mutex m_mutex;
   std::condition_variable m_hasWork;
   std::deque<Work> m_queue;
-  std::map<Work, std::optional<std::string>> m_results;  // none yet: it is in the queue
+  std::map<Work, Result> m_results;
   bool m_hasNews = false, m_isOver = false;
   std::thread m_thread;
 };

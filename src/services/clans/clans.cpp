@@ -100,21 +100,7 @@ void Clans::Enter(const std::string& clan, std::int64_t player, ClanRoles role, 
                  Number(ClanOutsider::Applied));
 }
 
-void Clans::Leave(std::int64_t player) {
-  const auto place = PlaceOf(player);
-  if (!place) return;
-  m_database.Run("DELETE FROM clan_members WHERE player=?", player);
-  std::int64_t next = 0;
-  {
-    Rows rows = m_database.Query(
-        "SELECT player FROM clan_members WHERE clan=? ORDER BY role, joined, player LIMIT 1", place->clan);
-    if (rows.Next()) next = rows.Int(0);
-  }
-  if (next == 0)
-    End(place->clan);
-  else if (place->role == ClanRoles::admins)
-    GiveRole(next, ClanRoles::admins);
-}
+void Clans::Leave(std::int64_t player) { m_database.Run("DELETE FROM clan_members WHERE player=?", player); }
 
 void Clans::GiveRole(std::int64_t player, ClanRoles role) {
   m_database.Run("UPDATE clan_members SET role=? WHERE player=?", Number(role), player);

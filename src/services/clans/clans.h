@@ -26,8 +26,8 @@ struct ClanPlace {
 /// How a clan stands to a player outside: he waits to be accepted, or is kept out.
 enum class ClanOutsider { Applied, Blocked };
 
-/// The clans and their people. Nobody is in two clans, and every clan has a leader: it ends with its last
-/// member. Who may do what is not asked here.
+/// The clans and their people. Nobody is in two clans, and every clan has a leader. Who may do what is not
+/// asked here.
 class Clans {
  public:
   explicit Clans(Database& database) : m_database(database) {}
@@ -46,7 +46,7 @@ class Clans {
   int CountMembers(const std::string& clan) const;
   /// The player waits for no other clan any more.
   void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
-  /// A leader's place goes to the highest and longest of the others.
+  /// Not for a leader, who hands the clan over or ends it.
   void Leave(std::int64_t player);
   void GiveRole(std::int64_t player, ClanRoles role);
 

@@ -3,10 +3,14 @@
 
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/dungeon/dungeon_store_goods.h"
+#include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/panels/coop_game_info.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/screens/wave_start_screen.h"
+#include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
+#include "texts/label_texts.h"
+#include "texts/texts.h"
 
 namespace Viza {
 namespace {
@@ -31,7 +35,7 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   battle->Finish(&battle->Player, true);
   Frames(60);
   const SceneObject& screen = The<DungeonResultScreen>().Object();
-  EXPECT_TRUE(Shows(screen, std::to_string(last) + "/" + std::to_string(last)));
+  EXPECT_TRUE(Shows(screen, Format(Texts::historyPopupWaveFormat(), Format("{0}/{0}", last))));
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
@@ -55,6 +59,17 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   EXPECT_FLOAT_EQ(player.TowerDamageIncreaseRate, 0.1f) << "not one on top of the other";
   for (int i = 0; i < 9; ++i) BuyItem(player, damage, 4);
   EXPECT_EQ(DungeonStoreGoodsList::GetRandom({}, "").level, 1);
+}
+
+TEST_F(DungeonTest, EveryUpgradeHasANameInThePlayersLanguage) {
+  ShowLanguage(VimoLanguage::Korean);
+  auto& item = *Instantiate("battle/DungeonStoreItem").Get<DungeonStoreItem>();
+  for (int draw = 0; draw < 300; ++draw) {
+    item.SetItem(DungeonStoreGoodsList::GetRandom(battle->Player.GetHands(), ""));
+    const std::string name = TextsOf(item.Object()).back();
+    EXPECT_TRUE(std::ranges::none_of(name, [](char letter) { return letter >= 'a' && letter <= 'z'; }))
+        << name;
+  }
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ static bool IsShown(const Component& component) { return component.Object().Acti
 
 TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
-  Wait(12);  // shorter ones bring nothing
+  Wait(26);  // no king falls sooner
   GetBattle().Opponent.HP = 0;
   Wait(0.5f);
   GameScene::Instance()->Finish(&GetBattle().Player, false);

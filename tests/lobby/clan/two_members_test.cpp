@@ -1,88 +1,27 @@
 #include "core/popups/alert_popup.h"
-#include "engine/device/application.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_main.h"
 #include "lobby/clan/clan_room.h"
 #include "lobby/clan/guild_panel.h"
-#include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
-#include "player/backend/clan_component.h"
 #include "player/clans/chat_manager.h"
+#include "popups/modes/dungeon_matching_popup.h"
 #include "records/player_keys.h"
-#include "worlds/in_the_lobby.h"
+#include "worlds/two_lobbies.h"
 
 namespace Viza {
 namespace {
 
-/// Two players with a game of their own each, on the page of the clan that they share.
-class TwoMembers : public ::testing::Test {
+/// Two players on the page of the clan that they share.
+class TwoMembers : public TwoLobbies {
  protected:
-  template <class F>
-  static auto In(World& world, const F& act) {
-    const World::Scope scope(world);
-    return act();
-  }
-
   void SetUp() override {
-    for (World* world : worlds) {
-      const World::Scope scope(*world);
-      SetLogSink(NoErrors());
-      Application::current->deviceId = world == &a ? "device A" : "device B";
-      AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplier& reply) {
-        if (request.address.ends_with("/version_info")) return reply(200, "1.0.0\n1.0.0");
-        reply(request.address.find("/revision/") == std::string::npos ? 404 : 200, "0");
-      });
-      services.Connect(*world);
-      world->GetStage().LoadScene("HomeScene");
-    }
-    Wait(5);
-    for (World* world : worlds) In(*world, [] { BecomeExperienced(); });
-    Wait(1);
-    for (World* world : worlds) In(*world, [] { World::Current().GetStage().LoadScene("MainScene"); });
-    Wait(1);
-    In(a, [] {
-      CreateClanArgs args;
-      args.name = "Night Watch";
-      Run(ClanComponent::Create(
-          args, [] {}, NothingFailed));
-    });
-    Wait(1);
-    const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
-    In(b, [&] {
-      Run(ClanComponent::Join(
-          clan->Key, clan->Name, [] {}, NothingFailed));
-    });
+    TwoLobbies::SetUp();
+    FoundClan();
     for (World* world : worlds) In(*world, [] { MainScene::Instance()->GoToClan(); });
     Wait(8);
-  }
-
-  void Wait(float seconds) {
-    for (int i = 0; i < static_cast<int>(seconds * 50 + 0.5f); ++i) {
-      services.Step(now += 20, a.GetClock().UnixSeconds());
-      for (World* world : worlds) world->RunFrame(0.02f);
-    }
-  }
-  static void NothingFailed(const CloudScriptError&) { ADD_FAILURE(); }
-  static void Run(Routine routine) { MainScene::Instance()->Start(std::move(routine)); }
-  /// Enough for clans to open, and for founding one.
-  static void BecomeExperienced() {
-    const auto write = [](std::string_view key, const auto& record) {
-      JsonObject parameters;
-      parameters.Add("key", std::string(key));
-      parameters.Add("value", WriteJson(record));
-      PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(parameters), {}, {});
-    };
-    PlayerGameProgress progress;
-    progress.Set(ProgressType::GamePlayed, 20);
-    write(PlayerDataKey::gameProgress, progress);
-    PlayerAttendance attendance = PlayerData::instance().attendance;
-    attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;  // they have been here today
-    write(PlayerDataKey::attendance, attendance);
-    const MailReward coins{.type = RewardType::Coin, .amount = 50'000};
-    PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
-    CallAfter(&AuthManager::instance(), 0.3f, [] { AuthManager::instance().RefreshPlayerData(); });
   }
 
   template <class T>
@@ -102,13 +41,6 @@ class TwoMembers : public ::testing::Test {
       if (button->Object().GetBelow<Label>()->text.Shown() == caption) return button->Click();
     ADD_FAILURE() << "no button " << caption;
   }
-
-  std::int64_t now = 1'000;
-  EmbeddedServices services{
-      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = NoErrors()}};
-  World a{{.dataFolder = {}, .virtualUtc = 1'700'000'000}},
-      b{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
-  const std::array<World*, 2> worlds{&a, &b};
 };
 
 TEST_F(TwoMembers, TalkAndPlay) {
@@ -164,6 +96,62 @@ TEST_F(TwoMembers, NeedTicketsToPlay) {
     EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
     EXPECT_FALSE(ClanRoom::Current());
   });
+}
+
+TEST_F(TwoMembers, ReachTheClansDungeonOnceTheirTrophiesOpenIt) {
+  const auto have = [](int trophies) {
+    PlayerData_Player record = PlayerData::instance().player;
+    record.battle_trophy = record.max_battle_trophy = trophies;
+    Change(PlayerDataKey::player, record);
+  };
+  In(a, [&] { have(5'000); });
+  Wait(1);
+  In(b, [] { Find<ClanMain>().PlayInClan(GameMode::Dungeon); });
+  Wait(2);
+  In(b, [] {
+    EXPECT_FALSE(ClanRoom::Current());
+    ASSERT_TRUE(dynamic_cast<DungeonMatchingPopup*>(MainScene::Instance()->GetCurrentPopup()));
+    MainScene::Instance()->GetCurrentPopup()->Close();
+  });
+  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Dungeon); });
+  Wait(2);
+  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  In(b, [] { Press("Join"); });
+  Wait(0.5f);
+  In(b, [&] {
+    ASSERT_TRUE(dynamic_cast<DungeonMatchingPopup*>(MainScene::Instance()->GetCurrentPopup()))
+        << "a game that would not count";
+    MainScene::Instance()->GetCurrentPopup()->Close();
+    have(5'000);
+  });
+  Wait(1);
+  In(b, [] {
+    const int hearts = std::exchange(PlayerData::instance().ticket.dh, 0);
+    Press("Join");
+    EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
+    MainScene::Instance()->GetCurrentPopup()->Close();
+    PlayerData::instance().ticket.dh = hearts;
+  });
+  Wait(0.5f);
+  In(b, [] { Press("Join"); });
+  Wait(8);
+  for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "DungeonScene");
+}
+
+TEST_F(TwoMembers, TakeAnInvitationBackWithItsWindow) {
+  In(a, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, {}, 0); });
+  Wait(0.5f);
+  const auto press = [&](const char* operation) {
+    In(a, [&] { CallOperation(*MainScene::Instance()->GetCurrentPopup(), operation); });
+  };
+  press("OnConfirm");
+  Wait(3);
+  press("OnSharedButtonClicked");
+  Wait(1);
+  EXPECT_TRUE(In(b, [] { return Invitation(); }));
+  In(a, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
+  Wait(1);
+  EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
 TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {

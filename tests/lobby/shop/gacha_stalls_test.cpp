@@ -1,3 +1,4 @@
+#include "engine/clock.h"
 #include "engine/ui/button.h"
 #include "lobby/shop/shop_legend_deals.h"
 #include "lobby/shop/shop_legend_gacha_deal.h"
@@ -97,6 +98,8 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
 TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   RewardedVideo& video = RewardedVideo::Instance();
   auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
+  int shown = 0;
+  video.opened.Add(&quorin, [&](const std::string&) { ++shown; });
   const auto watch = [&](const Component& chest) {
     const int cards = Cards();
     ButtonFor(chest, "OnClickAdButton").Click();
@@ -112,11 +115,25 @@ TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   video.calls.SetAnswer(KitAnswer::Succeed);
   EXPECT_TRUE(watch(quorin)) << "those that never came don't count";
   EXPECT_FALSE(watch(quorin));
+  EXPECT_EQ(shown, 1) << "nobody watches in vain";
   EXPECT_TRUE(watch(platinum)) << "each chest has its own";
   PlayerData_Gacha yesterday = player.gacha;
   yesterday.quorin.adWatchedAt -= 86'400;
   Change(PlayerDataKey::gacha, yesterday);
   EXPECT_TRUE(watch(quorin));
+}
+
+TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
+  const auto& stall = Stall<ShopLegendGachaDeal>();
+  const auto pictures = [&] {
+    std::string names;
+    for (const Button* button : AllIn<Button>(stall.Object())) names += button->sprite.Name() + " ";
+    return names;
+  };
+  const std::string today = pictures();
+  world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 86'400);
+  Frames(2);
+  EXPECT_NE(pictures(), today);
 }
 
 /// They are sold for the store's money, so the game's own title data hides them.

@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"
+#include "lobby/shop/in_the_shop.h"
 #include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_coin_item.h"
 #include "lobby/shop/shop_daily_deals.h"
@@ -20,62 +21,11 @@
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
-/// A player who walks through the shop, from which the services take the price.
-class ShopPage : public InTheLobby {
- protected:
-  ShopPage() {
-    MainScene::Instance()->FocusPanelItem(PanelContentType::ShopDaily);
-    Wait(2);
-  }
-  void Grant(RewardType type, int amount) {
-    PlayFabCommunicator::ExecuteCloudScript(
-        {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = type, .amount = amount})), {}, {});
-    Wait(0.2f);
-    Reread();
-  }
-  void Reread() {
-    AuthManager::instance().RefreshPlayerData();
-    Wait(0.2f);
-  }
-  template <class T>
-  T& Stall(std::size_t place = 0) {
-    std::vector<T*> found;
-    MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetAllBelow(found, true);
-    return *found.at(place);
-  }
-  template <class T>
-  static T& FrontAs() {
-    return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
-  }
-  std::string CloseFront() {
-    const std::string front(Front());
-    if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
-    Wait(0.5f);
-    return front;
-  }
-  /// Presses what buys in the popup that asks.
-  void Agree() {
-    if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
-    if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
-  }
-  /// What the account owns is what the lobby shows.
-  void ExpectBothSidesAgree() {
-    const auto owned = [&] {
-      int cards = 0;
-      for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
-      return std::vector{player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(),
-                         cards};
-    };
-    const auto shown = owned();
-    Reread();
-    EXPECT_EQ(owned(), shown);
-  }
-};
+class ShopPage : public InTheShop {};
 
 TEST_F(ShopPage, CoinsCostDiamondsOnceHoweverOftenOneTaps) {
   Grant(RewardType::Diamond, 500);

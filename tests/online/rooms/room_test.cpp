@@ -85,7 +85,7 @@ TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
   client.identity->token = "stolen";
   In(a, [&] { client.Connect(); });
   Turns(2);
-  EXPECT_EQ(seenByA.Take(), "-B AuthenticationFailed");
+  EXPECT_EQ(seenByA.Take(), "AuthenticationFailed");
 }
 
 TEST_F(RoomTest, BothAgreeInTheEnd) {

@@ -3,6 +3,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
+#include "player/backend/clan_component.h"
 #include "player/session/online_manager.h"
 #include "popups/account/region_selection_popup.h"
 #include "records/player_keys.h"
@@ -44,6 +45,17 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
   EXPECT_TRUE(lobby) << "nothing begins anew";
   EXPECT_TRUE(AccountClient::Instance().IsSignedIn());
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
+}
+
+TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
+  CallOperation(Open(), "OnDeleteAccount");
+  Wait(0.5f);
+  ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
+  SayYes();
+  EXPECT_EQ(Front(), "ConfigPopup");
+  AuthManager::instance().RefreshPlayerData();
+  Wait(1);
+  EXPECT_EQ(Front(), "ConfigPopup") << "the account is still there";
 }
 
 TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {

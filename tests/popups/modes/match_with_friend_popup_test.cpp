@@ -56,6 +56,13 @@ TEST_F(FriendRoom, ComesBackUnderItsCodeWhenItIsLost) {
   EXPECT_EQ(failures, "");
 }
 
+TEST_F(FriendRoom, IsOpenedForAMirrorEventByItsHostsOnly) {
+  popup->SetPopup(GameMode::Mirror, "", 0, {});
+  Confirm();
+  Wait(1);
+  EXPECT_FALSE(OnlineManager::instance->IsJoining());
+}
+
 TEST_F(FriendRoom, TakesACodeInCapitals) {
   fields.front()->SetText("AB1C");
   EXPECT_EQ(Code(), "ab1c");

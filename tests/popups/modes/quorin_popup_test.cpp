@@ -1,7 +1,9 @@
 #include "popups/modes/quorin_popup.h"
 
 #include "core/scenes/quorin_popup_flow.h"
+#include "engine/clock.h"
 #include "lobby/frame/main_scene.h"
+#include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_progress.h"
 #include "popups/modes/dungeon_boss_waves.h"
@@ -139,6 +141,35 @@ TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(1);
   EXPECT_EQ(Front(), "") << "the other modes have closed, too";
+}
+
+TEST_F(OtherModes, FollowTheWeek) {
+  player.gameProgress.Set(ProgressType::GamePlayed, 1'000);
+  player.player.max_battle_trophy = 5'000;
+  SealedContentsManager::instance().Confirm(SealedContentsTypes::QuorinModeWeeklyDungeon);
+  const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
+  OpenModes();
+  ASSERT_TRUE(Row(weekly.id).Entry().IsPlayable());
+  const auto end = TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate));
+  world.GetClock().SetUnixSeconds(end - 1);
+  Wait(3);
+  EXPECT_THROW(Row(weekly.id), std::runtime_error);
+  EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
+}
+
+TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
+  InventoryTicket tickets = player.ticket;
+  tickets.dh = tickets.CoopAdmission = 0;
+  tickets.dhts = TimeHelper::NowTimestamp() + 4;
+  tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
+  Change(PlayerDataKey::ticket, tickets);
+  OpenModes();
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<QuorinCoopMode>(true),
+                "OnPlay");
+  EXPECT_EQ(Front(), "QuorinPopup") << "no admission, no game";
+  EXPECT_EQ(player.DungeonHearts(), 0);
+  Wait(6);
+  EXPECT_EQ(player.DungeonHearts(), 1);
 }
 
 TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {

@@ -55,6 +55,16 @@ TEST_F(ChestInfo, TellsOnceThatItWasClosed) {
   EXPECT_EQ(closed, 1);
 }
 
+TEST_F(ChestInfo, TellsWhichLegendsThePlayerCanFind) {
+  Chest chest{.id = "diamond", .towers = {{.rarity = Rarity::Legend, .amount = 1, .chance = 5}}};
+  player.player.max_battle_trophy = 0;
+  const std::size_t first = ContentsOf(chest).front().towers.size();
+  player.player.max_battle_trophy = 8'000;
+  EXPECT_GT(ContentsOf(chest).front().towers.size(), first) << "others are unlocked";
+  chest.id = "gold";
+  EXPECT_TRUE(ContentsOf(chest).front().towers.empty());
+}
+
 TEST_F(ChestInfo, TellsWhatTheNextLevelBrings) {
   const Chest chest{.towers = {{.rarity = Rarity::Common, .amount = 30, .chance = 100},
                                {.rarity = Rarity::Rare, .amount = 5, .chance = 50},

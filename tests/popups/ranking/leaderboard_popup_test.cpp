@@ -30,6 +30,17 @@ TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
   })) << expected;
 }
 
+TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
+  const auto shows = [&](std::string_view text) {
+    return std::ranges::any_of(AllIn<Label>(popup->Object()),
+                               [&](const Label* label) { return label->text.Shown() == text; });
+  };
+  EXPECT_FALSE(shows(Texts::leaderboardPendingText()));
+  player.leaderboard.end_time = "2001-01-01 00:00:00";
+  Wait(0.1f);
+  EXPECT_TRUE(shows(Texts::leaderboardPendingText()));
+}
+
 TEST_F(Leaderboards, ShowTheFlagThatThePlayerChooses) {
   popup->OnFlagClicked();
   Wait(0.5f);

@@ -156,7 +156,7 @@ TEST_F(DungeonRulesTest, CountsTheClearsOfDatedDungeons) {
   EXPECT_EQ(GetWeeklyDungeonProgress(player, "WKLY002"), 2);
   EXPECT_EQ(GetWeeklyDungeonClaimed(player, "WKLY002"), 2);
   EXPECT_EQ(player.completedClan.at(0).count, 1);
-  EXPECT_EQ(GetClanDungeonProgress(player, "CLAN001"), 1);
+  EXPECT_EQ(GetWeeklyDungeonProgress(player, "CLAN001"), 1);
   EXPECT_EQ(GetWeeklyDungeonClaimed(player, "CLAN001"), 1);
   EXPECT_TRUE(player.completedDungeonLevels.empty() && player.rewardedDungeonLevels.empty());
 }
@@ -193,18 +193,26 @@ TEST_F(DungeonRulesTest, FindsTheRewardsThatWait) {
 }
 
 TEST_F(DungeonRulesTest, FindsTheWeeklyRewardThatWaits) {
-  const auto waiting = [this] { return WeeklyDungeonStageRewardsList(Facts())[1]; };
-  EXPECT_EQ(waiting(), WeeklyDungeonRewardType::None);
-  player.completedWeekly = {{"WKLY002", 5}};
-  EXPECT_EQ(waiting(), WeeklyDungeonRewardType::RepeatReward);
-  player.rewardedWeekly = {{"WKLY002", 4}};
-  EXPECT_EQ(waiting(), WeeklyDungeonRewardType::RepeatReward);
-  player.rewardedWeekly = {{"WKLY002", 5}};
-  EXPECT_EQ(waiting(), WeeklyDungeonRewardType::None);
-  player.completedWeekly = {{"WKLY002", 11}};
-  EXPECT_EQ(waiting(), WeeklyDungeonRewardType::FinalReward);
-  player.rewardedWeeklyFinal = {"WKLY002"};
-  EXPECT_EQ(waiting(), WeeklyDungeonRewardType::None);
+  for (const Dungeon_WeeklyDungeon* dungeon :
+       {GetDatedDungeon(content, "WKLY002"), GetDatedDungeon(content, "CLAN001")}) {
+    auto& clears = IsClan(dungeon->id) ? player.completedClan : player.completedWeekly;
+    const auto waiting = [&](int cleared, int paid, bool hasPrize = false) {
+      clears = {{dungeon->id, cleared}};
+      player.rewardedWeekly = {{dungeon->id, paid}};
+      player.rewardedWeeklyFinal.assign(hasPrize, dungeon->id);
+      return std::string(IsClearUnpaid(*dungeon, Facts()) ? "clear " : "") +
+             (IsPrizeWaiting(*dungeon, Facts()) ? "prize" : "");
+    };
+    EXPECT_EQ(waiting(0, 0), "");
+    EXPECT_EQ(waiting(5, 4), "clear ");
+    EXPECT_EQ(waiting(5, 5), "");
+    EXPECT_EQ(waiting(10, 10), "prize");
+    EXPECT_EQ(waiting(11, 10, true), "clear ");
+    EXPECT_EQ(waiting(11, 10), "clear prize");
+    const DateTime before = std::exchange(now, now + std::chrono::days(30));
+    EXPECT_EQ(waiting(11, 10), "") << "nobody can take it any more";
+    now = before;
+  }
 }
 
 TEST_F(DungeonRulesTest, LeadsToTheNextDungeon) {

@@ -132,6 +132,13 @@ TEST_F(AccountFunctions, AnAccountCanBeginAnewOrEnd) {
   EXPECT_TRUE(SignIn("one").NewlyCreated);
 }
 
+TEST_F(AccountFunctions, AMemberLeavesTheClanBeforeTheAccountEnds) {
+  Earn(RewardType::Coin, 50'000);
+  Call("createClan", R"({"name":"Larks"})");
+  EXPECT_FALSE(Try("delete"));
+  EXPECT_FALSE(SignIn("one").NewlyCreated);
+}
+
 TEST_F(AccountFunctions, ProgressIsNotTakenFromClients) {
   EXPECT_TRUE(Try("addGameProgress", R"({"reqProgressType":"NicknameChanged","reqCount":1})"));
   EXPECT_FALSE(Try("addGameProgress", R"({"reqProgressType":"WinCount","reqCount":1000})"));

@@ -113,11 +113,14 @@ TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
 }
 
 TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
-  Write(".special_deal", PlayerData_SpecialDeal{.extraDeals = {{.extraId = "gold",
-                                                                .chestId = "gold",
-                                                                .priceType = PriceType::Diamond,
-                                                                .priceAmount = 50,
-                                                                .expiredAt = static_cast<int>(now) + 1}}});
+  const auto offerUntil = [this](std::int64_t end) {
+    Write(".special_deal", PlayerData_SpecialDeal{.extraDeals = {{.extraId = "gold",
+                                                                  .chestId = "gold",
+                                                                  .priceType = PriceType::Diamond,
+                                                                  .priceAmount = 50,
+                                                                  .expiredAt = static_cast<int>(end)}}});
+  };
+  offerUntil(now + 1);
   Write(".support_deal",
         PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 30}}});
   const std::string extra = R"({"id":2,"extraId":"gold"})";
@@ -128,6 +131,8 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
     EXPECT_EQ(Try("earnSupportDeal"), isPaid);
   }
   EXPECT_EQ(Balance("DI"), 50);
+  offerUntil(now);
+  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "too late";
 }
 
 /// What the shop has for somebody with so many trophies.
@@ -241,6 +246,9 @@ TEST_F(Deals, EmoticonsAreSoldOnceUntilAllAreOwned) {
       EXPECT_EQ(Try("buyEmoticon", parameters), owned.insert(kind).second) << NameOf(kind);
       EXPECT_FALSE(Try("buyEmoticon", parameters));
     }
+    for (const auto& [kind, name] : kValues<Emoticon::Types>)
+      if (std::ranges::count(deal.deals, kind) == 0)
+        EXPECT_FALSE(Try("buyEmoticon", R"({"emoticonType":")" + std::string(name) + R"("})")) << name;
   }
   EXPECT_EQ(owned.size(),
             kValues<Emoticon::Types>.size() - Emoticon::Builtin.size() - Emoticon::NonSales.size());

@@ -64,7 +64,8 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
   dungeon.completedDungeonLevels = {{"D001", 1}, {"D002", 0}, {"D003", 0}};
   dungeon.completedWeekly = {{weekly, 2}};
   const std::string clan = TitleData::instance().dungeon().clanDungeons.front().id;
-  dungeon.completedClan = {{clan, 1}};
+  dungeon.completedClan = {{clan, 10}};
+  dungeon.rewardedWeekly = {{clan, 9}};
   Write("dungeon", dungeon);
   struct {
     std::string claim;
@@ -85,6 +86,8 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
       {R"({"rewardType":"WeeklyFinal","id":")" + weekly + "\"}", false},
       {R"({"rewardType":"Clan","id":")" + clan + "\"}", true},
       {R"({"rewardType":"Clan","id":")" + clan + "\"}", false},
+      {R"({"rewardType":"WeeklyFinal","id":")" + clan + "\"}", true},
+      {R"({"rewardType":"WeeklyFinal","id":")" + clan + "\"}", false},
   };
   for (const auto& [claim, isPaid] : cases) {
     EXPECT_EQ(Try("earnDungeonReward", claim), isPaid) << claim;

@@ -18,6 +18,7 @@ TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
   EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":3})")) << "opens at tier 13";
 
   Earn(RewardType::CoopTicket, 70);
+  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":0})")) << "its price grows with the number";
   EXPECT_TRUE(Try("buyCardChest", R"({"count":2})"));
   EXPECT_EQ(Read<InventoryTicket>("ticket").CoopReward, 10);
 }

@@ -36,11 +36,54 @@ static std::string PictureOf(const DungeonStoreGoods& goods) {
   }
 }
 
+/// For whom it is, and what grows.
+static std::string NameOfGoods(const DungeonStoreGoods& goods) {
+  const auto of = [](std::string_view whose, std::string_view what) {
+    return Format("{0}: {1}", whose, what);
+  };
+  const std::string row = Format(Texts::dungeonStoreRow(), goods.targetN);
+  const std::string column = Format(Texts::dungeonStoreColumn(), goods.targetN);
+  const std::string_view tower = Texts::GetVizaInfo(goods.targetTowerType).name;
+  const std::string_view damage = Texts::vizaInfoDamage(), speed = Texts::vizaInfoAttackSpeed();
+  switch (goods.type) {
+    using enum DungeonStoreGoodsType;
+    case SoulEarningRateIncrease:
+      return std::string(Texts::vizaInfoAdditionals[AdditionalType::SPGain]);
+    case CriticalChanceIncrease:
+      return std::string(Texts::dungeonStoreCriticalChance());
+    case CriticalDamageIncrease:
+      return std::string(Texts::dungeonStoreCriticalDamage());
+    case TowerAllDamageIncrease:
+      return of(Texts::dungeonStoreAllTowers(), damage);
+    case TowerAllCooltimeDecrease:
+      return of(Texts::dungeonStoreAllTowers(), speed);
+    case TowerTypeDamageIncrease:
+      return of(tower, damage);
+    case TowerTypeCooltimeDecrease:
+      return of(tower, speed);
+    case TowerRowDamageIncrease:
+      return of(row, damage);
+    case TowerRowCooltimeDecrease:
+      return of(row, speed);
+    case TowerColumnDamageIncrease:
+      return of(column, damage);
+    case TowerColumnCooltimeDecrease:
+      return of(column, speed);
+    case KingTowerDamageIncrease:
+      return of(Texts::kingTowerText(), damage);
+    case KingTowerSkillCooltimeDecrease:
+      return of(Texts::kingTowerText(), Texts::dungeonStoreSkillSpeed());
+    case KingTowerAttackRangeIncrease:
+      return of(Texts::kingTowerText(), Texts::dungeonStoreRange());
+    default:
+      return "SP";
+  }
+}
+
 void DungeonStoreItem::SetItem(const DungeonStoreGoods& newGoods) {
   goods = newGoods;
   iconImage->sprite = PictureOf(goods);
-  titleLabel->text =
-      Texts::SplitCamelCase(NameOf(goods.type)) + (goods.targetN > 0 ? " " + ToText(goods.targetN) : "");
+  titleLabel->text = NameOfGoods(goods);
   levelLabel->text = Format(Texts::dungeonLevelShortFormat(), goods.level);
   commonLabel->text = GetEffectText(goods);
 }

@@ -6,7 +6,7 @@ namespace Viza::Functions {
 namespace {
 
 NoReply Answer(FunctionCall& call, const Delete&) {
-  Clans(call.account.Storage()).Leave(call.account.Player());
+  if (Clans(call.account.Storage()).PlaceOf(call.account.Player())) throw Refused("leave the clan first");
   call.account.Delete();
   return {};
 }

@@ -33,29 +33,21 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
   return chapter->rewards;
 }
 
-Rewards TakeWeekly(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
-  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetWeeklyDungeon(content, claim.id);
+/// Of a weekly dungeon, or of one of the clans.
+Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
+  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
                       DungeonHelper::GetWeeklyDungeonProgress(player, claim.id))
-    throw Refused("this weekly dungeon has no reward to take");
+    throw Refused("this dungeon has no reward to take");
   DungeonHelper::RewardDungeon(player, claim.id, 0);
   return dungeon->rewards;
 }
 
-Rewards TakeClan(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
-  const Dungeon_ClanDungeon* dungeon = DungeonHelper::GetClanDungeon(content, claim.id);
-  if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
-                      DungeonHelper::GetClanDungeonProgress(player, claim.id))
-    throw Refused("this clan dungeon has no reward to take");
-  DungeonHelper::RewardDungeon(player, claim.id, 0);
-  return dungeon->rewards;
-}
-
-Rewards TakeWeeklyFinal(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
-  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetWeeklyDungeon(content, claim.id);
+Rewards TakeFinal(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
+  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::IsClaimedFinal(player, dungeon) ||
       DungeonHelper::GetWeeklyDungeonProgress(player, claim.id) < dungeon->repeat)
-    throw Refused("this weekly dungeon has no last reward to take");
+    throw Refused("this dungeon has no last reward to take");
   player.rewardedWeeklyFinal.push_back(claim.id);
   return dungeon->finalRewards;
 }
@@ -68,11 +60,10 @@ Rewards Take(PlayerData_Dungeon& player, const EarnDungeonReward& claim) {
     case EarnDungeonRewardType::Chapter:
       return TakeChapter(player, content, claim);
     case EarnDungeonRewardType::Weekly:
-      return TakeWeekly(player, content, claim);
-    case EarnDungeonRewardType::WeeklyFinal:
-      return TakeWeeklyFinal(player, content, claim);
     case EarnDungeonRewardType::Clan:
-      return TakeClan(player, content, claim);
+      return TakeClear(player, content, claim);
+    case EarnDungeonRewardType::WeeklyFinal:
+      return TakeFinal(player, content, claim);
     case EarnDungeonRewardType::None:
       break;
   }

@@ -1,0 +1,63 @@
+// How the rest of the game reaches the guides.
+#include "player/guidance/guidance.h"
+
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "engine/format.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/guidance/guide_runner.h"
+#include "player/player_data.h"
+#include "player/player_data_ready.h"
+
+namespace Viza {
+
+bool Guidance::Ongoing() { return GuideRunner::IsValueCreated() && GuideRunner::instance()->Ongoing(); }
+GuidanceTrigger Guidance::OngoingTrigger() {
+  return GuideRunner::IsValueCreated() ? GuideRunner::instance()->OngoingTrigger() : GuidanceTrigger::Nothing;
+}
+void Guidance::SetTrigger(GuidanceTrigger trigger) {
+  Log(Format("Set {0}.", NameOf(trigger)));
+  GuideRunner::instance()->StartGuide(GuideSequenceData::GetSequences(trigger));
+}
+void Guidance::ForceStop() {
+  if (GuideRunner::IsValueCreated()) GuideRunner::instance()->ForceStop();
+}
+void Guidance::Throw(GuidanceException exception) {
+  if (exception == GuidanceException::NoMatchingStartingMainQuest) ForceStop();
+}
+
+/// Who has met others in battle needs no way there, on whichever device he did.
+static bool IsFirstGuideDue() {
+  const PlayerData& player = PlayerData::instance();
+  return isPlayerDataReady && player.GamePlayed() == 0 && player.guidance.Available(GuidanceTrigger::First);
+}
+
+bool GuidanceHelper::CheckMainSceneGuide() {
+  if (!MainScene::Instance()) return false;
+  Log("MainScene CheckGuide.");
+  if (Guidance::Ongoing() || !IsFirstGuideDue()) return false;
+  AppService::Tracking().Event("Tutorial_Lobby_Start");
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  return true;
+}
+
+bool GuidanceHelper::CheckConditionalGuide(GuidanceTrigger trigger) {
+  const bool isDue = trigger == GuidanceTrigger::Attendance && Guidance::OngoingTrigger() != trigger &&
+                     isPlayerDataReady && PlayerData::instance().guidance.Available(trigger);
+  if (isDue) Guidance::SetTrigger(trigger);
+  return isDue;
+}
+
+bool GuidanceHelper::IsCurrentRunningTriggerFirst() {
+  return Guidance::OngoingTrigger() == GuidanceTrigger::First;
+}
+bool GuidanceHelper::OngoingGuidanceLockSwipePanel() {
+  const GuidanceTrigger trigger = Guidance::OngoingTrigger();
+  return trigger == GuidanceTrigger::First || trigger == GuidanceTrigger::Second ||
+         trigger == GuidanceTrigger::Test;
+}
+bool GuidanceHelper::ImmediatelyGetDailyDeal() {
+  return Guidance::OngoingTrigger() == GuidanceTrigger::Second;
+}
+
+}  // namespace Viza

@@ -1,0 +1,40 @@
+#pragma once
+#include "core/objects/persistent_singleton.h"
+#include "lobby/guidance/ui_guidance.h"
+
+namespace Viza {
+
+/// Plays the guides of the lobby. It outlasts the scenes, for a guide may lead into a battle.
+class GuideRunner : public PersistentSingleton<GuideRunner> {
+ public:
+  void Init() override;
+  bool Ongoing() const { return !_guideSequence.CommandQueue.empty(); }
+  GuidanceTrigger OngoingTrigger() const {
+    return Ongoing() ? _guideSequence.Trigger : GuidanceTrigger::Nothing;
+  }
+  void StartGuide(GuideSequence sequence);
+  void ForceStop();
+  void OnFrame() override;
+
+ private:
+  /// What lies on top of the scene; null without a popup.
+  static Popup* FrontPopup();
+  Routine GuideAsync(GuideSequence sequence);
+  void EndProcess();
+
+  Routine PlayCommandAsync(GuideCommand command);
+  Routine PlayAtTarget(GuideCommand command);
+  Routine PlayFreeDailyDealAsync(GuideCommand command);
+  Routine PlayClaimAttendanceRewardAsync(GuideCommand command);
+  Routine WaitChangedScene();
+
+  Ref<UIGuidance> _ui;
+  GuideSequence _guideSequence;  // its first step is the one that is played
+  RoutineHandle _process;
+  bool m_isRunning = false;
+  int m_knownPopups = 0;  // the latest that was open when the step began
+  bool _activeSceneChanged = false;
+  COMPONENT(GuideRunner, Component)
+};
+
+}  // namespace Viza

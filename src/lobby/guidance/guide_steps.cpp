@@ -1,0 +1,167 @@
+// What each kind of step does.
+#include "core/app_service.h"
+#include "core/kits/tracking_manager.h"
+#include "core/scenes/spotlight.h"
+#include "engine/clock.h"
+#include "engine/stage.h"
+#include "lobby/frame/base_panel.h"
+#include "lobby/frame/main_scene.h"
+#include "lobby/frame/page_swiper.h"
+#include "lobby/guidance/guide_runner.h"
+#include "lobby/shop/shop_item.h"
+#include "player/player_data.h"
+
+namespace Viza {
+
+static std::string_view ConvertTrackingEventType(GuidanceFunnelTypes type) {
+  switch (type) {
+    case GuidanceFunnelTypes::StartingMainQuest_QuickJoin:
+      return "first_ingame_start";
+    case GuidanceFunnelTypes::StartingMainQuest_ChangedActiveScene:
+      return "first_ingame_complete";
+    default:
+      return {};
+  }
+}
+
+static void Track(std::string_view name, const EventParameters& parameters = {}) {
+  if (!name.empty()) AppService::Tracking().Event(name, parameters);
+}
+
+Routine GuideRunner::PlayCommandAsync(GuideCommand command) {
+  switch (command.type) {
+    case GuideCommandTypes::Dialogue:
+      co_await _ui->Dialogue(command.messageGetters);
+      break;
+    case GuideCommandTypes::Focus:
+    case GuideCommandTypes::FocusDialogue:
+    case GuideCommandTypes::HighlightDialogue:
+      co_await PlayAtTarget(command);
+      break;
+    case GuideCommandTypes::WaitChangedScene:
+      co_await WaitChangedScene();
+      break;
+    case GuideCommandTypes::WriteTrackingEvent:
+      Track(command.trackingEventName.empty() ? NameOf(_guideSequence.Trigger) : command.trackingEventName,
+            {{"sequenceNumber", std::to_string(command.sequenceNumber)}});
+      break;
+    case GuideCommandTypes::WriteTrackingFunnel:
+      Track(ConvertTrackingEventType(command.trackingFunnelType));
+      break;
+    case GuideCommandTypes::FocusPanelContent:
+      if (MainScene* lobby = MainScene::Instance()) lobby->FocusPanelItem(command.panelContentType);
+      break;
+    case GuideCommandTypes::WaitFreeDailyDeal:
+      co_await PlayFreeDailyDealAsync(command);
+      break;
+    case GuideCommandTypes::WaitClaimAttendanceReward:
+      co_await PlayClaimAttendanceRewardAsync(command);
+      break;
+    case GuideCommandTypes::OpenPopup:
+      Spotlight::sceneCommand()->OpenPopup<Popup>(command.popupName, command.openPopupAction);
+      break;
+  }
+}
+
+// ---- At something on the screen
+
+/// The first mark in sight that fits; null without one.
+template <class F>
+static GuidanceTarget* FindTarget(F fits) {
+  std::vector<GuidanceTarget*> targets;
+  World::Current().GetStage().Root().GetAllBelow(targets);
+  const auto found =
+      std::ranges::find_if(targets, [&](const GuidanceTarget* target) { return fits(*target); });
+  return found == targets.end() ? nullptr : *found;
+}
+
+/// The player may have turned away from the page on which it stands.
+static void TurnToPageOf(const GuidanceTarget& target) {
+  const auto* page = target.Object().GetAbove<BasePanel>();
+  PageSwiper* pages = page ? page->Object().GetAbove<PageSwiper>() : nullptr;
+  if (pages) pages->GoToPage(page->PageType(), false);
+}
+
+Routine GuideRunner::PlayAtTarget(GuideCommand command) {
+  constexpr int kWaitingFrames = 5, kAttempts = 5;  // what the step before has done takes its time
+  _ui->SetInputBlock(true);
+  for (int frame = 0; frame < kWaitingFrames; ++frame) co_await EndOfFrame{};
+  Ref<GuidanceTarget> target;
+  for (int attempt = 0; attempt < kAttempts && !target; ++attempt) {
+    target = FindTarget([&](const GuidanceTarget& one) {
+      return one.IsEqual(command.trigger, command.sequenceNumber, command.targetType);
+    });
+    if (!target) co_await NextFrame{};
+  }
+  _ui->SetInputBlock(false);
+  if (!target) co_return;
+
+  TurnToPageOf(*target);
+  if (command.type == GuideCommandTypes::Focus) {
+    co_await _ui->Focus(target, command.fingerAnchor);
+  } else if (command.type == GuideCommandTypes::FocusDialogue) {
+    co_await _ui->FocusDialogue(command.messageGetters.front(), target, command.fingerAnchor);
+  } else {
+    co_await _ui->HighlightDialogue(target, command.messageGetters, command.overrideDuration);
+  }
+}
+
+/// The deal that costs nothing, if the player hasn't taken it.
+static const CommonReward* FreeDailyDeal() {
+  const auto& daily = PlayerData::instance().dailyDeal;
+  if (!daily) return nullptr;
+  const auto found = std::ranges::find_if(
+      daily->deals, [](const auto& deal) { return deal.price == PriceType::Free && !deal.collected; });
+  return found == daily->deals.end() ? nullptr : &*found;
+}
+
+Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
+  const CommonReward* deal = FreeDailyDeal();
+  const Ref<GuidanceTarget> target = !deal ? nullptr : FindTarget([deal](const GuidanceTarget& one) {
+    const auto* item = one.Object().Get<ShopItem>();
+    return one.Type() == GuidanceTargetTypes::ShopItem && item && item->IsDailyDeal(deal->id);
+  });
+  if (!target) co_return;
+  const Ref<ShopItem> item = target->Object().Get<ShopItem>();
+  co_await _ui->Focus(target, command.fingerAnchor);
+  _ui->HideAllGuide();
+
+  // A purchase that fails leaves it neither pending nor collected, and the guide goes on
+  _ui->SetInputBlock(true);
+  co_await Until{[item] { return !item || !item->Pending(); }};
+  _ui->SetInputBlock(false);
+  co_await NextFrame{};  // what was bought opens
+  co_await Until{[] { return !FrontPopup(); }};
+}
+
+/// The attendance book comes to the front again when the reward has been shown. Who closes it ends the step.
+Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
+  _ui->SetInputBlock(true);
+  co_await NextFrame{};
+  const Ref<GuidanceTarget> target = FindTarget(
+      [](const GuidanceTarget& one) { return one.Type() == GuidanceTargetTypes::AttendanceRewardItem; });
+  _ui->SetInputBlock(false);
+  if (!target) co_return;
+  const Ref<Popup> book = FrontPopup();
+  co_await _ui->HighlightDialogue(target, command.messageGetters, command.overrideDuration);
+  co_await _ui->Focus(target, command.fingerAnchor);
+  _ui->HideAllGuide();
+  co_await NextFrame{};
+  co_await Until{[book] { return !book || !book->IsOpened() || FrontPopup() == book.Get(); }};
+}
+
+/// Into the battle. When the search has come to nothing the player is free, and the guide is over.
+Routine GuideRunner::WaitChangedScene() {
+  constexpr float kPatience = 10;
+  _ui->HideAllGuide();
+  _activeSceneChanged = false;
+  const auto now = [] { return World::Current().GetClock().GameTime(); };
+  float lastSearch = now();
+  co_await Until{[&] {
+    if (FrontPopup()) lastSearch = now();
+    return _activeSceneChanged || now() > lastSearch + kPatience;
+  }};
+  if (!_activeSceneChanged) _guideSequence.CommandQueue.clear();
+}
+
+}  // namespace Viza

@@ -1,0 +1,15 @@
+#include "widgets/badges/rewardable_button.h"
+
+#include "engine/ui/button.h"
+
+namespace Viza {
+
+void SetRewardable(Animator& button, bool isRewardable, const std::string& otherwise) {
+  const std::string look = isRewardable ? "button/gold" : otherwise;
+  button.SetBool("Rewardable", isRewardable);
+  auto& face = *button.Object().Get<Button>();
+  face.sprite = look;
+  face.pressedSprite = look + "_pressed";
+}
+
+}  // namespace Viza

@@ -1,0 +1,70 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "lobby/frame/main_scene.h"
+#include "lobby/shop/shop_panel.h"
+#include "popups/progression/chest_info_popup.h"
+#include "popups/shop/shop_deal_popup.h"
+#include "records/player_keys.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+
+/// A player who walks through the shop, from which the services take the price.
+class InTheShop : public InTheLobby {
+ protected:
+  InTheShop() {
+    MainScene::Instance()->FocusPanelItem(PanelContentType::ShopDaily);
+    Wait(2);
+  }
+  void Grant(RewardType type, int amount) {
+    PlayFabCommunicator::ExecuteCloudScript(
+        {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = type, .amount = amount})), {}, {});
+    Wait(0.2f);
+    Reread();
+  }
+  void HaveTrophies(int trophies) {
+    PlayerData_Player record = player.player;
+    record.battle_trophy = record.max_battle_trophy = trophies;
+    Change(PlayerDataKey::player, record);
+  }
+  void Reread() {
+    AuthManager::instance().RefreshPlayerData();
+    Wait(0.2f);
+  }
+  template <class T>
+  T& Stall(std::size_t place = 0) {
+    std::vector<T*> found;
+    MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetAllBelow(found, true);
+    return *found.at(place);
+  }
+  template <class T>
+  static T& FrontAs() {
+    return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  std::string CloseFront() {
+    const std::string front(Front());
+    if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(0.5f);
+    return front;
+  }
+  /// Presses what buys in the popup that asks.
+  void Agree() {
+    if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
+    if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
+  }
+  std::vector<int> Owned() const {
+    int cards = 0;
+    for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
+    return {player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(), cards};
+  }
+  /// What the account owns is what the lobby shows.
+  void ExpectBothSidesAgree() {
+    const auto shown = Owned();
+    Reread();
+    EXPECT_EQ(Owned(), shown);
+  }
+};
+
+}  // namespace Viza

@@ -1,0 +1,265 @@
+#include "core/popups/toast_message.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "lobby/shop/in_the_shop.h"
+#include "lobby/shop/shop_ad_item.h"
+#include "lobby/shop/shop_coin_item.h"
+#include "lobby/shop/shop_daily_deals.h"
+#include "lobby/shop/shop_item.h"
+#include "lobby/shop/shop_legend_gacha_deal.h"
+#include "lobby/shop/shop_quori_ticket_item.h"
+#include "online/accounts/account_client.h"
+#include "online/kits/rewarded_video.h"
+#include "player/backend/shop_component.h"
+#include "rules/ranks/trophy_rule.h"
+#include "rules/time_helper.h"
+#include "texts/texts.h"
+#include "widgets/emoticons/ui_shop_emoticon.h"
+
+namespace Viza {
+namespace {
+
+/// What the shop doesn't sell, and what becomes of a purchase that fails or takes its time.
+class ShopLimits : public InTheShop {
+ protected:
+  static constexpr std::size_t kChests = 6;  // behind the deals of the day
+
+  void SetDeal(CommonReward deal) {
+    PlayerData_DailyDeal deals = *player.dailyDeal;
+    deals.deals[static_cast<std::size_t>(deal.id)] = std::move(deal);
+    Change(PlayerDataKey::dailyDeal, deals);
+  }
+  /// Brings it into the middle of the page and touches it there, whatever lies over it.
+  void Touch(const Component& offer) {
+    ScrollView& view = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
+    const float below = -(view.Object().ToWorld().Inverse() * offer.Object().WorldPosition()).y;
+    view.SetPosition(std::clamp(view.Position() + below, 0.0f, view.Limit()));
+    Frames();
+    Tap(offer.Object());
+  }
+  void Click(std::size_t item) {
+    Touch(Stall<ShopItem>(item));
+    Wait(0.5f);
+  }
+  /// Touches the button that buys.
+  void Agree() {
+    for (const Button* button : AllIn<Button>(FrontAs<Popup>().Object()))
+      if (button->sprite == Sprite("button/gold")) return Tap(button->Object());
+  }
+  /// The words in front of the player.
+  std::string Told() {
+    if (Front().empty()) return ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown();
+    std::string all;
+    for (const Label* label : AllIn<Label>(FrontAs<Popup>().Object())) all += label->text.Shown() + "\n";
+    return all;
+  }
+  const Button& OpenOne() {
+    for (const Button* button : AllIn<Button>(Stall<ShopLegendGachaDeal>().Object()))
+      for (const Wire& wire : button->onClick.wires)
+        if (wire.operation->name == "OpenGacha") return *button;
+    throw std::runtime_error("no button opens the chest of legends");
+  }
+  void CloseAll() {
+    while (!Front().empty()) CloseFront();
+  }
+};
+
+TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
+  Grant(RewardType::Coin, 1'000'000);
+  Grant(RewardType::Diamond, 1'000'000);
+  const struct {
+    std::size_t item;
+    int tier;
+  } locks[] = {{3, 3}, {4, 6}, {5, 9}, {kChests + 2, 13}, {kChests + 3, 14}};
+  for (const auto& [item, tier] : locks) {
+    SCOPED_TRACE(item);
+    const int trophies = TrophyRule::GetBaseTrophy(tier);
+    HaveTrophies(trophies - 1);
+    Wait(1);
+    CloseAll();  // the new tier
+    Click(item);
+    EXPECT_EQ(Front(), "");
+    EXPECT_NE(Told().find(Texts::GetCommonInt(trophies, true)), std::string::npos) << Told();
+    bool isRefused = false;
+    const auto refuse = [&] { isRefused = true; };
+    if (item < kChests) {
+      ShopComponent::BuyDailyDeal(static_cast<int>(item), {}, {}, refuse, {});
+    } else {
+      ShopComponent::BuyQuoriChest(static_cast<int>(item - kChests + 1), {}, {}, refuse, {});
+    }
+    Wait(0.2f);
+    EXPECT_TRUE(isRefused) << "by the services, whatever the client shows";
+
+    HaveTrophies(trophies);
+    Wait(1);
+    CloseAll();
+    const std::vector<int> before = Owned();
+    Click(item);
+    Agree();
+    Wait(1);
+    CloseAll();
+    EXPECT_NE(Owned(), before);
+    ExpectBothSidesAgree();
+  }
+}
+
+TEST_F(ShopLimits, WhoHasTooLittleIsToldOfWhat) {
+  const CommonReward tower{.type = RewardType::Viza, .vizaType = VizaType::Fire, .amount = 1};
+  CommonReward forCoins = tower, forDiamonds = tower;
+  forCoins.id = 1, forCoins.price = PriceType::Coin, forCoins.priceAmount = player.Coins() + 1;
+  forDiamonds.id = 2, forDiamonds.price = PriceType::Diamond, forDiamonds.priceAmount = player.Diamonds() + 1;
+  SetDeal(forCoins);
+  SetDeal(forDiamonds);
+  const std::string_view coin = Texts::alertPopupFailedWithCoin(),
+                         diamond = Texts::alertPopupFailedWithDiamond(),
+                         ticket = Texts::alertPopupFailedWithTicket();
+  const auto buy = [this](std::size_t item) {
+    Click(item);
+    Agree();
+  };
+  const struct {
+    std::function<void()> attempt;
+    std::string_view reason;
+  } cases[] = {{[&] { buy(1); }, coin},
+               {[&] { buy(2); }, diamond},
+               {[&] { buy(kChests + 1); }, diamond},
+               {[&] {
+                  Touch(Stall<ShopQuoriTicketItem>());
+                  Wait(0.5f);
+                  Agree();
+                },
+                ticket},
+               {[&] { Touch(Stall<ShopCoinItem>(1)); }, diamond},
+               {[&] {
+                  Touch(Stall<UIShopEmoticon>());
+                  Wait(0.5f);
+                  Agree();
+                },
+                diamond},
+               {[&] {
+                  PlayerData_DailyDeal deals = *player.dailyDeal;
+                  deals.refreshCount = 2;  // 5000 coins
+                  Change(PlayerDataKey::dailyDeal, deals);
+                  Stall<ShopDailyDeals>().OnClickRefreshButton();
+                },
+                coin}};
+  const std::vector<int> before = Owned();
+  for (const auto& [attempt, reason] : cases) {
+    attempt();
+    Wait(0.5f);
+    EXPECT_NE(Told().find(reason), std::string::npos) << &reason - &cases[0].reason << ": " << Told();
+    CloseAll();
+  }
+  EXPECT_EQ(Owned(), before);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ShopLimits, NobodyBuysWhatCameWhileHeWasAsked) {
+  Grant(RewardType::Coin, 100'000);
+  const std::vector<int> before = Owned();
+  SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
+  for (const std::size_t item : {1, 2}) {
+    Click(item);
+    const std::string popup(Front());
+    EXPECT_EQ(popup, item == 1 ? "ShopDealPopup" : "ChestInfoPopup");
+    PlayerData_DailyDeal deals = *player.dailyDeal;
+    ++deals.updatedAt;
+    Change(PlayerDataKey::dailyDeal, deals);
+    player.DailyDealChanged.Raise();
+    Agree();
+    Wait(0.5f);
+    EXPECT_NE(Told().find(Texts::alertPopupBuyDailyDealFailedWithRefresh()), std::string::npos) << Told();
+    CloseAll();
+  }
+  PlayerData_DailyDeal deals = *player.dailyDeal;
+  deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 13;
+  Change(PlayerDataKey::dailyDeal, deals);
+  Click(1);
+  Wait(4);
+  Agree();
+  Wait(1);
+  EXPECT_EQ(Owned(), before) << "in the last ten seconds";
+}
+
+TEST_F(ShopLimits, CoinsOfADealAreCountedOnce) {
+  Grant(RewardType::Diamond, 1'000);
+  for (const bool isClosedEarly : {false, true}) {
+    SetDeal(
+        {.id = 1, .type = RewardType::Coin, .price = PriceType::Diamond, .amount = 700, .priceAmount = 30});
+    const int coins = player.Coins(), diamonds = player.Diamonds();
+    Click(1);
+    Agree();
+    if (isClosedEarly) FrontAs<ShopDealPopup>().Close();
+    Wait(1);
+    CloseAll();
+    EXPECT_EQ(player.Coins(), coins + 700);
+    EXPECT_EQ(player.Diamonds(), diamonds - 30);
+    ExpectBothSidesAgree();
+  }
+}
+
+TEST_F(ShopLimits, FreeDiamondsHaveAPause) {
+  int shown = 0;
+  RewardedVideo::Instance().opened.Add(&Stall<ShopAdItem>(), [&](const std::string&) { ++shown; });
+  const auto& watch = *Stall<ShopAdItem>().Object().GetBelow<Button>();
+  const int diamonds = player.Diamonds();
+  for (int i = 0; i < 3; ++i, Wait(1)) Touch(watch);
+  EXPECT_EQ(shown, 1);
+  EXPECT_EQ(player.Diamonds(), diamonds + 10);
+  ExpectBothSidesAgree();
+}
+
+/// Each purchase, as hastily as fingers can.
+TEST_F(ShopLimits, WhatFailsOrComesLateIsBoughtOnce) {
+  for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket})
+    Grant(type, 100'000);
+  SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
+  const auto tap = [this](const Component& offer) {
+    return [this, &offer] {
+      if (Front().empty()) Touch(offer);
+      Frames(15);
+      if (!Front().empty() && Front() != "SpinnerPopup") Agree();
+    };
+  };
+  const struct {
+    std::string_view function;
+    std::function<void()> buy;
+  } purchases[] = {
+      {"buyDailyDeal", tap(Stall<ShopItem>(0))},           {"buyDailyDeal", tap(Stall<ShopItem>(1))},
+      {"buyDailyDeal", tap(Stall<ShopItem>(2))},           {"buyQuoriChest", tap(Stall<ShopItem>(kChests))},
+      {"buyCardChest", tap(Stall<ShopQuoriTicketItem>())}, {"buyCoins", tap(Stall<ShopCoinItem>(1))},
+      {"buyEmoticon", tap(Stall<UIShopEmoticon>())},       {"openGacha", tap(OpenOne())}};
+  for (const auto& [function, buy] : purchases) {
+    SCOPED_TRACE(function);
+    int asked = 0;
+    std::vector<std::function<void()>> held;
+    const auto listen = [&](bool isCut) {
+      AccountClient::Instance().SetTransport([&, isCut](ServiceRequest request, auto done) {
+        asked += request.body.find(std::string("\"") + std::string(function) + "\"") != std::string::npos;
+        if (isCut) return done({});
+        held.push_back([this, request, done] { services.Ask(request, done); });
+      });
+    };
+    const std::vector<int> before = Owned();
+    listen(true);
+    buy();
+    Wait(1);
+    EXPECT_EQ(asked, 1);
+    CloseAll();
+    EXPECT_EQ(Owned(), before) << "nothing was bought";
+
+    asked = 0;
+    listen(false);
+    for (int i = 0; i < 3; ++i, Wait(0.4f)) buy();
+    EXPECT_EQ(asked, 1);
+    services.Connect(world);
+    for (const auto& ask : held) ask();
+    Wait(1);
+    CloseAll();
+    EXPECT_NE(Owned(), before);
+    ExpectBothSidesAgree();
+  }
+}
+
+}  // namespace
+}  // namespace Viza

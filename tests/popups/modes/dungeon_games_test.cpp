@@ -1,0 +1,128 @@
+#include "battle/scene/game_scene.h"
+#include "battle/ui/canvas/game_ui_canvas.h"
+#include "battle/ui/results/dungeon_result_screen.h"
+#include "engine/ui/text_field.h"
+#include "popups/modes/dungeon_item.h"
+#include "worlds/two_lobbies.h"
+#include "worlds/whole_game.h"
+
+namespace Viza {
+namespace {
+
+/// From the list of dungeons into a battle, and back.
+class DungeonGames : public TwoLobbies {
+ protected:
+  static std::string_view Front() {
+    const Popup* popup = Spotlight::sceneCommand()->GetCurrentPopup();
+    return popup ? ClassName(typeid(*popup)) : "";
+  }
+  static void Press(std::string_view expected, const char* operation) {
+    ASSERT_EQ(Front(), expected);
+    CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), operation);
+  }
+  static TextField& Code() {
+    return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<TextField>();
+  }
+  static DungeonItem& Row(std::string_view id) {
+    std::vector<DungeonItem*> rows;
+    Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(rows);
+    for (DungeonItem* row : rows)
+      if (row->Entry().id == id) return *row;
+    throw std::runtime_error("no row " + std::string(id));
+  }
+
+  /// Both choose the first floor, and how they want to play it.
+  void Choose(const char* way) {
+    for (World* world : worlds) In(*world, [] { MainScene::Instance()->OpenQuorinModePopup(); });
+    Wait(0.5f);
+    for (World* world : worlds) In(*world, [] { CallOperation(Row("D001"), "OnMatchButtonClicked"); });
+    Wait(0.5f);
+    for (World* world : worlds) In(*world, [&] { Press("DungeonMatchingPopup", way); });
+    Wait(0.5f);
+  }
+  bool AreBothIn(std::string_view scene) const {
+    return std::ranges::all_of(worlds, [&](World* world) { return world->GetStage().SceneName() == scene; });
+  }
+  void Until(const std::function<bool()>& holds, int atMostSeconds = 60) {
+    for (int i = 0; i < 50 * atMostSeconds && !holds(); ++i) Turn();
+    ASSERT_TRUE(holds());
+  }
+  static Battle& GetBattle() { return *GameScene::Instance()->Battle; }
+
+  /// To the end of the last wave: both act as simple players do, with mighty towers.
+  void Win() {
+    Until([&] { return AreBothIn("DungeonScene"); });
+    std::array<SimplePlayer, 2> players;
+    const auto act = [&](World& world) {
+      Battle* battle = GameScene::Instance() ? GameScene::Instance()->Battle.Get() : nullptr;
+      if (!battle || !battle->Player.photonPlayer || battle->GSM->IsEndSquenceState()) return;
+      players[&world == &b].Act(battle->Player);
+      for (Player* side : battle->sides) side->TowerDamageIncreaseRate = 1'000;
+    };
+    const auto isOver = [] { return GameScene::Instance() && GetBattle().GSM->IsEndSquenceState(); };
+    Until(
+        [&] {
+          for (World* world : worlds) In(*world, [&] { act(*world); });
+          return In(a, isOver) && In(b, isOver);
+        },
+        900);
+  }
+  /// Through the result into the lobby.
+  void Return() {
+    const auto screen = [] {
+      return GameScene::Instance()->gameUICanvas->Object().GetBelow<DungeonResultScreen>(true);
+    };
+    for (World* world : worlds)
+      Until([&] { return In(*world, [&] { return screen()->Object().ActiveInScene(); }); });
+    Wait(4);
+    for (World* world : worlds) In(*world, [&] { CallOperation(*screen(), "Leave"); });
+    Until([&] { return AreBothIn("MainScene"); });
+    Wait(8);
+  }
+  /// The list is open at the floor, whose first reward waits, and is paid once.
+  void ExpectAReward() {
+    for (World* world : worlds) {
+      In(*world, [] {
+        ASSERT_EQ(Front(), "QuorinPopup");
+        EXPECT_EQ(PlayerData::instance().DungeonHearts(), 2);
+        EXPECT_EQ(Row("D001").Entry().done, 1);
+        ASSERT_TRUE(Row("D001").Entry().IsClaimable());
+        CallOperation(Row("D001"), "OnMatchButtonClicked");
+      });
+      Wait(0.5f);
+      const int coins = In(*world, [] { return PlayerData::instance().Coins(); });
+      In(*world, [] { Press("DungeonClaimPopup", "OnClaimButtonPressed"); });
+      Wait(3);
+      In(*world, [&] {
+        EXPECT_EQ(PlayerData::instance().Coins(), coins + 500);
+        EXPECT_FALSE(Row("D001").Entry().IsClaimable());
+        EXPECT_EQ(Row("D001").Entry().level, 1) << "the next one";
+      });
+    }
+  }
+};
+
+TEST_F(DungeonGames, LeadBackToTheirReward) {
+  Choose("OnQuickMatch");
+  Win();
+  Return();
+  ExpectAReward();
+}
+
+TEST_F(DungeonGames, CanBePlayedWithAFriend) {
+  Choose("OnFriendMatch");
+  In(a, [] { Press("MatchWithFriendPopup", "OnConfirm"); });
+  Wait(3);
+  const std::string code = In(a, [] { return Code().Text(); });
+  ASSERT_EQ(code.size(), 4u);
+  In(b, [&] {
+    Code().SetText(code);
+    Press("MatchWithFriendPopup", "OnConfirm");
+  });
+  Win();
+  Return();
+  ExpectAReward();
+}
+
+}  // namespace
+}  // namespace Viza
