@@ -32,6 +32,14 @@ void Pay(int coins, Vec2 from, bool isOnDeck) {
   if (isOnDeck) PlayerData::instance().InvokeSelectDeckIndexChanged();
 }
 
+/// It may have been done, and only the reply was lost: the player goes on from what the account holds, so
+/// that the next press doesn't pay for another level.
+std::function<void()> ReadAnew(std::function<void()> stopWaiting) {
+  return [stopWaiting = std::move(stopWaiting)] {
+    AuthManager::instance().RefreshPlayerData(stopWaiting, stopWaiting);
+  };
+}
+
 }  // namespace
 
 void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded) {
@@ -51,8 +59,8 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function
     stopWaiting();
     onUpgraded();
   };
-  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, stopWaiting);
-  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, stopWaiting);
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, ReadAnew(stopWaiting));
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, ReadAnew(stopWaiting));
 }
 
 void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {
@@ -75,7 +83,7 @@ void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> 
         stopWaiting();
         onUpgraded();
       },
-      stopWaiting);
+      ReadAnew(stopWaiting));
 }
 
 }  // namespace Viza
