@@ -59,7 +59,7 @@ def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
         "levelDiffCoefDiff": 0.15,
         "gimmickDrawing": [dict(zip(("i", "j", "type", "itemType", "hp"), rock)) for rock in rocks],
         "towerDrawing": [dict(zip(("i", "j", "type", "ml"), tower)) for tower in towers],
-        "initialHP": node(call("Floor", x**power) * start),
+        "initialHP": node(call("Max", call("Floor", x**power) * start, x * 51)),  # the first wave has 100
         "levelTime": node(level_time),
         "diffHP": node(call("Max", x * 10, x * round(start * 1.7) - start * 10)),
         "coeffSP": node(call("Min", 6, call("Ceiling", x / 3))),

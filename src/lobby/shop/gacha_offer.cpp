@@ -112,6 +112,7 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
         if (cover) cover->SetPending(false);
       },
       [reveal = std::move(reveal)](const AddedResult& added) {
+        if (!Spotlight::lobbyCommand()) return;  // whoever fights by now finds the towers in the collection
         PlaySound("Purchased");
         if (!added.towers.empty()) reveal(added);
       },

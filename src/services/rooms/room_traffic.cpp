@@ -71,10 +71,10 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
     const RoomValue* value = table.Find(entry.key);
     const bool isSecondResult =
         ask.target == 0 && entry.key == kResult && room.isGivenUp && !entry.value.IsNull();
-    const bool mayWrite = ask.target == 0 ? MayWriteOfRoom(entry, role) &&
-                                                !(entry.key == kResult &&
-                                                  IsFalseClaim(room.name, role, writer.user, entry.value))
-                                          : MayWriteOfMember(entry, role);
+    const bool isFalseClaim =
+        ask.target == 0 && entry.key == kResult && IsFalseClaim(room.name, role, writer.user, entry.value);
+    const bool mayWrite =
+        !isFalseClaim && (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role));
     if (mayWrite && !isSecondResult) return false;
     if (!mayWrite && holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});

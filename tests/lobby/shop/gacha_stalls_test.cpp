@@ -123,6 +123,16 @@ TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   EXPECT_TRUE(watch(quorin));
 }
 
+TEST_F(GachaStalls, ALateAnswerDisturbsNobodyElsewhere) {
+  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
+  const int cards = Cards();
+  world.GetStage().LoadScene("HomeScene");
+  Frames(3);
+  Wait(0.2f);
+  EXPECT_GT(Cards(), cards);
+  EXPECT_EQ(Front(), "");
+}
+
 TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
   const auto& stall = Stall<ShopLegendGachaDeal>();
   const auto pictures = [&] {

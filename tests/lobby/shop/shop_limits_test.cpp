@@ -209,6 +209,18 @@ TEST_F(ShopLimits, FreeDiamondsHaveAPause) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(ShopLimits, TomorrowsFreeDiamondsComeAfterALostAnswerToo) {
+  PlayerData_FreeDiamondDeal deal = *player.freeDiamondDeal;
+  deal.activeAt = deal.nextTimestamp = TimeHelper::NowTimestamp() + 2;
+  Change(PlayerDataKey::freeDiamondDeal, deal);
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
+  Wait(4);
+  EXPECT_FALSE(Stall<ShopAdItem>().Object().OwnActive());
+  services.Connect(world);
+  Wait(2);
+  EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
+}
+
 /// Each purchase, as hastily as fingers can.
 TEST_F(ShopLimits, WhatFailsOrComesLateIsBoughtOnce) {
   for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket})

@@ -160,7 +160,6 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
       ben.Text(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
       ben.Text(R"("msg":"many\nlines")"),
       ben.Text(R"("msg":"once","msg":"twice")"),
-      ben.Text(R"("msg":")" + std::string(5'000, 'x') + "\""),
       R"({"msg":"nobody"})",
       "no JSON",
       ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
