@@ -100,10 +100,13 @@ static float WidestOf(const Lines& lines) {
   return std::ranges::max(lines, {}, &TextLayout::Line::width).width;
 }
 
-/// Breaks between words and phrases. Where that leaves a line too long, it breaks at hard blanks too, and
-/// wherever else it is allowed.
+static bool IsTooWide(const Lines& lines, float limit) {
+  return limit > 0 && WidestOf(lines) > limit + kRounding;
+}
+
+/// Breaks gently between words and phrases; otherwise at hard blanks too, and wherever else it is allowed.
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
-                            float limit, bool gently = true) {
+                            float limit, bool gently) {
   const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !gently); };
   const auto breaksBetween = gently ? BeginsPhrase : BreaksBetween;
   Lines lines;
@@ -128,20 +131,22 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
     width += glyph.advance;
   }
   lines.push_back({first, end, width});
-  const bool isTooLong = limit > 0 && WidestOf(lines) > limit + kRounding;
-  return gently && isTooLong ? BreakParagraph(glyphs, lines[0].first, end, limit, false) : lines;
+  return lines;
 }
 
-/// The same number of lines, but about equally long: no single word is left for the last.
-static Lines BreakEvenly(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
-                         float limit) {
-  Lines best = BreakParagraph(glyphs, first, end, limit);
-  if (best.size() == 1) return best;
+/// Breaks gently if that leaves no line too long. Balanced, the lines are about equally long: no single word
+/// is left for the last.
+static Lines BreakWell(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
+                       float limit, bool balanced) {
+  Lines best = BreakParagraph(glyphs, first, end, limit, true);
+  const bool gently = !IsTooWide(best, limit);
+  if (!gently) best = BreakParagraph(glyphs, first, end, limit, false);
+  if (!balanced || limit <= 0 || best.size() == 1) return best;
   float tooNarrow = 0;
   for (int i = 0; i < 7; ++i) {
     const float half = (tooNarrow + limit) / 2;
-    Lines lines = BreakParagraph(glyphs, first, end, half);
-    if (lines.size() > best.size() || WidestOf(lines) > half + kRounding) {
+    Lines lines = BreakParagraph(glyphs, first, end, half, gently);
+    if (lines.size() > best.size() || IsTooWide(lines, half)) {
       tooNarrow = half;
     } else {
       best = std::move(lines);
@@ -159,10 +164,8 @@ static void BreakLines(TextLayout& layout, float limit) {
     const auto isEnd = [](const PlacedGlyph& glyph) { return glyph.character == '\n'; };
     const auto found = std::find_if(glyphs.begin() + static_cast<std::ptrdiff_t>(first), glyphs.end(), isEnd);
     const auto end = static_cast<std::size_t>(found - glyphs.begin());
-    const bool evenly = layout.style.balanced && limit > 0;
-    const auto lines =
-        evenly ? BreakEvenly(glyphs, first, end, limit) : BreakParagraph(glyphs, first, end, limit);
-    for (const TextLayout::Line& line : lines) AddLine(layout, line);
+    for (const TextLayout::Line& line : BreakWell(glyphs, first, end, limit, layout.style.balanced))
+      AddLine(layout, line);
     first = end + 1;
   }
 }

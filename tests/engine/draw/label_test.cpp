@@ -74,6 +74,11 @@ TEST_F(Labels, HaveLinesOfAboutOneLength) {
                                         .balanced = true});
   ASSERT_EQ(layout.lines.size(), 2u);
   EXPECT_EQ(layout.lines[0].width, layout.lines[1].width);
+
+  const TextLayout words = LayOutText(
+      {.text = "広告マーケット", .fontSize = 40, .width = Width("広告マーケッ"), .balanced = true});
+  ASSERT_EQ(words.lines.size(), 2u);
+  EXPECT_EQ(words.lines[1].first, 2u) << "but no word is broken for that";
 }
 
 TEST_F(Labels, FollowTheLanguageAndTakePlayersTextLiterally) {
