@@ -34,6 +34,21 @@ TEST_F(InTheTutorial, CanBeSkipped) {
   EXPECT_TRUE(IsOver());
 }
 
+TEST_F(InTheTutorial, ReadsOnOnlyWhenItIsMeant) {
+  while (!hints->isTouchAsked && seconds < 100) Obey();
+  const std::string text = hints->text;
+  scene->ShowQuitPopup();
+  Wait(1);
+  Touch({0.5f, 0.9f});
+  Wait(1);
+  EXPECT_EQ(hints->text, text) << "he was asked something else";
+  scene->CloseCurrentPopup();
+  Wait(1);
+  Touch({0.5f, 0.74f});
+  Wait(1);
+  EXPECT_NE(hints->text, text);
+}
+
 constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
   condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-game-state="Tutorial_Pause" next-progress="7"
   viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";
