@@ -1,5 +1,4 @@
 // What can happen on the tutorial's timeline, a small class for each kind of clip.
-#include "battle/scene/game_scene.h"
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
@@ -183,15 +182,11 @@ REGISTER_COMPONENT(WaitForProgressClip);
 
 class WaitForTouchClip : public TimelineClip {
   bool Waits() const override { return true; }
-  void OnClipFrame() override { isTouched = isTouched || IsTouchedNow(); }
+  void OnClipFrame() override { isTouched = isTouched || CurrentInput().TouchBegan(); }
   void OnClipStop() override {
-    isTouched = isTouched || IsTouchedNow();
+    isTouched = isTouched || CurrentInput().TouchBegan();
     if (!isTouched) return GetTimeline()->Replay(*this);
     PlaySound("TutoGuideTouch");
-  }
-  /// Who answers whether he wants to leave hasn't read on.
-  static bool IsTouchedNow() {
-    return CurrentInput().TouchBegan() && !GameScene::Instance()->GetCurrentPopup();
   }
   bool isTouched = false;
   COMPONENT(WaitForTouchClip, TimelineClip)

@@ -49,6 +49,24 @@ TEST_F(InTheTutorial, ReadsOnOnlyWhenItIsMeant) {
   EXPECT_NE(hints->text, text);
 }
 
+TEST_F(InTheTutorial, StandsStillWhileItAsksWhetherToLeave) {
+  while (hints->text != Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120) && seconds < 100) Obey();
+  const auto monsters = [this] {
+    float way = 0;
+    for (const auto& monster : Own().MonsterManager.Monsters()) way += monster->distance;
+    return way;
+  };
+  scene->ShowQuitPopup();
+  Wait(0.2f);
+  const float before = monsters();
+  Wait(30);
+  EXPECT_EQ(monsters(), before);
+  EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120));
+  scene->CloseCurrentPopup();
+  Wait(1);
+  EXPECT_NE(monsters(), before);
+}
+
 constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
   condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-game-state="Tutorial_Pause" next-progress="7"
   viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";
