@@ -110,6 +110,12 @@ TEST_F(FirstDay, TellsOneThingAfterTheOther) {
   LiveUntil([this] { return IsIn("MainScene"); });
   for (const std::int64_t end = now + 20'000; now < end;) Live();
   EXPECT_EQ(seen, (std::vector<std::string>{"UnsealedEffectPopup", "AttendancePopup"}));
+
+  seen.clear();
+  now += 86'400'000;
+  StartAgain();
+  for (const std::int64_t end = now + 20'000; now < end;) Live();
+  EXPECT_EQ(seen, (std::vector<std::string>{"AttendancePopup", "ChestUnboxingPopup"})) << "the next day";
 }
 
 TEST_F(FirstDay, GoesOnWhereverTheGameWasClosed) {
