@@ -282,10 +282,7 @@ void AuthManager::OnPlayFabLinkSuccess() {
 void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlayerDataChanged(); }
 
 void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::function<void()> onError) {
-  if (!AccountClient::Instance().IsSignedIn()) {
-    if (onError) onError();  // somebody may wait
-    return;
-  }
+  if (!AccountClient::Instance().IsSignedIn()) return;
   Track("RefreshPlayerData");
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},

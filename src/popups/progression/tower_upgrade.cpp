@@ -5,6 +5,7 @@
 #include "core/popups/toast_message.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/deck_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
@@ -36,6 +37,7 @@ void Pay(int coins, Vec2 from, bool isOnDeck) {
 /// that the next press doesn't pay for another level.
 std::function<void()> ReadAnew(std::function<void()> stopWaiting) {
   return [stopWaiting = std::move(stopWaiting)] {
+    if (!AccountClient::Instance().IsSignedIn()) return stopWaiting();
     AuthManager::instance().RefreshPlayerData(stopWaiting, stopWaiting);
   };
 }
