@@ -102,9 +102,9 @@ const SceneObject* TutorialScene::FindTarget(std::string_view name) const {
   return found == m_targets.end() ? nullptr : found->second.Get();
 }
 
-/// The first words must not be spent behind the title.
+/// No words must be spent behind the title, or below a question.
 void TutorialScene::OnFixedStep() {
-  if (!m_targets.empty() && !HomeLoadingScreen::instance()) timeline->Evaluate();
+  if (!m_targets.empty() && !HomeLoadingScreen::instance() && !GetCurrentPopup()) timeline->Evaluate();
 }
 
 // ---- The way out

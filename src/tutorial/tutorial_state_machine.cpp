@@ -15,17 +15,22 @@ TutorialStateMachine* TutorialStateMachine::Instance() {
   return scene && scene->Battle ? dynamic_cast<TutorialStateMachine*>(scene->Battle->GSM.get()) : nullptr;
 }
 
+bool TutorialStateMachine::IsAsking() {
+  const GameScene* scene = GameScene::Instance();
+  return scene && scene->GetCurrentPopup();
+}
+
 // ---- A step
 
 void TutorialStateMachine::OnFixedStep() {
-  if (!tutorialPause()) {
+  if (!StandsStill()) {
     m_stoppedAt = GameTimestamp();
     return GameStateMachine::OnFixedStep();
   }
   // The clock stands still as well, or the towers would make up for the pause with a hail of shots.
   pausedTimestamp += GameTimestamp() - m_stoppedAt;
   battle->Player.VizaField.OnFrame(battle->fixedStep);  // a tower that is dragged moves all the same
-  Do();
+  if (!IsAsking()) Do();
 }
 
 void TutorialStateMachine::Do() {

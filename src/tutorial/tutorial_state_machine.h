@@ -16,6 +16,9 @@ class TutorialStateMachine : public GameStateMachine {
 
   void SetTutorialGameState(GameState state, int progress);
   bool tutorialPause() const { return Is(GameState::Tutorial_Pause); }
+  /// Also while a popup asks the player something: he would miss what happens below it.
+  bool StandsStill() const { return tutorialPause() || IsAsking(); }
+  static bool IsAsking();
   /// Whether this step has come, even if it is over: who plays quickly is ahead of the texts.
   bool HasReached(GameState state, int progress) const { return m_reached.contains({state, progress}); }
 
@@ -28,14 +31,10 @@ class TutorialStateMachine : public GameStateMachine {
 
   void OnFixedStep() override;
   bool IsTotalActiveState() const override {
-    return GameStateMachine::IsTotalActiveState() && !tutorialPause();
+    return GameStateMachine::IsTotalActiveState() && !StandsStill();
   }
-  bool IsVizaActiveState() const override {
-    return GameStateMachine::IsVizaActiveState() && !tutorialPause();
-  }
-  bool IsTimeActiveState() const override {
-    return GameStateMachine::IsTimeActiveState() && !tutorialPause();
-  }
+  bool IsVizaActiveState() const override { return GameStateMachine::IsVizaActiveState() && !StandsStill(); }
+  bool IsTimeActiveState() const override { return GameStateMachine::IsTimeActiveState() && !StandsStill(); }
 
  protected:
   void Do() override;

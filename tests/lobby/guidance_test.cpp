@@ -103,6 +103,21 @@ TEST_F(Guided, ReadsUnexpectedNewsFirst) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
 }
 
+TEST_F(Guided, ReadsNewsThatCameWithTheLastTap) {
+  Guidance::SetTrigger(GuidanceTrigger::First);
+  Obey();
+  Wait(1);
+  NextInput().MouseDown({540, 960});
+  Wait(0.04f);
+  AlertPopup::Open("News", "of the day");
+  NextInput().MouseUp({540, 960});
+  Wait(1);
+  EXPECT_FALSE(Window()) << "it would lie above the news, which then nobody could close";
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(1);
+  EXPECT_TRUE(Window());
+}
+
 class GuidedOn : public Guided, public testing::WithParamInterface<Vec2> {
  protected:
   GuidedOn() { SetScreenSize(GetParam()); }

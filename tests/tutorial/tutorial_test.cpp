@@ -34,6 +34,39 @@ TEST_F(InTheTutorial, CanBeSkipped) {
   EXPECT_TRUE(IsOver());
 }
 
+TEST_F(InTheTutorial, ReadsOnOnlyWhenItIsMeant) {
+  while (!hints->isTouchAsked && seconds < 100) Obey();
+  const std::string text = hints->text;
+  scene->ShowQuitPopup();
+  Wait(1);
+  Touch({0.5f, 0.9f});
+  Wait(1);
+  EXPECT_EQ(hints->text, text) << "he was asked something else";
+  scene->CloseCurrentPopup();
+  Wait(1);
+  Touch({0.5f, 0.74f});
+  Wait(1);
+  EXPECT_NE(hints->text, text);
+}
+
+TEST_F(InTheTutorial, StandsStillWhileItAsksWhetherToLeave) {
+  while (hints->text != Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120) && seconds < 100) Obey();
+  const auto monsters = [this] {
+    float way = 0;
+    for (const auto& monster : Own().MonsterManager.Monsters()) way += monster->distance;
+    return way;
+  };
+  scene->ShowQuitPopup();
+  Wait(0.2f);
+  const float before = monsters();
+  Wait(30);
+  EXPECT_EQ(monsters(), before);
+  EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120));
+  scene->CloseCurrentPopup();
+  Wait(1);
+  EXPECT_NE(monsters(), before);
+}
+
 constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
   condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-game-state="Tutorial_Pause" next-progress="7"
   viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";

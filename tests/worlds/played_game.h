@@ -11,6 +11,7 @@
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
 #include "worlds/skip_tutorial.h"
+#include "worlds/temporary_folder.h"
 #include "worlds/whole_game.h"
 
 namespace Viza {
@@ -19,13 +20,14 @@ namespace Viza {
 /// of it runs on one virtual clock, so minutes of play pass in a second.
 class PlayedGame : public testing::Test {
  protected:
+  PlayedGame() { Open(); }
   void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
 
   /// From the title into a battle that has begun.
   void Enter(GameMode mode, const std::string& dungeon = "") {
     SetScreenSize({1080, 1920});
-    if (!std::exchange(m_hasBegun, true)) world.GetStage().LoadScene("HomeScene");
-    SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+    if (!std::exchange(m_hasBegun, true)) world->GetStage().LoadScene("HomeScene");
+    SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
     Wait(3);                                         // the lobby prepares
     PlayerData::instance().player.nickname = "Ann";  // nobody plays without a name
     ASSERT_TRUE(OnlineManager::instance.Get()->QuickMatch(
@@ -38,9 +40,9 @@ class PlayedGame : public testing::Test {
   void Turn() {
     if (playsOn && GameScene::Instance() && GameScene::Instance()->Battle && GetBattle().Player.photonPlayer)
       m_player.Act(GetBattle().Player);
-    services.Step(now += 20, world.GetClock().UnixSeconds());
-    world.RunFrame(0.02f);
-    SkipTutorial();
+    services.Step(now += 20, world->GetClock().UnixSeconds());
+    world->RunFrame(0.02f);
+    if (!meetsQuori) SkipTutorial();
   }
   void Wait(float seconds) {
     for (int i = 0; i < static_cast<int>(seconds * 50); ++i) Turn();
@@ -49,7 +51,7 @@ class PlayedGame : public testing::Test {
   double SecondsUntil(const std::function<bool()>& holds) {
     const std::int64_t start = now;
     while (!holds() && now < start + 120'000) Turn();
-    EXPECT_TRUE(holds()) << "still in " << world.GetStage().SceneName() << ", bots: " << bots.Count();
+    EXPECT_TRUE(holds()) << "still in " << world->GetStage().SceneName() << ", bots: " << bots.Count();
     return static_cast<double>(now - start) / 1'000;
   }
 
@@ -74,7 +76,8 @@ class PlayedGame : public testing::Test {
     return texts;
   }
 
-  bool playsOn = false;  // the player summons, merges and powers up by itself
+  bool meetsQuori = false;  // who leads beginners around; otherwise she is skipped
+  bool playsOn = false;     // the player summons, merges and powers up by itself
   std::int64_t now = 1'000;
   std::vector<std::string> errors;
   LogSink note = [this](LogLevel level, std::string_view line) {
@@ -83,16 +86,20 @@ class PlayedGame : public testing::Test {
   EmbeddedServices services{
       {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 1, note};
-  World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
-  World::Scope scope{world};
+  std::optional<World> world;
+
+  /// Starts the program, also again after it was closed.
+  void Open() {
+    m_scope.reset();
+    world.emplace(WorldSettings{.dataFolder = m_folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
+    m_scope.emplace(*world);
+    SetLogSink(note);
+    services.Connect(*world);
+  }
 
  private:
-  struct Connected {
-    explicit Connected(PlayedGame& game) {
-      SetLogSink(game.note);
-      game.services.Connect(game.world);
-    }
-  } m_connected{*this};
+  TemporaryFolder m_folder;
+  std::optional<World::Scope> m_scope;
   SimplePlayer m_player;
   bool m_hasBegun = false;
 };

@@ -36,7 +36,11 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
   while (Ongoing()) {
     const Popup* front = FrontPopup();
     m_knownPopups = front ? front->ComponentID : 0;
+    const GuideCommandTypes type = _guideSequence.CommandQueue.front().type;
     co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
+    // News that came with the last tap isn't of the next step: below it nobody could close it.
+    if (type == GuideCommandTypes::Dialogue || type == GuideCommandTypes::HighlightDialogue)
+      co_await Until{[this] { return !HasNews(); }};
     if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // unless the step has ended the guide
   }
   EndProcess();
@@ -52,8 +56,12 @@ void GuideRunner::EndProcess() {
 /// News that nobody has expected opens below the guide, which steps aside until the player has read it.
 void GuideRunner::OnFrame() {
   if (m_isRunning && !_process.IsRunning()) EndProcess();  // a step that fails holds nobody
-  const Popup* front = Ongoing() ? FrontPopup() : nullptr;
-  _ui->Object().Get<Canvas>()->SetEnabled(!front || front->ComponentID <= m_knownPopups);
+  _ui->Object().Get<Canvas>()->SetEnabled(!Ongoing() || !HasNews());
+}
+
+bool GuideRunner::HasNews() const {
+  const Popup* front = FrontPopup();
+  return front && front->ComponentID > m_knownPopups;
 }
 
 }  // namespace Viza

@@ -19,6 +19,8 @@ class GuideRunner : public PersistentSingleton<GuideRunner> {
  private:
   /// What lies on top of the scene; null without a popup.
   static Popup* FrontPopup();
+  /// One that has opened since the step began.
+  bool HasNews() const;
   Routine GuideAsync(GuideSequence sequence);
   void EndProcess();
 

@@ -213,6 +213,7 @@ void ChestUnboxingPopup::ShowResult() {
   titleText->text = Texts::gainedItem();
   nextText->text = Texts::confirm();
   stage->SetActive(false);
+  remainingCard->SetActive(false);  // whoever skipped has not looked at them all
   progress->SetResult();
   effectLegendBack->SetRarity(Rarity::None);
   skipButton->SetActive(false);

@@ -35,13 +35,13 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   const int before = wonCoins();
   Tap(The<WinnerBoostButton>().Object());
   SecondsUntil([&] { return wonCoins() > before; });
-  EXPECT_GT(int{Prefs::WinnerBoost::NextTimestamp}, world.GetClock().UnixSeconds())
+  EXPECT_GT(int{Prefs::WinnerBoost::NextTimestamp}, world->GetClock().UnixSeconds())
       << "the next one has to wait";
   Wait(8);
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find('+'), std::string::npos);
   EXPECT_FALSE(The<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
   Tap(*The<ResultScreen>().Object().Find("Buttons/Next"));
-  SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
 TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
@@ -63,7 +63,7 @@ TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {
   EXPECT_EQ(cache.lastLocalLeaderboardRival->position, 4);
   EXPECT_EQ(cache.lastLocalLeaderboardPlayer.point, 13);
   Tap(The<UIBattleRankResult>().Object().GetBelow<Button>()->Object());
-  SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
 TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
@@ -72,7 +72,7 @@ TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
   SecondsUntil([] { return IsShown(The<CoopResultScreen>()); });
   Wait(2);
   Tap(*The<CoopResultScreen>().Object().Find("Buttons/Next"));
-  SecondsUntil([&] { return world.GetStage().SceneName() == "MainScene"; });
+  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
 TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {

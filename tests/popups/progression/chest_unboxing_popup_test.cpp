@@ -1,5 +1,6 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
+#include "engine/draw/label.h"
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/viza_pool.h"
 #include "widgets/scaling_list/temp_direction_item.h"
@@ -72,6 +73,21 @@ TEST_F(Chests, AreSkippedUpToTheNextLegend) {
   popup.OnSkipPressed();
   Wait(1);
   EXPECT_EQ(Cards(popup), 5u);
+}
+
+TEST_F(Chests, CountNoMoreWhatWasSkipped) {
+  using enum VizaType;
+  auto& popup = Open(
+      {{.chestType = ChestType::Gold, .addedTowers = {{Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
+  const auto isCounting = [&] {
+    return std::ranges::any_of(AllIn<Label>(popup.Object()),
+                               [](const Label* label) { return label->text.Shown() == "3"; });
+  };
+  EXPECT_TRUE(isCounting());
+  popup.OnSkipPressed();
+  Wait(1);
+  EXPECT_EQ(Cards(popup), 4u);
+  EXPECT_FALSE(isCounting());
 }
 
 TEST_F(Chests, ShowEverythingThatLayInThem) {
