@@ -122,7 +122,7 @@ void RoomsWaitFor(benchmark::State& state, const ServiceRequest& asked) {
       ->Iterations(3)                                \
       ->UseRealTime()                                \
       ->Unit(benchmark::kMillisecond)
-ROOMS_WAIT_FOR(nothing, {"/nowhere"});
+ROOMS_WAIT_FOR(nothing, {"/nowhere", "", ""});
 ROOMS_WAIT_FOR(wrong_passwords,
                {"/account/LoginWithPlayFab", "", R"({"Username":"somebody","Password":"a guess"})"});
 ROOMS_WAIT_FOR(attacks_on_a_board,

@@ -15,6 +15,7 @@
 #include "player/player_progress.h"
 #include "player/session/auth_manager.h"
 #include "popups/quests/quest_basic_item.h"
+#include "popups/quests/quest_large_ad_box_item.h"
 #include "popups/quests/quest_main_popup.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
@@ -144,6 +145,37 @@ TEST_F(Earning, ARewardWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   EXPECT_EQ(player.earned.trophyReward, std::vector{trophy});
   EXPECT_EQ(AppService::UINotification().RequestCacheEach(NotificationType::TrophyRoadReward, trophy), 0);
   EXPECT_EQ(Front(), "TrophyRoadPopup");
+}
+
+TEST_F(Earning, ABoxOrATierWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
+  QuestComponent::CheckQuestDaily();
+  QuestComponent::CheckQuestLargeAdBox();
+  Wait(0.3f);
+  PlayerGameProgress progress = player.gameProgress;
+  const int goal = player.quest_largeAdBox->maxValue;
+  progress.Set(ProgressType::AdWatched, goal);
+  Change(PlayerDataKey::gameProgress, progress);
+  PlayFabCommunicator::ExecuteCloudScript({"completeQuestLargeAdBox"}, {}, {}, {});
+  JsonObject tier;
+  tier.Add("tierIndex", std::int64_t{0});
+  PlayFabCommunicator::ExecuteCloudScript({"earnSeasonReward"}, std::move(tier), {}, {});
+  Wait(0.3f);
+
+  auto& quests =
+      Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>([](auto& popup) { popup.OpenWithSetup(0); });
+  Wait(0.5f);
+  ASSERT_EQ(player.quest_largeAdBox->startValue, 0);
+  AllIn<QuestLargeAdBoxItem>(quests.Object()).front()->OnClickComplete();
+  Wait(0.5f);
+  EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
+  EXPECT_EQ(Front(), "QuestMainPopup");
+
+  player.season.EarnedFreeRewards.clear();  // it was read with the rest
+  auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
+  Wait(0.5f);
+  AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
+  Wait(0.5f);
+  EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
 TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {

@@ -57,18 +57,26 @@ static void Shape(const TextRun& run, TextLayout& layout) {
 }
 
 static bool IsOneOf(char32_t c, std::u32string_view all) { return all.find(c) != all.npos; }
+static bool IsLatin(char32_t c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
 static bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30A0; }
+static bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100; }
 static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
 static bool EndsPart(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
 
-/// Lines may break between any two Han and Kana, but never before what belongs to the one before it.
+/// Lines may break between any two Han and Kana and beside Latin words, but never before what belongs to the
+/// one before it.
 static bool BreaksBetween(char32_t before, char32_t after) {
-  return (IsIdeographic(before) || EndsPart(before)) && (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
+  if (IsLatin(after)) return IsIdeographic(before) || EndsPart(before);
+  return (IsIdeographic(before) || EndsPart(before) || IsLatin(before)) &&
+         (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
          !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");
 }
-/// Where a reader would break: after a mark, and where a Japanese word begins after the last one's ending.
+/// Where a reader would break: after a mark, and where a Japanese word begins after the last one's ending, or
+/// in another script.
 static bool BeginsPhrase(char32_t before, char32_t after) {
-  return BreaksBetween(before, after) && (EndsPart(before) || (IsHiragana(before) && !IsHiragana(after)));
+  const bool beginsWord =
+      !IsHiragana(after) && (IsHiragana(before) || IsKatakana(before) != IsKatakana(after));
+  return BreaksBetween(before, after) && (EndsPart(before) || beginsWord);
 }
 
 /// Puts a line below the others.

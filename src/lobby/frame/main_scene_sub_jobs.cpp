@@ -59,10 +59,12 @@ void MainSceneSubJobs::AddResetSeason() {
   }
 }
 
+// The player may have left for a battle when the reply comes.
+
 Routine MainSceneSubJobs::EndOfSeason() {
   const auto stopWaiting = ShowSpinner();
-  const auto show = [this](const PlayerSeasonResult& result) {
-    m_scene.OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
+  const auto show = [scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResult& result) {
+    if (scene) scene->OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
   };
   co_await SeasonComponent::EndOfSeason(show, {});
   co_await EndOfFrame{};
@@ -71,10 +73,11 @@ Routine MainSceneSubJobs::EndOfSeason() {
 
 Routine MainSceneSubJobs::ResetSeason() {
   const auto stopWaiting = ShowSpinner();
-  const auto show = [this](const PlayerSeasonResetData& data) {
-    m_scene.OpenPopup<SeasonResetPopup>([&](SeasonResetPopup& popup) {
+  const auto show = [scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResetData& data) {
+    if (!scene) return;
+    scene->OpenPopup<SeasonResetPopup>([&](SeasonResetPopup& popup) {
       popup.SetData(data);
-      popup.onClose.Add(&m_scene, [] { PlayerDataManager::instance().RefreshLobby(); });
+      popup.onClose.Add(scene.Get(), [] { PlayerDataManager::instance().RefreshLobby(); });
     });
   };
   co_await SeasonComponent::ResetUserSeason(show, {});

@@ -33,10 +33,11 @@ static std::function<void()> ShowProgress() {
     ProgressLoadingScreen::instance()->Remove(token);
   };
 }
-static std::function<void()> Finally(std::function<void()> first, std::function<void()> then) {
-  return [=] {
+static std::function<void()> Finally(std::function<void()> first, MainScene* lobby,
+                                     void (MainScene::*then)()) {
+  return [=, lobby = Ref<MainScene>(lobby)] {
     first();
-    then();
+    if (lobby) (lobby.Get()->*then)();  // else the player has left while he waited
   };
 }
 
@@ -132,7 +133,8 @@ void MainScene::PlayEvent(GameMode) {
                                                       Format(Texts::alertPopupBuyForTicket(), kPrice)));
     popup.onYes.Add(this, [this] {
       const auto waiting = ShowProgress();
-      LobbyComponent::MirrorModeTicketBuyAndUse({}, Finally(waiting, [this] { PlayMirrorMode(); }), waiting);
+      LobbyComponent::MirrorModeTicketBuyAndUse({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
+                                                waiting);
     });
   });
 }
@@ -143,8 +145,8 @@ void MainScene::AskForMirrorTicket() {
                    Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
     popup.onYes.Add(this, [this] {
       const auto waiting = ShowProgress();
-      LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, [this] { PlayMirrorMode(); }),
-                                              Finally(waiting, [this] { TellOfFailure(); }));
+      LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
+                                              Finally(waiting, this, &MainScene::TellOfFailure));
     });
   });
 }
@@ -166,7 +168,7 @@ void MainScene::PlayMirrorMode() {
 
 void MainScene::ReturnMirrorModeTicket() {
   const auto waiting = ShowProgress();
-  LobbyComponent::ReturnMirrorModeTicket({}, waiting, Finally(waiting, [this] { TellOfFailure(); }));
+  LobbyComponent::ReturnMirrorModeTicket({}, waiting, Finally(waiting, this, &MainScene::TellOfFailure));
 }
 
 void MainScene::TellOfFailure() {

@@ -5,6 +5,7 @@
 #include "core/popups/toast_message.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/deck_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
@@ -32,6 +33,15 @@ void Pay(int coins, Vec2 from, bool isOnDeck) {
   if (isOnDeck) PlayerData::instance().InvokeSelectDeckIndexChanged();
 }
 
+/// It may have been done, and only the reply was lost: the player goes on from what the account holds, so
+/// that the next press doesn't pay for another level.
+std::function<void()> ReadAnew(std::function<void()> stopWaiting) {
+  return [stopWaiting = std::move(stopWaiting)] {
+    if (!AccountClient::Instance().IsSignedIn()) return stopWaiting();
+    AuthManager::instance().RefreshPlayerData(stopWaiting, stopWaiting);
+  };
+}
+
 }  // namespace
 
 void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded) {
@@ -51,8 +61,8 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function
     stopWaiting();
     onUpgraded();
   };
-  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, stopWaiting);
-  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, stopWaiting);
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, ReadAnew(stopWaiting));
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, ReadAnew(stopWaiting));
 }
 
 void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {
@@ -75,7 +85,7 @@ void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> 
         stopWaiting();
         onUpgraded();
       },
-      stopWaiting);
+      ReadAnew(stopWaiting));
 }
 
 }  // namespace Viza

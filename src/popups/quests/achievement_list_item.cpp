@@ -33,7 +33,9 @@ void AchievementListItem::Setup(const AchievementItem& achievement) {
   const bool isClaimable = isOngoing && IsAchievementGoalSatisfied(player, achievement);
   const AchievementStep step = GetCurrentAchievementValues(player, achievement);
   const std::int64_t progress = GetAchievementProgress(player, achievement);
-  progressSlider->minimum = static_cast<float>(GetPrevAchievementGoal(player, achievement));
+  // Behind the last goal the one before is the same, and the bar would have no length.
+  progressSlider->minimum =
+      isOngoing ? static_cast<float>(GetPrevAchievementGoal(player, achievement)) : 0.0f;
   ShowGoal({.name = std::string(GetAchievementText(achievement.type)),
             .progress = progress,
             .maximum = step.evaluationValue,

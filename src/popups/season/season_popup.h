@@ -26,6 +26,8 @@ class SeasonPopup : public FullPopup {
   void SetPending(bool pending) { pendingObject->SetActive(pending); }
   /// Something was taken: what comes next is shown.
   void OnEarned();
+  /// A request has failed, or was done and only its reply was lost: the account tells.
+  void OnFailed();
   /// Scrolls to the next reward to take; false when there is none.
   bool TryScrollingEarnable(bool immediately);
 

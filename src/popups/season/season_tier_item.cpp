@@ -8,7 +8,6 @@
 #include "player/backend/season_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/progression/earned_emoticon_popup.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/season/season_popup.h"
@@ -68,8 +67,7 @@ void SeasonTierItem::Earn(bool isQuori) {
     if (self) self->OnEarned(isQuori, added);
   };
   const auto onError = [popup = m_popup] {
-    if (popup) popup->SetPending(false);
-    AuthManager::instance().RefreshPlayerData();  // it may have been paid, and only the reply was lost
+    if (popup) popup->OnFailed();
   };
   const auto& earn = isQuori ? SeasonComponent::EarnSeasonQuori : SeasonComponent::EarnSeasonFree;
   earn(m_tier.index, RewardType::None, onEarn, onError);
@@ -123,8 +121,7 @@ void SeasonTierItem::PassTier() {
         popup->OnEarned();
       },
       [popup = m_popup] {
-        if (popup) popup->SetPending(false);
-        AuthManager::instance().RefreshPlayerData();  // as above
+        if (popup) popup->OnFailed();
       });
 }
 

@@ -44,9 +44,11 @@ void AdvertisementBuffListView::OnFrame() {
   const bool hasPass = PlayerData_Season::PassAdvertisement(), isAvailable = buff.Available(hasPass);
   activateButton->Object().SetActive(isAvailable);
   unableObject->SetActive(!isAvailable);
-  remainTimerText->text = buff.Ongoing(hasPass)
-                              ? TimeHelper::GetRemainingText(buff.LastActivateTimestamp + BuffDurationSeconds)
-                              : std::string();
+  const bool isOngoing = buff.Ongoing(hasPass);
+  ongoingObject->SetActive(isOngoing);
+  usedUpObject->SetActive(!isOngoing);
+  if (isOngoing)
+    remainTimerText->text = TimeHelper::GetRemainingText(buff.LastActivateTimestamp + BuffDurationSeconds);
 }
 
 void AdvertisementBuffListView::OnActivateButtonClicked() {

@@ -9,7 +9,7 @@ class AdvertisementBuffIcon;
 struct AdvertisementBuff;
 
 /// A battle buff: what it adds, how often it was used today, and the button that plays the advertisement for
-/// it. While it runs, its clock stands where the button was.
+/// it. While it runs, its clock stands where the button was; a tick, once today's are used.
 class AdvertisementBuffListView : public Component {
  public:
   void Bind(AdBuffTypes type);
@@ -24,10 +24,11 @@ class AdvertisementBuffListView : public Component {
   Ref<AdvertisementBuffIcon> icon;
   Ref<Label> titleText, descText, durationText, countText, remainTimerText;
   Ref<Button> activateButton;
-  Ref<SceneObject> unableObject;
+  Ref<SceneObject> unableObject, ongoingObject, usedUpObject;
   AdBuffTypes m_type{};
   COMPONENT(AdvertisementBuffListView, Component, icon, titleText, descText, durationText, countText,
-            remainTimerText, activateButton, unableObject, OnActivateButtonClicked)
+            remainTimerText, activateButton, unableObject, ongoingObject, usedUpObject,
+            OnActivateButtonClicked)
 };
 
 }  // namespace Viza

@@ -37,6 +37,9 @@ TEST_F(Labels, BreakAtBlanksAndBetweenHan) {
   EXPECT_EQ(Lines("攻撃力増加", Width("攻撃力")), (L{"###", "##"}));
   EXPECT_EQ(Lines("力、マーケット", Width("力、マ")), (L{"##", "##", "###"})) << "no line begins with ー";
   EXPECT_EQ(Lines("今日は新しい商品", Width("今日は新し")), (L{"###", "#####"})) << "between phrases";
+  EXPECT_EQ(Lines("ダンジョン入場チケット", Width("ダンジョン入場チ")), (L{"#######", "####"}))
+      << "between words";
+  EXPECT_EQ(Lines("Quorinチケット", Width("Quorinチケ")), (L{"Quorin", "####"})) << "beside Latin words";
   EXPECT_EQ(Lines("공격력 증가", Width("공격력")), (L{"### ", "##"}));
   EXPECT_EQ(Lines("a\n\nb", 0), (L{"a", "", "b"}));
   EXPECT_GT(Width(" a  "), Width("a") + 20) << "blanks at the ends count";

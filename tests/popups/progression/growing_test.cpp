@@ -11,6 +11,7 @@
 #include "popups/progression/viza_info_popup.h"
 #include "records/player_history.h"
 #include "records/player_keys.h"
+#include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
 #include "worlds/in_the_lobby.h"
 
@@ -33,6 +34,14 @@ class Growing : public InTheLobby {
   T& Opened() {
     EXPECT_EQ(Front(), ClassName<T>());
     return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
+  }
+  /// The lobby shows the price taken off, and so does the account.
+  void ExpectPaid(int coinsBefore, int price) {
+    for (const char* when : {"at once", "after a read"}) {
+      EXPECT_EQ(player.Coins(), coinsBefore - price) << when;
+      AuthManager::instance().RefreshPlayerData();
+      Wait(0.3f);
+    }
   }
   int Level() const { return player.GetTower(tower).ClassLevel; }
   void Touch() {
@@ -63,23 +72,47 @@ TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
 }
 
 TEST_F(Growing, LeavesTheTowerAfterSeveralLevelsAtOnce) {
+  const int coins = player.Coins();
+  const int price = RarityRule::GetQuickCostCoin(RarityRule::GetRarity(tower), 1, 2);
   page.OnClickInfoViza(tower);
   Wait(0.3f);
   Opened<VizaInfoPopup>().UpgradeQuickTower();
   Wait(0.4f);
   EXPECT_EQ(Level(), 3);
+  ExpectPaid(coins, price);
   Opened<UpgradePopup>().Close();
   Wait(0.3f);
   EXPECT_EQ(Front(), "");
 }
 
+/// The services have raised the tower, but the game never heard of it.
+TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  std::ranges::find(towers, tower, &InventoryViza::VizaType)->ClassLevel = 3;
+  page.OnClickInfoViza(tower);
+  Wait(0.3f);
+  ChangeUnseen(PlayerDataKey::dices, towers);
+  const int coins = player.Coins();
+  VizaInfoPopup& info = Opened<VizaInfoPopup>();
+  info.UpgradeTower();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "VizaInfoPopup");
+  EXPECT_EQ(Level(), 3);
+  EXPECT_EQ(player.Coins(), coins);
+  info.UpgradeTower();  // there are no cards for another level
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "VizaInfoPopup");
+}
+
 TEST_F(Growing, CelebratesTheKingUntilATouch) {
+  const int coins = player.Coins();
   page.OnClickKingTower(king);
   Wait(0.3f);
   KingTowerInfoPopup& info = Opened<KingTowerInfoPopup>();
   info.Upgrade();
   Wait(0.3f);
   EXPECT_EQ(player.GetKing(king)->ClassLevel, 2);
+  EXPECT_EQ(player.Coins(), coins - 10);
   Touch();
   EXPECT_EQ(Front(), "KingTowerUpgradePopup") << "his level hasn't been seen";
   Wait(2.5f);
@@ -103,6 +136,19 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
   Wait(0.5f);
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(Front(), "UpgradePopup");
+}
+
+TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  towers.push_back({{Circuit, 1}, 1});
+  Change(PlayerDataKey::dices, towers);
+  PlayerDataManager::instance().InvokeTowersAcquired({Circuit});
+  world.GetStage().LoadScene("MainScene");
+  Wait(6);
+  Opened<GrowthPopup>().OnUsePressed();
+  Wait(0.5f);
+  EXPECT_TRUE(player.IsOnCurrentDeck(Circuit));
+  EXPECT_EQ(Front(), "");
 }
 
 TEST_F(Growing, OfThePlayerHimselfIsToldOnceNothingElseIs) {

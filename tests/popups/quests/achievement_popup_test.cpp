@@ -1,5 +1,6 @@
 #include "popups/quests/achievement_popup.h"
 
+#include "engine/ui/slider.h"
 #include "popups/quests/achievement_list_item.h"
 #include "rules/title_data.h"
 #include "worlds/in_the_lobby.h"
@@ -29,6 +30,8 @@ TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
   auto& popup =
       Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& shown) { shown.Setup(); });
   Wait(0.5f);
+  const Slider& lastBar = *AllIn<Slider>(AllIn<AchievementListItem>(popup.Object()).back()->Object()).front();
+  EXPECT_GT(lastBar.Value(), lastBar.minimum) << "a finished one is full";
   AchievementListItem& first = *AllIn<AchievementListItem>(popup.Object()).front();
   int diamonds = player.Diamonds();
   for (int step = 1; step <= 3; ++step) {

@@ -44,6 +44,28 @@ TEST_F(ProgressFunctions, TowersRiseForCardsAndCoins) {
             3);
 }
 
+TEST_F(ProgressFunctions, KingsRiseForPiecesAndCoins) {
+  const struct {
+    int classLevel, pieces;
+    bool isAccepted;
+    int coins;
+    const char* why;
+  } cases[] = {{1, 5, false, 1'000, "a piece is missing"},
+               {1, 6, true, 990, "just enough"},
+               {2, 15, false, 990, "all before are used up"},
+               {2, 16, true, 940, "just enough"},
+               {6, 9'999, false, 940, "too poor"},
+               {10, 9'999, false, 940, "nothing is above"}};
+  for (const auto& [classLevel, pieces, isAccepted, coins, why] : cases) {
+    Write(PlayerDataKey::kingTowers,
+          std::vector<InventoryKingTower>{{{KingTowerType::Iron, classLevel}, pieces}});
+    EXPECT_EQ(Try("upgradeKingTower", R"({"KingTowerType":"Iron"})"), isAccepted) << classLevel << why;
+    EXPECT_EQ(Read<std::vector<InventoryKingTower>>("kingTowers").front().ClassLevel, classLevel + isAccepted)
+        << classLevel << why;
+    EXPECT_EQ(Balance("CO"), coins) << classLevel << why;
+  }
+}
+
 TEST_F(ProgressFunctions, EveryStepOfTheTrophyRoadPaysOnce) {
   HaveTrophies(300);
   for (const TrophyReward& step : TrophyRule::GetTrophyRewards(TitleData::instance().garage(), 0, 0)) {

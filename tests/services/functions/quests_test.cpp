@@ -121,9 +121,11 @@ TEST_F(Quests, OfAWeekEndWithSunday) {
 
 TEST_F(Quests, TheLargeAdBoxKeepsWhatWasWatchedBeyondItsGoal) {
   Call("checkQuestLargeAdBox");
-  Count(ProgressType::AdWatched, 16);
-  for (const bool isPaid : {true, true, true, false}) EXPECT_EQ(Try("completeQuestLargeAdBox"), isPaid);
-  Count(ProgressType::AdWatched, 4);
+  Count(ProgressType::AdWatched, 14);
+  for (const bool isPaid : {true, true, false}) EXPECT_EQ(Try("completeQuestLargeAdBox"), isPaid);
+  Count(ProgressType::AdWatched, 1);
+  EXPECT_TRUE(Try("completeQuestLargeAdBox"));
+  Count(ProgressType::AdWatched, 5);
   EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "three are all for a day";
 }
 

@@ -69,7 +69,9 @@ TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
   for (int tier = 3; tier <= 8; ++tier) EXPECT_TRUE(claim(tier));
   EXPECT_FALSE(claim(9)) << "opens tomorrow";
   Have(1'000, true);
+  EXPECT_FALSE(claim(1, true)) << "the pass has its own first one";
   EXPECT_TRUE(claim(0, true));
+  EXPECT_FALSE(claim(0, true));
   EXPECT_FALSE(claim(1'000'000, true));
 }
 

@@ -1,0 +1,75 @@
+#include "player/backend/play_fab_communicator.h"
+#include "records/player_keys.h"
+#include "rules/time_helper.h"
+#include "rules/title_data.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// A player with a place on the board of the season that runs.
+class SeasonChange : public InTheLobby {
+ protected:
+  SeasonChange() {
+    PlayerData_Player record = player.player;
+    record.battle_trophy = record.max_battle_trophy = 6'000;
+    Change(PlayerDataKey::player, record);
+    PlayFabCommunicator::ExecuteCloudScript({"testStanding"}, {}, {}, {});
+    Wait(0.3f);
+    CloseAll();
+  }
+  /// Closes one popup after the other, and tells which there were.
+  std::vector<std::string> CloseAll() {
+    std::vector<std::string> closed;
+    for (; !Front().empty(); Wait(1)) {
+      closed.emplace_back(Front());
+      Spotlight::sceneCommand()->CloseCurrentPopup();
+    }
+    return closed;
+  }
+  void PassTheEnd() {
+    const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
+    world.RunFrame(std::chrono::duration<float>(left).count() + 2);
+    Wait(3);
+  }
+  std::vector<std::string> ComeHome() {
+    world.GetStage().LoadScene("MainScene");
+    Wait(4);
+    return CloseAll();
+  }
+  const int first = player.season.Number;
+};
+
+using Popups = std::vector<std::string>;
+
+TEST_F(SeasonChange, IsToldInTheOpenLobby) {
+  PassTheEnd();
+  EXPECT_EQ(CloseAll(), Popups{"SeasonEndPopup"});
+  EXPECT_EQ(ComeHome().front(), "SeasonResetPopup");
+  EXPECT_EQ(player.season.Number, first + 1);
+  EXPECT_EQ(player.BattleTrophy(), 5'500);
+  EXPECT_EQ(ComeHome(), Popups{}) << "once";
+}
+
+TEST_F(SeasonChange, IsToldToWhoWasAway) {
+  world.GetStage().LoadScene("HomeScene");
+  Frames();
+  PassTheEnd();
+  Wait(8);
+  const Popups told = CloseAll();
+  ASSERT_GE(told.size(), 2U);
+  EXPECT_EQ(told[0], "SeasonEndPopup");
+  EXPECT_EQ(told[1], "SeasonResetPopup");
+}
+
+/// The services answer when the lobby is gone.
+TEST_F(SeasonChange, FindsNobodyInTheLobby) {
+  world.GetStage().LoadScene("HomeScene");
+  PassTheEnd();
+  Wait(8);
+  EXPECT_EQ(CloseAll().front(), "SeasonResetPopup");
+  EXPECT_EQ(player.season.Number, first + 1);
+}
+
+}  // namespace
+}  // namespace Viza
