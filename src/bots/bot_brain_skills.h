@@ -25,7 +25,6 @@ class BotBrainSkillNeuronNetwork {
   /// Of all reasons whose bits are in the flag word.
   explicit BotBrainSkillNeuronNetwork(std::uint16_t flags);
   void Function(Player& side) const;
-  const std::vector<const BotBrainSkillNeuron*>& Neurons() const { return m_neurons; }
 
  private:
   std::vector<const BotBrainSkillNeuron*> m_neurons;

@@ -135,7 +135,6 @@ VimoLanguage LocalizationManager::LanguageOfLocale(std::string_view locale) {
 }
 
 void LocalizationManager::SetupTextData(VimoLanguage language) { ShowLanguage(language); }
-bool LocalizationManager::IsTextDataSettled() { return Texts::IsInstalled(); }
 
 bool LocalizationManager::IsForcedDisableWordWraping() {
   switch (playerLanguage.Get().value_or(VimoLanguage::None)) {
@@ -179,10 +178,6 @@ std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
                                                        std::string_view defaultText) {
   const auto found = std::ranges::find(texts, language, &LocalizedText::language);
   return found != texts.end() ? std::string_view(found->value) : defaultText;
-}
-
-std::string LocalizationManager::GetLocalizedDateTime(VimoLanguage language, DateTime time) {
-  return WriteDate(time, CultureOf(language));
 }
 
 std::string LocalizationManager::GetLocalizedStartDate(VimoLanguage language, DateTime time) {

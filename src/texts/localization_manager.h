@@ -25,7 +25,6 @@ class LocalizationManager {
 
   /// All texts are in this language from the next read on.
   static void SetupTextData(VimoLanguage language);
-  static bool IsTextDataSettled();
 
   /// The language in the player's record, which may differ from that of the texts; none without a record.
   static inline const PerWorld<std::optional<VimoLanguage>> playerLanguage;
@@ -38,8 +37,6 @@ class LocalizationManager {
   static std::string_view GetLocalizedText(VimoLanguage language, std::span<const LocalizedText> texts,
                                            std::string_view defaultText);
 
-  /// The date as it is, without a change of time zone.
-  static std::string GetLocalizedDateTime(VimoLanguage language, DateTime time);
   static std::string GetLocalizedStartDate(VimoLanguage language, DateTime time);
   static std::string GetLocalizedEndDate(VimoLanguage language, DateTime time);
 

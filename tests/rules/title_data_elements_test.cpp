@@ -84,14 +84,12 @@ TEST_F(TitleDataElementsTest, OnlyCurrenciesHaveATooltip) {
   }
 }
 
-TEST(ProductsList, FindsProductsAndWritesPrices) {
+TEST(ProductsList, FindsProducts) {
   ASSERT_EQ(ProductsList::all().size(), 17U);
   EXPECT_EQ(ProductsList::all()[5]->extra, "saleoff");
   EXPECT_EQ(ProductsList::GetProduct("dm.premium.quoripass"), &ProductsList::PassQuori());
   EXPECT_EQ(ProductsList::GetDiamond("dm.diamonds1200")->diamonds, 1200);
   EXPECT_FALSE(ProductsList::IsValid("dm.nothing"));
-  EXPECT_EQ(ProductsList::GetCurrencyPrice("KRW", 5900), "₩5900");
-  EXPECT_EQ(ProductsList::GetCurrencyPrice("CHF", 4.5f), "CHF 4.5");
 }
 
 }  // namespace Viza

@@ -5,7 +5,6 @@
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
-#include "engine/ui/selection.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -21,8 +20,6 @@ void InputManager::UnbindAction(int id) {
   std::erase_if(inputBindingActions,
                 [=](const InputBindingAction& action) { return action.BindingID == id; });
 }
-
-bool InputManager::IsUIElementSelected() const { return Selection::Current() != nullptr; }
 
 void InputManager::Update() {
   const Input& input = CurrentInput();

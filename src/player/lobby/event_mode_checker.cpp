@@ -23,7 +23,6 @@ static const PrivateMirrorMode* PrivateMirror() {
 }
 
 EventModeChecker::State EventModeChecker::CurrentState() { return s_state; }
-void EventModeChecker::GoToNext() { s_state = State::Checked; }
 const EventMode* EventModeChecker::CurrentMode() { return *s_mode ? &**s_mode : nullptr; }
 
 bool EventModeChecker::IsPrivateMirrorActivated() {
@@ -32,7 +31,6 @@ bool EventModeChecker::IsPrivateMirrorActivated() {
   return mirror && mirror->activatedAt <= now && now <= mirror->expiredAt;
 }
 std::string EventModeChecker::LinkUrl() { return PrivateMirror() ? PrivateMirror()->linkUrl : std::string(); }
-float EventModeChecker::MessageInterval() { return PrivateMirror() ? PrivateMirror()->messageInterval : 1; }
 std::vector<std::string> EventModeChecker::Messages() {
   return PrivateMirror() ? PrivateMirror()->messages : std::vector<std::string>();
 }

@@ -17,13 +17,11 @@ class EventModeChecker {
   Routine Check(bool hardCheck);
 
   static State CurrentState();
-  static void GoToNext();
   /// Null until a check has succeeded.
   static const EventMode* CurrentMode();
 
   static bool IsPrivateMirrorActivated();
   static std::string LinkUrl();
-  static float MessageInterval();
   static std::vector<std::string> Messages();
   static bool IsManager(std::string_view playerId);
 

@@ -13,16 +13,12 @@ struct PlayerDataRecords;
 /// goal that comes next.
 namespace AchievementHelper {
 
-constexpr std::string_view AchievementTypeStr(AchievementType type) { return NameOf(type); }
 std::string_view GetAchievementText(AchievementType type);
 
 /// The counter that measures it.
 ProgressType AchievementTypeToProgressType(AchievementType type);
 inline std::string_view AchievementTypeToProgressTypeStr(AchievementType type) {
   return NameOf(AchievementTypeToProgressType(type));
-}
-inline bool IsAchievementRelatedWithPlayerGameProgress(AchievementType type) {
-  return AchievementTypeToProgressType(type) != ProgressType::None;
 }
 
 int GetStep(const PlayerDataRecords& player, const AchievementItem& item);

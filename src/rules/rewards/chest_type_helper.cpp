@@ -163,8 +163,4 @@ bool IsLegendaryChestType(ChestType type) {
   return type >= ChestType::KingsDeath && type <= ChestType::QueensLegacy;
 }
 
-bool HasAdditiveTexture(ChestBoxType type) {
-  return type >= ChestBoxType::Ld1b && type <= ChestBoxType::Ld3y;
-}
-
 }  // namespace Viza::ChestTypeHelper

@@ -25,7 +25,4 @@ ChestBoxType GetChestBoxType(std::string_view chestName);
 bool IsChest(RewardType rewardType);
 bool IsLegendaryChestType(ChestType type);
 
-/// Whether the picture has a glowing layer.
-bool HasAdditiveTexture(ChestBoxType type);
-
 }  // namespace Viza::ChestTypeHelper

@@ -41,9 +41,6 @@ inline bool IsValid(std::string_view id) { return GetProduct(id) != nullptr; }
 /// The season pass.
 inline const Premium& PassQuori() { return premiums.front(); }
 
-/// "₩5900"; "CHF 4.5" where the currency has no sign of its own.
-std::string GetCurrencyPrice(std::string_view currency, float amount);
-
 }  // namespace ProductsList
 
 /// What the shop sells for diamonds.

@@ -2,7 +2,6 @@
 
 #include "core/images/colours.h"
 #include "engine/format.h"
-#include "rules/color_helper.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 #include "widgets/pictures/ui_pools.h"
@@ -25,10 +24,6 @@ void SimpleViza::SetLevelActive(bool active, std::string_view customText) {
   if (!levelText) return;
   levelText->Object().SetActive(active);
   if (!customText.empty()) levelText->text = customText;
-}
-
-void SimpleViza::HighlightLevel() {
-  if (levelText) levelText->colour = ColorHelper::UpgradeColor;
 }
 
 void SimpleViza::SetLimited(bool isLimited) {

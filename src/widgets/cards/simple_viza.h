@@ -12,8 +12,6 @@ class SimpleViza : public Component {
   virtual void SetViza(VizaType type, int classLevel, bool cardImage = false);
   /// A custom text takes the level's place.
   virtual void SetLevelActive(bool active, std::string_view customText = {});
-  /// The level in the colour of what an upgrade improves.
-  void HighlightLevel();
   /// A mark for towers of a limited edition.
   void SetLimited(bool isLimited);
 

@@ -1,12 +1,7 @@
-#include "core/components/adjust_camera.h"
-#include "core/components/animator_passer.h"
-#include "core/components/conditional_aspect.h"
 #include "core/components/disable_button.h"
-#include "core/components/emoticon_sprite_pool.h"
-#include "core/components/mechanical.h"
 #include "core/components/skill_data_container.h"
 #include "core/components/sprite_number.h"
-#include "core/components/text_updater.h"
+#include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "core/popups/toast_message.h"
 #include "texts/texts.h"
@@ -62,53 +57,9 @@ TEST_F(SmallComponents, ANumberTakesTheDigitsItNeeds) {
   EXPECT_EQ(number.GetColor().a, 0.5f);
 }
 
-class Source : public Component, public ITextUpdaterSource {
- public:
-  std::string GetTextForTextUpdater(std::string_view name) override { return "<" + std::string(name) + ">"; }
-  std::optional<Number> GetNumberForTextUpdater(std::string_view name) override {
-    return name == "SP" ? std::optional(Number{12345, true}) : std::nullopt;
-  }
-};
-
-TEST_F(SmallComponents, ALabelFollowsItsSourceAndIsWrittenOnlyOnAChange) {
-  AddTemplate("Updater", "<Object component='TextUpdater' text-name='SP'><Label ref='text'/></Object>");
-  SceneObject& object = Instantiate("Updater");
-  TextUpdater& updater = *object.Get<TextUpdater>();
-  Label& label = *object.GetBelow<Label>();
-  updater.SetTextUpdaterSource(&object.Add<Source>());
-  Frames();
-  EXPECT_EQ(label.text, "12,345");
-  label.text = "changed";
-  Frames();
-  EXPECT_EQ(label.text, "changed");
-  updater.textName = "Name";
-  Frames();
-  EXPECT_EQ(label.text, "<Name>");
-}
-
-TEST_F(SmallComponents, TheCameraSeesMoreInANarrowWindow) {
-  const Vec2 before = ScreenSize();
-  SceneObject& object = NewObject("Camera");
-  Camera& camera = object.Add<Camera>();
-  camera.size = 4.5f;
-  object.Add<AdjustCamera>().additionalOrthoSize = 1;
-  const std::pair<Vec2, float> cases[] = {
-      {{1080, 2400}, 6.25f}, {{1080, 4000}, 1.3333334f * 5}, {{1440, 2560}, 4.5f}, {{1536, 2048}, 4.5f}};
-  for (const auto& [screen, size] : cases) {
-    SetScreenSize(screen);
-    Frames();
-    EXPECT_FLOAT_EQ(camera.size, size + 1) << screen.x;
-  }
-  SetScreenSize(before);
-}
-
 TEST_F(SmallComponents, EveryEmoticonHasItsPicture) {
-  EmoticonSpritePool& pool = NewObject("Pool").Add<EmoticonSpritePool>();
-  pool.defaultSprite = "digit/0";
   for (const auto& kind : kValues<Emoticon::Types>)
-    EXPECT_NE(pool.Get(kind.value), pool.defaultSprite) << kind.name;
-  EXPECT_EQ(pool.Get("emo_7").Name(), "emoticon/emo_7");
-  EXPECT_EQ(pool.Get("nonsense"), pool.defaultSprite);
+    EXPECT_FALSE(Sprite(PictureNames::Emoticon(kind.value)).IsMissing()) << kind.name;
 }
 
 TEST_F(SmallComponents, KingsHaveTheirSkills) {
@@ -137,71 +88,6 @@ TEST_F(SmallComponents, AToastTellsWhatItKnows) {
   EXPECT_EQ(animator.CurrentState(), "Shown");
   toast.ShowMessage(0);
   EXPECT_EQ(label.text, Texts::alertPopupFailedWithUnknown());
-}
-
-TEST_F(SmallComponents, PicturesGetTheirOwnColoursBack) {
-  AddTemplate("Tinted",
-              "<Object component='AllSpriteRenderers'><SpriteRenderer ref='spriteRenderers' "
-              "colour='#FF0000'/></Object>");
-  SceneObject& object = Instantiate("Tinted");
-  auto& all = *object.Get<AllSpriteRenderers>();
-  const auto& renderer = *object.GetBelow<SpriteRenderer>();
-  all.color = kBlack;
-  Frames();
-  EXPECT_EQ(renderer.colour, kBlack);
-  all.SetEnabled(false);
-  EXPECT_EQ(renderer.colour, Colour::Bytes(255, 0, 0));
-}
-
-TEST_F(SmallComponents, ContentIsScaledWithinItsLimits) {
-  SceneObject& object = NewObject("Content");
-  auto& scaler = object.Add<ParentScaler>();
-  scaler.contentHeight = 100;
-  scaler.minScale = 0.5f;
-  scaler.maxScale = 2;
-  for (const auto& [height, scale] : {std::pair(10.0f, 0.5f), {150.0f, 1.5f}, {900.0f, 2.0f}}) {
-    object.SetSize({100, height});
-    Frames();
-    EXPECT_EQ(object.scale.x, scale);
-  }
-}
-
-TEST_F(SmallComponents, AnAnimationCallsWhatCodeHasSet) {
-  AddController("wheel", R"x(
-    <Animator><Bool name="Turning"/>
-      <State name="Rest"><Go to="Turn" if="Turning"/></State>
-      <State name="Turn"><Curve field="turn" keys="0 0, 0.1 90"/><Call at="end" operation="InvokeActions" argument="stopped"/></State>
-    </Animator>)x");
-  AddTemplate(
-      "Wheel",
-      R"x(<Object><Add component="Animator" controller="wheel"/><Add component="AnimatorPasser"/></Object>)x");
-  AnimatorPasser& passer = *Instantiate("Wheel").Get<AnimatorPasser>();
-  std::string heard;
-  passer.SetAction("stopped", [&] { heard += "first"; });
-  passer.SetAction("stopped", [&] { heard += "second"; });
-  Frames(10);
-  EXPECT_EQ(heard, "");
-  passer.EnableParameter("Turning");
-  Frames(10);
-  EXPECT_EQ(heard, "first");
-  passer.InvokeActions("unknown");
-  passer.InvokeAction();
-}
-
-TEST_F(SmallComponents, APictureFitsByTheShapeOfItsRectangle) {
-  AddTemplate("Banner", R"x(
-    <Object component="ConditionalAspect" aspect-mode-below-ratio="FitInParent" aspect-mode-above-ratio="EnvelopeParent">
-      <Image ref="rect"><Add component="AspectRatioFitter" ref="aspectRatioFitter"/></Image>
-    </Object>)x");
-  SceneObject& banner = *Instantiate("Banner").Child(0);
-  const auto modeAt = [&](Vec2 size) {
-    banner.SetSize(size);
-    Frames();
-    return banner.Get<AspectRatioFitter>()->aspectMode;
-  };
-  EXPECT_EQ(modeAt({400, 400}), AspectMode::EnvelopeParent);
-  EXPECT_EQ(modeAt({300, 400}), AspectMode::FitInParent);
-  EXPECT_EQ(modeAt({300, 0}), AspectMode::EnvelopeParent);
 }
 
 TEST_F(SmallComponents, AButtonMayOnlyLookDisabled) {

@@ -47,8 +47,6 @@ TEST_F(ChestTypeHelperTest, MapsRewardsAndPictures) {
   EXPECT_EQ(ChestTypeHelper::GetChestTypeForSeason(RewardType::Coin), ChestType::Gold);
   EXPECT_EQ(ChestTypeHelper::GetChestBoxType(ChestType::Class2), ChestBoxType::Ld1b);
   EXPECT_EQ(ChestTypeHelper::GetChestBoxType("Queen's Legacy"), ChestBoxType::LQueen);
-  EXPECT_FALSE(ChestTypeHelper::HasAdditiveTexture(ChestBoxType::LQueen));
-  EXPECT_TRUE(ChestTypeHelper::HasAdditiveTexture(ChestBoxType::Ld3y));
   EXPECT_FALSE(ChestTypeHelper::IsChest(RewardType::KingTower));
   EXPECT_TRUE(ChestTypeHelper::IsChest(RewardType::SpecialChest));
 }
