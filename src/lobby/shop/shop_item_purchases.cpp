@@ -41,7 +41,7 @@ void ShopItem::OnClick() {
   if (isLocked) {
     const int trophies = TrophyRule::GetBaseTrophy(tierLimit);
     return ToastMessage::instance()->ShowMessage(
-        Format(Texts::toastUnlockAtTrophy(), Texts::GetCommonInt(trophies, true)));
+        Format(Texts::toastUnlockAtTrophy(), Texts::GetCommonInt(trophies)));
   }
   if (Pending() || renewingCover->IsPending()) return;
   if (isCollected) return ToastMessage::instance()->ShowMessage(Texts::toastPurchasedDailyDeal());

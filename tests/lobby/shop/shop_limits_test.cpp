@@ -79,7 +79,7 @@ TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
     CloseAll();  // the new tier
     Click(item);
     EXPECT_EQ(Front(), "");
-    EXPECT_NE(Told().find(Texts::GetCommonInt(trophies, true)), std::string::npos) << Told();
+    EXPECT_NE(Told().find(Texts::GetCommonInt(trophies)), std::string::npos) << Told();
     bool isRefused = false;
     const auto refuse = [&] { isRefused = true; };
     if (item < kChests) {
