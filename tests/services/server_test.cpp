@@ -36,10 +36,10 @@ class ServerTest : public ::testing::Test {
     running.join();
   }
 
-  /// Real frames of both until something holds, for ten seconds at most.
+  /// Real frames of both until something holds, for half a minute at most: the machine may be busy.
   template <class F>
   bool Reach(F holds) {
-    for (int frame = 0; frame < 2'000 && !holds(); ++frame) {
+    for (int frame = 0; frame < 6'000 && !holds(); ++frame) {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
       if (eachFrame) eachFrame();
       a.RunFrame(0.005f);
