@@ -1,13 +1,15 @@
 #include "lobby/frame/navi_buttons.h"
 
 #include "core/popups/toast_message.h"
+#include "core/scenes/lobby_commands.h"
+#include "core/scenes/spotlight.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(UILockableNaviButton);
-REGISTER_COMPONENT(UICommingSoonNaviButton);
+REGISTER_COMPONENT(LeaderboardNaviButton);
 REGISTER_COMPONENT(ActivationUnsealedNaviBarLockableBtnContents);
 
 void UILockableNaviButton::OnCreated() {
@@ -25,13 +27,11 @@ void UILockableNaviButton::SetLock(bool locked) {
   if (SceneObject* icon = Object().Find("Lock")) icon->SetActive(locked);
 }
 
-void UICommingSoonNaviButton::OnCreated() {
+void LeaderboardNaviButton::OnCreated() {
   Button::OnCreated();
-  onClick.Add(this, &UICommingSoonNaviButton::ShowToast);
-}
-
-void UICommingSoonNaviButton::ShowToast() {
-  ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
+  onClick.Add(this, [] {
+    if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToLeaderboard();
+  });
 }
 
 }  // namespace Viza

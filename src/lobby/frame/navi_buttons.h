@@ -13,12 +13,11 @@ class UILockableNaviButton : public Button {
   COMPONENT(UILockableNaviButton, Button)
 };
 
-/// The button of a page that is still to come.
-class UICommingSoonNaviButton : public Button {
+/// The leaderboards have no page of their own: this button opens them over the battle page.
+class LeaderboardNaviButton : public Button {
  public:
-  void ShowToast();
   void OnCreated() override;
-  COMPONENT(UICommingSoonNaviButton, Button)
+  COMPONENT(LeaderboardNaviButton, Button)
 };
 
 /// Unlocks the page's button once the player may have the page.

@@ -149,21 +149,19 @@ TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
   EXPECT_EQ(Front(), "MatchingPopup") << "the next search has a connection of its own";
 }
 
-TEST_F(Lobby, TellsWhatIsStillToCome) {
+TEST_F(Lobby, TellsWhenClansOpenAndShowsTheLeaderboards) {
   std::vector<Button*> pages;
   Scene().Object().GetBelow<NaviBar>()->Object().GetAllBelow(pages);
-  const std::pair<std::size_t, std::string> cases[] = {
-      {3, Format(Texts::naviBar_sealedContentsGamesLeft(), 8)},
-      {4, std::string(Texts::naviBar_commingSoon())},
-      {4, std::string(Texts::naviBar_commingSoon())}};
-  for (const auto& [page, text] : cases) {
+  const auto tap = [&](std::size_t page) {
     Tap(Camera::Main().WorldToScreen(pages[page]->Object().ToWorld() * Vec2{90, 0}));
     Wait(0.5f);
-    const auto* said = ToastMessage::instance()->Object().GetBelow<Label>();
-    EXPECT_EQ(said->text.Shown(), text);
-    EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "it can be seen";
-    Wait(3);
-  }
+  };
+  tap(3);
+  const auto* said = ToastMessage::instance()->Object().GetBelow<Label>();
+  EXPECT_EQ(said->text.Shown(), Format(Texts::naviBar_sealedContentsGamesLeft(), 8));
+  EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "it can be seen";
+  tap(4);
+  EXPECT_EQ(Front(), "LeaderboardPopup");
 }
 
 TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
