@@ -6,11 +6,11 @@
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
-#include "lobby/shop/shop_purchase.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/gacha_component.h"
 #include "player/player_data.h"
 #include "popups/shop/probability_popup.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/rewards/gacha_rule.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -104,13 +104,9 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
   const PriceAmount cost = GetSafeCost(amount);
   const int diamonds = !isAdWatched && cost.priceType == PriceType::Diamond ? cost.amount : 0;
   ShopPurchase::PlayClickSound(isAdWatched ? PriceType::Free : cost.priceType);
-  cover.SetPending(true);
   // The scene waits for the reply: it lasts, whatever page the player goes to.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
-      m_type, amount, diamonds, isAdWatched,
-      [cover = Ref<PendingCover>(&cover)] {
-        if (cover) cover->SetPending(false);
-      },
+      m_type, amount, diamonds, isAdWatched, ShopPurchase::Cover(cover),
       [reveal = std::move(reveal)](const AddedResult& added) {
         if (!Spotlight::lobbyCommand()) return;  // whoever fights by now finds the towers in the collection
         PlaySound("Purchased");

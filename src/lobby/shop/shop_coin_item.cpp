@@ -3,7 +3,6 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/kits/watch_advertisement.h"
-#include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/use_dia_popup.h"
 #include "core/scenes/spotlight.h"
@@ -14,6 +13,7 @@
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "popups/shop/shop_purchase.h"
 #include "texts/texts.h"
 #include "widgets/goods/pending_cover.h"
 #include "widgets/pictures/ui_pools.h"
@@ -44,9 +44,7 @@ void ShopCoinItem::BindPriceState() {
 void ShopCoinItem::OnClick() {
   if (cover->IsPending() || popupOpened) return;
   if (advertisement) return BuyAdCoins();
-  if (PlayerData::instance().Diamonds() < priceDiamonds)
-    return AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithDiamond());
-  AskToBuy();
+  if (ShopPurchase::CanPay(PriceType::Diamond, priceDiamonds)) AskToBuy();
 }
 
 void ShopCoinItem::AskToBuy() {
@@ -67,17 +65,14 @@ static void AddCoins(int coins, Vec2 from) {
 
 void ShopCoinItem::Buy() {
   PlaySound("BuyByDiamond");
-  cover->SetPending(true);
-  const Ref<PendingCover> waiting = cover;
+  const auto uncover = ShopPurchase::Cover(*cover);
   ShopComponent::BuyCoins(
       priceDiamonds, Object().WorldPosition(),
-      [waiting, from = icon->Object().WorldPosition()](int added) {
-        if (waiting) waiting->SetPending(false);
+      [uncover, from = icon->Object().WorldPosition()](int added) {
+        uncover();
         AddCoins(added, from);
       },
-      [waiting] {
-        if (waiting) waiting->SetPending(false);
-      });
+      uncover);
 }
 
 void ShopCoinItem::BuyAdCoins() {

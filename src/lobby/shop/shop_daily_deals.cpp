@@ -43,10 +43,7 @@ ShopDailyDeals::ShopDailyDeals()
                     .renewedText = Texts::dailyMarketRefreshed}) {}
 
 void ShopDailyDeals::Init() {
-  for (const Ref<ShopItem>& item : items)
-    item->IsOthersPending = [this] {
-      return std::ranges::any_of(items, [](const Ref<ShopItem>& other) { return other->Pending(); });
-    };
+  ShopItem::WaitForEachOther(items);
   PlayerData& player = PlayerData::instance();
   player.DailyDealChanged.Add(this, &ShopDailyDeals::OnDailyDealChanged);
   player.FreeDiamondDealChanged.Add(this, &ShopDailyDeals::OnFreeDiamondDealChanged);

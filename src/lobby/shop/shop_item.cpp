@@ -1,6 +1,8 @@
 // What a shop item looks like. What happens when it is tapped is in shop_item_purchases.cpp.
 #include "lobby/shop/shop_item.h"
 
+#include <algorithm>
+
 #include "core/images/colours.h"
 #include "player/player_data.h"
 #include "rules/ranks/trophy_rule.h"
@@ -17,6 +19,13 @@
 namespace Viza {
 
 REGISTER_COMPONENT(ShopItem);
+
+void ShopItem::WaitForEachOther(const std::vector<Ref<ShopItem>>& items) {
+  for (const Ref<ShopItem>& item : items)
+    item->IsOthersPending = [items] {
+      return std::ranges::any_of(items, [](const Ref<ShopItem>& other) { return other->Pending(); });
+    };
+}
 
 void ShopItem::SetDailyDeal(const CommonReward& deal) {
   reward = deal;

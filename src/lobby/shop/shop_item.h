@@ -15,8 +15,8 @@ class VizaGauge;
 /// One thing that the shop sells for the game's own money: a deal of the day, or a chest.
 class ShopItem : public Component {
  public:
-  /// Whether something else of the section is being bought. Chests wait for it.
-  std::function<bool()> IsOthersPending;
+  /// Chests of one stall are bought one at a time.
+  static void WaitForEachOther(const std::vector<Ref<ShopItem>>& items);
 
   void SetDailyDeal(const CommonReward& deal);
   void SetQuoriChest(const QuoriChest& offer);
@@ -62,8 +62,9 @@ class ShopItem : public Component {
   Ref<SceneObject> collectedBase, lockedObject;
   Ref<Label> lockedTrophyText;
 
-  std::optional<CommonReward> reward;  // of a deal of the day
-  int id = -1;                         // its place among the offers
+  std::function<bool()> IsOthersPending;  // whether something of the same stall is being bought
+  std::optional<CommonReward> reward;     // of a deal of the day
+  int id = -1;                            // its place among the offers
   int tierLimit = 0;
   bool isCollected = false, isLocked = false;
   VizaType vizaType{};

@@ -4,38 +4,22 @@
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "lobby/shop/shop_item.h"
-#include "lobby/shop/shop_purchase.h"
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/shop/shop_deal_popup.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
 #include "widgets/goods/pending_cover.h"
 
 namespace Viza {
 
-bool ShopItem::CheckPrice() const {
-  const PlayerData& player = PlayerData::instance();
-  switch (priceType) {
-    case PriceType::Free:
-      return true;
-    case PriceType::Coin:
-      if (player.Coins() >= priceAmount) return true;
-      ShopPurchase::Refuse(Texts::alertPopupFailedWithCoin());
-      return false;
-    case PriceType::Diamond:
-      if (player.Diamonds() >= priceAmount) return true;
-      ShopPurchase::Refuse(Texts::alertPopupFailedWithDiamond());
-      return false;
-    default:
-      ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown());
-      return false;
-  }
-}
+bool ShopItem::CheckPrice() const { return ShopPurchase::CanPay(priceType, priceAmount); }
 
 void ShopItem::OnClick() {
   if (isLocked) {
@@ -66,17 +50,9 @@ bool ShopItem::IsStillOffered(int dealsUpdatedAt) const {
 }
 
 static void AddToCounters(const AddedResult& added, Vec2 from) {
-  const auto add = [from](const PlayerCache::UpdateCounter& counter, int amount) {
-    if (amount > 0) counter(amount, from, true, false, FlyingType::Mass);
-  };
-  add(PlayerCache::UpdateCoins, added.coin);
-  add(PlayerCache::UpdateDiamonds, added.diamond);
-  add(PlayerCache::UpdateRuby, added.ruby);
-  add(PlayerCache::UpdateCoopTickets, added.coopTicket);
-  add(PlayerCache::UpdatePlatinumTickets, added.platinumTicket);
-  add(PlayerCache::UpdateMirrorTickets, added.mirrorTicket);
-  add(PlayerCache::UpdateCoopAdmission, added.coopAdmission);
-  add(PlayerCache::UpdateDungeonHeart, added.dh);
+  for (const RewardAmount& reward : kRewardAmounts)
+    if (const int amount = added.*reward.amount; amount > 0)
+      PlayerCache::UpdateCounter{reward.counter}(amount, from, true, false, FlyingType::Mass);
 }
 
 void ShopItem::TakeFreeCurrency() {

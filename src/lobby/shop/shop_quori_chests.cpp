@@ -1,7 +1,5 @@
 #include "lobby/shop/shop_quori_chests.h"
 
-#include <algorithm>
-
 #include "core/app_service.h"
 #include "core/content/example_content.h"
 #include "core/kits/customer_support_manager.h"
@@ -24,10 +22,7 @@ static int TierLimitOf(std::string_view chestId) {
 }
 
 void ShopQuoriChests::Init() {
-  for (const Ref<ShopItem>& item : items)
-    item->IsOthersPending = [this] {
-      return std::ranges::any_of(items, [](const Ref<ShopItem>& other) { return other->Pending(); });
-    };
+  ShopItem::WaitForEachOther(items);
   playerDataChanged->Add(this, &ShopQuoriChests::Refresh);
   PlayerData::instance().DailyDealChanged.Add(this, &ShopQuoriChests::Refresh);
   Refresh();

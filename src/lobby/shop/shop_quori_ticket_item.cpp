@@ -2,10 +2,10 @@
 
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
-#include "lobby/shop/shop_purchase.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"

@@ -4,7 +4,6 @@
 
 #include "core/content/example_content.h"
 #include "core/scenes/spotlight.h"
-#include "lobby/shop/shop_purchase.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "player/player_data_helper.h"
@@ -12,6 +11,7 @@
 #include "player/player_progress.h"
 #include "popups/season/season_pass_quori_popup.h"
 #include "popups/shop/package_popup.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/player_types.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/garage.h"

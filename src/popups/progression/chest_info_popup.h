@@ -32,9 +32,6 @@ class ChestInfoPopup : public Popup {
                         Action onClose);
   void SetPopupAsDailyDeal(const std::string& name, const Chest& chest, PriceType priceType, int priceAmount,
                            bool available, Action onBuy, Action onClose);
-  /// A chest with a picture of its own.
-  void SetPopupAsRankReward(const std::string& name, const Chest& chest, const Sprite& picture,
-                            Action onClose);
 
   void OnBuyButtonPressed();
   void OnCloseButtonPressed();

@@ -5,9 +5,9 @@
 #include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
 #include "player/backend/shop_component.h"
-#include "player/player_data.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/rewards/reward_list.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "texts/texts.h"
 #include "widgets/goods/shop_special_item.h"
@@ -39,32 +39,11 @@ void PackagePopup::SetPending(bool isPending) {
 
 // ---- The purchase
 
-static void Refuse(std::string_view reason) {
-  AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), reason);
-}
-
-/// Why the player can't pay; empty when he can.
-static std::string_view WhatIsMissing(const PackageOffer& offer) {
-  const PlayerData& player = PlayerData::instance();
-  switch (offer.priceType) {
-    case PriceType::Free:
-      return {};
-    case PriceType::Coin:
-      return player.Coins() < offer.priceAmount ? Texts::alertPopupFailedWithCoin() : std::string_view();
-    case PriceType::Diamond:
-      return player.Diamonds() < offer.priceAmount ? Texts::alertPopupFailedWithDiamond()
-                                                   : std::string_view();
-    default:
-      return Texts::alertPopupFailedWithUnknown();
-  }
-}
-
 void PackagePopup::OnPurchaseButtonClicked() {
   const PackageOffer& offer = specialItem->Offer();
   if (offer.IsForMoney()) return AlertPopup::Open(offer.title, Texts::supportRefund());
   if (pendingObject->OwnActive()) return;
-  if (const std::string_view reason = WhatIsMissing(offer); !reason.empty()) return Refuse(reason);
-  BuyExtraDeal(offer);
+  if (ShopPurchase::CanPay(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
 }
 
 /// The chests take the popup's place, and what is in them flies from there.
@@ -87,7 +66,7 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
       },
       [=] {
         finish();
-        Refuse(Texts::alertPopupFailedWithUnknown());
+        ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown());
       });
 }
 

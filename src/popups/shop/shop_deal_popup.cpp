@@ -25,9 +25,8 @@ void ShopDealPopup::OnCreated() {
   PlayerData::instance().DailyDealChanged.Add(this, &ShopDealPopup::OnDailyDealChanged);
 }
 
-void ShopDealPopup::SetContent(const CommonReward& deal, Action onYes, Action onClosed) {
+void ShopDealPopup::SetContent(const CommonReward& deal, Action onYes) {
   m_onYes = std::move(onYes);
-  if (onClosed) onClose.Add(this, std::move(onClosed));
   m_isCollected = false;
   m_dealsOf = Deals().updatedAt;
   m_tower = deal.type == RewardType::Viza || deal.type == RewardType::Tower ? deal.vizaType : VizaType::None;

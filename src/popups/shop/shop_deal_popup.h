@@ -20,7 +20,7 @@ class ShopDealPopup : public Popup {
   using Action = std::function<void()>;
 
   void SetTitle(std::string_view text) { titleText->text = text; }
-  void SetContent(const CommonReward& deal, Action onYes, Action onClosed = {});
+  void SetContent(const CommonReward& deal, Action onYes);
   /// Coins and diamonds fly to their counters from here.
   void SetContentResult(const AddedResult& added);
   /// While the server is asked.

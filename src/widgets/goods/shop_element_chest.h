@@ -11,7 +11,6 @@ class ShopElementChest : public ShopElement {
   void SetChest(std::string_view chestId, int count, int chestLevel = 1);
   /// Only the chest for tickets has levels.
   void SetChest(ChestType type, int count, int chestLevel = 1);
-  void SetChestAsCustomImage(std::string_view name, const Sprite& picture, int count);
 
   // At rest, then it lands.
   void Init();

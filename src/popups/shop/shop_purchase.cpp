@@ -1,9 +1,10 @@
-#include "lobby/shop/shop_purchase.h"
+#include "popups/shop/shop_purchase.h"
 
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
+#include "player/player_data.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "texts/texts.h"
@@ -12,6 +13,27 @@
 namespace Viza::ShopPurchase {
 
 void Refuse(std::string_view reason) { AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), reason); }
+
+/// Empty when nothing is missing.
+static std::string_view WhatIsMissing(PriceType type, int amount) {
+  const PlayerData& player = PlayerData::instance();
+  switch (type) {
+    case PriceType::Free:
+      return {};
+    case PriceType::Coin:
+      return player.Coins() < amount ? Texts::alertPopupFailedWithCoin() : std::string_view();
+    case PriceType::Diamond:
+      return player.Diamonds() < amount ? Texts::alertPopupFailedWithDiamond() : std::string_view();
+    default:
+      return Texts::alertPopupFailedWithUnknown();
+  }
+}
+
+bool CanPay(PriceType type, int amount) {
+  const std::string_view reason = WhatIsMissing(type, amount);
+  if (!reason.empty()) Refuse(reason);
+  return reason.empty();
+}
 
 void PlayClickSound(PriceType type) {
   PlaySound(type == PriceType::Diamond ? "BuyByDiamond"

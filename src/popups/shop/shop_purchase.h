@@ -13,6 +13,8 @@ class PendingCover;
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);
+/// Whether the player has the price. Otherwise he is told what he lacks.
+bool CanPay(PriceType type, int amount);
 /// The player has agreed to the price.
 void PlayClickSound(PriceType type);
 /// Covers the offer until what it returns is called.
