@@ -146,5 +146,9 @@ void VizaInfoPopup::Preview() {
   PlayerData::instance().coins = 250'000;
   SetPopup(VizaType::SolarWind, false, [] {});
 }
+void VizaInfoPopup::PreviewFullyGrown() {
+  PlayerData::instance().normalTowers = {{{VizaType::Growth, 9, 0}, 60}};
+  SetPopup(VizaType::Growth, false, [] {});
+}
 
 }  // namespace Viza

@@ -31,6 +31,8 @@ class VizaInfoPopup : public Popup {
   void OnFocused() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewMissing() { SetPopup(VizaType::Lucky); }
+  void PreviewFullyGrown();
 
  private:
   void Refresh();
@@ -56,7 +58,7 @@ class VizaInfoPopup : public Popup {
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
             infoItems, skillItems, buttonsObject, upgradeObject, quickObject, useButton, upgradeButton,
             upgradeCostText, quickUpgradeText, quickUpgradeCostText, UpgradeTower, UpgradeQuickTower,
-            OnUsePressed, OnSkillsPressed, OnCloseButtonPressed, Preview)
+            OnUsePressed, OnSkillsPressed, OnCloseButtonPressed, Preview, PreviewMissing, PreviewFullyGrown)
 };
 
 }  // namespace Viza
