@@ -19,6 +19,7 @@ class UseDiaPopup : public Popup {
   void OnCreated() override;
   void CloseByManager() override;
   void Preview();
+  void PreviewCoins();
   void OnYes();
   void OnCloseButtonPressed() { Close(); }
 
@@ -26,7 +27,7 @@ class UseDiaPopup : public Popup {
   Ref<Label> titleText, bodyText, noText, diaAmountText;
   Ref<Button> yesButton, noButton, closeButton;
   COMPONENT(UseDiaPopup, Popup, titleText, bodyText, noText, diaAmountText, yesButton, noButton, closeButton,
-            Preview)
+            Preview, PreviewCoins)
 };
 
 }  // namespace Viza

@@ -91,5 +91,9 @@ void QuorinPopup::Preview() {
   player.dungeon.rewardedDungeonLevels = {{"D001", 4}, {"D002", 1}, {"D003", 0}};
   SetFlow({});
 }
+void QuorinPopup::PreviewClassic() {
+  Preview();
+  tabGroup->SetTabs(1);
+}
 
 }  // namespace Viza
