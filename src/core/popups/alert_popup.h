@@ -18,6 +18,9 @@ class AlertPopup : public Popup {
   void CloseByManager() override;
   void OnButtonPressed();
   void OnCloseButtonPressed() { Close(); }
+  void OnEscapeButtonClicked() override {
+    if (!onConfirm) Close();
+  }
 
  private:
   Ref<Label> titleText, bodyText, confirmText, titleAltText, bodyAltText;

@@ -21,6 +21,7 @@ class UseDiaPopup : public Popup {
   void Preview();
   void OnYes();
   void OnCloseButtonPressed() { Close(); }
+  void OnEscapeButtonClicked() override { Close(); }
 
  private:
   Ref<Label> titleText, bodyText, noText, diaAmountText;

@@ -21,6 +21,7 @@ class YesNoPopup : public Popup {
   void CloseByManager() override;
   void OnYes();
   void OnCloseButtonPressed() { Close(); }
+  void OnEscapeButtonClicked() override { Close(); }
 
  private:
   void ShowButtons(bool urgent);
