@@ -19,9 +19,9 @@ class YesNoPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
+  void OnEscapeButtonClicked() override { Close(); }
   void OnYes();
   void OnCloseButtonPressed() { Close(); }
-  void OnEscapeButtonClicked() override { Close(); }
 
  private:
   void ShowButtons(bool urgent);
