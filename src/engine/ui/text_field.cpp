@@ -167,11 +167,15 @@ void TextField::ShowText() {
   }
 }
 
+float TextField::Room() const {
+  return m_label->Object().Size().x - m_label->textMargins.left - m_label->textMargins.right;
+}
+
 /// A line that is longer than the field moves along with the caret; nobody types there: it shows its start.
 std::string TextField::PartInSight(const std::string& whole) {
-  const float room = m_label->Object().Size().x - m_label->textMargins.left - m_label->textMargins.right;
+  m_room = Room();
   const auto fits = [&](std::size_t from, std::size_t to) {
-    return m_label->wrap || room <= 0 || LayOutAs(*m_label, whole.substr(from, to - from)).size.x <= room;
+    return m_label->wrap || m_room <= 0 || LayOutAs(*m_label, whole.substr(from, to - from)).size.x <= m_room;
   };
   const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_composing.size() : 0;
   m_first = std::min(m_first, caret);
@@ -192,6 +196,7 @@ void TextField::OnDisabled() {
 
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
+  if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field has another size
   const bool blinks = std::fmod(World::Current().GetClock().RealTime(), 1.0f) > 0.6f;
   if (m_keyboard != KeyboardState::Visible || !m_label || blinks) return;
   const SceneObject& line = m_label->Object();
