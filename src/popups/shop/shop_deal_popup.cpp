@@ -1,5 +1,6 @@
 #include "popups/shop/shop_deal_popup.h"
 
+#include "core/content/example_content.h"
 #include "core/images/picture_names.h"
 #include "core/popups/alert_popup.h"
 #include "engine/format.h"
@@ -34,7 +35,9 @@ void ShopDealPopup::SetContent(const CommonReward& deal, Action onYes) {
   vizaGauge->Object().SetActive(m_tower != VizaType::None);
   if (m_tower != VizaType::None) {
     ShowTower(m_tower, deal.amount);
+    amountText->text = "";
   } else {
+    cardsText->text = "";
     picture->sprite = deal.type == RewardType::Diamond ? "pool/shop_diamond_3" : "pool/shop_coin_2";
     amountText->text = Texts::GetCommonInt(deal.amount);
   }
@@ -51,7 +54,7 @@ void ShopDealPopup::SetContent(const CommonReward& deal, Action onYes) {
 void ShopDealPopup::ShowTower(VizaType type, int amount) {
   const InventoryViza owned = PlayerData::instance().GetTower(type);
   picture->sprite = UIPools::GetVizaInventorySprite(type);
-  amountText->text = Format("x{0}", amount);
+  cardsText->text = Format("x{0}", amount);
   vizaGauge->SetGauge(RarityRule::GetRarity(type), owned.ClassLevel, owned.Count);
 }
 
@@ -85,8 +88,8 @@ void ShopDealPopup::CountDown(int cards) {
   vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned.ClassLevel, owned.Count,
                       {.gained = cards, .duration = kSeconds});
   TweenValue(Object(), static_cast<float>(cards), 0,
-             [this](float left) { amountText->text = Format("x{0:F0}", left); },
-             {.seconds = kSeconds, .onEnd = [this] { amountText->text = ""; }});
+             [this](float left) { cardsText->text = Format("x{0:F0}", left); },
+             {.seconds = kSeconds, .onEnd = [this] { cardsText->text = ""; }});
 }
 
 // ---- New deals come once a day
@@ -106,9 +109,20 @@ void ShopDealPopup::OnDailyDealChanged() {
 }
 
 void ShopDealPopup::Preview() {
+  LoadExampleContent();
+  PlayerData::instance().normalTowers = {{{VizaType::Soul, 3}, 12}};
   PlayerData::instance().dailyDeal = {.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 1000};
   SetTitle(Texts::GetVizaInfo(VizaType::Soul).fullName);
   SetContent({.type = RewardType::Viza, .vizaType = VizaType::Soul, .amount = 8, .priceAmount = 800}, {});
+}
+void ShopDealPopup::PreviewFree() {
+  Preview();
+  SetTitle(Texts::shopBunchOfCoins());
+  SetContent({.type = RewardType::Coin, .price = PriceType::Free, .amount = 25'000}, {});
+}
+void ShopDealPopup::PreviewCollected() {
+  Preview();
+  SetContentResult({.towers = {{VizaType::Soul, 8}}});
 }
 
 }  // namespace Viza

@@ -89,8 +89,8 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
 }
 
 TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
-  ComeHome();  // with a group in the daily league
-  for (const int days : {1, 5}) {
+  ComeHome();                         // with a group in the daily league
+  for (const int days : {1, 5, 9}) {  // a session is over after seven
     world.RunFrame(static_cast<float>(days * 86'400));
     Wait(1);
     const int now = TimeHelper::NowTimestamp();
