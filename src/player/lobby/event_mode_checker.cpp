@@ -25,6 +25,8 @@ static const PrivateMirrorMode* PrivateMirror() {
 EventModeChecker::State EventModeChecker::CurrentState() { return s_state; }
 const EventMode* EventModeChecker::CurrentMode() { return *s_mode ? &**s_mode : nullptr; }
 
+void EventModeChecker::Suppose(EventMode mode) { s_mode = std::move(mode); }
+
 bool EventModeChecker::IsPrivateMirrorActivated() {
   const PrivateMirrorMode* mirror = PrivateMirror();
   const int now = TimeHelper::NowTimestamp();
