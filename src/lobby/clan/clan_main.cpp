@@ -141,5 +141,13 @@ void ClanMain::Preview() {
   Bind(clan);
   chatList->Preview();
 }
+void ClanMain::PreviewGames() {
+  Preview();
+  chatList->PreviewGames();
+}
+void ClanMain::PreviewEmpty() {
+  Preview();
+  chatList->PreviewEmpty();
+}
 
 }  // namespace Viza

@@ -28,6 +28,8 @@ class ClanMain : public Component {
   void OnEnabled() override { Start(FollowChat()); }
   void OnFrame() override;
   void Preview();
+  void PreviewGames();
+  void PreviewEmpty();
 
  private:
   void OpenInformationPopup();
@@ -54,7 +56,7 @@ class ClanMain : public Component {
   RoutineHandle m_createRoomRoutine;
   COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, sendButton,
             emojiSelector, createClanRoomButton, shareCoverLeaflet, sharePendingPanel, shareText,
-            OnCancelButtonClicked, OpenInformationPopup, SendText, Preview)
+            OnCancelButtonClicked, OpenInformationPopup, SendText, Preview, PreviewGames, PreviewEmpty)
 };
 
 }  // namespace Viza

@@ -82,11 +82,17 @@ void ChestUnboxingPopup::Preview() {
                {.chestType = ChestType::Epic, .addedTowers = {{.towerType = VizaType::Wind, .amount = 25}}}});
 }
 
+void ChestUnboxingPopup::PreviewResult() {
+  Preview();
+  m_opening.Stop();
+  ShowResult();
+}
+
 // ---- One chest after the other
 
 Routine ChestUnboxingPopup::OpenChest() {
-  // Seconds after it has appeared: with a legend in it, it can be held even less
-  constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f;
+  // Seconds after it has appeared: a legend in it holds out longer
+  constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f, kMakesRoom = 0.16f;
   const bool hasLegend = std::ranges::count(m_contents[m_chest].addedTowers, Rarity::Legend, RarityOf) > 0;
   const ChestType type = m_contents[m_chest].chestType;
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
@@ -100,6 +106,7 @@ Routine ChestUnboxingPopup::OpenChest() {
   cardPages->Object().SetActive(false);
   skipButton->SetActive(false);
   remainingCard->SetActive(false);
+  nextButton->SetActive(false);
   nextText->text = Texts::next();
   progress->SetCurrentChest(m_chest);
   effectLegendBack->SetRarity(Rarity::None);
@@ -108,6 +115,8 @@ Routine ChestUnboxingPopup::OpenChest() {
   co_await Seconds{hasLegend ? kOpensWithLegend : kOpens};
 
   PlaySound("ChestOpen");
+  co_await Seconds{kMakesRoom};
+  nextButton->SetActive(true);
   Deal(m_contents[m_chest]);
   skipButton->SetActive(m_boxes.size() > 2);
   if (m_boxes.empty()) LeaveChest();
@@ -211,6 +220,7 @@ void ChestUnboxingPopup::ShowResult() {
   const ChestUnboxingContentParam all = Merged(m_contents);
   m_isResult = true;
   titleText->text = Texts::gainedItem();
+  nextButton->SetActive(true);
   nextText->text = Texts::confirm();
   stage->SetActive(false);
   remainingCard->SetActive(false);  // whoever skipped has not looked at them all

@@ -2,6 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
@@ -17,6 +18,7 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "popups/modes/review_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -87,8 +89,8 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
 }
 
 TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
-  ComeHome();  // with a group in the daily league
-  for (const int days : {1, 5}) {
+  ComeHome();                         // with a group in the daily league
+  for (const int days : {1, 5, 9}) {  // a session is over after seven
     world.RunFrame(static_cast<float>(days * 86'400));
     Wait(1);
     const int now = TimeHelper::NowTimestamp();
@@ -227,6 +229,21 @@ TEST_F(Lobby, AsksBeforeTheGameEnds) {
   }
   dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
   EXPECT_TRUE(world.GetStage().Quits());
+}
+
+TEST_F(Lobby, TakesEscapeInADialogForNo) {
+  const std::function<void()> questions[] = {
+      [&] { AlertPopup::Open("Title", "Text"); },
+      [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "nothing is bought"; }); },
+      [&] { Scene().OpenPopup<ReviewPopup>(); },
+  };
+  for (const auto& ask : questions) {
+    ask();
+    EXPECT_NE(Front(), "");
+    NextInput().escapeReleased = true;
+    Wait(0.4f);
+    EXPECT_EQ(Front(), "");
+  }
 }
 
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
