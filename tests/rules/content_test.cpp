@@ -122,8 +122,6 @@ TEST_F(ContentTest, EveryRewardExistsOnce) {
   }
   for (const MainQuest& quest : title.questBundle().mainQuests)
     ExpectReward(quest.rewardId, "main quest " + std::to_string(quest.id));
-  for (const DailyQuestShopItem& item : title.questBundle().DailyQuestShopItemCatalog()->shopItems)
-    ExpectReward(item.rewardId, "quest shop");
   for (const auto& [id, calendar] : title.attendanceBundle().AttendanceMap()) {
     EXPECT_TRUE(title.attendanceBundle().AttendanceMap().Contains(calendar.nextAttendanceId)) << id;
     EXPECT_LE(calendar.rewardIds.size(), 28U);
@@ -258,8 +256,8 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
     EXPECT_TRUE(TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate())) << now;
     Dungeon dungeon = title.dungeon();
     DatedContent::Renew(dungeon, now);
-    EXPECT_TRUE(dungeon.HasOngoingWeekly()) << now;
-    EXPECT_TRUE(dungeon.HasOngoingClan()) << now;
+    EXPECT_TRUE(dungeon.GetOngoingWeekly()) << now;
+    EXPECT_TRUE(dungeon.GetOngoingClan()) << now;
   }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/routine.h"
 #include "rules/event_mode.h"
@@ -16,7 +15,6 @@ class EventModeChecker {
   /// A hard check may be made again after a failure. The checker must outlive the routine.
   Routine Check(bool hardCheck);
 
-  static State CurrentState();
   /// Null until a check has succeeded.
   static const EventMode* CurrentMode();
 
@@ -25,7 +23,6 @@ class EventModeChecker {
 
   static bool IsPrivateMirrorActivated();
   static std::string LinkUrl();
-  static std::vector<std::string> Messages();
   static bool IsManager(std::string_view playerId);
 
  private:
