@@ -50,6 +50,7 @@ static void Show(const std::string& name, const std::string& state) {
 
 struct Options {
   std::string of, state, language = "en", ratio = "16:9", out = "picture.png";
+  float after = 2;  // seconds: openings have ended
 };
 
 static void Draw(const Options& options) {
@@ -61,7 +62,7 @@ static void Draw(const Options& options) {
   Viza::AppService::instance();  // it begins with the language of the machine
   Viza::ShowLanguage(*language);
   Show(options.of, options.state);
-  for (int frame = 0; frame < 100; ++frame) world.RunFrame(0.02f);  // two seconds: openings have ended
+  for (int frame = 0; frame < 50 * options.after; ++frame) world.RunFrame(0.02f);
   WritePng(options.out, TakeSnapshot());
 }
 
@@ -77,6 +78,7 @@ int main(int count, char** arguments) {
   program.add_option("--language", options.language, "de, ja, zh-cn …; otherwise en")->option_text("CODE");
   program.add_option("--ratio", options.ratio, "Of a phone held upright: 4:3, 20:9 …; otherwise 16:9")
       ->option_text("W:H");
+  program.add_option("--after", options.after, "How long it has played; otherwise 2")->option_text("SECONDS");
   program.add_option("--out", options.out, "A PNG file; otherwise picture.png")->option_text("FILE");
   CLI11_PARSE(program, count, arguments);
   try {

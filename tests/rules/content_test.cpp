@@ -212,7 +212,14 @@ TEST_F(ContentTest, EveryDungeonHasItsWaves) {
                   thing.j < Constants::vizaFieldColumn && places.insert({thing.i, thing.j}).second)
           << record.id << " " << thing.i << ", " << thing.j;
     };
-    for (const InstallGimmickInfo& gimmick : waves->gimmickDrawing) place(gimmick);
+    for (const InstallGimmickInfo& gimmick : waves->gimmickDrawing) {
+      place(gimmick);
+      if (gimmick.type == Gimmick::Types::SteelBlock)
+        EXPECT_LT(gimmick.hp, Constants::maxDotCount) << record.id << ": no merge breaks it";
+      using enum ItemTypes;
+      for (const ItemTypes forOpponents : {Shuriken, Erase, Change, ChangeWithNSEW})
+        EXPECT_NE(gimmick.itemType, forOpponents) << record.id << ": there is only a partner";
+    }
     for (const InstallTowerInfo& tower : waves->towerDrawing) place(tower);
     const std::string& before = record.prerequisite.dungeonId;
     EXPECT_TRUE(before.empty() || std::ranges::count(dungeon.dungeons, before, &Dungeon_Dungeon::id) == 1)

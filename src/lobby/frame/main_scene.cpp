@@ -258,7 +258,7 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
 bool MainScene::IsIdle() const { return !Guidance::Ongoing() && !GetCurrentPopup(); }
 
-bool MainScene::CanBeTouched() const { return !panels.empty() && mainCover->Closed(); }
+bool MainScene::CanBeTouched() const { return !panels.empty() && !mainCover->IsOn(); }
 
 void MainScene::OnPanelChanged(PageType page) {
   topBar->SetHide(page == PageType::Guild);

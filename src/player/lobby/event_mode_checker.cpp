@@ -24,6 +24,8 @@ static const PrivateMirrorMode* PrivateMirror() {
 
 const EventMode* EventModeChecker::CurrentMode() { return *s_mode ? &**s_mode : nullptr; }
 
+void EventModeChecker::Suppose(EventMode mode) { s_mode = std::move(mode); }
+
 bool EventModeChecker::IsPrivateMirrorActivated() {
   const PrivateMirrorMode* mirror = PrivateMirror();
   const int now = TimeHelper::NowTimestamp();

@@ -18,6 +18,9 @@ class EventModeChecker {
   /// Null until a check has succeeded.
   static const EventMode* CurrentMode();
 
+  /// As if it had found this: for pictures.
+  static void Suppose(EventMode mode);
+
   static bool IsPrivateMirrorActivated();
   static std::string LinkUrl();
   static bool IsManager(std::string_view playerId);

@@ -225,15 +225,34 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 
 // ---- Without a thought
 
+/// Like somebody who is new to it: buys whatever there are points for, and merges whatever fits.
 void PlayAdvisor::ActAtRandom() {
-  const std::uint32_t drawn = m_chance.Below(3);
-  if (drawn > 0 && m_points >= m_summonCost && FreeSlots() > 0) return Summon();
-  if (drawn > 0) return;
+  constexpr std::uint32_t kPowersUpOneIn = 3;
+  m_points = Sane(m_snapshot.player.soul);  // whoever doesn't think saves nothing
+  const bool isFull = FreeSlots() == 0;
+  const bool seesPairs = m_chance.Below(static_cast<std::uint32_t>(2 * m_slots)) < m_dice.size();
+  if ((isFull || seesPairs) && MergeAny()) return;
+  if ((isFull || m_chance.Below(kPowersUpOneIn) == 0) && PowerUpAny()) return;
+  if (!isFull && m_points >= m_summonCost) Summon();
+}
+
+bool PlayAdvisor::MergeAny() {
   std::vector<Merge> merges;
   for (std::size_t from = 0; from < m_dice.size(); ++from)
     for (std::size_t to = 0; to < m_dice.size(); ++to)
       if (const auto merge = Weigh(from, to)) merges.push_back(*merge);
-  if (!merges.empty()) Do(merges[m_chance.Below(static_cast<std::uint32_t>(merges.size()))]);
+  if (merges.empty()) return false;
+  Do(merges[m_chance.Below(static_cast<std::uint32_t>(merges.size()))]);
+  return true;
+}
+
+/// Also one that isn't on the board.
+bool PlayAdvisor::PowerUpAny() {
+  if (m_hand.empty()) return false;
+  HandTower& tower = m_hand[m_chance.Below(static_cast<std::uint32_t>(m_hand.size()))];
+  if (tower.price <= 0 || tower.price > m_points) return false;
+  PowerUp(tower);
+  return true;
 }
 
 }  // namespace Viza

@@ -54,6 +54,8 @@ class PlayAdvisor {
   bool MergeBest();
   bool SpendBest();
   void ActAtRandom();
+  bool MergeAny();
+  bool PowerUpAny();
   double MergeBonus(const Die& moved, const Die& target) const;
   std::optional<Merge> Weigh(std::size_t from, std::size_t to) const;
   void Do(const Merge& merge);

@@ -72,6 +72,17 @@ TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
   EXPECT_EQ(Advise(attacked, "dodge_prob=0"), std::vector<std::string>{"NoAction"});
 }
 
+/// Else a beginner's opponents would look asleep.
+TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
+  PlaySnapshotData rich = Snapshot(200, 100), full = Snapshot(0, 100);
+  Fill(rich, "Fire", 1, 2);
+  Fill(full, "Fire", 1, 15);
+  for (int i = 0; i < 20; ++i) {
+    EXPECT_NE(Advise(rich, "epsilon=1&soul_penalty=1000"), std::vector<std::string>{"NoAction"});
+    EXPECT_EQ(Advise(full, "epsilon=1"), std::vector<std::string>{"Merge"});
+  }
+}
+
 TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
   Chance chance(1);
   const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", chance).GetBotDeck({.trophy = 1234});
