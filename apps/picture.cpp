@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/app_service.h"
+#include "core/components/previews.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/snapshot.h"
@@ -24,29 +25,32 @@ static Vec2 SizeOf(const std::string& ratio) {
   return {1080, std::round(1080 * longSide / shortSide)};
 }
 
-/// What has example data shows them.
-static void Preview(const SceneObject& shown) {
-  for (Component* component : std::vector(shown.Components())) CallOperation(*component, "Preview");
+static void Preview(const SceneObject& shown, const std::string& state) {
+  if (Viza::ShowPreview(shown, state)) return;
+  std::string known;
+  for (const std::string& other : Viza::PreviewsOf(shown)) known += " " + other;
+  throw std::runtime_error("no state " + state + ", only:" + known);
 }
 
-static void Show(const std::string& name) {
+static void Show(const std::string& name, const std::string& state) {
   Instantiate("loader");  // popups, sounds and the other objects that every scene relies on
   Template(name);         // whatever is wrong in it ends the program here
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
     for (int frame = 0; frame < 2; ++frame) World::Current().RunFrame(0.02f);  // it comes, and starts
-    return Preview(World::Current().GetStage().ActiveScene());
+    return Preview(World::Current().GetStage().ActiveScene(), state);
   }
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
   canvas.Add<Canvas>();
   const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
   SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &canvas);
   shown.SetActive(true);
-  Preview(shown);
+  Preview(shown, state);
 }
 
 struct Options {
-  std::string of, language = "en", ratio = "16:9", out = "picture.png";
+  std::string of, state, language = "en", ratio = "16:9", out = "picture.png";
+  float after = 2;  // seconds: openings have ended
 };
 
 static void Draw(const Options& options) {
@@ -57,8 +61,8 @@ static void Draw(const Options& options) {
   if (!language) throw std::runtime_error("no language like en, de, ja or zh-cn: " + options.language);
   Viza::AppService::instance();  // it begins with the language of the machine
   Viza::ShowLanguage(*language);
-  Show(options.of);
-  for (int frame = 0; frame < 100; ++frame) world.RunFrame(0.02f);  // two seconds: openings have ended
+  Show(options.of, options.state);
+  for (int frame = 0; frame < 50 * options.after; ++frame) world.RunFrame(0.02f);
   WritePng(options.out, TakeSnapshot());
 }
 
@@ -69,9 +73,12 @@ int main(int count, char** arguments) {
   program.add_option("OF", options.of, "In assets/templates/: popups/AlertPopup, scenes/MainScene …")
       ->option_text(" ")
       ->required();
+  program.add_option("--state", options.state, "One of its other states: Empty, Locked …")
+      ->option_text("NAME");
   program.add_option("--language", options.language, "de, ja, zh-cn …; otherwise en")->option_text("CODE");
   program.add_option("--ratio", options.ratio, "Of a phone held upright: 4:3, 20:9 …; otherwise 16:9")
       ->option_text("W:H");
+  program.add_option("--after", options.after, "How long it has played; otherwise 2")->option_text("SECONDS");
   program.add_option("--out", options.out, "A PNG file; otherwise picture.png")->option_text("FILE");
   CLI11_PARSE(program, count, arguments);
   try {

@@ -36,6 +36,7 @@ struct Options {
   std::string person;  // empty: as good as people usually are there
   int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
   std::vector<std::string> dungeons;
+  std::vector<int> trophies{0, 300, 600, 1'000, 1'300, 1'600, 2'300, 4'200};  // most open a dungeon
   std::string balance, out = "tower_balance_result.csv";
 };
 
@@ -72,6 +73,7 @@ static void Describe(CLI::App& program, Options& options) {
   CLI::Option* dungeons =
       add("--dungeons", "D001,D002", options.dungeons, "People of rising trophies try them")->delimiter(',');
   addNumber("--dungeon-level", options.dungeonLevel, 0, "From 0")->needs(dungeons);
+  add("--trophies", "300,600", options.trophies, "Of these people")->delimiter(',')->needs(dungeons);
   addNumber("--games", options.games, 1, "Of each person");
   add("--person", "WHO", options.person, "beginner, usual or expert; also with --trophy")
       ->check(CLI::IsMember({"beginner", "usual", "expert"}));
@@ -168,7 +170,7 @@ static void Simulate(const Options& options) {
   if (!options.dungeons.empty()) {
     DungeonTrials trials{.person = PersonOf(options.person.empty() ? "expert" : options.person),
                          .dungeons = options.dungeons,
-                         .trophies = {0, 400, 800, 1500, 2500, 3500, 4500, 6000},
+                         .trophies = options.trophies,
                          .level = options.dungeonLevel,
                          .seed = options.seed,
                          .threads = options.threads};

@@ -1,8 +1,8 @@
 """What befalls monsters, what flies between the boards, and where it will strike."""
 from creatures import skull
-from icons import BOLT, HEART, shine, star_shape
+from icons import star_shape
 from style import *
-from towers import GHOST, SNOW, disc, rays, swirl
+from towers import GHOST, disc, rays, swirl
 
 ICE = "M-42,44 L-48,2 L-30,-36 L2,-48 L34,-34 L48,6 L40,44 Q0,54 -42,44 Z"
 RIME = "M-44,44 L-46,22 L-30,8 L-16,24 L-2,4 L14,22 L30,6 L46,24 L42,44 Q0,54 -44,44 Z"

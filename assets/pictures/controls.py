@@ -126,18 +126,10 @@ picture(
     + circle(32, 46, 5, "#FFFFFF"),
 )
 picture("panel/dim", 8, 8, box(0, 0, 8, 8, 0, "#05021A", 'opacity=".72"'))
-picture("panel/white", 8, 8, box(0, 0, 8, 8, 0, "#FFFFFF"))
 picture("panel/plate", 48, 48, box(0, 0, 48, 48, 20, "#FFFFFF"), (22, 22, 22, 22))  # a row on paper, tinted
 picture(
     "panel/tooltip_arrow",
     56,
     40,
     path("M4,0 L28,34 L52,0 Z", INK, line(6)) + path("M6,-4 L28,28 L50,-4 Z", "#F1DFC0", line(4, "#C9B7FF")),
-)
-picture(
-    "panel/bubble_tail",
-    64,
-    56,
-    path("M10,0 Q18,34 52,48 Q40,28 46,0 Z", INK, line(6))
-    + path("M12,-4 Q20,30 48,44 Q36,26 44,-4 Z", "#E4DBFF"),
 )

@@ -1,14 +1,14 @@
-"""What the battle is played with: boards, path, shots, effects, installations, obstacles and their prizes.
+"""What the battle is played with: boards, shots, effects, installations, obstacles and their prizes.
 
 Shots and effects are white where the game tints them with a tower's colour.
 """
 import math
 
 from creatures import eyes
-from icons import BOLT, HEART, shine, star_shape
+from icons import BOLT, shine, star_shape
 from panels import SHADOW, shaded, shadow
 from style import *
-from towers import GHOST, SNOW, disc, swirl
+from towers import GHOST, SNOW
 
 
 def board(name, rim, top, body, foot):
@@ -22,41 +22,9 @@ def board(name, rim, top, body, foot):
     picture(f"board/{name}", w, h, inner, (90, 90, 90, 100))
 
 
-def ring(inset, r):
-    a, b = inset, 400 - inset
-    return f"M{a + r},{a} H{b - r} Q{b},{a} {b},{a + r} V{b - r} Q{b},{b} {b - r},{b} H{a + r} Q{a},{b} {a},{b - r} V{a + r} Q{a},{a} {a + r},{a} Z"
-
-
-def path_ring():
-    """A closed road that stretches to any rectangle; clip it where the road ends."""
-    middle = ring(62, 66)
-    inner = (
-        path(
-            middle,
-            "none",
-            f'stroke="{SHADOW}" stroke-width="108" opacity=".5" {blur(6)} transform="translate(0,6)"',
-        )
-        + path(middle, "none", 'stroke="#120B30" stroke-width="108"')
-        + path(middle, "none", 'stroke="#8B74E8" stroke-width="100"')
-        + path(middle, "none", 'stroke="#4B389A" stroke-width="86"')
-        + path(middle, "none", 'stroke="#5B45A8" stroke-width="60"')
-    )
-    picture("board/path", 400, 400, inner, (190, 190, 190, 190))
-
-
 board("mine", "#52C7CF", "#2A93A0", "#1C7382", "#12566A")
 board("theirs", "#D9669E", "#A5437B", "#7D2D62", "#5A1E4E")
 board("shared", "#8FA4FF", "#4F62C8", "#3A489F", "#28327A")
-path_ring()
-picture(
-    "board/slot",
-    134,
-    134,
-    box(1, 1, 132, 132, 36, "#FFFFFF", 'opacity=".1"')
-    + box(1, 1, 132, 128, 36, "#000000", 'opacity=".24"')
-    + box(1, 1, 132, 128, 36, down(("#000000", 0.28, 0), ("#000000", 0, 0.3))),
-)
-picture("board/slot_lit", 134, 134, box(4, 4, 126, 126, 34, "#FFFFFF", f'opacity=".18" {line(7, "#FFFFFF")}'))
 picture("board/clock", 140, 140, box(7, 7, 126, 126, 34, "none", line(9, "#FFFFFF")))
 picture(
     "board/sp",
@@ -78,7 +46,6 @@ def white(name, size, inner):
 
 
 white("shot/glow", 96, circle(0, 0, 48, halo("#FFFFFF")))
-white("shot/ball", 40, circle(0, 0, 18, "#FFFFFF") + circle(0, 0, 18, halo("#FFFFFF")))
 white("shot/arrow", 72, path("M-32,-5 H6 V-16 L32,0 L6,16 V5 H-32 L-24,0 Z", "#FFFFFF", line(5)))
 white("shot/small_arrow", 44, path("M-18,-3 H3 V-10 L19,0 L3,10 V3 H-18 Z", "#FFFFFF", line(4)))
 white(
@@ -102,22 +69,12 @@ white(
     path("M-36,-11 H8 L38,0 L8,11 H-36 Z", "#FFFFFF", line(6))
     + path("M-30,0 H20", "none", line(6, "#9BE0FF")),
 )
-white("shot/cannon", 60, circle(0, 0, 26, INK) + circle(0, 0, 21, ball(*STEEL)) + shine(-8, -10, 6, 4))
 white(
     "shot/satellite",
     64,
     circle(0, 0, 30, halo("#C8F23A"))
     + circle(0, 0, 13, INK)
     + circle(0, 0, 10, ball("#FFFFFF", "#F4FFB0", "#B6D92A")),
-)
-picture(
-    "shot/beam",
-    64,
-    48,
-    box(0, 0, 64, 48, 24, "#FFFFFF", 'opacity=".25"')
-    + box(8, 8, 48, 32, 16, "#FFFFFF", 'opacity=".45"')
-    + box(14, 15, 36, 18, 9, "#FFFFFF"),
-    (30, 23, 30, 23),
 )
 white(
     "effect/ring",
@@ -140,7 +97,6 @@ white(
     ),
 )
 white("effect/snow", 96, path(SNOW, "#FFFFFF", 'transform="scale(.9)"'))
-white("effect/heart", 64, path(HEART, "#FFFFFF", 'transform="scale(.62)"'))
 white("effect/drop", 48, circle(0, 0, 20, "#FFFFFF"))
 white("effect/chip", 48, path("M-20,6 L-8,-18 L14,-14 L20,6 L0,18 Z", "#FFFFFF"))
 
@@ -299,39 +255,6 @@ picture(
         + path("M-14,-14 L14,14 M14,-14 L-14,14", "none", line(11, "#FFFFFF")),
     ),
 )
-picture(
-    "cover/target",
-    160,
-    160,
-    at(
-        80,
-        80,
-        "".join(
-            path("M-66,-36 V-50 Q-66,-66 -50,-66 H-36", "none", f'{line(w, c)} transform="rotate({a})"')
-            for w, c in ((20, INK), (11, "#FF4D6D"))
-            for a in (0, 90, 180, 270)
-        ),
-    ),
-)
-picture(
-    "cover/frozen",
-    140,
-    140,
-    at(
-        70,
-        70,
-        box(
-            -61,
-            -61,
-            122,
-            122,
-            32,
-            down(("#FFFFFF", 0.75), ("#7CE0FF", 0.55), ("#1E86D6", 0.6)),
-            line(5, "#DDF7FF"),
-        )
-        + path("M-40,-20 L-10,-44 M-36,6 L16,-40", "none", line(8, "#FFFFFF", 0.8)),
-    ),
-)
 icon(
     "buff/speed",
     solid("M-40,-38 L-2,0 L-40,38 V14 L-26,0 L-40,-14 Z M4,-38 L42,0 L4,38 V14 L18,0 L4,-14 Z", BLUE, 7, 0),
@@ -339,10 +262,6 @@ icon(
 )
 icon("buff/critical", solid(star_shape(50, 24, 8), ROSE, 7, 0), 56)
 icon("buff/damage", solid(BOLT, GOLD, 8, 0), 56)
-icon("buff/slow", solid(SNOW, BLUE, 7, 0), 56)
-icon("buff/weak", solid("M0,48 L-40,6 H-18 V-46 H18 V6 H40 Z", VIOLET, 7, 0), 56)
-icon("buff/poison", solid(disc(0, 0, 40), tones(110), 7, 0) + eyes(14, -4, 9, (0, 0)), 56)
-icon("buff/stun", solid(swirl(3, 50), GOLD, 7, 0), 56)
 
 for name, sign in [(str(i), str(i)) for i in range(10)] + [
     ("dot", "."),

@@ -3,7 +3,6 @@
 It is opaque, which makes it the cheapest thing to draw. Towards its rim it gets as dark as what shows beside it in a
 wider window.
 """
-import math
 import random
 
 from icons import star_shape

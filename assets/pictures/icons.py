@@ -313,7 +313,6 @@ for name, mark, colour in (
 icon("icon/lock", lock())
 icon("icon/unlock", lock(open=True))
 icon("icon/star", solid(star_shape(48, 23), GOLD, 6, 0.4))
-icon("icon/star_empty", solid(star_shape(48, 23), ("#4A37A0", "#33237A", "#241758"), 6, 0))
 for name, shape in ARROWS.items():
     icon(f"icon/arrow_{name}", solid(shape, GREEN, 6, 0.3))
 icon("icon/clock", clock())
@@ -327,7 +326,6 @@ icon("icon/spinner", spinner())
 icon("icon/sound", thick("M20,-14 Q30,0 20,14 M32,-28 Q52,0 32,28", "#8ED8FF", 9) + solid(SPEAKER, BLUE, 6, 0.3))
 icon("icon/music", thick("M-14,26 L-14,-30 L30,-38 L30,18", "#C9B4FF", 10) + oval(-24, 27, 14, 11, "#C9B4FF", line(5)) + oval(20, 19, 14, 11, "#C9B4FF", line(5)))
 icon("icon/heart", heart())
-icon("icon/heart_empty", solid(HEART, ("#4A37A0", "#3B2A6E", "#2A1B5C"), 6, 0))
 icon("icon/die", die(RED, ((-1, -1), (1, -1), (0, 0), (-1, 1), (1, 1))))
 
 icon("nav/shop", bag())
@@ -358,10 +356,6 @@ icon(
         "#FFE888",
         'transform="translate(0,-2) scale(.42)" stroke="#120B30" stroke-width="9" stroke-linejoin="round" paint-order="stroke"',
     ),
-)
-icon(
-    "currency/experience",
-    solid("M0,-48 L42,-24 V24 L0,48 L-42,24 V-24 Z", BLUE, 6, 0.3) + words(0, 14, "XP", 38, ink=0.22),
 )
 icon("currency/coop_admission", ticket(BLUE, at(0, 0, people(), 0.42)))
 

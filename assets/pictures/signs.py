@@ -27,34 +27,19 @@ SIGNS = {
     "globe": circle(0, 0, 48, INK)
     + circle(0, 0, 42, down("#FFFFFF", "#D9CCF6"))
     + dark("M-40,0 H40 M-34,-22 H34 M-34,22 H34 M0,-40 Q-38,0 0,40 Q38,0 0,-40", 5),
-    "sound": plate("M-44,-14 H-26 L-2,-36 V36 L-26,14 H-44 Z")
-    + thick("M14,-14 Q24,0 14,14 M28,-26 Q46,0 28,26", width=9),
-    "mute": plate("M-44,-14 H-26 L-2,-36 V36 L-26,14 H-44 Z")
-    + thick("M16,-14 L42,14 M42,-14 L16,14", "#FF8A9E", 10),
-    "music": thick("M-18,28 V-34 L32,-42 V20", width=10)
-    + "".join(circle(x, y, 17, INK) + circle(x, y, 11, "#FFFFFF") for x, y in ((-28, 30), (22, 22))),
     "bell": plate("M0,-46 Q32,-40 32,-2 Q32,16 44,26 H-44 Q-32,16 -32,-2 Q-32,-40 0,-46 Z")
     + circle(0, 38, 13, INK)
     + circle(0, 36, 8, "#FFC02E"),
-    "exit": plate("M-42,-42 H8 V-24 H-22 V24 H8 V42 H-42 Z")
-    + thick("M-6,0 H38 M24,-16 L40,0 L24,16", width=10),
     "film": plate("M-46,-32 H46 V32 H-46 Z")
     + "".join(box(x, y, 9, 9, 2, INK) for x in (-38, -19, 0 + 10, 29) for y in (-27, 18))
     + path("M-10,-13 L14,0 L-10,13 Z", "#6F35DC"),
     "trash": plate("M-32,-18 H32 L26,44 H-26 Z")
     + plate("M-40,-32 H-12 V-42 H12 V-32 H40 V-20 H-40 Z")
     + dark("M-10,-4 V30 M10,-4 V30", 6),
-    "share": "".join(
-        path(f"M-24,0 L26,{y}", "none", line(w, c)) for w, c in ((20, INK), (9, "#FFFFFF")) for y in (-28, 28)
-    )
-    + "".join(
-        circle(x, y, 20, INK) + circle(x, y, 14, "#FFFFFF") for x, y in ((-26, 0), (28, -28), (28, 28))
-    ),
     "link": thick(
         "M-8,14 L-20,26 A17,17 0 0 1 -44,2 L-24,-18 A17,17 0 0 1 0,-18 M8,-14 L20,-26 A17,17 0 0 1 44,-2 L24,18 A17,17 0 0 1 0,18",
         width=10,
     ),
-    "menu": thick("M-32,-24 H32 M-32,0 H32 M-32,24 H32", width=12),
     "sort": thick("M-24,-32 V32 M-38,18 L-24,32 L-10,18 M24,32 V-32 M10,-18 L24,-32 L38,-18", width=10),
     "person": plate("M-38,44 Q-40,4 0,4 Q40,4 38,44 Z")
     + circle(0, -20, 26, INK)
@@ -68,16 +53,6 @@ SIGNS = {
     + thick("M32,-34 V-6 M18,-20 H46", "#86F5CB", 10),
     "history": thick("M-32,-22 A38,38 0 1 1 -38,10 M-36,-44 V-18 H-10 M0,-18 V4 L16,14", width=10),
     "question": words(0, 32, "?", 92),
-    "heart_line": path(
-        "M0,42 C-62,4 -50,-44 -20,-42 C-8,-41 0,-32 0,-26 C0,-32 8,-41 20,-42 C50,-44 62,4 0,42 Z",
-        "none",
-        line(20),
-    )
-    + path(
-        "M0,42 C-62,4 -50,-44 -20,-42 C-8,-41 0,-32 0,-26 C0,-32 8,-41 20,-42 C50,-44 62,4 0,42 Z",
-        "none",
-        line(9, "#FFFFFF"),
-    ),
 }
 for name, art in SIGNS.items():
     icon(f"sign/{name}", art, 96)

@@ -150,4 +150,3 @@ for name, art in {
     "DungeonStartSoulBonus": SP + corner(UP),
 }.items():
     icon(f"bonus/{snake(name)}", art)
-icon("currency/sp", SP)

@@ -1,26 +1,18 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <boost/describe.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
 
-// Boost.Describe's own enumeration macro stops at 52 names. This one takes 340 and yields the same
-// descriptors: DESCRIBE_ENUM(Colour, Red, Green) beside the enumeration.
-#define ENGINE_PARENS ()
-#define ENGINE_EXPAND(...) ENGINE_EXPAND4(ENGINE_EXPAND4(ENGINE_EXPAND4(ENGINE_EXPAND4(__VA_ARGS__))))
-#define ENGINE_EXPAND4(...) ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(__VA_ARGS__))))
-#define ENGINE_EXPAND3(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
-#define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))
-#define ENGINE_EXPAND1(...) __VA_ARGS__
-#define ENGINE_EACH(M, E, ...) __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH_ONE(M, E, __VA_ARGS__)))
-#define ENGINE_EACH_ONE(M, E, first, ...) \
-  M(E, first) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(M, E, __VA_ARGS__))
-#define ENGINE_EACH_AGAIN() ENGINE_EACH_ONE
-
-#define DESCRIBE_ENUM(E, ...)                                                                          \
-  [[maybe_unused]] BOOST_DESCRIBE_ENUM_BEGIN(E) ENGINE_EACH(BOOST_DESCRIBE_ENUM_ENTRY, E, __VA_ARGS__) \
-      BOOST_DESCRIBE_ENUM_END(E)
+// Names the values of an enumeration, beside it: DESCRIBE_ENUM(Colour, Red, Green). Boost.Describe can do
+// that too, but makes classes and functions for each single value, and every file that sees them pays for it.
+#define DESCRIBE_ENUM(E, ...)                   \
+  constexpr auto DescribeValues(E*, auto use) { \
+    using enum E;                               \
+    return use(#__VA_ARGS__, __VA_ARGS__);      \
+  }
 
 // Declares and describes an enumeration whose values count from 0: DEFINE_ENUM(Colour, Red, Green).
 #define DEFINE_ENUM(E, ...)     \
@@ -37,9 +29,15 @@ struct EnumValue {
 
 /// All values of a described enumeration with their names, in the order of the description.
 template <class E>
-inline constexpr auto kValues = []<template <class...> class List, class... D>(List<D...>) {
-  return std::array<EnumValue<E>, sizeof...(D)>{{{D::value, D::name}...}};
-}(boost::describe::describe_enumerators<E>{});
+inline constexpr auto kValues = DescribeValues(static_cast<E*>(nullptr), [](std::string_view names,
+                                                                            auto... values) {
+  std::array<EnumValue<E>, sizeof...(values)> all{{{values, {}}...}};
+  for (EnumValue<E>& entry : all) {
+    entry.name = names.substr(0, names.find(','));
+    names.remove_prefix(std::min(names.size(), entry.name.size() + 2));  // ", "
+  }
+  return all;
+});
 
 /// The name of a value; empty for a number without one.
 template <class E>

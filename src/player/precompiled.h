@@ -4,8 +4,11 @@
 
 #include "core/app_service.h"
 #include "core/popups/popup_manager.h"
+#include "core/scenes/base_scene.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/format.h"
+#include "engine/ui/button.h"
 #include "online/accounts/account_calls.h"
 #include "player/player_data.h"
 #include "texts/texts.h"

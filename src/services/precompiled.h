@@ -2,5 +2,6 @@
 #pragma once
 #include "../precompiled.h"
 
+#include "records/player_records.h"
 #include "rules/title_data.h"
 #include "services/functions/server_functions.h"

@@ -7,7 +7,7 @@ namespace {
 using Gimmick::Types;
 using ZERiror = VimoSkill;
 
-constexpr auto kNoKey = static_cast<TextKey>(kTextKeyCount);
+constexpr auto kNoKey = TextKey::End;
 
 /// The key of each value; of a record its first, for the fields follow one another.
 template <class E>

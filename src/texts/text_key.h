@@ -13,16 +13,11 @@ enum class TextKey : std::uint16_t {
 #define VALUE(enumeration, value) enumeration##_##value,
 #define FIELD(enumeration, value, field) enumeration##_##value##_##field,
 #include "texts/keys.inc"
+  End  // not a text, but behind the last
 };
 
-inline constexpr std::string_view kTextKeyNames[] = {
-#define KEY(name) #name,
-#define INNER(name) #name,
-#define VALUE(enumeration, value) #enumeration "_" #value,
-#define FIELD(enumeration, value, field) #enumeration "_" #value "_" #field,
-#include "texts/keys.inc"
-};
+inline constexpr auto kTextKeyCount = static_cast<std::size_t>(TextKey::End);
 
-inline constexpr std::size_t kTextKeyCount = std::size(kTextKeyNames);
+extern const std::string_view kTextKeyNames[kTextKeyCount];
 
 }  // namespace Viza

@@ -31,6 +31,14 @@ consteval TextTable TableOf() {
 
 }  // namespace
 
+const std::string_view kTextKeyNames[] = {
+#define KEY(name) #name,
+#define INNER(name) #name,
+#define VALUE(enumeration, value) #enumeration "_" #value,
+#define FIELD(enumeration, value, field) #enumeration "_" #value "_" #field,
+#include "texts/keys.inc"
+};
+
 #define ROW(key, text) {TextKey::key, text},
 
 constexpr Row kEnglish[] = {

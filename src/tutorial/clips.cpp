@@ -2,6 +2,7 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
+#include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -30,9 +31,15 @@ class SingleTargetClip : public TimelineClip {
     m_screen = ScreenSize();
     Show();
   }
-  /// In a window of another shape everything has moved.
+  /// In a window of another shape everything moves, but not before the end of the frame.
   void OnClipFrame() override {
-    if (m_screen != ScreenSize()) SingleTargetClip::OnClipPlay();
+    const float now = World::Current().GetClock().RealTime();
+    if (std::exchange(m_screen, ScreenSize()) != ScreenSize()) {
+      m_resizedAt = now;
+    } else if (m_resizedAt && m_resizedAt != now) {
+      m_resizedAt.reset();
+      Show();
+    }
   }
   virtual void Show() = 0;
   Vec2 TargetPosition() const {
@@ -43,7 +50,8 @@ class SingleTargetClip : public TimelineClip {
   Vec2 viewportPosition{0.5f, 0.5f};
 
  private:
-  Vec2 m_screen;  // when it was shown
+  Vec2 m_screen;
+  std::optional<float> m_resizedAt;
   COMPONENT(SingleTargetClip, TimelineClip, target, additionalDiff, viewportPosition)
 };
 

@@ -42,13 +42,16 @@ class SeasonChange : public InTheLobby {
 
 using Popups = std::vector<std::string>;
 
-TEST_F(SeasonChange, IsToldInTheOpenLobby) {
+TEST_F(SeasonChange, HappensInTheOpenLobby) {
   PassTheEnd();
-  EXPECT_EQ(CloseAll(), Popups{"SeasonEndPopup"});
-  EXPECT_EQ(ComeHome().front(), "SeasonResetPopup");
+  EXPECT_EQ(CloseAll(), (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  EXPECT_TRUE(TitleData::instance().season().ongoing());
   EXPECT_EQ(player.season.Number, first + 1);
   EXPECT_EQ(player.BattleTrophy(), 5'500);
   EXPECT_EQ(ComeHome(), Popups{}) << "once";
+  PassTheEnd();
+  CloseAll();
+  EXPECT_EQ(player.season.Number, first + 2) << "and so on";
 }
 
 TEST_F(SeasonChange, IsToldToWhoWasAway) {

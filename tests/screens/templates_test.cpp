@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/app_service.h"
+#include "core/components/previews.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/label.h"
 #include "engine/log.h"
@@ -53,8 +54,8 @@ class Viewer {
     Instantiate("loader");
   }
 
-  SceneObject& Open(const std::string& name) {
-    m_shown = name;
+  SceneObject& Open(const std::string& name, const std::string& state = {}) {
+    m_shown = name + " " + state;
     Stage& stage = m_world.GetStage();
     const bool isScene = name.starts_with("scenes/");
     stage.LoadScene(isScene ? name.substr(7) : "Blank");
@@ -63,7 +64,7 @@ class Viewer {
     if (isScene) return scene;
     const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
     SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : scene.Find("Canvas"));
-    for (Component* component : std::vector(shown.Components())) CallOperation(*component, "Preview");
+    ShowPreview(shown, state);
     Frames(1);
     return shown;
   }
@@ -100,9 +101,10 @@ TEST_P(InLanguage, ScreensShowWholeTexts) {
   Viewer viewer;
   ShowLanguage(GetParam().value);
   for (const std::string& name : Names())
-    for (const Label* label : AllIn<Label>(viewer.Open(name)))
-      if (const std::string fault = FaultOf(*label); !fault.empty())
-        ADD_FAILURE() << name << " in " << GetParam().name << ": " << fault;
+    for (const std::string& state : PreviewsOf(viewer.Open(name)))
+      for (const Label* label : AllIn<Label>(viewer.Open(name, state)))
+        if (const std::string fault = FaultOf(*label); !fault.empty())
+          ADD_FAILURE() << name << " " << state << " in " << GetParam().name << ": " << fault;
 }
 INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
 

@@ -25,6 +25,15 @@ TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {
   EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20));
 }
 
+TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {
+  while (!hints->finger && seconds < 100) Obey();
+  for (const Vec2 window : {Vec2{1920, 1080}, Vec2{300, 1200}, Vec2{1080, 1920}}) {
+    SetScreenSize(window);
+    Wait(2 * kFrame);
+    EXPECT_LT((*hints->finger - PlaceOf("Summon")).Length(), 0.02f);
+  }
+}
+
 TEST_F(InTheTutorial, CanBeSkipped) {
   Touch({0.5f, 0.57f});
   auto* popup = dynamic_cast<YesNoPopup*>(scene->GetCurrentPopup());

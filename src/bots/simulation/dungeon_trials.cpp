@@ -52,11 +52,13 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
       text += "\n" + name + std::string(8 - std::min<std::size_t>(8, name.size()), ' ');
     }
     const auto first = outcomes.begin() + static_cast<std::ptrdiff_t>(cell) * games;
-    std::vector<Outcome> ofCell(first, first + games);
-    const auto won = std::ranges::count(ofCell, true, &Outcome::hasWon);
-    std::ranges::sort(ofCell, {}, &Outcome::wave);
-    const std::string result =
-        Format("{0} % (w {1})", won * 100 / games, ofCell[static_cast<std::size_t>(games) / 2].wave);
+    std::vector<int> lostIn;  // the waves
+    for (const Outcome& one : std::span(first, first + games))
+      if (!one.hasWon) lostIn.push_back(one.wave);
+    std::ranges::sort(lostIn);
+    const int won = games - static_cast<int>(lostIn.size());
+    const std::string lost = lostIn.empty() ? "" : Format(" (w {0})", lostIn[lostIn.size() / 2]);
+    const std::string result = Format("{0} %{1}", won * 100 / games, lost);
     text += " " + std::string(12 - std::min<std::size_t>(12, result.size()), ' ') + result;
   }
   return text + "\n";

@@ -20,7 +20,7 @@ struct DungeonTrials {
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// A line for each dungeon: percent of the games won, and the wave that half of them reach.
+  /// A line for each dungeon: percent of the games won, and the wave that half of the lost ones reach.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

@@ -5,6 +5,7 @@
 #include "battle/core/battle_host.h"
 #include "bots/bot_brain.h"
 #include "bots/game_data_collector.h"
+#include "bots/simulation/simulated_shopper.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/session/player_properties.h"
@@ -59,6 +60,8 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
                  .epsilon = sides[i].epsilon,
                  .botLevel = sides[i].botLevel});
   }
+  if (rules.mode == GameMode::Dungeon)  // the helper has no screen to buy on
+    host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = &m_battle->Player;
   if (!rules.playData.empty()) {
     std::filesystem::create_directories(rules.playData.parent_path());
     m_playData.open(rules.playData);

@@ -46,6 +46,11 @@ void AlertPopup::OnButtonPressed() {
   Close();
 }
 
+void AlertPopup::PreviewLong() {
+  SetTitle(Texts::cs());
+  SetText(Texts::supportRefund());
+}
+
 void AlertPopup::CloseByManager() {
   Popup::CloseByManager();
   onConfirm = nullptr;  // it holds for one use

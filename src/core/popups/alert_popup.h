@@ -16,14 +16,16 @@ class AlertPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
+  void OnEscapeButtonClicked() override { Close(); }
   void OnButtonPressed();
   void OnCloseButtonPressed() { Close(); }
+  void PreviewLong();
 
  private:
   Ref<Label> titleText, bodyText, confirmText, titleAltText, bodyAltText;
   std::function<void()> onConfirm;
   COMPONENT(AlertPopup, Popup, titleText, bodyText, confirmText, titleAltText, bodyAltText, OnButtonPressed,
-            OnCloseButtonPressed)
+            OnCloseButtonPressed, PreviewLong)
 };
 
 }  // namespace Viza

@@ -28,6 +28,9 @@ void UseDiaPopup::SetPopup(std::string_view title, std::string_view contentText,
 }
 
 void UseDiaPopup::Preview() { SetPopup(Texts::changeNickNameUseDia(), 50); }
+void UseDiaPopup::PreviewCoins() {
+  SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), "1900", "100000", 1'900);
+}
 
 void UseDiaPopup::OnYes() {
   onYes.Raise();

@@ -18,7 +18,9 @@ class UseDiaPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
+  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewCoins();
   void OnYes();
   void OnCloseButtonPressed() { Close(); }
 
@@ -26,7 +28,7 @@ class UseDiaPopup : public Popup {
   Ref<Label> titleText, bodyText, noText, diaAmountText;
   Ref<Button> yesButton, noButton, closeButton;
   COMPONENT(UseDiaPopup, Popup, titleText, bodyText, noText, diaAmountText, yesButton, noButton, closeButton,
-            Preview)
+            Preview, PreviewCoins)
 };
 
 }  // namespace Viza

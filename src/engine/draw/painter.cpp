@@ -147,6 +147,34 @@ bool Painter::DrawFinished(const Sprite& sprite, Box box, Colour colour, bool fl
   return true;
 }
 
+namespace {
+/// Where the lines between the nine pieces lie, in the object and in its picture.
+struct Slices {
+  float x[4], y[4];
+  int sourceX[4], sourceY[4];
+};
+
+/// Turned pieces side by side would leave seams; in a net they share their corners.
+void MakeNet(const Slices& slices, const Affine& place, SDL_Color colour, std::vector<SDL_Vertex>& corners,
+             std::vector<int>& triangles) {
+  const auto share = [](int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); };
+  corners.clear();
+  triangles.clear();
+  for (int row = 0; row < 4; ++row) {
+    for (int column = 0; column < 4; ++column) {
+      const Vec2 at = place * Vec2{slices.x[column], slices.y[row]};
+      corners.push_back({{at.x, at.y},
+                         colour,
+                         {share(slices.sourceX[column], slices.sourceX[3]),
+                          share(slices.sourceY[row], slices.sourceY[3])}});
+      if (row == 3 || column == 3) continue;
+      const int first = 4 * row + column;
+      triangles.insert(triangles.end(), {first, first + 1, first + 4, first + 1, first + 5, first + 4});
+    }
+  }
+}
+}  // namespace
+
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   const Edges edges = sprite.Slice();
   const float shrink =  // smaller than its edges together: they share what there is
@@ -157,16 +185,22 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   if (!texture) return;
 
   const auto whole = [](float value) { return static_cast<int>(value); };
-  const int sourceX[] = {0, whole(edges.left), whole(sprite.Size().x - edges.right), whole(sprite.Size().x)};
-  const int sourceY[] = {0, whole(edges.top), whole(sprite.Size().y - edges.bottom), whole(sprite.Size().y)};
   const float right = box.x + box.width, top = box.y + box.height;
-  const float x[] = {box.x, box.x + rim.left, right - rim.right, right};
-  const float y[] = {top, top - rim.top, box.y + rim.bottom, box.y};
+  const Slices at{
+      .x = {box.x, box.x + rim.left, right - rim.right, right},
+      .y = {top, top - rim.top, box.y + rim.bottom, box.y},
+      .sourceX = {0, whole(edges.left), whole(sprite.Size().x - edges.right), whole(sprite.Size().x)},
+      .sourceY = {0, whole(edges.top), whole(sprite.Size().y - edges.bottom), whole(sprite.Size().y)}};
+  if (!IsUpright()) {
+    MakeNet(at, m_state.place, ToSdl(colour, m_state.alpha), m_corners, m_triangles);
+    return m_strokes.Triangles(texture, m_corners, m_triangles);
+  }
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
-      const SDL_Rect source{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
-                            sourceY[row + 1] - sourceY[row]};
-      const Box piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
+      const SDL_Rect source{at.sourceX[column], at.sourceY[row], at.sourceX[column + 1] - at.sourceX[column],
+                            at.sourceY[row + 1] - at.sourceY[row]};
+      const Box piece{at.x[column], at.y[row + 1], at.x[column + 1] - at.x[column],
+                      at.y[row] - at.y[row + 1]};
       if (source.w > 0 && source.h > 0 && piece.width > 0 && piece.height > 0)
         Copy(texture, source, piece, MannerOf(texture, colour), false, false);
     }

@@ -1,6 +1,7 @@
 #include "lobby/battle/battle_panel.h"
 
 #include "core/app_service.h"
+#include "core/content/example_content.h"
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
@@ -177,6 +178,7 @@ void BattlePanel::OnAdStoreButtonClicked() {
 
 /// With all that can stand on it.
 void BattlePanel::Preview() {
+  LoadExampleContent();
   PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 50);
   SealedContentsManager::instance().Init();
   SealedContentsManager::instance().RefreshAll();

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "core/scenes/spotlight.h"
+#include "lobby/chat/chat_examples.h"
 #include "lobby/chat/chat_message_view.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
 #include "rules/time_helper.h"
-#include "widgets/decks/share_game_player_deck.h"
 
 namespace Viza {
 
@@ -144,39 +144,15 @@ void ChatMessageScrollList::FetchItems() {
 }
 
 void ChatMessageScrollList::Preview() {
-  const auto sent = [](auto message, ClanMessageTypes type, const char* sender = "other") {
-    message.createdAt = "2023-11-14T20:10:00Z";
-    message.sender = sender;
-    message.type = type;
-    return std::make_shared<const decltype(message)>(std::move(message));
-  };
-  const ShareGameTowerInfo deck = ShareGamePlayerDeck::Example();
-  CommandMessage joined;
-  joined.commandType = CommandMessageTypes::MemberJoined;
-  joined.textArgs = {"Mira"};
-  MemberMessage text, emoji;
-  text.nickname = emoji.nickname = "Captain Quill";
-  text.msg =
-      "Anybody up for the clan's dungeon tonight? Floor 30 must fall at last, and I have three hearts left!";
-  emoji.msg = "emo_3";
-  MemberMessage answer;
-  answer.msg = "In ten minutes!";
-  ShareGameMessage invitation;
-  invitation.nickname = "Captain Quill";
-  invitation.gameMode = GameMode::Dungeon;
-  invitation.contentsType = ContentsMessageTypes::ShareWeeklyDungeon;
-  invitation.deck = deck;
-  ShareGameResultMessage result;
-  result.contentsType = ContentsMessageTypes::ShareBattleResult;
-  result.sharer = {"Mira", 1'284, deck, true};
-  result.joiner = {"Captain Quill", 3'020, deck, false};
-  BoastMessage boast;
-  boast.nickname = "Captain Quill";
-  boast.tower = {VizaType::SolarWind, 0, false};
-  Data.ResetItems({sent(boast, ClanMessageTypes::Boast), sent(joined, ClanMessageTypes::System),
-                   sent(text, ClanMessageTypes::Member), sent(answer, ClanMessageTypes::Member, ""),
-                   sent(emoji, ClanMessageTypes::MemberEmoji), sent(result, ClanMessageTypes::Contents),
-                   sent(invitation, ClanMessageTypes::Contents)});
+  Data.ResetItems(ChatExamples::Talk());
+  ShowWhetherEmpty();
+}
+void ChatMessageScrollList::PreviewGames() {
+  Data.ResetItems(ChatExamples::Games());
+  ShowWhetherEmpty();
+}
+void ChatMessageScrollList::PreviewEmpty() {
+  Data.Clear();
   ShowWhetherEmpty();
 }
 

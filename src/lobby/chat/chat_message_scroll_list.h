@@ -19,6 +19,8 @@ class ChatMessageScrollList : public RecyclingList {
   void OnDisabled() override;
   void OnDestroyed() override;
   void Preview();
+  void PreviewGames();
+  void PreviewEmpty();
 
  private:
   void OnSubscribed();
@@ -31,7 +33,7 @@ class ChatMessageScrollList : public RecyclingList {
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   RoutineHandle m_channelRoutine;
   bool m_isFetchingItems = false;  // or there are no older ones
-  COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview)
+  COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview, PreviewGames, PreviewEmpty)
 };
 
 }  // namespace Viza

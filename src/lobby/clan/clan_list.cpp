@@ -85,5 +85,9 @@ void ClanList::Preview() {
   nothingFound->SetActive(false);
   scrollList->Data.ResetItems(std::move(clans));
 }
+void ClanList::PreviewEmpty() {
+  nothingFound->SetActive(true);
+  scrollList->Data.Clear();
+}
 
 }  // namespace Viza

@@ -26,6 +26,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   void Applied() override {}
   void OnCreated() override;
   void Preview();
+  void PreviewEmpty();
 
  private:
   void Show(const std::string& searched);
@@ -37,7 +38,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   Ref<SceneObject> nothingFound;
   std::function<void()> m_stopWaiting;  // for the answer to the last question
   COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, OnSearchClicked, OnCreateClicked,
-            Preview)
+            Preview, PreviewEmpty)
 };
 
 }  // namespace Viza

@@ -189,5 +189,18 @@ void DeckPanel::Preview() {
   ShowPlayer();
   for (const Ref<LobbyDeck>& deck : lobbyDecks) deck->Preview();
 }
+void DeckPanel::PreviewKings() {
+  Preview();
+  categoryTabGroup->selected = 1;
+}
+void DeckPanel::PreviewEmoticons() {
+  PlayerData::instance().emoticons = {Emoticon::Types::girl_1, Emoticon::Types::girl_2};
+  Preview();
+  categoryTabGroup->selected = 2;
+}
+void DeckPanel::PreviewPlacing() {
+  Preview();
+  OnClickUseViza(VizaType::Sniper);
+}
 
 }  // namespace Viza

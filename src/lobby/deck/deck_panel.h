@@ -42,6 +42,9 @@ class DeckPanel : public BasePanel {
   bool CancelWhatIsOpen() override;
   void OnPanelVisible(bool isVisible) override;
   void Preview();
+  void PreviewKings();
+  void PreviewEmoticons();
+  void PreviewPlacing();
 
  private:
   void ShowPlayer();
@@ -59,7 +62,8 @@ class DeckPanel : public BasePanel {
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;
   COMPONENT(DeckPanel, BasePanel, categoryTabGroup, towerScroll, lobbyDecks, collection, useVizaObject,
-            useViza, kingTowers, emoticonTab, OnClickCancelUse, Preview)
+            useViza, kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
+            PreviewPlacing)
 };
 
 }  // namespace Viza

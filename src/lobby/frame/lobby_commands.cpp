@@ -79,22 +79,17 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
 
 /// What lies open on top goes first: a popup, then what is under way on the page.
 void MainScene::OnEscapeButtonClicked() {
-  Popup* popup = GetCurrentPopup();
-  if (!popup) {
-    const auto cancels = [](const Ref<BasePanel>& panel) {
-      return panel->IsCurrent() && panel->CancelWhatIsOpen();
-    };
-    if (!std::ranges::any_of(panels, cancels)) OpenExitPopup();
-    return;
-  }
-  popup == exitPopup.Get() ? popup->Close() : popup->OnEscapeButtonClicked();
+  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
+  const auto cancels = [](const Ref<BasePanel>& panel) {
+    return panel->IsCurrent() && panel->CancelWhatIsOpen();
+  };
+  if (!std::ranges::any_of(panels, cancels)) OpenExitPopup();
 }
 
 void MainScene::OpenExitPopup() {
-  exitPopup = &OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+  OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
     popup.SetPopup(Texts::exitGamePopupTitle(), Texts::exitGamePopupBody());
     popup.onYes.Add(this, [] { AppService::instance()->Quit(); });
-    popup.onClose.Add(this, [this] { exitPopup = nullptr; });
   });
 }
 

@@ -44,7 +44,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   /// False when another page has the key already.
   bool AddPanelContentType(const std::string& key, BasePanel& page);
   PageType CurrentPage() const override;
-  /// The pages are there, and nothing covers them any more.
+  /// The pages are there, and touches reach them.
   bool CanBeTouched() const;
   /// Nothing talks to the player.
   bool IsIdle() const override;
@@ -123,7 +123,6 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   QuorinPopupFlow quorinPopupFlow;  // for the next time that the game modes are opened
   std::int32_t pauseBeginTime = 0;  // Unix seconds; 0: the player was never away
   Ref<MatchingPopup> m_matching;    // while an opponent is looked for
-  Ref<Popup> exitPopup;             // while it asks
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
             guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)
 };

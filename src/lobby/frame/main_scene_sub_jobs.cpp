@@ -5,7 +5,9 @@
 #include "core/popups/spinner_popup.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/outcome.h"
 #include "lobby/frame/main_scene.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/backend/season_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/event_mode_checker.h"
@@ -69,6 +71,22 @@ Routine MainSceneSubJobs::EndOfSeason() {
   co_await SeasonComponent::EndOfSeason(show, {});
   co_await EndOfFrame{};
   stopWaiting();
+  if (!TitleData::instance().season().ongoing()) m_scene.Start(FindNextSeason());
+}
+
+/// The lobby stays open, and the content learns of the next season at its own time.
+Routine MainSceneSubJobs::FindNextSeason() {
+  constexpr float kBetweenLooks = 15;
+  const int last = TitleData::instance().season().number;
+  while (true) {
+    const Outcome load;
+    PlayFabCommunicator::LoadTitleData(load.Success(), load.Failure());
+    co_await load;
+    if (TitleData::instance().season().number != last) break;
+    co_await Seconds{kBetweenLooks};
+  }
+  AddEndOfSeason();
+  AddResetSeason();
 }
 
 Routine MainSceneSubJobs::ResetSeason() {

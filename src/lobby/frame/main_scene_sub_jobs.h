@@ -28,6 +28,7 @@ class MainSceneSubJobs : public SceneSubJobs {
 
  private:
   Routine EndOfSeason();
+  Routine FindNextSeason();
   Routine ResetSeason();
   Routine ShowNotice();
   Routine CheckGrowthPopup();

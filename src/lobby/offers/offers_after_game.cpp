@@ -3,6 +3,7 @@
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
+#include "engine/device/preferences.h"
 #include "engine/outcome.h"
 #include "lobby/frame/scene_sub_jobs.h"
 #include "lobby/offers/package_popup_helpers.h"
@@ -53,13 +54,21 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
   jobs.Add(SubJob{std::move(name), Show(std::move(open))});
 }
 
+/// Only app stores sell packages. Here each kind comes by itself once, and is found in the shop afterwards.
+static bool IsFirst(std::string_view package) {
+  const bool isFirst = !Preferences::Has(package);
+  Preferences::SetInt(package, 1);
+  return isFirst;
+}
+
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  if (StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
+  if (StarterPackPopupHelper::CheckConditionForDungeonMode(*game) && IsFirst("offeredStarterPack"))
     return Add(jobs, "showStarterPack", StarterPackPopupHelper::ShowPopup);
-  if (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
-      TierPackagePopupHelper::CheckConditionForDungeonMode(*game))
+  if ((TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
+       TierPackagePopupHelper::CheckConditionForDungeonMode(*game)) &&
+      IsFirst("offeredTierPackage"))
     return Add(jobs, "showTierPackage", TierPackagePopupHelper::ShowPopup);
 
   // The jobs live as long as the scene, and the server may answer later.
@@ -67,7 +76,8 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
     if (scene) Add(jobs, std::move(name), std::move(open));
   };
   using namespace SupportPackageLegend1PopupHelper;
-  if (const VizaType legend = CheckCondition(*game); legend != VizaType::None) {
+  if (const VizaType legend = CheckCondition(*game);
+      legend != VizaType::None && IsFirst("offeredLegendPackage")) {
     CheckServer(legend, [=] { add("showSupportPackageLegend1", [legend] { ShowPopup(legend); }); });
   } else if (game->gameMode == GameMode::Battle && !game->wasBattleWithFriend && !game->isWin) {
     const auto onCheck = [=](bool isNew) {

@@ -196,5 +196,16 @@ void SevenDaysMissionPopup::Preview() {
   PlayerData::instance().gameProgress.Set(ProgressType::KillMonstersCount, 230);
   OpenWithSetup();
 }
+/// On the last day everything has been taken.
+void SevenDaysMissionPopup::PreviewDone() {
+  Preview();
+  PlayerData_SevenDaysMission& missions = *Missions();
+  missions.daysTabUnlockIndex = 6;
+  missions.mainReward.currentStepPoint = 1'200;
+  for (SevenDaysMission_MainRewardInfo& reward : missions.mainReward.rewardList) reward.isDone = true;
+  for (SevenDaysMission_MissionInfo& mission : missions.daysTabList[6]) mission.isDone = true;
+  s_currentDay = 6;
+  OpenWithSetup();
+}
 
 }  // namespace Viza

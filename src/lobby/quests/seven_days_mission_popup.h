@@ -30,6 +30,7 @@ class SevenDaysMissionPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewDone();
 
  private:
   void OnLockedDayClicked(std::ptrdiff_t day);
@@ -55,7 +56,7 @@ class SevenDaysMissionPopup : public Popup {
   Tween m_pointsMove;
   COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,
             limitTimeText, missionPointSlider, missionList, dayTabLockMessageToast, OnClickRewardItem,
-            Preview)
+            Preview, PreviewDone)
 };
 
 }  // namespace Viza

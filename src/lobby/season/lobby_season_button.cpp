@@ -19,17 +19,20 @@ REGISTER_COMPONENT(LobbySeasonButton);
 void LobbySeasonButton::OnCreated() {
   m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
 }
-void LobbySeasonButton::OnStarted() { Start(BindWhenReady()); }
 
-Routine LobbySeasonButton::BindWhenReady() {
-  while (!isPlayerDataReady) co_await Seconds{0.1f};
+void LobbySeasonButton::BindHead() {
   const Season& season = TitleData::instance().season();
   openedTitleLabel->text =
       LocalizationManager::GetLocalizedText(PlayerData::instance().Language(), season.titles, season.name);
   m_bannerBinder->Bind(season.banner.lobby);
 }
 
+/// Newer content, or the next season, may come while the lobby is open.
 void LobbySeasonButton::OnLateFrame() {
+  if (isPlayerDataReady) {
+    const int content = TitleData::instance().HashCode();
+    if (std::exchange(m_shownContent, content) != content) BindHead();
+  }
   const bool isOngoing = TitleData::instance().season().ongoing();
   openObj->SetActive(isOngoing);
   closeObj->SetActive(!isOngoing);

@@ -11,12 +11,11 @@ namespace Viza {
 class LobbySeasonButton : public Component {
  public:
   void OnCreated() override;
-  void OnStarted() override;
   void OnLateFrame() override;
   void OnClicked();
 
  private:
-  Routine BindWhenReady();
+  void BindHead();
   void UpdateCrowns();
 
   Ref<SceneObject> openObj, closeObj;
@@ -24,6 +23,7 @@ class LobbySeasonButton : public Component {
   Ref<Label> openedTitleLabel, crownsLabel;
   Ref<Slider> slider;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
+  int m_shownContent = -1;  // the hash code of the title data that the head is of
   COMPONENT(LobbySeasonButton, Component, openObj, closeObj, banner, openedTitleLabel, crownsLabel, slider,
             OnClicked)
 };

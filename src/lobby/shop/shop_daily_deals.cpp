@@ -149,5 +149,14 @@ void ShopDailyDeals::Preview() {
       {.id = 5, .type = RewardType::Viza, .vizaType = VizaType::Joker, .amount = 1, .priceAmount = 35'000}};
   OnPlayerDataChanged();
 }
+/// Nothing is left until tomorrow, but the diamonds of the next hour.
+void ShopDailyDeals::PreviewSoldOut() {
+  Preview();
+  PlayerData& player = PlayerData::instance();
+  player.dailyDeal->refreshCount = 4;
+  for (CommonReward& deal : player.dailyDeal->deals) deal.collected = deal.id < 4;  // the others are locked
+  player.freeDiamondDeal->activeAt = TimeHelper::NowTimestamp() + 2'000;
+  OnPlayerDataChanged();
+}
 
 }  // namespace Viza

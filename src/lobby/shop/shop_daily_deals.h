@@ -16,6 +16,7 @@ class ShopDailyDeals : public RenewedDeals {
   void OnClickRefreshButton();
   void OnClickedInfoButton();
   void Preview();
+  void PreviewSoldOut();
 
  private:
   void OnPlayerDataChanged();
@@ -30,7 +31,7 @@ class ShopDailyDeals : public RenewedDeals {
   Ref<SceneObject> renewButtonNormal, renewButtonDisabled, adsIconObject;
   Ref<ShopAdItem> shopAdItem;
   COMPONENT(ShopDailyDeals, RenewedDeals, items, renewButtonNormal, renewButtonDisabled, adsIconObject,
-            shopAdItem, OnClickRefreshButton, OnClickedInfoButton, Preview)
+            shopAdItem, OnClickRefreshButton, OnClickedInfoButton, Preview, PreviewSoldOut)
 };
 
 }  // namespace Viza

@@ -27,6 +27,6 @@ void ShopDiamondItem::SetItem(const ProductsList::Diamond& product, int index, b
 }
 
 /// There is no store to sell it.
-void ShopDiamondItem::OnClick() { AlertPopup::Open(Texts::shopTitleDiamonds(), Texts::supportRefund()); }
+void ShopDiamondItem::OnClick() { AlertPopup::Open(Texts::shopTitleDiamonds(), Texts::notForSale()); }
 
 }  // namespace Viza

@@ -33,7 +33,7 @@ void ShopDiamonds::InitItems() {
 
 void ShopDiamonds::OnClickedInfoButton() { AppService::CustomerSupport().OpenDiamondMarket(); }
 
-void ShopDiamonds::Preview() {
+void ShopDiamonds::PreviewDoubled() {
   PlayerData::instance().bonus_promotion = {
       .onePlusOne = {{.productId = std::string(ProductsList::diamonds[1].id)}}};
   InitItems();

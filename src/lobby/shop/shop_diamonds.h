@@ -11,14 +11,16 @@ class ShopDiamonds : public ShopSection {
  public:
   void Init() override;
   void OnClickedInfoButton();
-  void Preview();
+  void Preview() { InitItems(); }
+  void PreviewDoubled();
 
  private:
   void InitItems();
 
   std::vector<Ref<ShopDiamondItem>> items;
   Ref<SceneObject> itemTitle, eventObject;  // one of them: the latter while packs are doubled
-  COMPONENT(ShopDiamonds, ShopSection, items, itemTitle, eventObject, OnClickedInfoButton, Preview)
+  COMPONENT(ShopDiamonds, ShopSection, items, itemTitle, eventObject, OnClickedInfoButton, Preview,
+            PreviewDoubled)
 };
 
 }  // namespace Viza

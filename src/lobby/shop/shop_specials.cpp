@@ -153,5 +153,18 @@ void ShopSpecials::Preview() {
                                     .coin = 20'000,
                                     .diamond = 1'200})});
 }
+void ShopSpecials::PreviewStarter() {
+  Preview();
+  Show(*extraParent, {});
+  Show(*specialParent, {OfferOf(OncePackageDeal{.onceId = "starter",
+                                                .valuable = 10,
+                                                .shopId = "starter",
+                                                .productId = "dm.limited.pack1200",
+                                                .chestItems = {{.id = "starter", .amount = 1}},
+                                                .coin = 5'000,
+                                                .diamond = 300,
+                                                .expiredAt = TimeHelper::NowTimestamp() + 3'000})});
+  Show(*seasonParent, {OfferOfPass()});
+}
 
 }  // namespace Viza

@@ -16,6 +16,7 @@ class ShopSpecials : public ShopSection {
   void OnPanelVisible(bool isVisible) override { visible = isVisible; }
   void OnFrame() override;
   void Preview();
+  void PreviewStarter();
 
  private:
   void Bind();
@@ -25,7 +26,7 @@ class ShopSpecials : public ShopSection {
   Ref<UIPageController> extraParent, specialParent, seasonParent;  // each page is a ShopSpecialItem
   TimeHelper::EachSecond m_second;
   bool visible = false;
-  COMPONENT(ShopSpecials, ShopSection, extraParent, specialParent, seasonParent, Preview)
+  COMPONENT(ShopSpecials, ShopSection, extraParent, specialParent, seasonParent, Preview, PreviewStarter)
 };
 
 }  // namespace Viza

@@ -104,4 +104,10 @@ void ConfigPopup::OnDeleteAccount() {
   AskToDeleteAccount();
 }
 
+void ConfigPopup::Preview() {
+  SetPopup(0.8f, 0.5f);
+  serverButtonText->text = RegionName("asia");
+  linkedInfo->text = "5F2A77C019D4";
+}
+
 }  // namespace Viza

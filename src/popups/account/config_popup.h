@@ -19,7 +19,7 @@ class ConfigPopup : public Popup {
   void OnCreated() override;
   void CloseByManager() override;
   void OnEscapeButtonClicked() override { Close(); }
-  void Preview() { SetPopup(0.8f, 0.5f); }
+  void Preview();
 
  private:
   void OnLanguage();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/content/example_content.h"
 #include "popups/account/history_item.h"
 #include "rules/time_helper.h"
 
@@ -23,6 +24,7 @@ void HistoryPopup::SetPopup(std::vector<PlayerData_History> histories) {
 }
 
 void HistoryPopup::Preview() {
+  LoadExampleContent();
   using enum VizaType;
   const int now = TimeHelper::NowTimestamp();
   const PlayerData_History game{.isWin = true,

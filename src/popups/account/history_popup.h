@@ -21,11 +21,12 @@ class HistoryPopup : public Popup {
   void SetPopup(std::vector<PlayerData_History> histories);
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewEmpty() { SetPopup({}); }
 
  private:
   Ref<HistoryList> items;
   Ref<SceneObject> nothing;  // before the first game
-  COMPONENT(HistoryPopup, Popup, items, nothing, Preview)
+  COMPONENT(HistoryPopup, Popup, items, nothing, Preview, PreviewEmpty)
 };
 
 }  // namespace Viza

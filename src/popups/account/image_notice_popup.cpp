@@ -34,4 +34,11 @@ void ImageNoticePopup::OnLinkButtonClick() {
   if (!m_onClickURL.empty()) OpenAddress(m_onClickURL);
 }
 
+void ImageNoticePopup::Preview() {
+  const ImageNotice::Button link{.width = 500, .height = 156, .y = -560};
+  SetButton(&link);
+  titleImage->sprite = "remote/titleLogo_theme";
+  bgImage->sprite = "remote/loading_theme";
+}
+
 }  // namespace Viza

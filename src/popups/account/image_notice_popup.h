@@ -16,6 +16,7 @@ class ImageNoticePopup : public Popup {
 
   void OnCreated() override;
   void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
 
  private:
   void SetButton(const ImageNotice::Button* button);
@@ -24,7 +25,7 @@ class ImageNoticePopup : public Popup {
   Ref<Button> linkButton;
   std::unique_ptr<CloudSpriteBinder> m_titleBinder, m_bgBinder, m_linkButtonBinder;
   std::string m_onClickURL;
-  COMPONENT(ImageNoticePopup, Popup, titleImage, bgImage, linkButton, OnLinkButtonClick)
+  COMPONENT(ImageNoticePopup, Popup, titleImage, bgImage, linkButton, OnLinkButtonClick, Preview)
 };
 
 }  // namespace Viza

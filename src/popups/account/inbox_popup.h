@@ -25,6 +25,7 @@ class InboxPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewEmpty() { SetPopup({}); }
 
  private:
   void Show(const Inbox& inbox);
@@ -42,7 +43,7 @@ class InboxPopup : public Popup {
   Vec2 m_menuBoxButtonPos;
   TimeHelper::EachSecond m_second;
   COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, nothing, refreshPendingCover, row,
-            OnClickRefresh, OnClickClaimAll, Preview)
+            OnClickRefresh, OnClickClaimAll, Preview, PreviewEmpty)
 };
 
 }  // namespace Viza

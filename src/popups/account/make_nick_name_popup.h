@@ -23,6 +23,7 @@ class MakeNickNamePopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override;
   void Preview();
+  void PreviewFree() { SetPopup(true, "Player 482913", {}); }
 
  private:
   void OnValueChanged(const std::string& text);
@@ -37,7 +38,7 @@ class MakeNickNamePopup : public Popup {
   std::string m_nickName, m_initialNickName;  // as typed, and as it was
   bool m_isNewUser = false, m_isWaiting = false, m_isValid = false;
   COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, confirmText,
-            priceLabel, pricePanel, OnAuto, OnConfirm, Preview)
+            priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };
 
 /// For the player's own profile: asks for a new name, or tells that diamonds are missing for it. `onChanged`

@@ -156,6 +156,14 @@ void ProfilePopup::Preview() {
                       .max_battle_trophy = 1'350,
                       .best_trophy = 1'350}});
 }
+/// The player's own, before the first battle.
+void ProfilePopup::PreviewOfNewPlayer() {
+  SetPopup({.nickname = "Player 482913",
+            .Level = 1,
+            .deck = {.decks = {{KingTowerType::Frozen,
+                                {VizaType::Fire, VizaType::Electric, VizaType::Wind, VizaType::Speed,
+                                 VizaType::Soul}}}}});
+}
 
 void OpenProfile(const std::string& playerId) {
   BaseScene* scene = Spotlight::sceneCommand();

@@ -24,6 +24,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   void Applied() override {}
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewOfNewPlayer();
 
  private:
   void ShowClan();
@@ -48,7 +49,8 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   COMPONENT(ProfilePopup, Popup, nickName, playfabId, tier, trophy, clanName, clanExtra, activePointsLabel,
             criticalDamageLabel, clanBadge, clanOpens, passObject, activePointsPanel, battleDeck,
             leagueStatPanel, minePanel, othersPanel, kingTowerImage, dices, statItems, leagueStatItems,
-            copyDeckButton, OnCopyDeckButtonClicked, OnClanButtonClicked, OnChangeNickNameClicked, Preview)
+            copyDeckButton, OnCopyDeckButtonClicked, OnClanButtonClicked, OnChangeNickNameClicked, Preview,
+            PreviewOfNewPlayer)
 };
 
 /// Fetches another player's profile, or the player's own, and opens it.

@@ -203,5 +203,16 @@ void ClanInformationPopup::Preview() {
   Bind(clan);
   for (Button* shown : {leaveButton.Get(), editMenuButton.Get()}) shown->Object().SetActive(true);
 }
+void ClanInformationPopup::PreviewOffered() {
+  Preview();
+  for (Button* hidden : {leaveButton.Get(), editMenuButton.Get()}) hidden->Object().SetActive(false);
+  joinButton->Object().SetActive(true);
+}
+void ClanInformationPopup::PreviewMenu() {
+  Preview();
+  leadersMenu->interactable = true;
+  leadersMenu->alpha = 1;
+  editPanel->SetActive(true);
+}
 
 }  // namespace Viza

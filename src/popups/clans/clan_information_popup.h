@@ -32,6 +32,8 @@ class ClanInformationPopup : public Popup {
   void CloseByManager() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewOffered();
+  void PreviewMenu();
 
  private:
   void ShowActions();
@@ -67,7 +69,7 @@ class ClanInformationPopup : public Popup {
             leaveButton, editMenuButton, editPanel, leadersMenu, applicationReddots, OnJoinButtonClicked,
             OnApplyButtonClicked, OnLeaveButtonClicked, OnEditButtonClicked, CloseEditPanel,
             OnEditInformationButtonClicked, OnManageApplicationsClicked, OnManageBlocksClicked,
-            OnDeleteButtonClicked, Preview)
+            OnDeleteButtonClicked, Preview, PreviewOffered, PreviewMenu)
 };
 
 /// Opens a clan that the player has tapped somewhere; it is fetched unless that was done minutes ago.

@@ -111,5 +111,12 @@ void ClanManageUsersPopup::Preview() {
   SetEditMode(true);
   userScrollList->Toggle(1);
 }
+void ClanManageUsersPopup::PreviewEmpty() {
+  Bind({.title = Texts::clan_manageUserPopup_banTitle(),
+        .users = {},
+        .onAccepted = {},
+        .deleteTitle = {},
+        .onDeleted = {}});
+}
 
 }  // namespace Viza

@@ -26,6 +26,7 @@ class ClanManageUsersPopup : public Popup {
 
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewEmpty();
 
  private:
   void SetEditMode(bool on);
@@ -42,7 +43,7 @@ class ClanManageUsersPopup : public Popup {
   Args m_args;
   COMPONENT(ClanManageUsersPopup, Popup, userScrollList, titleLabel, usersLabel, deleteLabel, selectButton,
             cancelButton, acceptButton, deleteButton, nobody, OnAccept, OnDelete, OnSelectButtonClicked,
-            OnCancelButtonClicked, Preview)
+            OnCancelButtonClicked, Preview, PreviewEmpty)
 };
 
 /// Those who wait to join.

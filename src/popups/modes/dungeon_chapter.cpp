@@ -42,6 +42,8 @@ void DungeonChapter::SetChapter(const DungeonGroup& group) {
     PublishReward(*group.prize);
     FollowReward(*redBadge, *group.prize);
     rewardButton->SetButton(*group.prize, [this] { ClaimPrize(); });
+    for (SceneObject* object : {&steps->Object(), &progressText->Object()})
+      object->SetActive(!group.prize->IsClaimable());  // the button to claim stands there
   }
   leaderboardButton->SetActive(IsDated(group));
   if (isFirst) SetFolded(!IsDated(group) && group.IsFinished());  // later the player decides

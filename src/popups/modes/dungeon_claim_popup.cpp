@@ -60,5 +60,12 @@ void DungeonClaimPopup::Preview() {
   SetPopupReward(TitleOfDungeon("D005", 4), DungeonRewardType::Stage,
                  std::span(content.dungeons[4].levelRewards).subspan(4), [] {});
 }
+void DungeonClaimPopup::PreviewOfChapter() {
+  using enum RewardType;
+  const std::vector<MailReward> prizes{{.type = Coin, .amount = 12'000},
+                                       {.type = Chest, .amount = 1, .chestId = "kingsLegacy"},
+                                       {.type = Tower, .amount = 3, .towerType = VizaType::SolarWind}};
+  SetPopupReward(Texts::weeklyDungeon(), DungeonRewardType::Chapter, prizes, {});
+}
 
 }  // namespace Viza

@@ -24,6 +24,7 @@ class DungeonClaimPopup : public Popup {
                       std::function<void()> claim);
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewOfChapter();
 
  private:
   void OnClaimButtonPressed();
@@ -33,7 +34,7 @@ class DungeonClaimPopup : public Popup {
   Ref<DungeonRewards> rewards;
   std::function<void()> m_onClaim;
   COMPONENT(DungeonClaimPopup, Popup, mainImage, titleText, confirmText, rewards, OnClaimButtonPressed,
-            Preview)
+            Preview, PreviewOfChapter)
 };
 
 }  // namespace Viza

@@ -23,12 +23,16 @@ namespace Viza {
 REGISTER_COMPONENT(DungeonItem);
 
 void DungeonItem::SetItem(const DungeonEntry& entry) {
+  constexpr Colour kInk = Colour::Bytes(0x3A, 0x24, 0x88);
+  constexpr float kOutline = 0.09f;
   m_entry = entry;
   const bool isOpen = entry.IsPlayable() || entry.IsClaimable();
   openObject->SetActive(isOpen);
   lockedObject->SetActive(!isOpen);
   Object().SetSize({Object().Size().x, isOpen ? openHeight : lockedHeight});
   title->text = entry.title;
+  title->colour = isOpen ? kInk : kWhite;  // the open ones are light
+  title->outline = isOpen ? 0 : kOutline;
   ShowTime();
   lockedText->text = entry.locked;
   steps->SetLevel(entry.done, entry.goal);

@@ -20,6 +20,7 @@
 #include "records/dungeons/dungeon_progress.h"
 #include "rules/constants/lobby.h"
 #include "rules/dungeons/dungeon.h"
+#include "rules/title_data.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -69,6 +70,7 @@ void DungeonMatchingPopup::Show(const std::string& dungeonId, int dungeonLevel, 
   diaCostText->text = Texts::GetCommonInt(Constants::DungeonHeartDiamondPrice);
   deckSelection->SetActive(!isLocked);
   lockedArea->SetActive(isLocked);
+  Object().SetSize({Object().Size().x, isLocked ? lockedHeight : openHeight});
   UpdateRewardBox();
   UpdateHeartChanged();
 }
@@ -168,10 +170,35 @@ void DungeonMatchingPopup::OnClickAdButton() {
   });
 }
 
-void DungeonMatchingPopup::Preview() {
+static void LoadExample(int hearts) {
   LoadExampleContent();
-  PlayerData::instance().RenewDungeonHeart(2, 0);
+  PlayerData& player = PlayerData::instance();
+  player.RenewDungeonHeart(hearts, TimeHelper::NowTimestamp() + 5'000);
+  player.dungeon = {};
+  player.ticket.RewardAmounts = 0;
+}
+void DungeonMatchingPopup::Preview() {
+  LoadExample(2);
   SetPopup("D001", 4);
+}
+void DungeonMatchingPopup::PreviewWithoutHearts() {
+  LoadExample(0);
+  SetPopup("D009", 2);
+}
+void DungeonMatchingPopup::PreviewFinished() {
+  LoadExample(3);
+  PlayerData& player = PlayerData::instance();
+  player.dungeon.completedDungeonLevels = player.dungeon.rewardedDungeonLevels = {{"D001", 4}};
+  player.ticket.RewardAmounts = TitleData::instance().constants().general.mrtpd;
+  SetPopup("D001", 4);
+}
+void DungeonMatchingPopup::PreviewLocked() {
+  LoadExample(3);
+  SetPopupWithLockedStage("D009", 0);
+}
+void DungeonMatchingPopup::PreviewOfClan() {
+  LoadExample(3);
+  SetPopup(TitleData::instance().dungeon().GetOngoingClan()->id, 0);
 }
 
 }  // namespace Viza

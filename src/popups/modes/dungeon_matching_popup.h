@@ -23,6 +23,10 @@ class DungeonMatchingPopup : public Popup {
   void SetPopupWithLockedStage(const std::string& dungeonId, int dungeonLevel);
   void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
   void Preview();
+  void PreviewWithoutHearts();
+  void PreviewFinished();
+  void PreviewLocked();
+  void PreviewOfClan();
 
  private:
   void Show(const std::string& dungeonId, int dungeonLevel, bool isLocked);
@@ -42,13 +46,16 @@ class DungeonMatchingPopup : public Popup {
   Ref<DungeonHearts> dungeonHearts;
   Ref<SceneObject> rewardBox, deckSelection, quickMatchButton, friendMatchButton, playInClanButton;
   Ref<SceneObject> bottomPanel, fulledTicketsObj, lockedArea;
+  float openHeight = 0, lockedHeight = 0;
   std::string m_dungeonId;
   int m_dungeonLevel = 0;
   bool m_isLocked = false;
   COMPONENT(DungeonMatchingPopup, Popup, extraText, bodyText, finalWaveText, noRewardText, diaCostText,
             lockDescText, dungeonIcon, rewards, dungeonHearts, rewardBox, deckSelection, quickMatchButton,
-            friendMatchButton, playInClanButton, bottomPanel, fulledTicketsObj, lockedArea, OnQuickMatch,
-            OnFriendMatch, OnPlayInClan, OnClickRefillButton, OnClickAdButton, OnCloseButtonPressed, Preview)
+            friendMatchButton, playInClanButton, bottomPanel, fulledTicketsObj, lockedArea, openHeight,
+            lockedHeight, OnQuickMatch, OnFriendMatch, OnPlayInClan, OnClickRefillButton, OnClickAdButton,
+            OnCloseButtonPressed, Preview, PreviewWithoutHearts, PreviewFinished, PreviewLocked,
+            PreviewOfClan)
 };
 
 }  // namespace Viza

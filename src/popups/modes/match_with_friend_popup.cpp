@@ -31,8 +31,7 @@ void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int
   m_failures = std::move(failures);
   tags->ResetTags();
   tags->AddTag(mode);
-  if (mode == GameMode::Dungeon)
-    tags->AddTag(TitleOfDungeon(dungeon, level));
+  if (mode == GameMode::Dungeon) tags->AddTag(TitleOfDungeon(dungeon, level));
   if (EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId)) tags->AddTag(Tags::MANAGER_TAG);
   isWaiting = isWaitingForJoiner = isWaitingForCreater = false;
   roomId.clear();
@@ -185,6 +184,12 @@ void MatchWithFriendPopup::CloseByManager() {
 void MatchWithFriendPopup::Preview() {
   LoadExampleContent();
   SetPopup(GameMode::Dungeon, "D001", 2, {});
+}
+void MatchWithFriendPopup::PreviewWaiting() {
+  SetPopup(GameMode::Battle, "", 0, {});
+  inputField->SetText("k7wq");
+  isWaiting = isWaitingForJoiner = true;
+  ResetText();
 }
 
 }  // namespace Viza

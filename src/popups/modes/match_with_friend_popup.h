@@ -28,6 +28,7 @@ class MatchWithFriendPopup : public Popup {
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
   void Preview();
+  void PreviewWaiting();
 
  private:
   static constexpr std::size_t kCodeLength = 4;
@@ -61,7 +62,7 @@ class MatchWithFriendPopup : public Popup {
   RoutineHandle m_room;  // holds the own room open
   RoutineHandle m_join;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
-            OnConfirm, OnSharedButtonClicked, Preview)
+            OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting)
 };
 
 }  // namespace Viza

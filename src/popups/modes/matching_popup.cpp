@@ -102,5 +102,9 @@ void MatchingPopup::Preview() {
   SetupText(GameMode::Coop);
   SetEstimatedTime(5);
 }
+void MatchingPopup::PreviewLate() {
+  SetupText(GameMode::Battle);
+  SetEstimatedTime(0);
+}
 
 }  // namespace Viza

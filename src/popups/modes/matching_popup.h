@@ -26,6 +26,7 @@ class MatchingPopup : public Popup {
   }
   void OnCloseButtonPressed() { Close(); }
   void Preview();
+  void PreviewLate();
 
  private:
   static constexpr int MaxDotCount = 3;
@@ -44,7 +45,7 @@ class MatchingPopup : public Popup {
   std::size_t tipIndex = 0;
   int leftTimeSec = 6, prevTimeSec = 0;  // the estimate, and when it was counted down last
   COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,
-            closeButtonObject, OnCloseButtonPressed, Preview)
+            closeButtonObject, OnCloseButtonPressed, Preview, PreviewLate)
 };
 
 }  // namespace Viza

@@ -10,6 +10,7 @@
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/event_private_mirror_mode.h"
 #include "rules/constants/lobby.h"
+#include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/badges/rewardable_button.h"
 #include "widgets/tabs/tab_group.h"
@@ -90,6 +91,17 @@ void QuorinPopup::Preview() {
   player.dungeon.completedDungeonLevels = {{"D001", 4}, {"D002", 2}, {"D003", 0}};
   player.dungeon.rewardedDungeonLevels = {{"D001", 4}, {"D002", 1}, {"D003", 0}};
   SetFlow({});
+}
+void QuorinPopup::PreviewOfWeek() {
+  Preview();
+  for (const auto type : {SealedContentsTypes::QuorinModeWeeklyDungeon, SealedContentsTypes::Clan})
+    SealedContentsManager::instance().Confirm(type);
+  dungeons->Open(QuorinPopupFlow::Match(TitleData::instance().dungeon().GetOngoingClan()->id));
+}
+void QuorinPopup::PreviewClassic() {
+  Preview();
+  tabGroup->SetTabs(1);
+  privateMirrorMode->Preview();
 }
 
 }  // namespace Viza

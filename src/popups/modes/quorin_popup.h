@@ -20,6 +20,8 @@ class QuorinPopup : public Popup {
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
   void Preview();
+  void PreviewOfWeek();
+  void PreviewClassic();
 
  private:
   void OnDungeonTabSelected();
@@ -40,7 +42,7 @@ class QuorinPopup : public Popup {
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
             holdingTicketCount, price, prizeDiamondAmount, quorinChestAnimator, inventoryAnimator,
             inventoryBadge, OnDungeonTabSelected, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest,
-            OnInventory, Preview)
+            OnInventory, Preview, PreviewOfWeek, PreviewClassic)
 };
 
 }  // namespace Viza

@@ -9,6 +9,7 @@ class ReviewPopup : public Popup {
  public:
   void OnCreated() override;
   void OpenByManager() override;
+  void OnEscapeButtonClicked() override { OnNoButtonClicked(); }
   void OnYesButtonClicked();
   /// With the toggle on, the question never comes again.
   void OnNoButtonClicked();

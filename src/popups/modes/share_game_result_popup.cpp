@@ -32,15 +32,17 @@ void ShareGameResultPopup::SetResult(const ShareGameResultMessage& result) {
   failed->SetActive(isDungeon && !result.cleared);
 }
 
-void ShareGameResultPopup::Preview() {
+static ShareGameResultMessage ExampleOf(ContentsMessageTypes type) {
   const ShareGameTowerInfo deck = ShareGamePlayerDeck::Example();
   ShareGameResultMessage result;
-  result.contentsType = ContentsMessageTypes::ShareWeeklyDungeonResult;
+  result.contentsType = type;
   result.sharer = {"Mira", 1'284, deck, true};
   result.joiner = {"Captain Quill", 3'020, deck, false};
   result.waveRound = result.finalWave = 30;
   result.cleared = true;
-  SetResult(result);
+  return result;
 }
+void ShareGameResultPopup::Preview() { SetResult(ExampleOf(ContentsMessageTypes::ShareWeeklyDungeonResult)); }
+void ShareGameResultPopup::PreviewOfDuel() { SetResult(ExampleOf(ContentsMessageTypes::ShareBattleResult)); }
 
 }  // namespace Viza

@@ -27,13 +27,14 @@ class ShareGameResultPopup : public Popup {
   void SetResult(const ShareGameResultMessage& result);
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewOfDuel();
 
  private:
   Ref<Label> titleText, waveCountLabel, ticketCountLabel;
   Ref<SceneObject> versus, waves, cleared, failed;
   Ref<ShareGamePlayerInfo> sharerInfo, joinerInfo;
   COMPONENT(ShareGameResultPopup, Popup, titleText, waveCountLabel, ticketCountLabel, versus, waves, cleared,
-            failed, sharerInfo, joinerInfo, Preview)
+            failed, sharerInfo, joinerInfo, Preview, PreviewOfDuel)
 };
 
 }  // namespace Viza

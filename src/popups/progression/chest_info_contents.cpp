@@ -94,5 +94,22 @@ void ChestInfoPopup::Preview() {
   PlayerData::instance().ticket.CoopReward = 96;
   SetPopupAsQuoriChest(TrophyRule::GetCardChest(TitleData::instance().garage(), 900, 12), {}, {});
 }
+void ChestInfoPopup::PreviewNextLevel() {
+  Preview();
+  ShowNextLevel(true);
+}
+void ChestInfoPopup::PreviewClaimable() {
+  LoadExampleContent();
+  SetPopupAsEarned("gold", *TrophyRule::GetChest(TitleData::instance().garage(), "gold", 900, 0), true, {},
+                   {});
+}
+void ChestInfoPopup::PreviewUnavailable() {
+  using enum VizaType;
+  const Chest chest{.id = "diamond",
+                    .diamond = 20,
+                    .towers = {{Rarity::Common, 5, 1'200, 100, {}},
+                               {Rarity::Legend, 1, 1, 100, {SolarWind, Joker, Digital}}}};
+  SetPopupAsDailyDeal("diamond", chest, PriceType::Ruby, 12'000, false, {}, {});
+}
 
 }  // namespace Viza

@@ -40,6 +40,9 @@ class ChestInfoPopup : public Popup {
   void OnChestLevelButtonDown() { ShowNextLevel(true); }
   void OnChestLevelButtonUp() { ShowNextLevel(false); }
   void Preview();
+  void PreviewNextLevel();
+  void PreviewClaimable();
+  void PreviewUnavailable();
 
  private:
   void Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose);
@@ -71,7 +74,7 @@ class ChestInfoPopup : public Popup {
             confirmObject, buyButton, priceSign, chestElement, infoArea, nextInfoArea, chestLevelArea,
             coopSliderObject, currentChestLevelLabel, nextChestLevelLabel, chestLevelGauge, coopSliderUnits,
             guaranteed, OnBuyButtonPressed, OnCloseButtonPressed, OnChestLevelButtonDown,
-            OnChestLevelButtonUp, Preview)
+            OnChestLevelButtonUp, Preview, PreviewNextLevel, PreviewClaimable, PreviewUnavailable)
 };
 
 }  // namespace Viza

@@ -5,6 +5,8 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
+#include "engine/clock.h"
+#include "engine/world.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_unboxing_progress.h"
@@ -82,11 +84,17 @@ void ChestUnboxingPopup::Preview() {
                {.chestType = ChestType::Epic, .addedTowers = {{.towerType = VizaType::Wind, .amount = 25}}}});
 }
 
+void ChestUnboxingPopup::PreviewResult() {
+  Preview();
+  m_opening.Stop();
+  ShowResult();
+}
+
 // ---- One chest after the other
 
 Routine ChestUnboxingPopup::OpenChest() {
-  // Seconds after it has appeared: with a legend in it, it can be held even less
-  constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f;
+  // Seconds after it has appeared: a legend in it holds out longer
+  constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f, kMakesRoom = 0.16f;
   const bool hasLegend = std::ranges::count(m_contents[m_chest].addedTowers, Rarity::Legend, RarityOf) > 0;
   const ChestType type = m_contents[m_chest].chestType;
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);
@@ -100,6 +108,7 @@ Routine ChestUnboxingPopup::OpenChest() {
   cardPages->Object().SetActive(false);
   skipButton->SetActive(false);
   remainingCard->SetActive(false);
+  nextButton->SetActive(false);
   nextText->text = Texts::next();
   progress->SetCurrentChest(m_chest);
   effectLegendBack->SetRarity(Rarity::None);
@@ -108,6 +117,8 @@ Routine ChestUnboxingPopup::OpenChest() {
   co_await Seconds{hasLegend ? kOpensWithLegend : kOpens};
 
   PlaySound("ChestOpen");
+  co_await Seconds{kMakesRoom};
+  nextButton->SetActive(true);
   Deal(m_contents[m_chest]);
   skipButton->SetActive(m_boxes.size() > 2);
   if (m_boxes.empty()) LeaveChest();
@@ -158,7 +169,10 @@ TempDirectionItem& ChestUnboxingPopup::NextBox() {
 }
 
 void ChestUnboxingPopup::OnNextPressed() {
-  if (m_isResult) return Close();
+  if (m_isResult) {
+    if (World::Current().GetClock().GameTime() >= m_closableAt) Close();
+    return;
+  }
   if (m_boxes.empty()) return;  // it is still closed
   const int shown = boxList->Nearest();
   if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;  // nobody misses what lies in it
@@ -209,8 +223,11 @@ static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentPa
 
 void ChestUnboxingPopup::ShowResult() {
   const ChestUnboxingContentParam all = Merged(m_contents);
+  constexpr float kReadable = 0.6f;  // seconds: whoever has tapped his way here sees it too
   m_isResult = true;
+  m_closableAt = World::Current().GetClock().GameTime() + kReadable;
   titleText->text = Texts::gainedItem();
+  nextButton->SetActive(true);
   nextText->text = Texts::confirm();
   stage->SetActive(false);
   remainingCard->SetActive(false);  // whoever skipped has not looked at them all

@@ -29,6 +29,7 @@ class ChestUnboxingPopup : public FullPopup {
   void OnSkipPressed();
   void OnCreated() override;
   void Preview();
+  void PreviewResult();
 
  private:
   Routine OpenChest();
@@ -47,7 +48,7 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<Animator> chestAnimator;
   Ref<Label> titleText, nextText, remainingText;
   Ref<FScrollRect> boxList;
-  Ref<SceneObject> stage, skipButton, remainingCard;
+  Ref<SceneObject> stage, nextButton, skipButton, remainingCard;
   Ref<UIPageController> cardPages;
   Ref<ChestUnboxingProgress> progress;
   Ref<EffectLegendBack> effectLegendBack;  // the next box holds a legend
@@ -56,11 +57,12 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
   bool m_isResult = false, m_isSorted = true;
+  float m_closableAt = 0;  // of the game's time
   RoutineHandle m_opening;
   Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
-            nextText, remainingText, boxList, stage, skipButton, remainingCard, cardPages, progress,
-            effectLegendBack, OnNextPressed, OnSkipPressed, Preview)
+            nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, cardPages,
+            progress, effectLegendBack, OnNextPressed, OnSkipPressed, Preview, PreviewResult)
 };
 
 }  // namespace Viza

@@ -109,5 +109,9 @@ void GrowthPopup::Preview() {
   for (const VizaType type : player.decks[0].Dices) player.normalTowers.push_back({{type, 3, 0}, 400});
   SetPopup({GrowthPopupType::Upgrade, 3, 2, SolarWind});
 }
+void GrowthPopup::PreviewReplace() {
+  Preview();
+  SetPopup({GrowthPopupType::Replace, 0, 0, VizaType::Sniper});
+}
 
 }  // namespace Viza

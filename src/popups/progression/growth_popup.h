@@ -21,6 +21,7 @@ class GrowthPopup : public Popup {
   void OnEscapeButtonClicked() override { Close(); }
   void OnCreated() override;
   void Preview();
+  void PreviewReplace();
 
  private:
   void ShowDecks();
@@ -34,7 +35,7 @@ class GrowthPopup : public Popup {
   GrowthSuggestion m_suggestion;
   COMPONENT(GrowthPopup, Popup, title, desc, arrowAddLevel, upgradeCostCoinLabel, useButton, upgradeButton,
             arrow, affectObject, beforeTowers, afterTowers, affectItems, OnUsePressed, OnUpgradePressed,
-            OnCloseButtonPressed, Preview)
+            OnCloseButtonPressed, Preview, PreviewReplace)
 };
 
 }  // namespace Viza

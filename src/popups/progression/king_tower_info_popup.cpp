@@ -42,16 +42,12 @@ void KingTowerInfoPopup::Refresh() {
   }
   kingTowerInfo->Setup(kingTowerType, classLevel, !isMax);
 
-  const int cost = KingTowerRule::GetNextCostCoin(rarity, classLevel);
-  coinCostValueText->text = ToText(cost, "N0");
-  coinCostValueText->colour = player.Coins() < cost ? Colour{1, 0.35f, 0.35f, 1} : kWhite;
   const bool hasButtons = owned && !m_isButtonless,
              canUse = hasButtons && !player.IsOnCurrentDeck(kingTowerType);
   upgradeButton->Object().SetActive(hasButtons && !isMax);
-  const bool canUpgrade =
-      owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count) && player.Coins() >= cost;
-  upgradeButton->sprite = canUpgrade ? "button/green" : "button/dark";
-  upgradeButton->pressedSprite = canUpgrade ? "button/green_pressed" : "button/dark_pressed";
+  TowerUpgrade::ShowPrice(*upgradeButton, *coinCostValueText,
+                          KingTowerRule::GetNextCostCoin(rarity, classLevel),
+                          owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count));
   useButton->Object().SetActive(canUse);
   buttonsObject->SetActive(canUse || (hasButtons && !isMax));
 }
@@ -100,6 +96,16 @@ void KingTowerInfoPopup::OnFocused() {
 
 void KingTowerInfoPopup::Preview() {
   PlayerData::instance().kingTowers = {{{KingTowerType::Iron, 3}, 60}};
+  PlayerData::instance().coins = 25'000;
+  SetupAndOpen(KingTowerType::Iron);
+}
+void KingTowerInfoPopup::PreviewPoor() {
+  PlayerData::instance().kingTowers = {{{KingTowerType::Frozen, 3}, 60}};
+  PlayerData::instance().coins = 20;
+  SetupAndOpen(KingTowerType::Frozen);
+}
+void KingTowerInfoPopup::PreviewFullyGrown() {
+  PlayerData::instance().kingTowers = {{{KingTowerType::Iron, 10}, 6'000}};
   SetupAndOpen(KingTowerType::Iron);
 }
 

@@ -25,6 +25,9 @@ class KingTowerInfoPopup : public Popup {
   void OnFocused() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewMissing() { SetupAndOpen(KingTowerType::Soul); }
+  void PreviewPoor();
+  void PreviewFullyGrown();
 
  private:
   void Refresh();
@@ -44,7 +47,7 @@ class KingTowerInfoPopup : public Popup {
   bool actionAllowed = true;  // not while he comes back from his upgrade
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, kingTowerGauge, towerNameText,
             coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,
-            OnCloseButtonPressed, Preview)
+            OnCloseButtonPressed, Preview, PreviewMissing, PreviewPoor, PreviewFullyGrown)
 };
 
 }  // namespace Viza

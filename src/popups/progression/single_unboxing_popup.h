@@ -15,6 +15,7 @@ class SingleUnboxingPopup : public FullPopup {
   void OnCreated() override;
   void OnCloseButtonPressed();
   void Preview() { SetContent(AddedTower{.towerType = VizaType::SolarWind, .amount = 12}); }
+  void PreviewKing() { SetContent(AddedKingTower{.kingTowerType = KingTowerType::Soul, .amount = 3}); }
 
  private:
   void Reveal(Rarity rarity);
@@ -22,7 +23,7 @@ class SingleUnboxingPopup : public FullPopup {
   Ref<UnboxingCard> card;
   Ref<Animator> cardAnimator;
   float m_closableAt = 0;  // of the game's time
-  COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, OnCloseButtonPressed, Preview)
+  COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, OnCloseButtonPressed, Preview, PreviewKing)
 };
 
 }  // namespace Viza

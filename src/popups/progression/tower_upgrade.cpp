@@ -44,6 +44,14 @@ std::function<void()> ReadAnew(std::function<void()> stopWaiting) {
 
 }  // namespace
 
+void TowerUpgrade::ShowPrice(Button& button, Label& price, int cost, bool hasCards) {
+  const bool hasCoins = PlayerData::instance().Coins() >= cost, isReady = hasCards && hasCoins;
+  price.text = ToText(cost, "N0");
+  price.colour = hasCoins ? kWhite : Colour{1, 0.35f, 0.35f, 1};
+  button.sprite = isReady ? "button/green" : "button/dark";
+  button.pressedSprite = isReady ? "button/green_pressed" : "button/dark_pressed";
+}
+
 void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded) {
   const PlayerData& player = PlayerData::instance();
   const auto tower = player.GetViza(type);

@@ -1,12 +1,17 @@
 #pragma once
 #include <functional>
 
+#include "engine/draw/label.h"
 #include "engine/geometry.h"
+#include "engine/ui/button.h"
 #include "rules/towers/tower_types.h"
 
 /// Raises what the player owns by class levels: pays for it, asks the server, and tells everybody. When coins
 /// or cards are short it says so and asks nobody.
 namespace Viza::TowerUpgrade {
+
+/// Tells the price on the button, in red when coins are short. It is green only when nothing is.
+void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
 
 /// The coins fly off from the button.
 void Upgrade(VizaType type, int addLevel, Vec2 from, std::function<void()> onUpgraded);

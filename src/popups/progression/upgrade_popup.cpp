@@ -31,7 +31,8 @@ void UpgradePopup::OnCreated() {
 
 std::string UpgradePopup::CriticalDamageTitle() {
   std::string title(Trim(Texts::deckPanelCriticalDamage()));
-  if (title.ends_with(':')) title.pop_back();
+  for (const std::string_view colon : {":", "："})
+    if (title.ends_with(colon)) title.resize(title.size() - colon.size());
   return std::string(Trim(title));
 }
 
@@ -173,6 +174,10 @@ void UpgradePopup::Preview() {
   PlayerData::instance().normalTowers = {{{VizaType::SolarWind, 5, 0}, 200}};
   PlayerData::instance().coins = 100'000;
   Init(VizaType::SolarWind, 1);
+}
+void UpgradePopup::PreviewLastLevel() {
+  PlayerData::instance().normalTowers = {{{VizaType::Electric, 15, 0}, 90'000}};
+  Init(VizaType::Electric, 3);
 }
 
 }  // namespace Viza

@@ -41,6 +41,7 @@ class UpgradePopup : public FullPopup, public ITapped {
   void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
   void Preview();
+  void PreviewLastLevel();
 
   /// "Critical Damage", as a heading.
   static std::string CriticalDamageTitle();
@@ -70,7 +71,8 @@ class UpgradePopup : public FullPopup, public ITapped {
   COMPONENT(UpgradePopup, FullPopup, picture, rays, nameText, levelNumberText, critialText, critialValueText,
             plusText, upgradeCostText, upgradedGauge, plusEffect, buttonGroup, upgradeButton, cards, items,
             PlaySoundUpgradeCharge, StopSoundUpgradeCharge, PlayGaugeAnimation, SetGaugeUpgraded, ReadyItems,
-            ShowItem, ShowCriticalRate, OnOpenFinished, OnUpgradePressed, OnCloseButtonPressed, Preview)
+            ShowItem, ShowCriticalRate, OnOpenFinished, OnUpgradePressed, OnCloseButtonPressed, Preview,
+            PreviewLastLevel)
 };
 
 }  // namespace Viza

@@ -60,6 +60,7 @@ void VizaInfoPopup::Refresh() {
 void VizaInfoPopup::ShowNumbers(const NormalTowerBase& tower, bool canGrow) {
   infoItems[0]->SetItem("stat/target", Texts::vizaInfoTarget(),
                         Texts::vizaInfoTargets[TowerKind::Of(currentTowerType).Target]);
+  classHead->SetActive(canGrow);
   const auto properties = GetVizaUpgradeProperties(tower, 1, std::nullopt);
   for (std::size_t i = 0; i < properties.size(); ++i) {
     InfoItem& row = *infoItems[i + 1];
@@ -101,9 +102,8 @@ void VizaInfoPopup::ShowButtons() {
   quickObject->SetActive(canHurry);
   buttonsObject->SetActive(canUse || canUpgrade);
 
-  const int cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
-  upgradeCostText->text = ToText(cost, "N0");
-  upgradeCostText->colour = player.Coins() < cost ? Colour{1, 0.35f, 0.35f, 1} : kWhite;
+  TowerUpgrade::ShowPrice(*upgradeButton, *upgradeCostText,
+                          RarityRule::GetNextCostCoin(rarity, owned.ClassLevel), canUpgrade);
   quickUpgradeText->text = Format("{0} +{1}", Texts::upgradeText(), currentQuickAddLevel);
   quickUpgradeCostText->text =
       ToText(RarityRule::GetQuickCostCoin(rarity, owned.ClassLevel, currentQuickAddLevel), "N0");
@@ -145,6 +145,15 @@ void VizaInfoPopup::Preview() {
   PlayerData::instance().normalTowers = {{{VizaType::SolarWind, 2, 0}, 60}};
   PlayerData::instance().coins = 250'000;
   SetPopup(VizaType::SolarWind, false, [] {});
+}
+void VizaInfoPopup::PreviewPoor() {
+  PlayerData::instance().normalTowers = {{{VizaType::Electric, 5, 0}, 400}};
+  PlayerData::instance().coins = 20;
+  SetPopup(VizaType::Electric);
+}
+void VizaInfoPopup::PreviewFullyGrown() {
+  PlayerData::instance().normalTowers = {{{VizaType::Growth, 9, 0}, 60}};
+  SetPopup(VizaType::Growth, false, [] {});
 }
 
 }  // namespace Viza

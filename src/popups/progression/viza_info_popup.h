@@ -31,6 +31,9 @@ class VizaInfoPopup : public Popup {
   void OnFocused() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewMissing() { SetPopup(VizaType::Lucky); }
+  void PreviewPoor();
+  void PreviewFullyGrown();
 
  private:
   void Refresh();
@@ -44,7 +47,7 @@ class VizaInfoPopup : public Popup {
   Ref<Label> nameText, rarityText, familyText, descriptionText;
   std::vector<Ref<InfoItem>> infoItems;  // the target, the tower's own five, and the critical damage of all
   std::vector<Ref<SkillRow>> skillItems;
-  Ref<SceneObject> buttonsObject, upgradeObject, quickObject;
+  Ref<SceneObject> classHead, buttonsObject, upgradeObject, quickObject;
   Ref<Button> useButton, upgradeButton;
   Ref<Label> upgradeCostText, quickUpgradeText, quickUpgradeCostText;
 
@@ -54,9 +57,10 @@ class VizaInfoPopup : public Popup {
   int currentQuickAddLevel = 0;
   std::function<void()> onUseClick;
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
-            infoItems, skillItems, buttonsObject, upgradeObject, quickObject, useButton, upgradeButton,
-            upgradeCostText, quickUpgradeText, quickUpgradeCostText, UpgradeTower, UpgradeQuickTower,
-            OnUsePressed, OnSkillsPressed, OnCloseButtonPressed, Preview)
+            infoItems, skillItems, classHead, buttonsObject, upgradeObject, quickObject, useButton,
+            upgradeButton, upgradeCostText, quickUpgradeText, quickUpgradeCostText, UpgradeTower,
+            UpgradeQuickTower, OnUsePressed, OnSkillsPressed, OnCloseButtonPressed, Preview, PreviewMissing,
+            PreviewPoor, PreviewFullyGrown)
 };
 
 }  // namespace Viza

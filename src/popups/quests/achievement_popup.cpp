@@ -54,5 +54,15 @@ void AchievementPopup::Preview() {
   player.achievement.playerAchievement["UpgradeAnyKingTower"] = 100;
   Setup();
 }
+/// Far along in all of them.
+void AchievementPopup::PreviewVeteran() {
+  LoadExampleContent();
+  PlayerData& player = PlayerData::instance();
+  for (const AchievementItem& item : TitleData::instance().achievement().achievements) {
+    player.achievement.playerAchievement[std::string(NameOf(item.type))] = std::ssize(item.Organized()) - 1;
+    player.gameProgress.Set(AchievementHelper::AchievementTypeToProgressType(item.type), 1'234'567);
+  }
+  Setup();
+}
 
 }  // namespace Viza

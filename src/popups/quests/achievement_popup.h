@@ -19,6 +19,7 @@ class AchievementPopup : public Popup {
 
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewVeteran();
 
  private:
   void RefreshDoneText();
@@ -28,7 +29,8 @@ class AchievementPopup : public Popup {
   Ref<Label> doneCountText;
   Ref<Slider> doneSlider;
   std::vector<Ref<AchievementListItem>> m_items;
-  COMPONENT(AchievementPopup, Popup, listItemTemplate, listItemParent, doneCountText, doneSlider, Preview)
+  COMPONENT(AchievementPopup, Popup, listItemTemplate, listItemParent, doneCountText, doneSlider, Preview,
+            PreviewVeteran)
 };
 
 }  // namespace Viza

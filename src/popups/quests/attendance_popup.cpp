@@ -112,9 +112,27 @@ void AttendancePopup::OnFrame() {
     if (item->Object().OwnActive()) item->ShowRemainTime();
 }
 
-void AttendancePopup::Preview() {
+// ---- Examples
+
+static void LoadExample(const PlayerAttendance& player) {
   LoadExampleContent();
-  PlayerData::instance().attendance = {.attendanceId = 2, .dayIndex = 10};
+  PlayerData::instance().attendance = player;
+}
+void AttendancePopup::Preview() {
+  LoadExample({.attendanceId = 2, .dayIndex = 10});
+  Setup();
+}
+void AttendancePopup::PreviewNew() {
+  LoadExample({.attendanceId = 1});
+  Setup();
+}
+void AttendancePopup::PreviewReturn() {
+  LoadExample({.attendanceId = 3, .dayIndex = 2});
+  Setup();
+}
+void AttendancePopup::PreviewTaken() {
+  LoadExample(
+      {.attendanceId = 2, .dayIndex = 17, .nextRefreshTimestamp = TimeHelper::NowTimestamp() + 30'000});
   Setup();
 }
 

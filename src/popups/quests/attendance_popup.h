@@ -24,6 +24,9 @@ class AttendancePopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { CloseBtnLogic(); }
   void Preview();
+  void PreviewNew();
+  void PreviewReturn();
+  void PreviewTaken();
 
  private:
   void ShowKind(const Attendance& attendance);
@@ -39,7 +42,7 @@ class AttendancePopup : public Popup {
   int bindedInputID = 0;
   bool m_isAttended = false;
   COMPONENT(AttendancePopup, Popup, itemTemplate, listItems, closeButton, bgNew, bgReturn, titleText,
-            speechBalloon, Setup, CloseBtnLogic, Preview)
+            speechBalloon, Setup, CloseBtnLogic, Preview, PreviewNew, PreviewReturn, PreviewTaken)
 };
 
 }  // namespace Viza

@@ -85,20 +85,46 @@ void QuestMainPopup::OnFrame() {
   countText->text = Format(Texts::questRefreshAtTime(), TimeHelper::ToString(left));
 }
 
+/// Claimable, open, locked and done.
+static QuestSet ExampleQuests(int seconds) {
+  const auto quest = [](std::string_view type, int maxValue) {
+    IQuestData data;
+    data.type = type;
+    data.maxValue = maxValue;
+    data.rewardId = 1102;
+    data.refreshCount = 2;
+    return data;
+  };
+  QuestSet set{.nextRefreshTimestamp = TimeHelper::NowTimestamp() + seconds,
+               .quests = {quest("MonsterKill", 500), quest("MergeTower", 200), quest("WinBattleMode", 3),
+                          quest("OpenAnyChest", 2), quest("PlayDungeonMode", 1)}};
+  set.quests[1].isDone = true;
+  set.quests[3].reqTrophy = 400;
+  return set;
+}
+
 void QuestMainPopup::Preview() {
   LoadExampleContent();
   PlayerData& player = PlayerData::instance();
-  player.quest_daily = {.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 45'000};
-  for (const std::string_view type : {"MonsterKill", "MergeTower", "WinBattleMode", "OpenAnyChest"}) {
-    QuestDaily& quest = player.quest_daily->quests.emplace_back();
-    quest.type = type;
-    quest.maxValue = 25;
-    quest.rewardId = 1102;
-    quest.refreshCount = 2;
-    quest.isDone = type == "MergeTower";
-  }
+  player.gameProgress.Set(ProgressType::KillMonstersCount, 730);
+  player.quest_daily = ExampleQuests(45'000);
+  player.quest_weekly = ExampleQuests(400'000);
   player.quest_largeAdBox = {.maxValue = 5, .rewardId = 4003, .dayLimitCount = 1};
   OpenWithSetup(0);
+}
+void QuestMainPopup::PreviewWeekly() {
+  Preview();
+  OpenWithSetup(1);
+}
+void QuestMainPopup::PreviewDone() {
+  Preview();
+  PlayerData& player = PlayerData::instance();
+  for (IQuestData& quest : player.quest_daily->quests) {
+    quest.isDone = true;
+    quest.reqTrophy = 0;
+  }
+  player.quest_largeAdBox->dayLimitCount = 0;
+  ShowQuests();
 }
 
 }  // namespace Viza

@@ -22,6 +22,8 @@ class QuestMainPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewWeekly();
+  void PreviewDone();
 
  private:
   void ShowQuests();
@@ -35,7 +37,7 @@ class QuestMainPopup : public Popup {
   std::vector<Ref<QuestBasicItem>> m_items;
   NewQuestFrequencyType m_tab{};
   COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
-            countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview)
+            countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview, PreviewWeekly, PreviewDone)
 };
 
 }  // namespace Viza

@@ -23,8 +23,8 @@ void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
   rewardImage->sprite = RankLooks::Chest(rank);
   badge->Bind(data.emblemIndex, data.emblemColor);
   nameLabel->text = data.name;
-  waveLabel->text = Texts::GetCommonInt(result.wave);
-  pointLabel->text = Texts::GetCommonInt(result.points);
+  waveText->text = Texts::GetCommonInt(result.wave);
+  dungeonPointText->text = Texts::GetCommonInt(result.points);
   completedObject->SetActive(result.completed);
 }
 

@@ -16,12 +16,12 @@ class LeaderboardClanItem : public Component {
 
  private:
   Ref<Image> rankImage, back, rewardImage;
-  Ref<Label> rankText, nameLabel, waveLabel, pointLabel;
+  Ref<Label> rankText, nameLabel, waveText, dungeonPointText;
   Ref<ClanBadge> badge;
   Ref<SceneObject> completedObject;
   LeaderboardClan m_data;
-  COMPONENT(LeaderboardClanItem, Component, rankImage, back, rewardImage, rankText, nameLabel, waveLabel,
-            pointLabel, badge, completedObject, OnTapped, Preview)
+  COMPONENT(LeaderboardClanItem, Component, rankImage, back, rewardImage, rankText, nameLabel, waveText,
+            dungeonPointText, badge, completedObject, OnTapped, Preview)
 };
 
 }  // namespace Viza

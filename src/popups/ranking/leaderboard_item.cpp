@@ -47,7 +47,9 @@ void LeaderboardItem::ShowResult() {
   dungeon->SetActive(isDungeon);
   completedObject->SetActive(isDungeon && result.completed);
   waveText->text = Texts::GetCommonInt(result.wave);
-  pointText->text = Texts::GetCommonInt(isDungeon ? result.points : m_data.point);
+  dungeonPointText->text = Texts::GetCommonInt(result.points);
+  pointText->Object().SetActive(!isDungeon);
+  pointText->text = Texts::GetCommonInt(m_data.point);
 }
 
 // ---- What the rank wins

@@ -24,14 +24,14 @@ class LeaderboardItem : public Component {
   void ShowReward(bool isViewingReward);
 
   Ref<Image> rankImage, back, flag, rewardImage;
-  Ref<Label> rankText, playerName, clanName, pointText, waveText, rewardAmountText;
+  Ref<Label> rankText, playerName, clanName, pointText, waveText, dungeonPointText, rewardAmountText;
   Ref<SceneObject> rewardButton, dungeon, gradientObject, completedObject;
   LeaderboardPlayer m_data;
   TabType m_type = TabType::Global;
   bool m_isSpecial = false;
   COMPONENT(LeaderboardItem, Component, rankImage, back, flag, rewardImage, rankText, playerName, clanName,
-            pointText, waveText, rewardAmountText, rewardButton, dungeon, gradientObject, completedObject,
-            OnTapped, OnRewardClicked, Preview)
+            pointText, waveText, dungeonPointText, rewardAmountText, rewardButton, dungeon, gradientObject,
+            completedObject, OnTapped, OnRewardClicked, Preview)
 };
 
 }  // namespace Viza

@@ -226,8 +226,9 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
     if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
   };
-  const auto fail = [self](const std::string&) {
-    if (self && self->m_tab == TabType::Global) self->ShowNothing(Texts::notYetTryLater());
+  const auto fail = [self](const std::string&) {  // a newer question may have been answered by now
+    if (self && self->m_tab == TabType::Global && !self->list->Object().OwnActive())
+      self->ShowNothing(Texts::notYetTryLater());
   };
   if (m_isBeginner)
     LobbyComponent::GetGlobalLeaderboardWithKey(m_season, true, 0, show, fail);
@@ -257,7 +258,7 @@ void LeaderboardPopup::FetchNextPage() {
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
-  ShowNothing(hasNoClan ? Texts::userInfoNoClan() : Texts::leaderboardPendingText());
+  ShowNothing(hasNoClan ? Texts::profilePopupClanExtra() : Texts::leaderboardPendingText());
   weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
@@ -270,7 +271,8 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
-  if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual || rows.empty()) return;
+  if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual) return;
+  if (rows.empty()) return ShowNothing(Texts::battleArenaDesc());  // nobody has played yet
   const PlayerData& player = PlayerData::instance();
   std::vector<LeaderboardPlayer> players;
   for (const WeeklyDungeonLeaderboardRow& row : rows) {
@@ -299,23 +301,61 @@ void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboa
   clanList->Data.ResetItems(std::move(clans));
 }
 
-void LeaderboardPopup::Preview() {
-  LoadExampleContent();
-  PlayerData::instance().leaderboard = {.group = "tr3-1", .end_time = "2030-01-01 00:00:00", .tier = "3"};
-  Show();
+// ---- Examples
+
+static std::vector<LeaderboardPlayer> ExamplePlayers(int points) {
   std::vector<LeaderboardPlayer> rows;
   for (const std::string_view name :
        {"Otto", "Mira", "Juan-Carlos", "Светлана", "小林", "Ann", "Boris", "Chidi"}) {
     const int position = static_cast<int>(rows.size());
     rows.push_back({.position = position,
-                    .point = 340 - 25 * position,
+                    .point = points - points / 14 * position,
                     .name = std::string(name),
                     .country = position % 2 ? "fr" : "kr",
                     .purchased = position == 2 ? "true" : "",
                     .is_player = position == 5 ? "true" : "",
-                    .clanName = position % 3 ? "Night Watch" : ""});
+                    .clanName = position % 3 ? "Night Watch" : "",
+                    .weekly_point = Format("{0}_{1}", 40 - position, 1'350 - 90 * position)});
   }
+  return rows;
+}
+
+void LeaderboardPopup::Preview() {
+  PreviewPending();
+  const std::vector<LeaderboardPlayer> rows = ExamplePlayers(340);
   OnBattleArenaData({rows, rows[5]});
+}
+void LeaderboardPopup::PreviewPending() {
+  LoadExampleContent();
+  PlayerData::instance().leaderboard = {.group = "tr3-1", .end_time = "2030-01-01 00:00:00", .tier = "3"};
+  Show();
+}
+void LeaderboardPopup::PreviewSeason() {
+  LoadExampleContent();
+  Show(TabType::Global);
+  const std::vector<LeaderboardPlayer> rows = ExamplePlayers(12'850);
+  ShowSeasonHead(6);
+  ShowRows(rows, &rows[5]);
+}
+void LeaderboardPopup::PreviewWeekly() {
+  LoadExampleContent();
+  Show(TabType::Weekly, WeeklyTab::Individual);
+  const std::vector<LeaderboardPlayer> rows = ExamplePlayers(0);
+  weeklyRank->text = Texts::GetOridinalRank(6);
+  ShowRows(rows, &rows[5]);
+}
+void LeaderboardPopup::PreviewClans() {
+  LoadExampleContent();
+  Show(TabType::Weekly, WeeklyTab::Clan);
+  std::vector<WeeklyDungeonLeaderboardRow> rows(6);
+  for (std::size_t i = 0; i < rows.size(); ++i) {
+    rows[i].position = static_cast<int>(i);
+    rows[i].clan_name = i % 2 ? "Night Watch" : "Ночной дозор Севера";
+    rows[i].clan_emblem_index = static_cast<int>(i) + 1;
+    rows[i].clan_emblem_color = "FF4D6D";
+    rows[i].weekly_point = Format("{0}_{1}", 35 - i, 1'200 - 80 * i);
+  }
+  OnWeeklyClanRows(rows);
 }
 
 }  // namespace Viza

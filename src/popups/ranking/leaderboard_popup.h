@@ -42,6 +42,10 @@ class LeaderboardPopup : public FullPopup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewSeason();
+  void PreviewWeekly();
+  void PreviewClans();
+  void PreviewPending();
 
  private:
   void Load();
@@ -86,7 +90,7 @@ class LeaderboardPopup : public FullPopup {
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
             left, right, myFlag, inventoryAnimator, inventoryBadge, remainingValue, notYetText, expertText,
             weeklyRank, OnLeftLeaderboardClick, OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked,
-            OpenInfo, OnInventoryClicked, Preview)
+            OpenInfo, OnInventoryClicked, Preview, PreviewSeason, PreviewWeekly, PreviewClans, PreviewPending)
 };
 
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #include "popups/season/season_pass_quori_popup.h"
 
+#include "core/content/example_content.h"
 #include "engine/format.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
@@ -25,6 +26,11 @@ void SeasonPassQuoriPopup::OnFrame() {
   const std::int32_t end = TimeHelper::ToTimestamp(TitleData::instance().season().EndDate());
   if (end < TimeHelper::NowTimestamp()) return Close();
   timerLabel->text = Texts::GetExpiredText(end);
+}
+
+void SeasonPassQuoriPopup::Preview() {
+  LoadExampleContent();
+  OnEnabled();
 }
 
 }  // namespace Viza

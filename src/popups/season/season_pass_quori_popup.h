@@ -14,13 +14,15 @@ class SeasonPassQuoriPopup : public Popup {
   void OnEnabled() override;
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
+  void Preview();
 
  private:
   Ref<Label> titleLabel, descMessageLabel, timerLabel;
   Ref<SceneObject> benefitBObject;
   Ref<Image> banner;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
-  COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, timerLabel, benefitBObject, banner)
+  COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, timerLabel, benefitBObject, banner,
+            Preview)
 };
 
 }  // namespace Viza

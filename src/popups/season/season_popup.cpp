@@ -77,6 +77,19 @@ void SeasonPopup::Preview() {
   PlayerData::instance().season = {.Crowns = 45, .EarnedFreeRewards = {0, 1}};
   Bind();
 }
+void SeasonPopup::PreviewPass() {
+  LoadExampleContent();
+  PlayerData::instance().season = {
+      .PassQuori = true, .Crowns = 57, .EarnedQuoriRewards = {0, 1, 2}, .EarnedFreeRewards = {0, 1, 2, 3}};
+  Bind();
+}
+void SeasonPopup::PreviewGathered() {
+  LoadExampleContent();
+  PlayerData_Season& player = PlayerData::instance().season = {.PassQuori = true, .Crowns = 1'000};
+  for (const SeasonTier& tier : CurrentSeason().tiers)
+    for (const bool isQuori : {true, false}) player.EarnedReward(tier.index, isQuori);
+  Bind();
+}
 
 void SeasonPopup::OnFrame() {
   if (!CurrentSeason().ongoing()) {

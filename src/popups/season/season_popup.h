@@ -21,6 +21,8 @@ class SeasonPopup : public FullPopup {
   void OnEscapeButtonClicked() override { Close(); }
   void OnPurchasePassClicked();
   void Preview();
+  void PreviewPass();
+  void PreviewGathered();
 
   /// While the server is asked nothing else can be pressed.
   void SetPending(bool pending) { pendingObject->SetActive(pending); }
@@ -48,7 +50,7 @@ class SeasonPopup : public FullPopup {
   TimeHelper::EachSecond m_second;
   COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, crownPanelTexture, numberLabel, titleLabel,
             crownLabel, nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori,
-            pendingObject, scroll, OnPurchasePassClicked, Preview)
+            pendingObject, scroll, OnPurchasePassClicked, Preview, PreviewPass, PreviewGathered)
 };
 
 }  // namespace Viza

@@ -29,6 +29,7 @@ void SeasonTierItem::Bind(const SeasonTier& tier, SeasonPopup& popup) {
   m_tier = tier;
   m_popup = &popup;
   titleLabel->text = TitleOf(tier.index);
+  priceLabel->text = ToText(TitleData::instance().season().priceForUnlock);
   quoriRewardButton->Bind(tier, true, popup, [this] { Earn(true); });
   freeRewardButton->Bind(tier, false, popup, [this] { Earn(false); });
 }

@@ -26,15 +26,15 @@ class SeasonTierItem : public Component {
   void PassTier();
   void ShowCooltime(const SeasonTierInformation& information);
 
-  Ref<Label> titleLabel, remainLabel;
+  Ref<Label> titleLabel, remainLabel, priceLabel;
   Ref<SceneObject> minEarnablePanel, maxUnlockedPanel, cooltimingPanel, reachedRoad, ableDiamond,
       unableDiamond;
   Ref<SeasonRewardButton> quoriRewardButton, freeRewardButton;
   Ref<SeasonPopup> m_popup;
   SeasonTier m_tier;
-  COMPONENT(SeasonTierItem, Component, titleLabel, remainLabel, minEarnablePanel, maxUnlockedPanel,
-            cooltimingPanel, reachedRoad, ableDiamond, unableDiamond, quoriRewardButton, freeRewardButton,
-            OnPassTierClicked)
+  COMPONENT(SeasonTierItem, Component, titleLabel, remainLabel, priceLabel, minEarnablePanel,
+            maxUnlockedPanel, cooltimingPanel, reachedRoad, ableDiamond, unableDiamond, quoriRewardButton,
+            freeRewardButton, OnPassTierClicked)
 };
 
 }  // namespace Viza

@@ -38,7 +38,15 @@ void HotDealPopup::Preview() {
             .towerType = VizaType::Soul,
             .amount = 60,
             .expiredAt = end,
-            .purchased = true}}});
+            .purchased = true},
+           {.productId = "dm.limited.pack5900",
+            .towerType = VizaType::Summoner,
+            .amount = 3,
+            .expiredAt = end},
+           {.productId = "dm.limited.pack100000",
+            .towerType = VizaType::SolarWind,
+            .amount = 5,
+            .expiredAt = 1}}});
 }
 
 }  // namespace Viza

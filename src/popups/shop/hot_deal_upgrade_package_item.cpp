@@ -33,6 +33,7 @@ void HotDealUpgradePackageItem::ShowLevels() {
   const auto owned = PlayerData::instance().GetViza(m_data->towerType);
   towerGauge->Object().SetActive(owned.has_value());
   levels->SetActive(owned.has_value());
+  towerNewObject->SetActive(!owned);
   if (!owned) return;
   const Rarity rarity = RarityRule::GetRarity(m_data->towerType);
   towerGauge->SetGauge(rarity, owned->ClassLevel, owned->Count);
@@ -56,7 +57,7 @@ void HotDealUpgradePackageItem::UpdateTimeLeft() {
 
 /// There is no store to sell it.
 void HotDealUpgradePackageItem::OnClick() {
-  if (m_data && !m_data->purchased) AlertPopup::Open(Texts::shopHotDealTitle(), Texts::supportRefund());
+  if (m_data && !m_data->purchased) AlertPopup::Open(Texts::shopHotDealTitle(), Texts::notForSale());
 }
 
 }  // namespace Viza

@@ -1,14 +1,16 @@
 #include "popups/shop/package_popup.h"
 
+#include "core/content/example_content.h"
 #include "core/images/picture_names.h"
-#include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
 #include "player/backend/shop_component.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/rewards/reward_list.h"
 #include "popups/shop/shop_purchase.h"
+#include "records/deals.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/garage.h"
 #include "texts/texts.h"
 #include "widgets/goods/shop_special_item.h"
 
@@ -17,12 +19,15 @@ namespace Viza {
 REGISTER_COMPONENT(PackagePopup);
 
 void PackagePopup::SetPackage(const PackageOffer& offer) {
-  titleLabel->text = offer.type == ShopSpecialItemType::ExtraDeal ? Texts::specialDeal() : offer.title;
-  specialItem->SetItemAsHeader(offer);
+  const bool isExtraDeal = offer.type == ShopSpecialItemType::ExtraDeal;
+  titleLabel->text = isExtraDeal ? Texts::specialDeal() : offer.title;
+  specialItem->SetItemAsHeader(offer, isExtraDeal);
   ShowRewards(*things, offer.rewards);
   priceLabel->text = offer.Price();
   priceIcon->Object().SetActive(!offer.IsForMoney());
   if (!offer.IsForMoney()) priceIcon->sprite = PictureNames::Named("currency", offer.priceType);
+  purchaseButton->interactable = !offer.IsForMoney();
+  notForSaleLabel->Object().SetActive(offer.IsForMoney());
   SetPending(false);
 }
 
@@ -41,7 +46,6 @@ void PackagePopup::SetPending(bool isPending) {
 
 void PackagePopup::OnPurchaseButtonClicked() {
   const PackageOffer& offer = specialItem->Offer();
-  if (offer.IsForMoney()) return AlertPopup::Open(offer.title, Texts::supportRefund());
   if (pendingObject->OwnActive()) return;
   if (ShopPurchase::CanPay(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
 }
@@ -73,6 +77,21 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
 void PackagePopup::Preview() {
   specialItem->Preview();
   SetPackage(PackageOffer(specialItem->Offer()));
+}
+void PackagePopup::PreviewChest() {
+  LoadExampleContent();
+  SetPackage(OfferOf(ExtraDeal{.extraId = "legend",
+                               .chestId = "kingsDeath",
+                               .priceType = PriceType::Diamond,
+                               .priceAmount = 1'500,
+                               .expiredAt = TimeHelper::NowTimestamp() + 137'000}));
+}
+void PackagePopup::PreviewSeason() {
+  LoadExampleContent();
+  SetPackage(OfferOf(GarageSeasonPackage{.valuable = 4,
+                                         .productId = "dm.limited.pack100000",
+                                         .towers = {{VizaType::Laser, 20}, {VizaType::SolarWind, 2, 1}},
+                                         .coin = 1'200'000}));
 }
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/ui/button.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
@@ -18,18 +19,22 @@ class PackagePopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewChest();
+  void PreviewSeason();
 
  private:
   void BuyExtraDeal(const PackageOffer& offer);
   void SetPending(bool isPending);
 
-  Ref<Label> titleLabel, priceLabel;
+  Ref<Label> titleLabel, priceLabel, notForSaleLabel;
   Ref<ShopSpecialItem> specialItem;
   Ref<Image> priceIcon;
+  Ref<Button> purchaseButton;
   Ref<SceneObject> priceObject, pendingObject, things;
   TimeHelper::EachSecond m_second;
-  COMPONENT(PackagePopup, Popup, titleLabel, priceLabel, specialItem, priceIcon, priceObject, pendingObject,
-            things, OnPurchaseButtonClicked, Preview)
+  COMPONENT(PackagePopup, Popup, titleLabel, priceLabel, notForSaleLabel, specialItem, priceIcon,
+            purchaseButton, priceObject, pendingObject, things, OnPurchaseButtonClicked, Preview,
+            PreviewChest, PreviewSeason)
 };
 
 }  // namespace Viza

@@ -31,16 +31,21 @@ class ShopDealPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewNew();
+  void PreviewFree();
+  void PreviewCollected();
 
  private:
   void OnDailyDealChanged();
-  void ShowTower(VizaType type, int amount);
+  void ShowTower(int amount);
   void CountDown(int cards);
 
-  Ref<Label> titleText, amountText, priceText;
+  Ref<Label> titleText, priceText;
+  Ref<Label> amountText, cardsText;  // coins or diamonds below their picture, cards beside their tower
   Ref<Image> picture, priceSign;
   Ref<SceneObject> glow, collectedObject, loadingObject, priceObject;
   Ref<VizaGauge> vizaGauge;
+  Ref<SceneObject> newObject;  // in the gauge's place, while the player hasn't got the tower
   Ref<Button> yesButton;
 
   VizaType m_tower{};
@@ -48,8 +53,9 @@ class ShopDealPopup : public Popup {
   bool m_isCollected = false;
   int m_dealsOf = 0;  // when the deals were drawn that it belongs to
   TimeHelper::EachSecond m_second;
-  COMPONENT(ShopDealPopup, Popup, titleText, amountText, priceText, picture, priceSign, glow, collectedObject,
-            loadingObject, priceObject, vizaGauge, yesButton, OnYesPressed, Preview)
+  COMPONENT(ShopDealPopup, Popup, titleText, priceText, amountText, cardsText, picture, priceSign, glow,
+            collectedObject, loadingObject, priceObject, vizaGauge, newObject, yesButton, OnYesPressed,
+            Preview, PreviewNew, PreviewFree, PreviewCollected)
 };
 
 }  // namespace Viza

@@ -1,6 +1,5 @@
 #include "popups/shop/support_package_legend_popup.h"
 
-#include "core/popups/alert_popup.h"
 #include "core/sound/play_sound.h"
 #include "core/text/currency_code_mapper.h"
 #include "engine/format.h"
@@ -39,11 +38,6 @@ void SupportPackageLegendPopup::OnFrame() {
 
 void SupportPackageLegendPopup::OnInfoButtonClicked() {
   ShowRewardInfo(Object(), MailReward{.type = RewardType::Tower, .towerType = m_tower});
-}
-
-/// There is no store to sell it.
-void SupportPackageLegendPopup::OnPurchaseButtonClicked() {
-  AlertPopup::Open(Texts::GetVizaInfo(m_tower).fullName, Texts::supportRefund());
 }
 
 void SupportPackageLegendPopup::Preview() { SetData(VizaType::SolarWind, "dm.limited.legend5900"); }

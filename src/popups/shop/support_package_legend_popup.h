@@ -14,7 +14,6 @@ class SupportPackageLegendPopup : public Popup {
  public:
   void SetData(VizaType towerType, const std::string& productId);
   void OnInfoButtonClicked();
-  void OnPurchaseButtonClicked();
   void OnCreated() override;
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
@@ -26,7 +25,7 @@ class SupportPackageLegendPopup : public Popup {
   VizaType m_tower{};
   int m_closesAt = 0;  // Unix seconds
   COMPONENT(SupportPackageLegendPopup, Popup, descLabel, priceLabel, discountPriceLabel, valueFactorLabel,
-            towerImage, OnInfoButtonClicked, OnPurchaseButtonClicked, Preview)
+            towerImage, OnInfoButtonClicked, Preview)
 };
 
 }  // namespace Viza

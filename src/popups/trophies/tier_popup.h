@@ -16,13 +16,14 @@ class TierPopup : public Popup {
   void SetPopup(int prevTier, int tier);
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewDown() { SetPopup(3, 2); }
 
  private:
   Ref<TierIcon> tierIcon;
   Ref<Label> content;
   Ref<SceneObject> unlockedObject, unlockedCards, rays;
   std::vector<Ref<LabeledViza>> m_cards;
-  COMPONENT(TierPopup, Popup, tierIcon, content, unlockedObject, unlockedCards, rays, Preview)
+  COMPONENT(TierPopup, Popup, tierIcon, content, unlockedObject, unlockedCards, rays, Preview, PreviewDown)
 };
 
 }  // namespace Viza

@@ -20,6 +20,7 @@ void TrophyRoadPopup::Bind(int targetTrophy) {
 }
 
 void TrophyRoadPopup::Preview() {
+  PlayerData::instance().earned.trophyReward = {50};
   trophyRoad->Init(
       {{.trophy = 50, .type = RewardType::Coin, .amount = 300},
        {.trophy = 100, .type = RewardType::Viza, .amount = 5, .vizaType = VizaType::Arrow},

@@ -34,14 +34,16 @@ void ShopSpecialItem::SetItem(PackageOffer offer) {
   OnFrame();
 }
 
-void ShopSpecialItem::SetItemAsHeader(PackageOffer offer) {
+void ShopSpecialItem::SetItemAsHeader(PackageOffer offer, bool hasTitle) {
   SetItem(std::move(offer));
+  title->Object().SetActive(hasTitle);
   contents->SetActive(false);
   extraDeal->Object().SetActive(false);
   priceBase->SetActive(false);
 }
 
 void ShopSpecialItem::ShowPrice() {
+  priceBase->Get<Image>()->sprite = m_offer.IsForMoney() ? "button/disabled" : "button/green";
   price->text = m_offer.Price();
   priceSign->Object().SetActive(!m_offer.IsForMoney());
   if (!m_offer.IsForMoney()) priceSign->sprite = PictureNames::Named("currency", m_offer.priceType);

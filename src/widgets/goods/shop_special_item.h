@@ -19,7 +19,7 @@ class ShopSpecialItem : public Component {
 
   void SetItem(PackageOffer offer);
   /// Only the stage: goods and price are shown elsewhere.
-  void SetItemAsHeader(PackageOffer offer);
+  void SetItemAsHeader(PackageOffer offer, bool hasTitle);
   const PackageOffer& Offer() const { return m_offer; }
   PendingCover& Cover() const { return *cover; }
 

@@ -31,6 +31,8 @@ TEST_F(DragTest, ADieIsMergedByDraggingItOntoAnother) {
   NextInput().MouseMove(ScreenPlace(2));
   Frames(5);
   EXPECT_TRUE(battle->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dragging);
+  SetScreenSize({1920, 1080});  // the window is resized under the hand
+  Frames();
   NextInput().MouseMove(ScreenPlace(3));
   Frames(30);
   NextInput().MouseUp(ScreenPlace(3));
@@ -38,6 +40,37 @@ TEST_F(DragTest, ADieIsMergedByDraggingItOntoAnother) {
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({1, 1}), nullptr);
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({1, 3})->dotCount, 2);
 }
+
+struct AnyWindow : CanvasTest, testing::WithParamInterface<Vec2> {};
+
+TEST_P(AnyWindow, HoldsTheFieldsAndAllThatIsPressed) {
+  const auto isInside = [](const Affine& toWorld, Vec2 place) {
+    const Vec2 window = ScreenSize();
+    return Box{0, 0, window.x, window.y}.Contains(Camera::Main().WorldToScreen(toWorld * place));
+  };
+  for (const auto& [canvasName, mode] : {std::pair{"battle/GameUICanvas", GameMode::Battle},
+                                         {"battle/MirrorUICanvas", GameMode::Mirror},
+                                         {"battle/CoopUICanvas", GameMode::Coop},
+                                         {"battle/DungeonUICanvas", GameMode::Dungeon}}) {
+    SCOPED_TRACE(canvasName);
+    const BattleViews& views = *Instantiate("battle/Field").Get<BattleViews>();
+    Begin(canvasName, mode);
+    SetScreenSize(GetParam());
+    Frames(2);
+    for (const Player* side : battle->sides)
+      for (const VizaField::Slot& slot : side->VizaField.VizaSlots())
+        EXPECT_TRUE(isInside(views.Ground().ToWorld(), Pixels(slot.place)));
+    for (const Button* button : All<Button>()) {
+      if (!button->Object().ActiveInScene()) continue;
+      const Box box = button->Object().LocalBox();
+      for (const Vec2 corner : {Vec2{box.x, box.y}, Vec2{box.x + box.width, box.y + box.height}})
+        EXPECT_TRUE(isInside(button->Object().ToWorld(), corner)) << button->Object().name;
+    }
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Sizes, AnyWindow,
+                         testing::Values(Vec2{1080, 1440}, Vec2{1080, 2400}, Vec2{2560, 700}, Vec2{270, 1400},
+                                         Vec2{270, 480}));
 
 }  // namespace
 }  // namespace Viza

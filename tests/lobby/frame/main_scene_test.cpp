@@ -2,6 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
@@ -17,6 +18,7 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "popups/modes/review_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -86,15 +88,16 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
-TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
+/// Longer than a session lasts.
+TEST_F(Lobby, StaysUpToDateForDays) {
   ComeHome();  // with a group in the daily league
-  for (const int days : {1, 5}) {
-    world.RunFrame(static_cast<float>(days * 86'400));
+  for (int day = 1; day < 10; ++day) {
+    world.RunFrame(86'400);
     Wait(1);
     const int now = TimeHelper::NowTimestamp();
-    EXPECT_GT(player.quest_daily->nextRefreshTimestamp, now);
-    EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now);
-    if (days == 1) EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << "a new group";
+    EXPECT_GT(player.quest_daily->nextRefreshTimestamp, now) << day;
+    EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now) << day;
+    EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << day;
   }
 }
 
@@ -227,6 +230,21 @@ TEST_F(Lobby, AsksBeforeTheGameEnds) {
   }
   dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
   EXPECT_TRUE(world.GetStage().Quits());
+}
+
+TEST_F(Lobby, TakesEscapeInADialogForNo) {
+  const std::function<void()> questions[] = {
+      [&] { AlertPopup::Open("Title", "Text"); },
+      [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "nothing is bought"; }); },
+      [&] { Scene().OpenPopup<ReviewPopup>(); },
+  };
+  for (const auto& ask : questions) {
+    ask();
+    EXPECT_NE(Front(), "");
+    NextInput().escapeReleased = true;
+    Wait(0.4f);
+    EXPECT_EQ(Front(), "");
+  }
 }
 
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {

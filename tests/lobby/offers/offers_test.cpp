@@ -1,5 +1,7 @@
 #include "core/popups/popup.h"
 #include "core/scenes/bridge.h"
+#include "engine/device/preferences.h"
+#include "engine/draw/label.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/shop/shop_panel.h"
 #include "player/changes/player_cache.h"
@@ -7,6 +9,7 @@
 #include "popups/shop/support_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
+#include "texts/texts.h"
 #include "widgets/goods/shop_special_item.h"
 #include "worlds/in_the_lobby.h"
 
@@ -94,10 +97,9 @@ TEST_F(Offers, WhatCostsMoneyExplainsItself) {
   Have(1'000);
   Shown(ShopSpecialItemType::TierPackage).at(0)->OnClick();
   Wait(0.5f);
-  FrontAs<PackagePopup>().OnPurchaseButtonClicked();
-  Wait(0.5f);
-  EXPECT_EQ(CloseFront(), "AlertPopup");
-  EXPECT_EQ(CloseFront(), "PackagePopup");
+  const auto labels = AllIn<Label>(FrontAs<PackagePopup>().Object());
+  const auto explains = [](const Label* label) { return label->text.Shown() == Texts::notForSale(); };
+  EXPECT_TRUE(std::ranges::any_of(labels, explains));
 }
 
 TEST_F(Offers, DisappearWhenTheyEnd) {
@@ -128,9 +130,12 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
   for (const auto& [name, trophies, winStreak, game, popup] : cases) {
     SCOPED_TRACE(name);
     Have(trophies, winStreak);
+    Preferences::Delete("offeredTierPackage");
     ComeHomeFrom(game);
     EXPECT_EQ(CloseFront(), popup);
     EXPECT_EQ(CloseFront(), "") << "one at a time";
+    ComeHomeFrom(game);
+    EXPECT_EQ(CloseFront(), "") << "nobody can buy it, and he has seen it";
   }
 }
 

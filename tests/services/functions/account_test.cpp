@@ -99,6 +99,22 @@ TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
 }
 
+TEST_F(AccountFunctions, WhoeverComesBackAfterWeeksHasACalendarForThat) {
+  constexpr int kOfNewPlayers = 1, kUsual = 2, kOfReturned = 3, kDay = 24 * 3600;
+  const struct {
+    int calendar, daysAway, expected;
+  } cases[] = {{kUsual, 13, kUsual}, {kUsual, 15, kOfReturned}, {kOfNewPlayers, 15, kOfNewPlayers}};
+  for (const auto& [calendar, daysAway, expected] : cases) {
+    Try("updateAfterLogin");
+    Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = calendar, .dayIndex = 3});
+    Wait(daysAway * kDay);
+    Try("updateAfterLogin");
+    const auto attendance = Read<PlayerAttendance>("attendance");
+    EXPECT_EQ(attendance.attendanceId, expected) << calendar << " after " << daysAway << " days";
+    EXPECT_EQ(attendance.dayIndex, expected == calendar ? 3 : 0);
+  }
+}
+
 TEST_F(AccountFunctions, AClockThatRanAheadKeepsNobodyWaiting) {
   constexpr int kDay = 24 * 3600;
   const auto play = [&] {

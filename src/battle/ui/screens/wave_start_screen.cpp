@@ -17,19 +17,26 @@ void WaveStartScreen::Setup() {
   const Battle* battle = GetBattle();
   if (!battle) return;
   const int round = battle->GSM->gameStateInfo.waveRound;
-  bossReel->SetActive(!battle->IsCoopLike());
-  waveCount->Object().SetActive(!battle->IsCoopLike());
-  if (battle->IsCoopLike()) wave->Object().SetLocalPosition({});  // alone in the middle
-  if (!battle->IsCoopLike()) {
-    wave->text = "WAVE";
-    waveCount->text = ToText(round);
-    SetupBosses(battle->GSM->FirstBoss());
-  } else if (round == GetFinalWave()) {
-    wave->text = "";
-    animator->SetTrigger("FinalWaveShow");
-  } else {
-    wave->text = Format("WAVE {0}", round);
+  const bool isTogether = battle->IsCoopLike();
+  bossReel->SetActive(!isTogether);
+  waveCount->Object().SetActive(!isTogether);
+  if (isTogether) return SetupTogether(round, battle->GSM->gameStateInfo.currentBoss);
+  wave->text = "WAVE";
+  waveCount->text = ToText(round);
+  SetupBosses(battle->GSM->FirstBoss());
+}
+
+void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& coming) {
+  const bool isLast = round == GetFinalWave();
+  wave->text = isLast ? "" : Format("WAVE {0}", round);
+  if (isLast) animator->SetTrigger("FinalWaveShow");
+  const auto boss = [&](std::size_t i) { return i < coming.size() ? coming[i] : BossType::None; };
+  for (std::size_t i = 0; i < uiBosses.size(); ++i) {
+    uiBosses[i]->Object().SetActive(boss(i) != BossType::None);
+    if (boss(i) != BossType::None) uiBosses[i]->sprite = PictureNames::Named("boss", boss(i));
   }
+  constexpr float kToMiddle = -52;
+  wave->Object().SetLocalPosition({0, boss(0) == BossType::None ? kToMiddle : 0});
 }
 
 void WaveStartScreen::SetupBosses(BossType coming) {

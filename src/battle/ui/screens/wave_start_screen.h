@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Announces a wave: its number and, in a duel, a reel of all bosses that stops at the coming one.
+/// Announces a wave: its number and its boss. In a duel a reel of all bosses stops at him; partners see all
+/// who come.
 class WaveStartScreen : public IngameScreen {
  public:
   void Setup() override;
@@ -15,13 +16,15 @@ class WaveStartScreen : public IngameScreen {
  private:
   int GetFinalWave() const;
   void SetupBosses(BossType coming);
+  void SetupTogether(int round, const std::vector<BossType>& coming);
 
   Ref<Label> wave, waveCount, title;
   Ref<Image> bossImage;
+  std::vector<Ref<Image>> uiBosses;             // of partners
   Ref<SceneObject> bossReel, bossImageContent;  // the last child is the coming boss
   Ref<Animator> animator;
-  COMPONENT(WaveStartScreen, IngameScreen, wave, waveCount, title, bossImage, bossReel, bossImageContent,
-            animator, Preview)
+  COMPONENT(WaveStartScreen, IngameScreen, wave, waveCount, title, bossImage, uiBosses, bossReel,
+            bossImageContent, animator, Preview)
 };
 
 }  // namespace Viza

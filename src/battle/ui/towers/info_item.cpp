@@ -13,7 +13,7 @@ void InfoItem::SetItem(const Sprite& picture, std::string_view title, std::strin
   titleText->text = title;
   valueText->text = value;
   classLevelText->text = classLevel;
-  powerUpText->text = powerUp;
+  if (powerUpText) powerUpText->text = powerUp;
 }
 
 void InfoItem::SetItem(const VizaUpgradeProperty& property) {

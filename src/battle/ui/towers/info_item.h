@@ -15,7 +15,8 @@ class InfoItem : public Component {
 
  private:
   Ref<Image> icon;
-  Ref<Label> titleText, valueText, classLevelText, powerUpText;
+  Ref<Label> titleText, valueText, classLevelText;
+  Ref<Label> powerUpText;  // only in battles and among towers
   COMPONENT(InfoItem, Component, icon, titleText, valueText, classLevelText, powerUpText)
 };
 

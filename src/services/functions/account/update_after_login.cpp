@@ -1,8 +1,11 @@
+#include <algorithm>
+
 #include "records/functions/account.h"
 #include "records/lobby_records.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/account/start_records.h"
 #include "services/functions/mail/mails.h"
@@ -34,6 +37,23 @@ void ForgetLaterTimes(FunctionCall& call) {
   account.Write(PlayerDataKey::inAppAd, PlayerData_InAppAd());
 }
 
+/// Whoever comes back after a long time gets the calendar for that, from its first day on. Who still has that
+/// of new players keeps it: its best days are to come. False when nothing changes.
+bool WelcomeBack(FunctionCall& call, const LoginRecord& login) {
+  constexpr int kLongAbsence = 14 * kDay;
+  auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
+  // A game that stays open for weeks signs in only once.
+  const int lastSeen = std::max(login.lastLogin, attendance.nextRefreshTimestamp);
+  const AttendanceBundle& bundle = TitleData::instance().attendanceBundle();
+  const Attendance* present = bundle.AttendanceMap().Find(attendance.attendanceId);
+  const auto back = std::ranges::find(bundle.attendances, AttendanceType::Return, &Attendance::type);
+  if (call.now - lastSeen < kLongAbsence || back == bundle.attendances.end() ||
+      (present && present->type != AttendanceType::Normal))
+    return false;
+  call.account.Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = back->id});
+  return true;
+}
+
 NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   if (TimeHelper::GetDayDiffThan(login.lastLogin, call.now) > 0)
@@ -42,6 +62,7 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
     ForgetLaterTimes(call);
     login.hasNews = true;
   }
+  login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
