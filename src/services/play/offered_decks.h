@@ -5,7 +5,7 @@ namespace Viza {
 
 /// How many trophies the decks that challenge a player are apart from what he should meet: one is weaker, two
 /// are equals, one is stronger.
-inline constexpr std::array kOfferedDecks{-300, 0, 0, 300};
+inline constexpr std::array kOfferedDecks{-300, 0, 0, 200};
 
 /// For how many trophies a deck is offered. With fewer than a thousand every bot plays like a beginner; so
 /// the better half of those decks is offered for a thousand, and its critical damage tells how well it plays.

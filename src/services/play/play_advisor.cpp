@@ -40,7 +40,7 @@ PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& hand
       m_slots(snapshot.gameMode == "Coop" ? 18 : 15) {
   for (const PlaySnapshot::HandTower& tower : snapshot.player.handTowers)
     m_hand.push_back({TypeOf(tower.name), SaneLevel(tower.classLevel), SaneLevel(tower.powerUpLevel),
-                      handicaps.powersUp ? Sane(tower.powerUpCost) : 0});
+                      Sane(tower.powerUpCost)});
   Appraise();
   for (const PlaySnapshot::FieldTower& tower : snapshot.player.fieldTowers)
     if (tower.coordinate && tower.coordinate->size() == 2)
@@ -193,7 +193,7 @@ bool PlayAdvisor::SpendBest() {
   std::vector<Offer> offers;
   if (FreeSlots() > 0) offers.push_back({m_average / m_summonCost, m_summonCost});
   for (HandTower& tower : m_hand) {
-    if (tower.price <= 0) continue;
+    if (tower.price <= 0 || !MayPowerUp()) continue;
     int pips = 0;
     for (const Die& die : m_dice) pips += die.type == tower.type ? die.pips : 0;
     HandTower better = tower;
@@ -248,7 +248,7 @@ bool PlayAdvisor::MergeAny() {
 
 /// Also one that isn't on the board.
 bool PlayAdvisor::PowerUpAny() {
-  if (m_hand.empty()) return false;
+  if (m_hand.empty() || !MayPowerUp()) return false;
   HandTower& tower = m_hand[m_chance.Below(static_cast<std::uint32_t>(m_hand.size()))];
   if (tower.price <= 0 || tower.price > m_points) return false;
   PowerUp(tower);

@@ -20,10 +20,10 @@ class Chance;
 class PlayAdvisor {
  public:
   struct Handicaps {
-    float epsilon = 0;    // how often it does anything at random
-    int soulPenalty = 0;  // summon points that it may not count on
-    int dodgeProb = 100;  // percent of what flies at its dice that it sees
-    bool powersUp = true;
+    float epsilon = 0;              // how often it does anything at random
+    int soulPenalty = 0;            // summon points that it may not count on
+    int dodgeProb = 100;            // percent of what flies at its dice that it sees
+    std::size_t diceToPowerUp = 0;  // with fewer it powers up nothing
   };
   PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, Chance& chance);
   std::vector<PlayAction> Advise();
@@ -56,6 +56,7 @@ class PlayAdvisor {
   void ActAtRandom();
   bool MergeAny();
   bool PowerUpAny();
+  bool MayPowerUp() const { return m_dice.size() >= m_handicaps.diceToPowerUp; }
   double MergeBonus(const Die& moved, const Die& target) const;
   std::optional<Merge> Weigh(std::size_t from, std::size_t to) const;
   void Do(const Merge& merge);

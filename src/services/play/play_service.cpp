@@ -1,5 +1,6 @@
 #include "services/play/play_service.h"
 
+#include <cstdlib>
 #include <optional>
 #include <ranges>
 #include <stdexcept>
@@ -68,6 +69,13 @@ static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
+/// The best weigh power-ups against new dice. Others think of them once there is hardly room for more.
+static std::size_t DiceToPowerUp(int botLevel) {
+  constexpr std::size_t kNearlyFull = 12, kNever = 99;
+  if (botLevel < kLeastBotLevelToPowerUp) return kNever;
+  return botLevel == kLeastBotLevelToPowerUp ? kNearlyFull : 0;
+}
+
 ServiceReply PlayService::Play(const ServiceRequest& request) {
   const ParsedJson json = ParseRequest(request.body);
   const auto snapshot = json.problem.empty() ? FromJson<PlaySnapshotData>(json.value) : std::nullopt;
@@ -75,7 +83,7 @@ ServiceReply PlayService::Play(const ServiceRequest& request) {
   const PlayAdvisor::Handicaps handicaps{.epsilon = Number(request.query, "epsilon", 0.0f),
                                          .soulPenalty = Number(request.query, "soul_penalty", 0),
                                          .dodgeProb = Number(request.query, "dodge_prob", 100),
-                                         .powersUp = snapshot->botLevel >= kLeastBotLevelToPowerUp};
+                                         .diceToPowerUp = DiceToPowerUp(snapshot->botLevel)};
   PlayActionResult result;
   result.actions = PlayAdvisor(*snapshot, handicaps, m_chance).Advise();
   return {200, WriteJson(result)};
@@ -91,12 +99,13 @@ static std::string NoteOf(const AlgTotalResult& deck) {
 }
 
 int PlayService::GetDeckTrophy(int trophy, int winStreak) {
-  constexpr int kForEachWin = 400, kForEachLoss = 500, kMostGames = 10, kExperienced = 1'000;
+  constexpr int kForAStreak = 250, kMostGames = 10, kExperienced = 1'000;
   const int streak = std::clamp(winStreak, -kMostGames, kMostGames);
   const int reached = std::clamp(trophy, 0, 1'000'000);
   // New players learn faster than their trophies rise.
   const int ahead = std::clamp((kExperienced - reached) / 2, 0, reached);
-  return std::max(0, reached + ahead + streak * (streak > 0 ? kForEachWin : kForEachLoss));
+  // One result may be luck; with each further one of the same kind it is less likely.
+  return std::max(0, reached + ahead + streak * std::abs(streak) * kForAStreak);
 }
 
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {

@@ -55,11 +55,17 @@ TEST_F(PlayServiceTest, SummonsThenPowersUpThenMakesRoom) {
   EXPECT_EQ(Advise(full), Actions{"Merge"});
 }
 
-TEST_F(PlayServiceTest, NeverPaysForPowerUpsThatABotCannotMake) {
+TEST_F(PlayServiceTest, OnlyTheBestPowerUpBeforeTheBoardIsNearlyFull) {
   PlaySnapshotData rich = Snapshot(100, 100);
   Fill(rich, "Fire", 3, 5);
+  for (const int level : {8, 9}) {
+    rich.botLevel = level;
+    EXPECT_EQ(Advise(rich), std::vector<std::string>{"Summon"}) << level;
+  }
+  Fill(rich, "Fire", 3, 7);
+  EXPECT_EQ(Advise(rich)[0], "PowerUpFire");
   rich.botLevel = 8;
-  EXPECT_EQ(Advise(rich), std::vector<std::string>{"Summon"});
+  EXPECT_NE(Advise(rich)[0], "PowerUpFire") << "it would pay for nothing";
 }
 
 TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
@@ -131,9 +137,9 @@ TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses)
     for (const auto& deck : offered.decks) trophies.push_back(deck.trophy);
     return trophies;
   };
-  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{450, 1000, 1000, 1050})) << "with fewer none would play well";
-  EXPECT_EQ(trophiesOfDecks("-1"), (std::vector{0, 250, 250, 1000}));
-  EXPECT_EQ(trophiesOfDecks("-3"), (std::vector{0, 0, 0, 300}));
+  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{450, 1000, 1000, 1000})) << "with fewer none would play well";
+  EXPECT_EQ(trophiesOfDecks("-1"), (std::vector{200, 1000, 1000, 1000}));
+  EXPECT_EQ(trophiesOfDecks("-3"), (std::vector{0, 0, 0, 200}));
   EXPECT_GE(trophiesOfDecks("4")[0], 1400);
 }
 
