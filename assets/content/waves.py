@@ -112,7 +112,7 @@ dungeon(  # to do enough damage at once, or a boss recovers
 dungeon(  # to build around a tower that is given, and burns hotter the longer it stands
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
-    growth=(1.7, 75, 1.6),
+    growth=(1.7, 78, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 3), (0, 5, "SteelBlock", "None", 3), (2, 2, "Rock", "Soul3", 5)],
     towers=[(1, 2, "Inferno", 4)],
 )
