@@ -56,7 +56,7 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
 
 /// Only app stores sell packages. Here each kind comes by itself once, and is found in the shop afterwards.
 static bool IsFirst(std::string_view package) {
-  const bool isFirst = !Preferences::Has(package);
+  const bool isFirst = Preferences::GetInt(package) == 0;
   Preferences::SetInt(package, 1);
   return isFirst;
 }
