@@ -14,7 +14,7 @@ void ChestInfoItem::SetItem(ChestContent content) {
   constexpr Colour kChanged = ColorHelper::UpgradeColor;
   const bool isCertain = content.chance >= 100;
   labelText->text = content.isKing ? Texts::kingTowerText() : Texts::GetRarityTowerShort(content.rarity);
-  amountText->text = Format(isCertain ? "x {0}" : "x 0<color=#00FF00> ~ {0}</color>", content.amount);
+  amountText->text = Format(isCertain ? "x {0:N0}" : "x 0<color=#00FF00> ~ {0:N0}</color>", content.amount);
   chanceText->Object().SetActive(!isCertain);
   chanceText->text = Format("{0}%", content.chance);
   guaranteedButton->SetActive(content.onInfo != nullptr);
