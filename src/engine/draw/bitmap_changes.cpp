@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace Engine {
 
@@ -17,9 +18,9 @@ class Mean {
   }
   std::uint32_t Over(float weights) const {
     if (m_alphas <= 0) return 0;
-    auto pixel = static_cast<std::uint32_t>(std::lround(m_alphas / weights)) << 24;
-    for (int c = 0; c < 3; ++c)
-      pixel |= static_cast<std::uint32_t>(std::lround(m_colours[c] / m_alphas)) << (8 * c);
+    const auto rounded = [](float value) { return static_cast<std::uint32_t>(value + 0.5f); };
+    std::uint32_t pixel = rounded(m_alphas / weights) << 24;
+    for (int c = 0; c < 3; ++c) pixel |= rounded(m_colours[c] / m_alphas) << (8 * c);
     return pixel;
   }
 
@@ -34,11 +35,14 @@ std::uint32_t PixelOf(const Bitmap& bitmap, int x, int y) {
 /// The pixels of a stretched row or column from which each new one is made, and how much of them.
 struct Reach {
   float begin, end;
-  Reach(int pixel, int pixels, int first, int sources) {
+  int first, last;  // the pixels that it touches
+  Reach(int pixel, int pixels, int offset, int sources) {
     const float step = static_cast<float>(sources) / static_cast<float>(pixels);
     const float centre = (static_cast<float>(pixel) + 0.5f) * step, width = std::max(step, 1.0f);
-    begin = static_cast<float>(first) + std::max(centre - width / 2, 0.0f);
-    end = static_cast<float>(first) + std::min(centre + width / 2, static_cast<float>(sources));
+    begin = static_cast<float>(offset) + std::max(centre - width / 2, 0.0f);
+    end = static_cast<float>(offset) + std::min(centre + width / 2, static_cast<float>(sources));
+    first = static_cast<int>(begin);
+    last = static_cast<int>(std::ceil(end)) - 1;
   }
   float Of(int source) const {
     return std::min(end, static_cast<float>(source + 1)) - std::max(begin, static_cast<float>(source));
@@ -48,16 +52,20 @@ struct Reach {
 }  // namespace
 
 void Stretch(const Bitmap& from, const SDL_Rect& source, Bitmap& to, const SDL_Rect& target) {
+  std::vector<Reach> columns;
+  for (int column = 0; column < target.w; ++column)
+    columns.emplace_back(column, target.w, source.x, source.w);
   for (int row = 0; row < target.h; ++row) {
     const Reach down(row, target.h, source.y, source.h);
-    for (int column = 0; column < target.w; ++column) {
-      const Reach across(column, target.w, source.x, source.w);
+    auto pixel = to.pixels.begin() + (target.y + row) * to.width + target.x;
+    for (const Reach& across : columns) {
       Mean mean;
-      for (int y = static_cast<int>(down.begin); static_cast<float>(y) < down.end; ++y)
-        for (int x = static_cast<int>(across.begin); static_cast<float>(x) < across.end; ++x)
-          mean.Add(PixelOf(from, x, y), across.Of(x) * down.Of(y));
-      to.pixels[static_cast<std::size_t>((target.y + row) * to.width + target.x + column)] =
-          mean.Over((across.end - across.begin) * (down.end - down.begin));
+      for (int y = down.first; y <= down.last; ++y) {
+        const float height = down.Of(y);
+        for (int x = across.first; x <= across.last; ++x)
+          mean.Add(PixelOf(from, x, y), across.Of(x) * height);
+      }
+      *pixel++ = mean.Over((across.end - across.begin) * (down.end - down.begin));
     }
   }
 }

@@ -49,10 +49,10 @@ SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture
   Copy& copy = found->second;
   copy.lastAsked = m_round;
   const bool canWait = finish.turn == 0;  // to turn it is as dear as to make the copy
-  constexpr int kMostInAFrame = 6;        // a crowd of new ones would hold it up
+  constexpr int kMostInAFrame = 240'000;  // pixels, or six copies: more would hold it up
   if (copy.isMade) return copy.texture;
   if (canWait && (copy.firstAsked == m_round || m_madeInFrame >= kMostInAFrame)) return nullptr;
-  ++m_madeInFrame;
+  m_madeInFrame += std::max(finish.width * finish.height, kMostInAFrame / 6);
   copy.isMade = true;
   return copy.texture = Make(*picture, finish);
 }

@@ -63,7 +63,7 @@ class Textures {
   SDL_Renderer* m_renderer;
   bool m_isSlow;
   unsigned m_frame = 0, m_round = 0;
-  int m_madeInFrame = 0;
+  int m_madeInFrame = 0;  // pixels of copies
   std::unordered_map<const Picture*, Entry> m_entries;
 };
 

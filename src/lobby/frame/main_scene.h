@@ -44,7 +44,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   /// False when another page has the key already.
   bool AddPanelContentType(const std::string& key, BasePanel& page);
   PageType CurrentPage() const override;
-  /// The pages are there, and nothing covers them any more.
+  /// The pages are there, and touches reach them.
   bool CanBeTouched() const;
   /// Nothing talks to the player.
   bool IsIdle() const override;

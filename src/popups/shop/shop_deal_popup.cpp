@@ -32,9 +32,10 @@ void ShopDealPopup::SetContent(const CommonReward& deal, Action onYes) {
   m_dealsOf = Deals().updatedAt;
   m_tower = deal.type == RewardType::Viza || deal.type == RewardType::Tower ? deal.vizaType : VizaType::None;
   glow->SetActive(m_tower != VizaType::None);
-  vizaGauge->Object().SetActive(m_tower != VizaType::None);
+  vizaGauge->Object().SetActive(false);
+  newObject->SetActive(false);
   if (m_tower != VizaType::None) {
-    ShowTower(m_tower, deal.amount);
+    ShowTower(deal.amount);
     amountText->text = "";
   } else {
     cardsText->text = "";
@@ -51,11 +52,13 @@ void ShopDealPopup::SetContent(const CommonReward& deal, Action onYes) {
   SetPending(false);
 }
 
-void ShopDealPopup::ShowTower(VizaType type, int amount) {
-  const InventoryViza owned = PlayerData::instance().GetTower(type);
-  picture->sprite = UIPools::GetVizaInventorySprite(type);
+void ShopDealPopup::ShowTower(int amount) {
+  const auto owned = PlayerData::instance().GetViza(m_tower);
+  picture->sprite = UIPools::GetVizaInventorySprite(m_tower);
   cardsText->text = Format("x{0}", amount);
-  vizaGauge->SetGauge(RarityRule::GetRarity(type), owned.ClassLevel, owned.Count);
+  vizaGauge->Object().SetActive(owned.has_value());
+  newObject->SetActive(!owned);
+  if (owned) vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned->ClassLevel, owned->Count);
 }
 
 void ShopDealPopup::SetPending(bool isPending) {
@@ -85,6 +88,8 @@ void ShopDealPopup::SetContentResult(const AddedResult& added) {
 void ShopDealPopup::CountDown(int cards) {
   constexpr float kSeconds = 0.5f;
   const InventoryViza owned = PlayerData::instance().GetTower(m_tower);
+  vizaGauge->Object().SetActive(true);
+  newObject->SetActive(false);
   vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned.ClassLevel, owned.Count,
                       {.gained = cards, .duration = kSeconds});
   TweenValue(Object(), static_cast<float>(cards), 0,
@@ -114,6 +119,10 @@ void ShopDealPopup::Preview() {
   PlayerData::instance().dailyDeal = {.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 1000};
   SetTitle(Texts::GetVizaInfo(VizaType::Soul).fullName);
   SetContent({.type = RewardType::Viza, .vizaType = VizaType::Soul, .amount = 8, .priceAmount = 800}, {});
+}
+void ShopDealPopup::PreviewNew() {
+  Preview();
+  SetContent({.type = RewardType::Viza, .vizaType = VizaType::Joker, .amount = 1, .priceAmount = 35'000}, {});
 }
 void ShopDealPopup::PreviewFree() {
   Preview();

@@ -31,12 +31,13 @@ class ShopDealPopup : public Popup {
   void OnFrame() override;
   void OnEscapeButtonClicked() override { Close(); }
   void Preview();
+  void PreviewNew();
   void PreviewFree();
   void PreviewCollected();
 
  private:
   void OnDailyDealChanged();
-  void ShowTower(VizaType type, int amount);
+  void ShowTower(int amount);
   void CountDown(int cards);
 
   Ref<Label> titleText, priceText;
@@ -44,6 +45,7 @@ class ShopDealPopup : public Popup {
   Ref<Image> picture, priceSign;
   Ref<SceneObject> glow, collectedObject, loadingObject, priceObject;
   Ref<VizaGauge> vizaGauge;
+  Ref<SceneObject> newObject;  // in the gauge's place, while the player hasn't got the tower
   Ref<Button> yesButton;
 
   VizaType m_tower{};
@@ -52,8 +54,8 @@ class ShopDealPopup : public Popup {
   int m_dealsOf = 0;  // when the deals were drawn that it belongs to
   TimeHelper::EachSecond m_second;
   COMPONENT(ShopDealPopup, Popup, titleText, priceText, amountText, cardsText, picture, priceSign, glow,
-            collectedObject, loadingObject, priceObject, vizaGauge, yesButton, OnYesPressed, Preview,
-            PreviewFree, PreviewCollected)
+            collectedObject, loadingObject, priceObject, vizaGauge, newObject, yesButton, OnYesPressed,
+            Preview, PreviewNew, PreviewFree, PreviewCollected)
 };
 
 }  // namespace Viza
