@@ -9,7 +9,9 @@ namespace Viza {
 
 /// What the result tells of one side. Its names begin with the side's part in the battle.
 static void AddSide(RoomTable& result, const std::string& role, Player& side) {
-  const auto add = [&](const char* name, RoomValue value) { result.Set(role + name, std::move(value)); };
+  const auto add = [&](std::string_view name, RoomValue value) {
+    result.Set(role + std::string(name), std::move(value));
+  };
   add("", side.UserId());
   add("NickName", side.GetNickName());
   add("Trophy", side.GetTrophy());
@@ -35,7 +37,7 @@ static void AddSide(RoomTable& result, const std::string& role, Player& side) {
   add("Boosted", side.IsBattleBoosted());
   for (const AdBuffTypes buff :
        {AdBuffTypes::BattleTrophyBonus, AdBuffTypes::BattleCoinBonus, AdBuffTypes::DungeonQuorinTicketBonus})
-    add(NameOf(buff).data(), side.ActivatedAdBuff(buff));
+    add(NameOf(buff), side.ActivatedAdBuff(buff));
 
   add("MonsterKill", side.GetMonsterKillCount());
   if (side.BossKillCount > 0) {

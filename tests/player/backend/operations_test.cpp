@@ -16,7 +16,7 @@ namespace {
 /// What a player sees of the account.
 std::vector<std::string> Shown(const PlayerData& player) {
   std::vector<std::string> all;
-  const auto add = [&](const char* name, const auto& value) {
+  const auto add = [&](std::string_view name, const auto& value) {
     all.push_back(std::string(name) + " " + WriteJson(value));
   };
   add("nickname", player.player.nickname);
@@ -33,7 +33,7 @@ std::vector<std::string> Shown(const PlayerData& player) {
   add("pass", player.season.PassQuori);
   add("trophies", player.BattleTrophy());
   add("trophy road", player.earned);
-  for (const InventoryViza& tower : player.NormalTowers()) add(NameOf(tower.VizaType).data(), tower.Count);
+  for (const InventoryViza& tower : player.NormalTowers()) add(NameOf(tower.VizaType), tower.Count);
   add("kings", player.KingTowers());
   add("emoticons", player.emoticons);
   add("progress", player.gameProgress);
