@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-BOOST_DEFINE_ENUM_CLASS(Colour, Red, Green)
+DEFINE_ENUM(Colour, Red, Green)
 
 struct NumberCase {
   FormatArgument value;
