@@ -20,10 +20,12 @@ services: build-fast
 simulate: build-fast
 	@build/fast/simulate $(ARGS)
 
-# A template or scene (OF=scenes/…) as a PNG, without a display. Optional: STATE=Locked LANGUAGE=de RATIO=20:9 OUT=x.png
+# A template or scene (OF=scenes/…) as a PNG, without a display. Optional: STATE=Locked LANGUAGE=de RATIO=20:9
+# OUT=x.png, and AFTER=0.3 to catch a motion.
 picture: build-test
 	@build/test/picture $(OF) $(if $(findstring command,$(origin LANGUAGE)),--language $(LANGUAGE)) \
-		$(addprefix --state ,$(STATE)) $(addprefix --ratio ,$(RATIO)) $(addprefix --out ,$(OUT))
+		$(addprefix --state ,$(STATE)) $(addprefix --ratio ,$(RATIO)) $(addprefix --after ,$(AFTER)) \
+		$(addprefix --out ,$(OUT))
 
 test: build-test
 	@$(if $(ARGS),build/test/tests --gtest_brief=1 $(ARGS),tools/run-tests $(JOBS))

@@ -66,63 +66,74 @@ def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
     }
 
 
-# Each asks one thing that those before did not, and shows one boss more.
+# Each asks one thing that those before did not, and shows one boss more. Partners have no opponents: what rocks
+# throw at those would be wasted here.
 dungeon(  # to merge
     "D001",
     {3: "Snake", 6: "Snake", 10: "Snake Snake"},
-    growth=(1.6, 85, 1.6),
+    growth=(1.6, 74, 1.6),
     towers=[(1, 2, "Fire", 1), (1, 3, "Frozen", 1)],
 )
 dungeon(  # to power up; a rock pays who breaks it
     "D002",
     {4: "Hunter", 8: "Snake Hunter", 12: "Hunter Hunter"},
-    growth=(1.65, 75, 1.6),
-    rocks=[(1, 2, "Rock", "Soul1", 3)],
+    growth=(1.65, 64, 1.6),
+    rocks=[(1, 1, "Rock", "Soul1", 2), (1, 4, "Rock", "Soul1", 2)],
 )
 dungeon(  # to be ready for quick ones
     "D003",
     {4: "Matrix", 9: "Hunter", 12: "Matrix", 15: "Snake Matrix"},
-    growth=(1.6, 62, 1.6),
-    rocks=[(0, 0, "Rock", "Soul1", 4), (2, 5, "Rock", "Shuriken", 4)],
-    only=[(7, 90, "Speed Speed Speed Big")],
+    growth=(1.6, 56, 1.6),
+    rocks=[(0, 0, "Rock", "Soul1", 3), (2, 5, "Rock", "Summon", 3)],
+    only=[(5, 40, "Speed"), (8, 30, "Speed"), (13, 60, "Speed Speed Speed Big")],
 )
-dungeon(  # to do with less room
+dungeon(  # to do with less room, until the right pips are merged beside the walls
     "D004",
-    {3: "Snake Snake", 8: "Silencer", 13: "Matrix Hunter", 16: "Silencer"},
-    growth=(1.7, 61, 1.6),
-    rocks=[(1, 2, "SteelBlock", "None", 5), (1, 3, "Rock", "Soul2", 5)],
-    towers=[(0, 2, "Sniper", 1)],
+    {3: "Snake Snake", 8: "Silencer", 12: "Matrix", 16: "Silencer Hunter"},
+    growth=(1.7, 39, 1.6),
+    rocks=[
+        (0, 1, "SteelBlock", "None", 2),
+        (1, 1, "SteelBlock", "None", 3),
+        (2, 1, "SteelBlock", "None", 2),
+        (0, 4, "SteelBlock", "None", 2),
+        (1, 4, "SteelBlock", "None", 3),
+        (2, 4, "SteelBlock", "None", 2),
+        (1, 2, "Rock", "Soul2", 4),
+        (1, 3, "Rock", "Soul2", 4),
+    ],
 )
 dungeon(  # to do enough damage at once, or a boss recovers
     "D005",
     {5: "Healer", 10: "Healer Snake", 15: "Silencer Hunter", 18: "Healer Healer"},
-    growth=(1.7, 34, 1.6),
-    rocks=[(0, 2, "Rock", "Change", 6), (2, 3, "Rock", "Summon", 6)],
+    growth=(1.7, 38, 1.6),
+    rocks=[(0, 2, "Rock", "Soul2", 4), (2, 3, "Rock", "Summon", 4)],
     only=[(12, 20, "Speed")],
 )
-dungeon(  # to build around a tower that is given
+dungeon(  # to build around a tower that is given, and burns hotter the longer it stands
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
-    growth=(1.7, 58, 1.6),
-    rocks=[(0, 0, "SteelBlock", "None", 6), (0, 5, "SteelBlock", "None", 6), (1, 2, "Rock", "Soul3", 8)],
-    towers=[(2, 2, "Thermo", 2)],
+    growth=(1.7, 75, 1.6),
+    rocks=[(0, 0, "SteelBlock", "None", 3), (0, 5, "SteelBlock", "None", 3), (2, 2, "Rock", "Soul3", 5)],
+    towers=[(1, 2, "Inferno", 4)],
 )
 dungeon(  # to stop big ones
     "D007",
     {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "GrimReaper GrimReaper Snake"},
-    growth=(1.7, 31, 1.6),
-    rocks=[(1, 1, "Rock", "Erase", 8), (1, 4, "Rock", "Summon", 8), (2, 2, "SteelBlock", "None", 7)],
-    only=[(13, 250, "Big")],
+    growth=(1.7, 40, 1.6),
+    rocks=[(1, 1, "Rock", "Summon", 5), (1, 4, "Rock", "Summon", 5), (2, 2, "SteelBlock", "None", 4)],
+    only=[(7, 300, "Big"), (13, 250, "Big"), (19, 200, "Big")],
 )
 dungeon(  # to break the right rocks first
     "D008",
     {5: "Hunter Hunter Hunter", 12: "Beholder Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
     growth=(1.65, 20, 1.6),
     rocks=[
-        (0, 1, "SteelBlock", "None", 8),
-        (0, 4, "SteelBlock", "None", 8),
-        (2, 1, "Rock", "Soul3", 10),
-        (2, 4, "Rock", "Shuriken", 10),
+        (0, 1, "Rock", "None", 2),
+        (0, 4, "Rock", "None", 2),
+        (1, 2, "SteelBlock", "None", 3),
+        (1, 3, "SteelBlock", "None", 4),
+        (2, 1, "Rock", "Soul3", 6),
+        (2, 4, "Rock", "Soul3", 6),
     ],
 )
 dungeon(  # all of it
@@ -135,42 +146,42 @@ dungeon(  # all of it
         25: "Beholder Healer",
         30: "GrimReaper Souler Beholder Reinforcer",
     },
-    growth=(1.75, 18, 1.6),
+    growth=(1.75, 22, 1.6),
     rocks=[
-        (0, 2, "SteelBlock", "None", 9),
-        (0, 3, "SteelBlock", "None", 9),
-        (1, 0, "Rock", "ChangeWithNSEW", 12),
-        (1, 5, "Rock", "Soul3", 12),
-        (2, 2, "Rock", "Summon", 12),
+        (0, 2, "SteelBlock", "None", 4),
+        (0, 3, "SteelBlock", "None", 5),
+        (1, 0, "Rock", "Soul2", 6),
+        (1, 5, "Rock", "Soul3", 8),
+        (2, 2, "Rock", "Summon", 6),
     ],
-    only=[(28, 120, "Normal Normal Big")],
+    only=[(13, 25, "Speed"), (28, 120, "Normal Normal Big")],
 )
 
 # The dungeons of the week
 dungeon(
     "WKLY001",
     {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"},
-    growth=(1.8, 70, 1.5),
+    growth=(1.8, 52, 1.5),
     towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)],
 )
 dungeon(
     "WKLY002",
     {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"},
-    growth=(1.8, 50, 1.5),
+    growth=(1.8, 40, 1.5),
     rocks=[(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)],
 )
 dungeon(
     "WKLY003",
     {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"},
-    growth=(1.8, 46, 1.5),
-    rocks=[(1, 2, "Rock", "Shuriken", 6), (1, 3, "Rock", "Change", 6)],
+    growth=(1.8, 35, 1.5),
+    rocks=[(1, 2, "Rock", "Soul2", 6), (1, 3, "Rock", "Summon", 6)],
     towers=[(0, 0, "Combo", 1), (2, 5, "Combo", 1)],
 )
 dungeon(
     "WKLY004",
     {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Healer Souler"},
-    growth=(1.8, 38, 1.5),
-    rocks=[(0, 5, "SteelBlock", "None", 6), (2, 0, "SteelBlock", "None", 6)],
+    growth=(1.8, 35, 1.5),
+    rocks=[(0, 5, "SteelBlock", "None", 4), (2, 0, "SteelBlock", "None", 4)],
     only=[(11, 25, "Speed")],
 )
 
@@ -178,14 +189,14 @@ dungeon(
 dungeon(
     "CLAN001",
     {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
-    growth=(1.8, 80, 1.5),
+    growth=(1.8, 20, 1.5),
     rocks=[(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)],
 )
 dungeon(
     "CLAN002",
-    {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Beholder", 30: "Hunter Reinforcer Souler"},
-    growth=(1.8, 80, 1.5),
-    rocks=[(0, 1, "SteelBlock", "None", 7), (2, 4, "SteelBlock", "None", 7), (1, 3, "Rock", "Summon", 8)],
+    {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Snake", 30: "Hunter Reinforcer Souler"},
+    growth=(1.8, 25, 1.5),
+    rocks=[(0, 1, "SteelBlock", "None", 4), (2, 4, "SteelBlock", "None", 4), (1, 3, "Rock", "Summon", 8)],
 )
 
 # For developers' test battles

@@ -24,7 +24,6 @@ class AppService : public PersistentSingleton<AppService> {
   static constexpr int kPlace = -1000;  // touches and tasks come before everybody's frame
 
   static TrackingManager& Tracking() { return *instance()->_tracking; }
-  static LocalizationManager& L10N() { return *instance()->_l10n; }
   static InputManager& Input() { return *instance()->_input; }
   static CustomerSupportManager& CustomerSupport() { return *instance()->_customerSupport; }
   static UINotificationManager& UINotification() { return *instance()->_uiNotification; }

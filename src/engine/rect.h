@@ -15,10 +15,6 @@ struct Rect {
   Vec2 sizeDelta;  // the size beyond what the anchors span
 
   Vec2 SizeIn(Vec2 parent) const { return parent * (anchorMax - anchorMin) + sizeDelta; }
-  /// The pivot's place from the parent's lower left corner.
-  Vec2 PivotIn(Vec2 parent) const {
-    return parent * (anchorMin + (anchorMax - anchorMin) * pivot) + position;
-  }
   /// Keeps this far from the parent's edges, on the sides where the anchors stretch.
   void SetMargins(float left, float bottom, float right, float top) {
     sizeDelta = {-left - right, -bottom - top};

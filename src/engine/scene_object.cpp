@@ -24,17 +24,6 @@ SceneObject::~SceneObject() {
 
 // ---- The tree
 
-int SceneObject::ActiveChildCount() const {
-  return static_cast<int>(
-      std::count_if(m_children.begin(), m_children.end(), [](auto* c) { return c->m_ownActive; }));
-}
-
-int SceneObject::SiblingIndex() const {
-  if (!m_parent) return 0;
-  const auto& all = m_parent->m_children;
-  return static_cast<int>(std::find(all.begin(), all.end(), this) - all.begin());
-}
-
 void SceneObject::SetSiblingIndex(int index) {
   if (!m_parent) return;
   auto& all = m_parent->m_children;

@@ -24,11 +24,8 @@ class SceneObject : public Referable {
   SceneObject* Child(std::size_t index) const {
     return index < m_children.size() ? m_children[index] : nullptr;
   }
-  int ActiveChildCount() const;
-  int SiblingIndex() const;
   void SetSiblingIndex(int index);
   void SetAsFirst() { SetSiblingIndex(0); }
-  void SetAsLast() { SetSiblingIndex(std::numeric_limits<int>::max()); }
   /// The first child with this name, or what a path like "Viza/Base/Dots" leads to; inactive ones count.
   SceneObject* Find(std::string_view path) const;
   SceneObject& AddChild(std::string_view childName);

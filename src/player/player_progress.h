@@ -30,15 +30,6 @@ bool IsCurrentMainQuestAtStartingPoint();
 
 }  // namespace QuestHelper
 
-namespace AttendanceHelper {
-
-bool IsPlayerAttendancedToday();
-AttendancenState GetAttendancenState(const Attendance& attendance, int day);
-std::string_view GetAttendanceTitle();
-AttendanceItemTier GetAttendanceItemTier(int rewardId);
-
-}  // namespace AttendanceHelper
-
 namespace GameModeHelper {
 bool IsFullRewardQuorinChestTicket();
 }

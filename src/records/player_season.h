@@ -25,7 +25,6 @@ struct PlayerData_Season {
   /// The season of the title data begins.
   void Reset();
 
-  bool PremiumPassQuori() const { return false; }
   /// Whether the pass lets its owner skip advertisements: no season offers that.
   static bool PassAdvertisement() { return false; }
 };

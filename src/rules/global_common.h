@@ -27,7 +27,6 @@ struct GlobalCommon {
   static PerWorld<bool> MinimizeGameUI;   // test battles show little but the boards
   static PerWorld<bool> dungeonLevelEnv;  // the dungeon test: names show their raw ids
 
-  static constexpr std::string_view AppleID = "0000000000";
   static constexpr std::string_view discordURL = "https://example.com/tower-quorin";
 
   static void SetSimulation() { simulation = true; }

@@ -4,7 +4,6 @@
 #include <random>
 #include <stdexcept>
 
-#include "engine/draw/rich_text.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -78,24 +77,6 @@ std::int32_t RandomNumberGen::Next(std::int32_t minValue, std::int32_t maxValue)
   if (generator->Draw() % 2 == 0) wide = -wide;
   wide = (wide + 2147483646.0) / 4294967293.0;
   return static_cast<std::int32_t>(static_cast<std::int64_t>(wide * static_cast<double>(range)) + minValue);
-}
-
-std::int32_t RandomNumberGen::HashOf(std::string_view text) {
-  std::array<std::uint32_t, 2> hashes{5381, 5381};
-  std::size_t turn = 0;
-  const auto add = [&](std::uint32_t unit) {
-    hashes[turn] = (hashes[turn] * 33) ^ unit;
-    turn = 1 - turn;
-  };
-  for (const char32_t character : ToCharacters(text.substr(0, text.find('\0')))) {
-    if (character < 0x10000) {
-      add(character);
-    } else {  // two units of UTF-16
-      add(0xD800 + ((character - 0x10000) >> 10));
-      add(0xDC00 + ((character - 0x10000) & 0x3FF));
-    }
-  }
-  return static_cast<std::int32_t>(hashes[0] + hashes[1] * 1566083941u);
 }
 
 }  // namespace Viza

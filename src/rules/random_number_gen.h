@@ -29,9 +29,6 @@ class RandomNumberGen {
                         : list[static_cast<std::size_t>(Next(static_cast<std::int32_t>(list.size())))];
   }
 
-  /// Turns a text, such as a room's name, into a seed.
-  static std::int32_t HashOf(std::string_view text);
-
   /// The state of one sequence.
   class Generator {
    public:

@@ -30,16 +30,6 @@ std::array<Texts::Producer, 18> Texts::loadingHints() {
   (std::make_index_sequence<18>());
 }
 
-std::span<const Texts::Producer, 3> Texts::DailyQuestSaying() {
-  static constexpr Producer kSayings[] = {dailyQuestSaying1, dailyQuestSaying2, dailyQuestSaying3};
-  return kSayings;
-}
-
-std::span<const Texts::Producer, 3> Texts::DailyShopSaying() {
-  static constexpr Producer kSayings[] = {dailyShopSaying1, dailyShopSaying2, dailyShopSaying3};
-  return kSayings;
-}
-
 std::span<const Texts::Producer, 3> Texts::AttendancePopupSaying() {
   static constexpr Producer kSayings[] = {attendancePopupSaying1, attendancePopupSaying2,
                                           attendancePopupSaying3};
@@ -60,13 +50,6 @@ Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
 
 std::string_view Texts::GetChestName(std::string_view nameOrId) {
   return GetChestName(ChestTypeHelper::GetChestType(nameOrId));
-}
-
-std::string_view Texts::GetConditionalName(std::string_view id) {
-  const std::size_t dot = id.find('.');
-  if (dot == id.npos) return {};
-  const auto type = VizaTypeOf(id.substr(0, dot));
-  return type ? GetVizaInfo(*type).name : std::string_view();
 }
 
 }  // namespace Viza

@@ -19,6 +19,9 @@ TEST_F(OnlineGame, ADuelHasOneResult) {
   StartGame();
   Play(1200);
   ExpectOneResult();
+  const auto result = ClientOf(a).CurrentRoom()->Properties().Get<RoomTable>("result");
+  EXPECT_GT(result.Get<std::int64_t>("winnerMaxDPS"), 0);
+  EXPECT_GT(result.Get<std::int64_t>("loserMaxDPS"), 0);
 }
 
 TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {

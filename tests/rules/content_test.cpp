@@ -122,8 +122,6 @@ TEST_F(ContentTest, EveryRewardExistsOnce) {
   }
   for (const MainQuest& quest : title.questBundle().mainQuests)
     ExpectReward(quest.rewardId, "main quest " + std::to_string(quest.id));
-  for (const DailyQuestShopItem& item : title.questBundle().DailyQuestShopItemCatalog()->shopItems)
-    ExpectReward(item.rewardId, "quest shop");
   for (const auto& [id, calendar] : title.attendanceBundle().AttendanceMap()) {
     EXPECT_TRUE(title.attendanceBundle().AttendanceMap().Contains(calendar.nextAttendanceId)) << id;
     EXPECT_LE(calendar.rewardIds.size(), 28U);
@@ -214,7 +212,14 @@ TEST_F(ContentTest, EveryDungeonHasItsWaves) {
                   thing.j < Constants::vizaFieldColumn && places.insert({thing.i, thing.j}).second)
           << record.id << " " << thing.i << ", " << thing.j;
     };
-    for (const InstallGimmickInfo& gimmick : waves->gimmickDrawing) place(gimmick);
+    for (const InstallGimmickInfo& gimmick : waves->gimmickDrawing) {
+      place(gimmick);
+      if (gimmick.type == Gimmick::Types::SteelBlock)
+        EXPECT_LT(gimmick.hp, Constants::maxDotCount) << record.id << ": no merge breaks it";
+      using enum ItemTypes;
+      for (const ItemTypes forOpponents : {Shuriken, Erase, Change, ChangeWithNSEW})
+        EXPECT_NE(gimmick.itemType, forOpponents) << record.id << ": there is only a partner";
+    }
     for (const InstallTowerInfo& tower : waves->towerDrawing) place(tower);
     const std::string& before = record.prerequisite.dungeonId;
     EXPECT_TRUE(before.empty() || std::ranges::count(dungeon.dungeons, before, &Dungeon_Dungeon::id) == 1)
@@ -251,8 +256,8 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
     EXPECT_TRUE(TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate())) << now;
     Dungeon dungeon = title.dungeon();
     DatedContent::Renew(dungeon, now);
-    EXPECT_TRUE(dungeon.HasOngoingWeekly()) << now;
-    EXPECT_TRUE(dungeon.HasOngoingClan()) << now;
+    EXPECT_TRUE(dungeon.GetOngoingWeekly()) << now;
+    EXPECT_TRUE(dungeon.GetOngoingClan()) << now;
   }
 }
 

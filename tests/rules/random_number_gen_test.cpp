@@ -41,15 +41,4 @@ TEST_F(RandomNumberGenTest, SpansTheWholeRangeOfNumbers) {
   EXPECT_THROW(RandomNumberGen::Next(2, 1), std::invalid_argument);
 }
 
-TEST(TextHash, WorksOnTheUnitsOfUtf16) {
-  EXPECT_EQ(RandomNumberGen::HashOf("abc"), 1099313834);
-  EXPECT_EQ(RandomNumberGen::HashOf(""), 371857150);
-  EXPECT_EQ(RandomNumberGen::HashOf(std::string_view("abc\0d", 5)), 1099313834);
-  const auto hashOf = [](std::uint32_t first, std::uint32_t second) {
-    return static_cast<int>(((5381 * 33) ^ first) + ((5381 * 33) ^ second) * 1566083941u);
-  };
-  EXPECT_EQ(RandomNumberGen::HashOf("다é"), hashOf(0xB2E4, 0xE9));
-  EXPECT_EQ(RandomNumberGen::HashOf("😀"), hashOf(0xD83D, 0xDE00));
-}
-
 }  // namespace Viza

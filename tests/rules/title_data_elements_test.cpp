@@ -42,15 +42,6 @@ TEST(ImageNotice, ShowsEnglishWhereALanguageHasNoPicture) {
   EXPECT_EQ(notice.GetLinkButton(), &notice.linkButton);
 }
 
-TEST_F(TitleDataElementsTest, TheQuestShopSellsWhatHasNotExpired) {
-  QuestBundle quests;
-  EXPECT_EQ(quests.DailyQuestShopItemCatalog(), nullptr);
-  quests.dailyQuestShopItemCatalogs = {{1, {}, 1'700'000'000}, {2, {}, 1'700'000'001}};
-  EXPECT_EQ(quests.DailyQuestShopItemCatalog()->dailyShopCatalogId, 2);
-  quests.dailyQuestShopItemCatalogs[1].expiredAt = 5;
-  EXPECT_EQ(quests.DailyQuestShopItemCatalog()->dailyShopCatalogId, 1);
-}
-
 TEST(Achievement, HasGrowingGoals) {
   AchievementItem item{AchievementType::WinCount, 10, 100, 10, 5, {7, 8}};
   EXPECT_EQ(item.Organized(), (std::vector<AchievementStep>{{10, 7}, {20, 8}, {35, 8}, {55, 8}, {80, 8}}));
@@ -64,13 +55,13 @@ TEST(Achievement, HasGrowingGoals) {
 
 TEST_F(TitleDataElementsTest, AWeeklyDungeonIsOpenFromItsStartUntilItsEnd) {
   Dungeon dungeon;
-  EXPECT_FALSE(dungeon.HasOngoingWeekly());
+  EXPECT_FALSE(dungeon.GetOngoingWeekly());
   dungeon.weeklyDungeons.resize(2);
   dungeon.weeklyDungeons[0].startDate = "2023-11-07T22:13:20Z";
   dungeon.weeklyDungeons[0].endDate = dungeon.weeklyDungeons[1].startDate = "2023-11-14T22:13:20Z";  // now
   dungeon.weeklyDungeons[1].endDate = "2023-11-21T22:13:20Z";
   EXPECT_EQ(dungeon.GetOngoingWeekly(), &dungeon.weeklyDungeons[1]);
-  EXPECT_FALSE(dungeon.HasOngoingClan());
+  EXPECT_FALSE(dungeon.GetOngoingClan());
 }
 
 TEST_F(TitleDataElementsTest, OnlyCurrenciesHaveATooltip) {
@@ -85,8 +76,6 @@ TEST_F(TitleDataElementsTest, OnlyCurrenciesHaveATooltip) {
 }
 
 TEST(ProductsList, FindsProducts) {
-  ASSERT_EQ(ProductsList::all().size(), 17U);
-  EXPECT_EQ(ProductsList::all()[5]->extra, "saleoff");
   EXPECT_EQ(ProductsList::GetProduct("dm.premium.quoripass"), &ProductsList::PassQuori());
   EXPECT_EQ(ProductsList::GetDiamond("dm.diamonds1200")->diamonds, 1200);
   EXPECT_FALSE(ProductsList::IsValid("dm.nothing"));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/core/towers/normal_tower_base.h"
+#include "core/images/picture_names.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/pictures/viza_pool.h"
 #include "worlds/one_world.h"
@@ -33,10 +34,8 @@ TEST_F(Pictures, FollowTheirRules) {
       {UIPools::GetRankChestSprite(-1), ""},
       {UIPools::GetDungeonRankChestSprite(9), "pool/dungeon_chest_4"},
       // What somebody else wrote never names a file
-      {UIPools::GetBossSprite("Snake"), "boss/snake"},
-      {UIPools::GetBossSprite("snake"), "boss/none"},
       {UIPools::GetEmoticonSprite("../emo_3"), "emoticon/emo_1"},
-      {UIPools::GetFlagSprite("../de"), "flag/default"},
+      {PictureNames::Flag("../de"), "flag/default"},
       {UIPools::GetImageSprite("../button/gold", "icon/mail"), "icon/mail"},
   };
   for (const auto& [sprite, name] : cases) EXPECT_EQ(sprite ? sprite.Name() : "", name);

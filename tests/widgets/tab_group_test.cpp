@@ -28,7 +28,7 @@ class TabGroups : public OneWorld {
       if (object->ActiveInScene()) names += object->name;
     return names;
   }
-  TabButton& Button(std::size_t index) const { return *group->TabButtons()[index]; }
+  TabButton& Button(std::size_t index) const { return *group->Object().Child(index)->Get<TabButton>(); }
   SceneObject* page;
   TabGroup* group;
   std::string log;

@@ -109,7 +109,6 @@ class PlayerState : public Referable {
   // ---- Who the player is, as the member told before the battle
   std::string GetNickName() const;
   int GetTrophy() const;
-  int GetTier() const;
   int GetWinCount() const;
   int GetLoseCount() const;
   int GetWinStreak() const;
@@ -121,7 +120,6 @@ class PlayerState : public Referable {
   std::string GetClanName() const;
   int GetClanEmblemIndex() const;
   std::string GetClanEmblemColor() const;
-  int GetClanActivePoints() const;
   std::string GetCountryCode() const;
 
  protected:

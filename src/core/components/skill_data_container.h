@@ -11,7 +11,6 @@ class SkillDataContainer : public LazySingletonLoader<SkillDataContainer> {
  public:
   const std::map<VimoSkill, BaseSkillDataAsset>& SkillDictionary() const { return KingSkills::All(); }
   /// Null when the king has none.
-  const std::vector<VimoSkill>* GetKingTowerSkill(KingTowerType king) const { return KingSkills::Of(king); }
   static std::span<const VimoSkill> SkillsOf(KingTowerType king) {
     const std::vector<VimoSkill>* skills = KingSkills::Of(king);
     return skills ? std::span(*skills) : std::span<const VimoSkill>();

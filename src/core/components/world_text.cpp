@@ -1,6 +1,7 @@
 #include "core/components/world_text.h"
 
-#include "core/components/sprite_number.h"
+#include <algorithm>
+
 #include "engine/draw/painter.h"
 #include "engine/draw/sprite.h"
 
@@ -18,6 +19,17 @@ static Letters PicturesOf(const std::string& folder) {
   for (std::size_t i = 0; i < pictures.size(); ++i)
     pictures[i] = folder + (i < 10 ? std::to_string(i) : names[i - 10]);
   return pictures;
+}
+
+std::string ShortNumber(std::int64_t number) {
+  if (number < 1'000) return std::to_string(number);
+  if (number < 1'000'000) return std::to_string(number / 1'000) + "K";
+  constexpr std::array<std::pair<std::int64_t, char>, 3> kUnits{
+      {{1'000'000'000'000, 'T'}, {1'000'000'000, 'B'}, {1'000'000, 'M'}}};
+  const auto [size, letter] =
+      *std::ranges::find_if(kUnits, [&](const auto& unit) { return number >= unit.first; });
+  const std::int64_t tenths = number / (size / 10);
+  return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + letter;
 }
 
 void WorldText::SetNumber(std::int64_t number, char sign) {

@@ -1,10 +1,14 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <string>
 
 #include "engine/draw/sorted_graphic.h"
 
 namespace Viza {
+
+/// A number in few characters, never rounded up: 999, 12K, 1.2M, 3.4B, 5.6T.
+std::string ShortNumber(std::int64_t number);
 
 /// A number in the field, drawn from digit pictures in one go: hundreds of them change in each frame.
 class WorldText : public SortedGraphic {

@@ -4,7 +4,6 @@
 
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
-#include "engine/format.h"
 #include "engine/log.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
@@ -25,8 +24,6 @@ VersionChecker::Version VersionChecker::Version::FromText(std::string_view text)
   }
   return {parts[0], parts[1], parts[2]};
 }
-
-std::string VersionChecker::Version::ToString() const { return Format("{0}.{1}.{2}", major, minor, point); }
 
 VersionChecker::VersionChecker(const StartCheckDialogs& dialogs)
     : StartCheck(m_ownState, dialogs, *GlobalCommon::s3Endpoint + "/version/version_info") {}

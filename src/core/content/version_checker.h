@@ -17,7 +17,6 @@ class VersionChecker : public StartCheck {
     int point = 0;
 
     static Version FromText(std::string_view text);
-    std::string ToString() const;
     auto operator<=>(const Version&) const = default;
   };
 

@@ -30,15 +30,7 @@ void DungeonBubble::ClearAndReset() { NextTimestamp = After(15min); }
 
 void SupportPackageLegend1::ClearAndReset() { NextTimestamp = After(18h); }
 
-void WinnerBoost::ClearAndReset() {
-  Triggered = 0;
-  NextTimestamp = After(15min);
-}
-
-void WinnerBoost::Reset() {
-  Triggered = 0;
-  NextTimestamp = 0;
-}
+void WinnerBoost::ClearAndReset() { NextTimestamp = After(15min); }
 
 }  // namespace Prefs
 

@@ -53,12 +53,9 @@ struct SupportPackageLegend1 {
 
 /// The boost that a winner may take, and its cool-down.
 struct WinnerBoost {
-  static constexpr IntPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
   static constexpr IntPreference NextTimestamp{Constants::WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY};
-  static bool IsTriggered() { return Triggered > 0; }
-  static void SetTriggered(bool isTriggered) { Triggered = isTriggered ? 1 : 0; }
   static void ClearAndReset();
-  static void Reset();
+  static void Reset() { NextTimestamp = 0; }
 };
 
 /// 1 once the player has activated an ad buff: the progress of a quest.

@@ -1,5 +1,4 @@
 #pragma once
-#include <exception>
 #include <string>
 #include <string_view>
 
@@ -19,6 +18,5 @@ inline void Log(std::string_view message) {
   CrashReports::Log(message);
   Engine::Log(message);
 }
-inline void LogException(const std::exception& exception) { CrashReports::RecordException(exception.what()); }
 
 }  // namespace Viza::CrashReportExtensions

@@ -43,8 +43,6 @@ class CustomerSupportManager : public Referable {
   void OpenHotDeal() { OpenArticle(ArticlePublishId::HotDeal); }
   void OpenGacha() { OpenArticle(ArticlePublishId::Gacha); }
 
-  void RegisterPushToken(const std::string& token) { m_support.pushToken = token; }
-
   Event<std::int32_t> onReceiveCsAction;  // the number of unread letters
 
  private:

@@ -58,12 +58,6 @@ SceneObject* ObjectPool::GetObject() {
   return object;
 }
 
-SceneObject* ObjectPool::GetObject(SceneObject* parent) {
-  SceneObject* object = GetObject();
-  if (object) object->SetParent(parent, true);
-  return object;
-}
-
 void ObjectPool::ReturnObject(SceneObject* object) {
   if (!object) return;
   if (homingToPool) object->SetParent(&Object());
@@ -71,12 +65,6 @@ void ObjectPool::ReturnObject(SceneObject* object) {
   PooledObject* pooled = object->Get<PooledObject>();
   if (pooled && std::exchange(pooled->isInUse, false))
     m_returnQueue.push_back({m_frames + intervalFramesToReturn, object});
-}
-
-void ObjectPool::Reset() {
-  std::vector<PooledObject*> active;
-  Object().GetAllBelow(active);
-  for (PooledObject* pooled : active) ReturnObject(&pooled->Object());
 }
 
 void ReturnOrDestroy(SceneObject& object) {

@@ -48,12 +48,9 @@ class ObjectPool : public Component {
 
   /// An active instance, or none.
   SceneObject* GetObject();
-  SceneObject* GetObject(SceneObject* parent);
   /// An instance that is still switched off, or none.
   SceneObject* GetObjectRaw();
   void ReturnObject(SceneObject* object);
-  /// Takes back every active instance that lies under the pool.
-  void Reset();
 
   void OnCreated() override;
   void OnStarted() override;

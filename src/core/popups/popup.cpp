@@ -28,9 +28,4 @@ Routine Popup::DestroyPopup() {
   ReturnOrDestroy(Object());
 }
 
-void FullPopup::CloseByManager() {
-  Destroy(std::exchange(closeFx, nullptr).Get());
-  Popup::CloseByManager();
-}
-
 }  // namespace Viza

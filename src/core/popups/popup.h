@@ -30,11 +30,7 @@ class Popup : public PopupComponent {
 class FullPopup : public Popup {
  public:
   bool isFullScreen() const override { return true; }
-  void CloseByManager() override;
-
- protected:
-  Ref<SceneObject> closeFx;
-  COMPONENT(FullPopup, Popup, closeFx)
+  COMPONENT(FullPopup, Popup)
 };
 
 }  // namespace Viza

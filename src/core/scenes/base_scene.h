@@ -41,8 +41,6 @@ class BaseScene : public Component {
   SceneEventBus& EventBus() { return m_eventBus; }
   SceneCache& Cache() { return m_cache; }
   int CanvasSortingOrder() const { return canvas->order; }
-  float CanvasWidth() const { return canvas->Object().Size().x; }
-  float CanvasHeight() const { return canvas->Object().Size().y; }
 
   // ---- What a scene may answer in its own way
   virtual bool IsIdle() const { return false; }

@@ -8,17 +8,12 @@
 
 namespace Engine {
 
-enum class Platform { Android, IPhone, Other };
-
 /// What the program is, and the machine it runs on. Each world has its own copy, which may be changed.
 struct Application {
   static const PerWorld<Application> current;
 
   std::string version = "1.0.0";
-  int buildNumber = 1;
-  std::string productName = "Tower Quorin";
   std::string identifier = "example.towerquorin";
-  Platform platform = Platform::Other;
   std::string deviceModel;
   std::string systemText;
   /// The same at every start, and another for each data folder; empty when the machine gives none. It opens

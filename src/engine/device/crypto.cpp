@@ -47,7 +47,6 @@ std::string RandomBytes(std::size_t count) {
   return bytes;
 }
 
-std::string Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
 std::string Sha512(std::string_view bytes) { return Digest(bytes, EVP_sha512()); }
 
 std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, int length) {

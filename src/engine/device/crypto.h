@@ -6,7 +6,6 @@
 /// The standard methods by which stored and sent data is enciphered or named. All texts are bytes.
 namespace Engine::Crypto {
 
-std::string Sha1(std::string_view bytes);
 std::string Sha512(std::string_view bytes);
 /// That nobody can guess.
 std::string RandomBytes(std::size_t count);

@@ -40,9 +40,7 @@ void SetInt(std::string_view key, std::int32_t value) { s_file->Set(key, std::in
 void SetFloat(std::string_view key, float value) { s_file->Set(key, double{value}); }
 void SetText(std::string_view key, std::string_view value) { s_file->Set(key, std::string(value)); }
 
-bool Has(std::string_view key) { return s_file->Find(key) != nullptr; }
 void Delete(std::string_view key) { s_file->Remove(key); }
-void DeleteAll() { s_file->RemoveAll(); }
 void Save() { s_file->Save(); }
 
 }  // namespace Engine::Preferences

@@ -16,9 +16,7 @@ void SetInt(std::string_view key, std::int32_t value);
 void SetFloat(std::string_view key, float value);
 void SetText(std::string_view key, std::string_view value);
 
-bool Has(std::string_view key);
 void Delete(std::string_view key);
-void DeleteAll();
 
 /// Writes them to disk now. Without it that happens within a second, and when the world ends.
 void Save();

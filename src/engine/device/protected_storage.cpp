@@ -24,11 +24,4 @@ void Set(std::string_view key, std::string_view value) {
   s_file->Save();
 }
 
-bool Has(std::string_view key) { return s_file->Find(key) != nullptr; }
-
-void Delete(std::string_view key) {
-  s_file->Remove(key);
-  s_file->Save();
-}
-
 }  // namespace Engine::ProtectedStorage

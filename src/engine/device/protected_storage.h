@@ -9,7 +9,5 @@ namespace Engine::ProtectedStorage {
 
 std::string Get(std::string_view key, std::string_view otherwise = {});
 void Set(std::string_view key, std::string_view value);
-bool Has(std::string_view key);
-void Delete(std::string_view key);
 
 }  // namespace Engine::ProtectedStorage

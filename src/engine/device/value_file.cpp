@@ -63,11 +63,6 @@ void ValueFile::Remove(std::string_view key) {
   Changed();
 }
 
-void ValueFile::RemoveAll() {
-  m_values.clear();
-  Changed();
-}
-
 void ValueFile::Changed() {
   if (m_isChanged) return;
   m_isChanged = true;

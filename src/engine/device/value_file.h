@@ -20,7 +20,6 @@ class ValueFile : public Referable {
   const JsonValue* Find(std::string_view key) const;
   void Set(std::string_view key, JsonValue value);
   void Remove(std::string_view key);
-  void RemoveAll();
   /// Writes what has changed. It also happens by itself a second after a change, and at the end. What fails
   /// is tried again.
   void Save();

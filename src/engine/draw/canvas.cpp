@@ -16,11 +16,6 @@ bool Canvas::IsOutermost() const {
   return !parent || !parent->GetAbove<Canvas>();
 }
 
-const Canvas& Canvas::Sorting() const {
-  if (overridesOrder || IsOutermost()) return *this;
-  return Object().Parent()->GetAbove<Canvas>()->Sorting();
-}
-
 Canvas* Canvas::Of(const SceneObject& object) { return object.GetAbove<Canvas>(); }
 
 void Canvas::OnCreated() { s_canvases->push_back(this); }

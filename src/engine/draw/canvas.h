@@ -27,8 +27,6 @@ class Canvas : public Component {
   }
   /// No canvas lies above it.
   bool IsOutermost() const;
-  /// The canvas whose order decides: this one, or the nearest above that has one of its own.
-  const Canvas& Sorting() const;
   /// The canvas that an object is drawn by; none outside the interface.
   static Canvas* Of(const SceneObject& object);
 

@@ -6,10 +6,6 @@ namespace Engine {
 
 REGISTER_COMPONENT(Image);
 
-void Image::SetNativeSize() {
-  if (sprite) Object().SetSize(sprite.Size());
-}
-
 /// The part of a bar that is filled.
 static Box FilledPart(Box box, FillMethod method, float share) {
   share = std::clamp(share, 0.0f, 1.0f);

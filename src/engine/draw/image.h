@@ -21,11 +21,8 @@ class Image : public Graphic {
   bool covers = false;  // keeps its shape too, but leaves no part of the rectangle free and may stand over it
   bool flipX = false, flipY = false;
 
-  /// Takes the picture's own size.
-  void SetNativeSize();
   void Draw(Painter& painter) override;
-  COMPONENT(Image, Graphic, sprite, fillMethod, fillAmount, sliced, keepsAspect, covers, flipX, flipY,
-            SetNativeSize)
+  COMPONENT(Image, Graphic, sprite, fillMethod, fillAmount, sliced, keepsAspect, covers, flipX, flipY)
 };
 
 }  // namespace Engine

@@ -33,9 +33,7 @@ void Particles::OnFrame() {
     particle.speed.y -= gravity * time;
     particle.at += particle.speed * time;
   }
-  if (m_age < seconds) return;
-  m_all.clear();
-  onStopped.Raise();
+  if (m_age >= seconds) m_all.clear();
 }
 
 void Particles::Draw(Painter& painter) {

@@ -19,7 +19,6 @@ class Particles : public SortedGraphic {
   float spread = 360;  // degrees around the object's up direction
   float from = 0;      // how far from the middle they begin
   float enlarged = 1;  // of the picture's own; they shrink to nothing
-  Event<> onStopped;   // the last is gone
 
   void OnEnabled() override;
   void OnFrame() override;
@@ -32,8 +31,7 @@ class Particles : public SortedGraphic {
   };
   std::vector<Particle> m_all;
   float m_age = 0;
-  COMPONENT(Particles, SortedGraphic, sprite, count, seconds, speed, gravity, spread, from, enlarged,
-            onStopped)
+  COMPONENT(Particles, SortedGraphic, sprite, count, seconds, speed, gravity, spread, from, enlarged)
 };
 
 }  // namespace Engine

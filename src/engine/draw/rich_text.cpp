@@ -8,16 +8,6 @@ namespace Engine {
 
 static constexpr char kLiteral = '\x1B';  // the next character is text, whatever it looks like
 
-std::string EscapeTags(std::string_view text) {
-  std::string result;
-  for (const char c : text) {
-    if (c == kLiteral) continue;
-    if (c == '<') result += kLiteral;
-    result += c;
-  }
-  return result;
-}
-
 std::u32string ToCharacters(std::string_view utf8) {
   static constexpr char32_t kReplacement = 0xFFFD, kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
   std::u32string result;

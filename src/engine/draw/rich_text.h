@@ -19,9 +19,6 @@ struct TextRun {
 /// whatever is no such tag shows as text.
 std::vector<TextRun> ReadRichText(std::string_view text, float size);
 
-/// Makes text from outside harmless inside a rich one: its tags show as text.
-std::string EscapeTags(std::string_view text);
-
 /// Broken bytes become replacement characters.
 std::u32string ToCharacters(std::string_view utf8);
 

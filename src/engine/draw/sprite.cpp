@@ -56,10 +56,6 @@ Sprite::Sprite(std::string_view name) {
 
 bool Sprite::Exists(std::string_view name) { return Pictures().contains(name); }
 
-Sprite Sprite::OnePixel(Colour colour) {
-  return FromPixels(1, 1, [&](int, int) { return colour; });
-}
-
 static std::uint32_t Packed(Colour colour) {
   const auto part = [](float value) {
     return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);

@@ -32,7 +32,6 @@ class Sprite {
 
   static bool Exists(std::string_view name);
 
-  static Sprite OnePixel(Colour colour);
   /// Asks for each pixel, from the upper left.
   static Sprite FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel);
   /// Empty when the bytes are no PNG file.

@@ -42,19 +42,12 @@ void Animator::ResetTrigger(std::string_view name) {
 void Animator::SetBool(std::string_view name, bool value) {
   if (AnimatorPlayer* player = GetPlayer()) player->Set(name, Data::Kind::Bool, value);
 }
-void Animator::SetInteger(std::string_view name, int value) {
-  if (AnimatorPlayer* player = GetPlayer()) player->Set(name, Data::Kind::Integer, value);
-}
 void Animator::SetFloat(std::string_view name, float value) {
   if (AnimatorPlayer* player = GetPlayer()) player->Set(name, Data::Kind::Float, value);
 }
 bool Animator::GetBool(std::string_view name) const {
   const AnimatorPlayer* player = GetPlayer();
   return player && player->Get(name, Data::Kind::Bool) != 0;
-}
-int Animator::GetInteger(std::string_view name) const {
-  const AnimatorPlayer* player = GetPlayer();
-  return player ? static_cast<int>(player->Get(name, Data::Kind::Integer)) : 0;
 }
 float Animator::GetFloat(std::string_view name) const {
   const AnimatorPlayer* player = GetPlayer();

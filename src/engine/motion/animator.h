@@ -37,10 +37,8 @@ class Animator : public Component {
   void SetTrigger(std::string_view name);  // stays set until a transition uses it
   void ResetTrigger(std::string_view name);
   void SetBool(std::string_view name, bool value);
-  void SetInteger(std::string_view name, int value);
   void SetFloat(std::string_view name, float value);
   bool GetBool(std::string_view name) const;  // false, 0 where there is none
-  int GetInteger(std::string_view name) const;
   float GetFloat(std::string_view name) const;
 
   // ---- States

@@ -58,7 +58,6 @@ class ControllerReader {
   static std::optional<Data::Kind> KindOf(std::string_view element) {
     if (element == "Trigger") return Data::Kind::Trigger;
     if (element == "Bool") return Data::Kind::Bool;
-    if (element == "Integer") return Data::Kind::Integer;
     if (element == "Float") return Data::Kind::Float;
     return std::nullopt;
   }
@@ -215,8 +214,7 @@ class ControllerReader {
       if ((comparison != "=" && comparison != "!=" && comparison != "<" && comparison != ">") ||
           !rest.empty())
         throw std::runtime_error("not understood: " + words.str());
-      conditions.push_back(
-          {Parameter(name, {Data::Kind::Integer, Data::Kind::Float}), comparison[0], FromText<float>(value)});
+      conditions.push_back({Parameter(name, {Data::Kind::Float}), comparison[0], FromText<float>(value)});
     }
   }
 
@@ -233,7 +231,7 @@ class ControllerReader {
         hasTarget = true;
       } else if (key == "parameter") {
         property.of = Data::Property::Of::Parameter;
-        property.parameter = Parameter(value, {Data::Kind::Bool, Data::Kind::Float, Data::Kind::Integer});
+        property.parameter = Parameter(value, {Data::Kind::Bool, Data::Kind::Float});
         isFlag = m_data.parameters[property.parameter].kind == Data::Kind::Bool;
         hasTarget = true;
       } else {

@@ -19,7 +19,7 @@ struct AnimatorAction {
 
 /// What a controller file says, checked and ready to be played by any number of animators.
 struct AnimatorData {
-  enum class Kind { Trigger, Bool, Integer, Float };
+  enum class Kind { Trigger, Bool, Float };
   struct Parameter {
     std::string name;
     Kind kind;

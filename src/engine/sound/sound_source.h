@@ -25,7 +25,6 @@ class SoundSource : public Component {
 
   float Volume() const { return volume; }
   void SetVolume(float newVolume);
-  bool IsMuted() const { return muted; }
   /// Silence that leaves the volume as it is, and lets the sounds go on.
   void SetMuted(bool isMuted);
 

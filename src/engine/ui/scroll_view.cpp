@@ -13,7 +13,7 @@ namespace Engine {
 
 REGISTER_COMPONENT(ScrollView);
 
-static constexpr float kFriction = 2.6f;  // a glide loses this share of its speed in a second, again and again
+static constexpr float kFriction = 2.6f;  // a glide loses this share of its speed in each second
 static constexpr float kSpring = 14;      // how hard the ends pull
 static constexpr float kGoalPull = 12;
 static constexpr float kPull = 110;  // beyond an end: from here on letting go means something
@@ -128,7 +128,6 @@ void ScrollView::OnLateFrame() {
     }
   }
   m_before = Position();
-  if (m_before != std::exchange(m_told, m_before)) onScrolled.Raise(m_before);
 }
 
 /// The speed that a finger would leave it with, smoothed: single frames jump.

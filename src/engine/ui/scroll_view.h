@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// A window onto content that may be longer. The content follows the finger or the mouse wheel, glides on, and
-/// springs back at its ends.
+/// A window onto content that may be longer. The content follows the finger or the mouse wheel, glides on,
+/// and springs back at its ends.
 ///
 ///     <ScrollView anchor="fill">
 ///       <VerticalGroup anchor="fill-top" spacing="12"><Add component="ContentFitter" fits-width="false"/>…
@@ -17,7 +17,6 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
  public:
   bool horizontal = false;    // else it goes up and down
   Ref<SceneObject> content;   // the first child, unless the template names another
-  Event<float> onScrolled;    // with the new position
   Event<int> onPullReleased;  // let go well beyond an end: 1 at the start, -1 at the other
 
   /// How far the content has gone, from 0 at its start to `Limit`; beyond them while it is pulled.
@@ -57,9 +56,9 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   void SpringBack(float seconds);
 
   bool m_isDragged = false;
-  float m_velocity = 0, m_before = 0, m_told = 0;
+  float m_velocity = 0, m_before = 0;
   std::optional<float> m_goal;
-  COMPONENT(ScrollView, Component, horizontal, content, onScrolled, onPullReleased, SetPosition, GlideTo)
+  COMPONENT(ScrollView, Component, horizontal, content, onPullReleased, SetPosition, GlideTo)
 };
 
 }  // namespace Engine

@@ -147,24 +147,6 @@ void TextField::OnCreated() {
   SetSilently(text);
 }
 
-void TextField::ShowText() {
-  if (!m_label) return;
-  const bool isEmpty = text.empty() && m_composing.empty() && m_keyboard != KeyboardState::Visible;
-  m_label->colour.a = isEmpty ? 0.5f : 1;
-  if (isEmpty) {
-    m_label->text = placeholder;
-  } else {
-    m_label->text = text.substr(0, m_caret) + m_composing + text.substr(m_caret);
-  }
-}
-
-void TextField::OnTapped(PointerEvent&) { Edit(); }
-
-void TextField::OnDisabled() {
-  EndEdit(KeyboardState::LostFocus);
-  Control::OnDisabled();
-}
-
 /// What stands before the caret breaks into lines as the whole does.
 static TextLayout LayOutAs(const Label& label, std::string text) {
   return LayOutText({.text = std::move(text),
@@ -174,8 +156,47 @@ static TextLayout LayOutAs(const Label& label, std::string text) {
                      .width = label.wrap ? label.Object().Size().x : 0});
 }
 
+void TextField::ShowText() {
+  if (!m_label) return;
+  const bool isEmpty = text.empty() && m_composing.empty() && m_keyboard != KeyboardState::Visible;
+  m_label->colour.a = isEmpty ? 0.5f : 1;
+  if (isEmpty) {
+    m_label->text = placeholder;
+  } else {
+    m_label->text = PartInSight(text.substr(0, m_caret) + m_composing + text.substr(m_caret));
+  }
+}
+
+float TextField::Room() const {
+  return m_label->Object().Size().x - m_label->textMargins.left - m_label->textMargins.right;
+}
+
+/// A line that is longer than the field moves along with the caret; nobody types there: it shows its start.
+std::string TextField::PartInSight(const std::string& whole) {
+  m_room = Room();
+  const auto fits = [&](std::size_t from, std::size_t to) {
+    return m_label->wrap || m_room <= 0 || LayOutAs(*m_label, whole.substr(from, to - from)).size.x <= m_room;
+  };
+  const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_composing.size() : 0;
+  m_first = std::min(m_first, caret);
+  while (IsInside(whole[m_first])) --m_first;  // it was another text
+  while (!fits(m_first, caret)) m_first = Next(whole, m_first);
+  while (m_first > 0 && fits(Previous(whole, m_first), whole.size())) m_first = Previous(whole, m_first);
+  std::size_t end = whole.size();
+  while (end > caret && !fits(m_first, end)) end = Previous(whole, end);
+  return whole.substr(m_first, end - m_first);
+}
+
+void TextField::OnTapped(PointerEvent&) { Edit(); }
+
+void TextField::OnDisabled() {
+  EndEdit(KeyboardState::LostFocus);
+  Control::OnDisabled();
+}
+
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
+  if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field has another size
   const bool blinks = std::fmod(World::Current().GetClock().RealTime(), 1.0f) > 0.6f;
   if (m_keyboard != KeyboardState::Visible || !m_label || blinks) return;
   const SceneObject& line = m_label->Object();
@@ -183,7 +204,9 @@ void TextField::Draw(Painter& painter) {
   const Vec2 at = line.LocalPosition();
   const Vec2 aligned{m_label->alignment.x, m_label->alignment.y};
   const TextLayout whole = LayOutAs(*m_label, m_label->text.Shown());
-  const TextLayout::Line end = LayOutAs(*m_label, text.substr(0, m_caret) + m_composing).lines.back();
+  const std::string before = text.substr(0, m_caret) + m_composing;
+  const TextLayout::Line end =
+      LayOutAs(*m_label, before.substr(std::min(m_first, before.size()))).lines.back();
   const float x = at.x + box.x + (box.width - whole.lines.back().width) * aligned.x + end.width;
   const float top = at.y + box.y + whole.size.y + (box.height - whole.size.y) * aligned.y;
   const float height = m_label->fontSize * 1.2f, y = top - (end.top + end.bottom + height) / 2;

@@ -42,10 +42,14 @@ class TextField : public Control, public ITapped {
   void Read(const Typing& typing);
   void Replace(std::size_t from, std::size_t to, std::string_view with);
   void ShowText();
+  float Room() const;
+  std::string PartInSight(const std::string& whole);
 
   std::string text;         // named as in templates
   std::string m_composing;  // not yet settled by the input method
   std::size_t m_caret = 0;  // in bytes
+  std::size_t m_first = 0;  // what is shown begins here
+  float m_room = 0;         // it was chosen for this width
   KeyboardState m_keyboard = KeyboardState::Closed;
   Ref<Label> m_label;
   COMPONENT(TextField, Control, placeholder, limit, onChanged, onEndEdit, text)

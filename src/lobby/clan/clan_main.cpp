@@ -127,9 +127,12 @@ Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId) {
   AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), Texts::failToCreateFriendRoomText());
 }
 
+/// Whoever writes has the whole line for it.
 void ClanMain::OnFrame() {
   const ClanRoom* room = ClanRoom::Current();
-  createClanRoomButton->Object().SetActive(!room);
+  const bool canInvite = !room && inputField->Text().empty();
+  createClanRoomButton->Object().SetActive(canInvite);
+  inputField->Object().SetSize({canInvite ? shortEntry : longEntry, inputField->Object().Size().y});
   shareCoverLeaflet->SetActive(room);
   sharePendingPanel->SetActive(room && room->State() != ClanRoom::States::Waiting);
 }

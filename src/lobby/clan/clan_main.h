@@ -46,6 +46,7 @@ class ClanMain : public Component {
   Ref<ChatMessageScrollList> chatList;
   Ref<CanvasGroup> entry;  // all that needs the chat
   Ref<TextField> inputField;
+  float shortEntry = 0, longEntry = 0;  // its widths
   Ref<SceneObject> sendButton;
   Ref<ClanEmoticonSelector> emojiSelector;
 
@@ -54,9 +55,10 @@ class ClanMain : public Component {
   Ref<SceneObject> sharePendingPanel;  // while it is being opened
   Ref<Label> shareText;
   RoutineHandle m_createRoomRoutine;
-  COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, sendButton,
-            emojiSelector, createClanRoomButton, shareCoverLeaflet, sharePendingPanel, shareText,
-            OnCancelButtonClicked, OpenInformationPopup, SendText, Preview, PreviewGames, PreviewEmpty)
+  COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, shortEntry,
+            longEntry, sendButton, emojiSelector, createClanRoomButton, shareCoverLeaflet, sharePendingPanel,
+            shareText, OnCancelButtonClicked, OpenInformationPopup, SendText, Preview, PreviewGames,
+            PreviewEmpty)
 };
 
 }  // namespace Viza

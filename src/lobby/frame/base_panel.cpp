@@ -1,10 +1,7 @@
 #include "lobby/frame/base_panel.h"
 
-#include <algorithm>
-
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
-#include "engine/motion/tween.h"
 #include "engine/ui/touch_area.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"
@@ -14,8 +11,6 @@
 #include "player/session/auth_manager.h"
 
 namespace Viza {
-
-constexpr float SCREEN_HEIGHT = 1920;
 
 void BasePanel::OnCreated() {
   mainScene = MainScene::Instance();
@@ -52,24 +47,9 @@ void BasePanel::BindPanelContents(ScrollTargetContent& target) {
   target.Init(*mainScene);
 }
 
-ScrollTargetContent* BasePanel::ScrollTo(std::string_view key, bool immediately) {
+ScrollTargetContent* BasePanel::ScrollTo(std::string_view key, bool) {
   const auto found = panels.find(key);
-  ScrollTargetContent* target = found == panels.end() ? nullptr : found->second.Get();
-  if (target && hasScroll && contentRect) ScrollTo(*target, immediately);
-  return target;
-}
-
-void BasePanel::ScrollTo(const ScrollTargetContent& target, bool immediately) {
-  const Vec2 place{contentRect->LocalPosition().x, GetScrollContentRectPosition(target.Object())};
-  TweenPosition(*contentRect, place, {.seconds = immediately ? 0 : 0.3f, .ease = Ease::QuartInOut});
-}
-
-/// How high the content must hang for the target to be seen; never so high that its end leaves the screen.
-float BasePanel::GetScrollContentRectPosition(const SceneObject& target) const {
-  float depth = 0;
-  for (const SceneObject* at = &target; at && at != contentRect.Get(); at = at->Parent())
-    depth -= at->LocalPosition().y;
-  return std::min(depth, contentRect->Size().y - SCREEN_HEIGHT / 2);
+  return found == panels.end() ? nullptr : found->second.Get();
 }
 
 }  // namespace Viza

@@ -21,7 +21,7 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
   /// A page calls it once it wants to hear of the player's record.
   virtual void Init();
-  /// Brings the place with this key into view; null when it isn't on this page.
+  /// The place with this key; null when it isn't on this page. A page that scrolls brings it into view.
   virtual ScrollTargetContent* ScrollTo(std::string_view key, bool immediately);
   void BindPanelContents(ScrollTargetContent& target);
 
@@ -42,21 +42,16 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
  protected:
   explicit BasePanel(Viza::PageType pageType) : m_pageType(pageType) {}
-  float GetScrollContentRectPosition(const SceneObject& target) const;
 
-  bool hasScroll = false;
-  Ref<SceneObject> contentRect;  // what scrolls, hung up at its top
-  Ref<MainScene> mainScene;      // none where the page is shown by itself
-  bool active = false;           // the strip rests on it, or moves to it
+  Ref<MainScene> mainScene;  // none where the page is shown by itself
+  bool active = false;       // the strip rests on it, or moves to it
   bool visible = false;
 
  private:
-  void ScrollTo(const ScrollTargetContent& target, bool immediately);
-
   const Viza::PageType m_pageType;
   bool subscribePlayerData = false;
   std::map<std::string, Ref<ScrollTargetContent>, std::less<>> panels;
-  COMPONENT(BasePanel, Component, hasScroll, contentRect)
+  COMPONENT(BasePanel, Component)
 };
 
 }  // namespace Viza

@@ -49,15 +49,16 @@ void DailyContents::PublishAndSchedule(MainScene& scene) {
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { PublishAndSchedule(scene); });
 }
 
-static void Allocate(MainScene& scene) {
-  if (PlayerData::instance().NeedNewAllocateLeaderboard())
-    scene.Start(OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
+/// Whoever stays in the lobby comes into each day's group.
+static Routine JoinEachGroup() {
+  constexpr float kBetweenLooks = 60;
+  while (true) {
+    if (PlayerData::instance().NeedNewAllocateLeaderboard())
+      co_await OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
+    co_await Seconds{kBetweenLooks};
+  }
 }
 
-void DailyContents::CheckBattleArena(MainScene& scene) {
-  if (PlayerData::instance().NeedNewAllocateLeaderboard()) return Allocate(scene);
-  const auto end = PlayerData::instance().leaderboard.GetEndTime() + std::chrono::minutes(1);
-  scene.AddSceneSchedule(TimeHelper::ToTimestamp(end), [&scene] { Allocate(scene); });
-}
+void DailyContents::CheckBattleArena(MainScene& scene) { scene.Start(JoinEachGroup()); }
 
 }  // namespace Viza

@@ -41,13 +41,6 @@ bool GuidanceHelper::CheckMainSceneGuide() {
   return true;
 }
 
-bool GuidanceHelper::CheckConditionalGuide(GuidanceTrigger trigger) {
-  const bool isDue = trigger == GuidanceTrigger::Attendance && Guidance::OngoingTrigger() != trigger &&
-                     isPlayerDataReady && PlayerData::instance().guidance.Available(trigger);
-  if (isDue) Guidance::SetTrigger(trigger);
-  return isDue;
-}
-
 bool GuidanceHelper::IsCurrentRunningTriggerFirst() {
   return Guidance::OngoingTrigger() == GuidanceTrigger::First;
 }

@@ -47,8 +47,8 @@ ScrollTargetContent* ShopPanel::ScrollTo(std::string_view key, bool immediately)
   if (!target) return nullptr;
   SceneObject& place = target->Object();
   const Vec2 size = place.Size();
-  const Vec2 top =
-      contentRect->ToWorld().Inverse() * (place.ToWorld() * Vec2{0, size.y * (1 - place.GetRect().pivot.y)});
+  const Vec2 top = scroll->content->ToWorld().Inverse() *
+                   (place.ToWorld() * Vec2{0, size.y * (1 - place.GetRect().pivot.y)});
   const float position = -top.y - std::max(0.0f, scroll->ViewLength() - size.y) / 2;
   if (immediately) {
     scroll->SetPosition(std::clamp(position, 0.0f, scroll->Limit()));

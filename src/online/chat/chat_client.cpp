@@ -94,7 +94,6 @@ void ChatClient::Service() {
 
 bool ChatClient::CanChat() const { return m_connection->isWelcome; }
 bool ChatClient::CanChatInChannel(const std::string& channel) const { return m_connection->IsIn(channel); }
-const std::string& ChatClient::UserId() const { return m_connection->user; }
 const ChatChannel* ChatClient::TryGetChannel(const std::string& name) const {
   return m_connection->IsIn(name) ? &*m_connection->channel : nullptr;
 }

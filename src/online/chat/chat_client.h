@@ -48,7 +48,6 @@ class ChatClient {
 
   bool CanChat() const;  // connected, and known to the service
   bool CanChatInChannel(const std::string& channel) const;
-  const std::string& UserId() const;
   const ChatChannel* TryGetChannel(const std::string& name) const;
 
   bool Subscribe(const std::string& channel);

@@ -31,7 +31,6 @@ class SupportDesk {
   Event<const std::string&> unreadCounted;
 
   std::string language = "en";
-  std::string pushToken;
   KitCalls calls;
 };
 

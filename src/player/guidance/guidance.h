@@ -25,8 +25,6 @@ namespace GuidanceHelper {
 
 /// At the lobby's start: begins the guide that is due. True when one begins.
 bool CheckMainSceneGuide();
-/// Begins a guide that waits for its moment, if the player hasn't seen it.
-bool CheckConditionalGuide(GuidanceTrigger trigger);
 
 bool IsCurrentRunningTriggerFirst();
 /// The guide needs its page: the player can't turn to another.

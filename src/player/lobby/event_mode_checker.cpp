@@ -22,8 +22,9 @@ static const PrivateMirrorMode* PrivateMirror() {
   return mode && mode->privateMirror ? &*mode->privateMirror : nullptr;
 }
 
-EventModeChecker::State EventModeChecker::CurrentState() { return s_state; }
 const EventMode* EventModeChecker::CurrentMode() { return *s_mode ? &**s_mode : nullptr; }
+
+void EventModeChecker::Suppose(EventMode mode) { s_mode = std::move(mode); }
 
 bool EventModeChecker::IsPrivateMirrorActivated() {
   const PrivateMirrorMode* mirror = PrivateMirror();
@@ -31,9 +32,6 @@ bool EventModeChecker::IsPrivateMirrorActivated() {
   return mirror && mirror->activatedAt <= now && now <= mirror->expiredAt;
 }
 std::string EventModeChecker::LinkUrl() { return PrivateMirror() ? PrivateMirror()->linkUrl : std::string(); }
-std::vector<std::string> EventModeChecker::Messages() {
-  return PrivateMirror() ? PrivateMirror()->messages : std::vector<std::string>();
-}
 bool EventModeChecker::IsManager(std::string_view playerId) {
   return PrivateMirror() && std::ranges::count(PrivateMirror()->managerUids, playerId) > 0;
 }

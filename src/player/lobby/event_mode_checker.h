@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/routine.h"
 #include "rules/event_mode.h"
@@ -16,13 +15,14 @@ class EventModeChecker {
   /// A hard check may be made again after a failure. The checker must outlive the routine.
   Routine Check(bool hardCheck);
 
-  static State CurrentState();
   /// Null until a check has succeeded.
   static const EventMode* CurrentMode();
 
+  /// As if it had found this: for pictures.
+  static void Suppose(EventMode mode);
+
   static bool IsPrivateMirrorActivated();
   static std::string LinkUrl();
-  static std::vector<std::string> Messages();
   static bool IsManager(std::string_view playerId);
 
  private:

@@ -51,8 +51,6 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LoginGoogle(bool isLinking);
   void LogoutFacebook();
   void LogoutGoogle();
-  void LogoutApple();
-  void LogoutSignInWithApple();
   /// One after another; then the callback.
   void UnlinkAll(std::function<void()> onFinal);
   /// Signs nobody in afterwards: that is up to the caller.

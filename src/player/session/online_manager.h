@@ -96,7 +96,6 @@ class OnlineManager : public RoomCallbacks {
   /// Gives up the place in the room: the game is over for this player. At once when there is no room.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
   bool IsJoining() const { return isJoining; }
-  bool IsRejoining() const { return isRejoining; }
   /// The match has its connection: losing it ends the match.
   bool needToCheckPhotonConnectionForMatchPopup = false;
 

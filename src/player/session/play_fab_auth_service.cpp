@@ -43,10 +43,6 @@ void PlayFabAuthService::RenewRememberMeId() {
   for (const std::size_t place : {20u, 16u, 12u, 8u}) id.insert(place, 1, '-');
   ProtectedStorage::Set(kRememberMeId, id);
 }
-void PlayFabAuthService::ClearRememberMe() {
-  Preferences::Delete(kRemember);
-  ProtectedStorage::Delete(kRememberMeId);
-}
 
 std::string PlayFabAuthService::FacebookAccessToken() { return ProtectedStorage::Get(kFacebookToken); }
 int PlayFabAuthService::FacebookAccessTokenExpired() { return Preferences::GetInt(kFacebookTokenExpired); }

@@ -47,7 +47,6 @@ class PlayFabAuthService : public Referable {
   static void SetRememberMe(bool remember);
   static std::string RememberMeId();
   static void RenewRememberMeId();
-  static void ClearRememberMe();
   static std::string FacebookAccessToken();
   static int FacebookAccessTokenExpired();  // Unix seconds
   static void SetFacebookToken(const SocialToken& token);
@@ -74,10 +73,6 @@ class PlayFabAuthService : public Referable {
   void UnlinkAndroidDeviceID(const std::string& deviceId);
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
-  /// The device signs in, and then no more.
-  void UnlinkSilentAuth() {
-    SilentlyAuthenticate([this](const LoginResult*) { UnlinkDeviceID(); });
-  }
   void UnlinkDeviceID();  // this one
   /// The picture of the way in.
   static void UpdateAvatarUrl();

@@ -1,6 +1,6 @@
 // Signing in with accounts that the player has elsewhere, and linking them.
-#include "engine/clock.h"
 #include "core/kits/class_tracking.h"
+#include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "online/kits/analytics.h"
@@ -147,14 +147,6 @@ void AuthManager::LogoutGoogle() {
   Track("LogoutGoogle");
   Google().SignOut();
   Logout(OnGoogleStatusChanged);
-}
-void AuthManager::LogoutApple() {
-  Track("LogoutApple");
-  Logout(OnAppleStatusChanged);
-}
-void AuthManager::LogoutSignInWithApple() {
-  Track("LogoutSignInWithApple");
-  Logout(OnSignInWithAppleStatusChanged);
 }
 
 void AuthManager::LogoutAll() {

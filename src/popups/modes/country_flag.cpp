@@ -1,6 +1,7 @@
 #include "popups/modes/country_flag.h"
 
 #include "core/images/picture_names.h"
+#include "core/sound/play_sound.h"
 #include "player/player_data.h"
 
 namespace Viza {
@@ -14,6 +15,9 @@ void CountryFlag::SetItem(const std::string& countryCode) {
   selected->SetActive(PlayerData::instance().CountryCode() == countryCode);
 }
 
-void CountryFlag::OnTapped() { PlayerData::instance().SetCountryCode(m_countryCode); }
+void CountryFlag::OnTapped() {
+  PlaySound("DeckTabButton");
+  PlayerData::instance().SetCountryCode(m_countryCode);
+}
 
 }  // namespace Viza

@@ -12,7 +12,6 @@ void DungeonRewardButton::SetButton(const DungeonEntry& entry, std::function<voi
   const bool isFloor = entry.rewardType == EarnDungeonRewardType::Dungeon;
   openedObject->SetActive(entry.reward == DungeonRewardButtonType::Claimed);
   EngineExtensions::SetActiveSafetly(button, entry.IsClaimable() && m_onClick);
-  for (const Ref<SceneObject>& object : clamableObjects) object->SetActive(entry.IsClaimable());
   EngineExtensions::SetActiveSafetly(firstClearText,
                                      isFloor && entry.reward != DungeonRewardButtonType::Claimed);
   rewards->Show(entry.rewards);

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <vector>
 
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -21,11 +20,9 @@ class DungeonRewardButton : public Component {
 
   Ref<DungeonRewards> rewards;
   Ref<SceneObject> openedObject, button;
-  std::vector<Ref<SceneObject>> clamableObjects;
   Ref<Label> firstClearText;  // may be absent
   std::function<void()> m_onClick;
-  COMPONENT(DungeonRewardButton, Component, rewards, openedObject, button, clamableObjects, firstClearText,
-            OnClick)
+  COMPONENT(DungeonRewardButton, Component, rewards, openedObject, button, firstClearText, OnClick)
 };
 
 }  // namespace Viza

@@ -59,4 +59,11 @@ void EventPrivateMirrorMode::OnLink() {
   OpenAddress(link);
 }
 
+void EventPrivateMirrorMode::ShowExample(int secondsToStart) {
+  const int start = TimeHelper::NowTimestamp() + secondsToStart;
+  EventModeChecker::Suppose({PrivateMirrorMode{
+      .activatedAt = start, .expiredAt = start + 5'000, .messages = {"Beat the makers of the game!"}}});
+  Object().SetActive(true);
+}
+
 }  // namespace Viza

@@ -12,9 +12,12 @@ class EventPrivateMirrorMode : public Component {
   /// Looks whether there is one. While it is shown the card follows the event by itself.
   void UpdateContent();
   void OnEnabled() override { Start(Follow()); }
+  void Preview() { ShowExample(0); }
+  void PreviewAhead() { ShowExample(5'000); }
 
  private:
   Routine Follow();
+  void ShowExample(int secondsToStart);
   void Show(int secondsShown);
   void OnPlay();
   void OnLink();
@@ -22,7 +25,7 @@ class EventPrivateMirrorMode : public Component {
   Ref<Label> remainingText, messageText;
   std::vector<Ref<SceneObject>> showAtPreparing, showAtProcessing;
   COMPONENT(EventPrivateMirrorMode, Component, remainingText, messageText, showAtPreparing, showAtProcessing,
-            OnPlay, OnLink)
+            OnPlay, OnLink, Preview, PreviewAhead)
 };
 
 }  // namespace Viza

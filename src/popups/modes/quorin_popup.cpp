@@ -101,6 +101,7 @@ void QuorinPopup::PreviewOfWeek() {
 void QuorinPopup::PreviewClassic() {
   Preview();
   tabGroup->SetTabs(1);
+  privateMirrorMode->Preview();
 }
 
 }  // namespace Viza

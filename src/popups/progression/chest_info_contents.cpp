@@ -105,10 +105,10 @@ void ChestInfoPopup::PreviewClaimable() {
 }
 void ChestInfoPopup::PreviewUnavailable() {
   using enum VizaType;
-  const Chest chest{
-      .id = "diamond",
-      .diamond = 20,
-      .towers = {{Rarity::Common, 5, 1'200}, {Rarity::Legend, 1, 1, 100, {SolarWind, Joker, Digital}}}};
+  const Chest chest{.id = "diamond",
+                    .diamond = 20,
+                    .towers = {{Rarity::Common, 5, 1'200, 100, {}},
+                               {Rarity::Legend, 1, 1, 100, {SolarWind, Joker, Digital}}}};
   SetPopupAsDailyDeal("diamond", chest, PriceType::Ruby, 12'000, false, {}, {});
 }
 

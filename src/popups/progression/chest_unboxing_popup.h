@@ -57,6 +57,7 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
   bool m_isResult = false, m_isSorted = true;
+  float m_closableAt = 0;  // of the game's time
   RoutineHandle m_opening;
   Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,

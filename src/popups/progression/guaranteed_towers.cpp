@@ -27,7 +27,7 @@ void GuaranteedTowers::Show(const ChestInfoItem& item, const ChestContentRow& ro
     card.SetLabel(Format("{0}%", 100 / count));
   }
   Object().SetActive(true);
-  RebuildLayout(*bubble);
+  RebuildLayout(*Object().Parent());  // it has a place in the popup, as long as it is shown
   const Vec2 button = Object().ToWorld().Inverse() * item.InfoButton().WorldPosition();
   constexpr float kAbove = 70;
   bubble->SetLocalPosition({0, button.y + kAbove + bubble->Size().y / 2});

@@ -258,7 +258,7 @@ void LeaderboardPopup::FetchNextPage() {
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
-  ShowNothing(hasNoClan ? Texts::userInfoNoClan() : Texts::leaderboardPendingText());
+  ShowNothing(hasNoClan ? Texts::profilePopupClanExtra() : Texts::leaderboardPendingText());
   weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   const auto groupOf = [](const Dungeon_WeeklyDungeon& dungeon) {
@@ -271,7 +271,8 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
-  if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual || rows.empty()) return;
+  if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual) return;
+  if (rows.empty()) return ShowNothing(Texts::battleArenaDesc());  // nobody has played yet
   const PlayerData& player = PlayerData::instance();
   std::vector<LeaderboardPlayer> players;
   for (const WeeklyDungeonLeaderboardRow& row : rows) {

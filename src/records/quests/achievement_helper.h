@@ -17,9 +17,6 @@ std::string_view GetAchievementText(AchievementType type);
 
 /// The counter that measures it.
 ProgressType AchievementTypeToProgressType(AchievementType type);
-inline std::string_view AchievementTypeToProgressTypeStr(AchievementType type) {
-  return NameOf(AchievementTypeToProgressType(type));
-}
 
 int GetStep(const PlayerDataRecords& player, const AchievementItem& item);
 /// The last goal, once all are reached.

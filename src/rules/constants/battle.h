@@ -14,9 +14,7 @@ namespace Viza::Constants {
 inline constexpr float waitingLimitTime = 3.0f;
 inline constexpr float startingTime = 0.25f;
 inline constexpr float introTime = 1.6f;
-inline constexpr float startMusicDelayTime = 2.0f;
 inline constexpr float selectingBossTime = 2.5f;
-inline constexpr float bossMusicDelayTime = 2.5f;
 inline constexpr float bossEmergenceTime = 1.0f;
 inline constexpr float coopReadyWaveTime = 1.0f;
 inline constexpr float endingWaveTime = 0.5f;
@@ -28,7 +26,6 @@ inline constexpr float endingBossTime = 0.5f;
 inline constexpr int coopStartProportionWave = 32;  // from here on monsters grow with the tens of the wave
 inline constexpr int coopSurrenderMinWave = 100;
 inline constexpr int dungeonSurrenderMinWave = 1;
-inline constexpr float maxDistance = 1000.0f;
 inline constexpr int initialPlayerHP = 3;
 inline constexpr int initialPlayerSP = 100;
 inline constexpr int initialSummonCost = 10;
@@ -39,13 +36,11 @@ inline constexpr int initialComboII = 1;
 inline constexpr int initialBuyWave = 0;
 inline constexpr float monsterRespawnDelayTime = 0.5f;  // until a killed monster appears at the opponent's
 inline constexpr std::uint8_t maxDebuffStack = 255;
-inline constexpr std::uint8_t maxDebuffCount = 255;
 inline constexpr float maxDebuffSlowEffect = 0.5f;
 inline constexpr float maxStaticSlowEffect = 0.4f;
 inline constexpr float maxStaticSpeedUpEffect = std::numeric_limits<float>::max();
 inline constexpr float minTotalSpeedRate = 0.1f;
 inline constexpr int MaxDungeonStageLevelCount = 5;
-inline constexpr int maxVizaUpgradeLevel = 5;
 inline constexpr std::array<int, kPowerUps> powerUpCost{100, 200, 400, 700};  // SP of each power-up
 inline constexpr int maxVizaLogicTick = 1000;
 
@@ -57,23 +52,16 @@ inline constexpr float boomerangBulletSpeed = 5.0f;
 inline constexpr float railgunBulletSpeed = 15.3f;
 inline constexpr float minCoolTime = 0.05f;
 inline constexpr float basicCriticalRate = 0.05f;
-inline constexpr float unitTileLength = 0.33854166f;
 inline constexpr float growthCreationDelay = 0.5f;
 inline constexpr float summonerCreationDelay = 0.75f;
 inline constexpr float vizaScaleRecoverTime = 0.0625f;
 inline constexpr float monsterScaleRecoverTime = 0.0625f;
-inline constexpr float monsterAttackedRecoverTime = 0.125f;
 inline constexpr float monsterDying = 0.25f;
-inline constexpr float vizaCoverRecoverTime = 0.05f;
 inline constexpr float blockInstallationCreationTime = 0.0625f;
-inline constexpr float blockInstallationRemoveTime = 0.05f;
 inline constexpr float installationMovingTime = 0.125f;
 inline constexpr float cureAidKillingTime = 1.2f;
 inline constexpr float blenderAidFlyTime = 1.0f;
 inline constexpr float machineGunKillingTime = 1.5f;
-inline constexpr float eraserKillingTime = 2.0f;
-inline constexpr float silencerAttackingTime = 1.0f;
-inline constexpr float prisonTime = 30.0f;
 inline constexpr float fireSplashRadius = 0.8f;
 inline constexpr float silenceDurationTime = 10.0f;
 inline constexpr float arrowRicochetRange = 2.5f;
@@ -82,18 +70,6 @@ inline constexpr int boomerangRicochetCount = 4;
 inline constexpr int boomerangCriticalRicochetCount = 6;
 inline constexpr float railgunRicochetRange = 4.0f;
 inline constexpr float railgunMinDamageMultiFactor = 0.5f;
-inline constexpr float DPSDuration = 2.0f;
-inline constexpr float DPSInterval = 0.1f;
-
-// Display
-
-inline constexpr int minVizaSortingOrder = 110;
-inline constexpr int vizaSortingOrder1 = 110;
-inline constexpr int vizaSortingOrder2 = 112;
-inline constexpr int maxVizaSortingOrder = 119;
-inline constexpr int maxBackImageHeight = 2560;
-inline constexpr float vizaInfoTouchThresholdDistance = 0.1f;
-inline constexpr float delaySecForShowCoinEffect = 0.3f;
 
 /// A developer's setting, in tenths.
 extern PerWorld<int> DevMonsterSpeedx10;

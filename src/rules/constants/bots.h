@@ -27,17 +27,9 @@ inline constexpr std::string_view PelkServiceId = "tower-quorin";
 
 /// The kinds of report for the play service.
 namespace PelkServiceType {
-inline constexpr std::string_view ReportPlay = "report-game-play";
 inline constexpr std::string_view ReportSimulation = "report-simulation";
 inline constexpr std::string_view PushPlayData = "real-time-play-data";
 inline constexpr std::string_view AI = "ai-play";
 }  // namespace PelkServiceType
-
-/// The play service's names of the game modes.
-namespace PelkGameMode {
-inline constexpr std::string_view Battle = "battle";
-inline constexpr std::string_view Coop = "coop";
-inline constexpr std::string_view Mirror = "mirror";
-}  // namespace PelkGameMode
 
 }  // namespace Viza::Constants

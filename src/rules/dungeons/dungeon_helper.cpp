@@ -83,11 +83,5 @@ bool IsExpiredWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, int offsetSeco
 bool IsPreparingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now) {
   return IsPreparingWeeklyDungeon(dungeon, now);
 }
-bool IsProcessingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now) {
-  return IsProcessingWeeklyDungeon(dungeon, now);
-}
-bool IsExpiredClanDungeon(const Dungeon_ClanDungeon* dungeon, int offsetSeconds, DateTime now) {
-  return IsExpiredWeeklyDungeon(dungeon, offsetSeconds, now);
-}
 
 }  // namespace Viza::DungeonHelper

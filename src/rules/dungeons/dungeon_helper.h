@@ -54,9 +54,6 @@ bool IsProcessingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime no
 bool IsExpiredWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, int offsetSeconds,
                             DateTime now = TimeHelper::UtcNow());
 bool IsPreparingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
-bool IsProcessingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
-bool IsExpiredClanDungeon(const Dungeon_ClanDungeon* dungeon, int offsetSeconds,
-                          DateTime now = TimeHelper::UtcNow());
 
 }  // namespace DungeonHelper
 }  // namespace Viza

@@ -15,9 +15,6 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
-  bool CheckInsufficientCrowns() const;
-  bool CheckCompleted() const;
-  std::string ToString() const;
 };
 
 }  // namespace Viza

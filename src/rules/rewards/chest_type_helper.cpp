@@ -68,10 +68,6 @@ ChestType GetChestTypeForSeason(RewardType rewardType) {
   }
 }
 
-std::string GetChestId(std::string_view chestNameOrId) {
-  return ToLower(NameOf(GetChestType(chestNameOrId)));
-}
-
 ChestBoxType GetChestBoxType(ChestType type) {
   switch (type) {
     case ChestType::None:

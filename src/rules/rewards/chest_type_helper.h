@@ -17,8 +17,6 @@ ChestType GetChestType(RewardType rewardType);
 /// The chest of a season's reward; Gold when the reward is no chest.
 ChestType GetChestTypeForSeason(RewardType rewardType);
 
-std::string GetChestId(std::string_view chestNameOrId);
-
 ChestBoxType GetChestBoxType(ChestType type);
 ChestBoxType GetChestBoxType(std::string_view chestName);
 

@@ -38,14 +38,6 @@ const Kind* Find(const std::array<Kind, N>& products, std::string_view id) {
 
 }  // namespace
 
-std::vector<const Product*> all() {
-  std::vector<const Product*> products;
-  for (const Product& product : diamonds) products.push_back(&product);
-  for (const Product& product : premiums) products.push_back(&product);
-  for (const Product& product : limiteds) products.push_back(&product);
-  return products;
-}
-
 const Diamond* GetDiamond(std::string_view id) { return Find(diamonds, id); }
 const Premium* GetPremium(std::string_view id) { return Find(premiums, id); }
 const Limited* GetLimited(std::string_view id) { return Find(limiteds, id); }

@@ -2,7 +2,6 @@
 #include <array>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace Viza {
 
@@ -27,9 +26,6 @@ struct Limited : Product {};
 extern const std::array<Diamond, 6> diamonds;
 extern const std::array<Premium, 1> premiums;
 extern const std::array<Limited, 10> limiteds;
-
-/// Every product: diamonds, the season pass, limited offers.
-std::vector<const Product*> all();
 
 // Null for an unknown id
 const Product* GetProduct(std::string_view id);

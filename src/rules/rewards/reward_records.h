@@ -40,7 +40,6 @@ struct AddedResult {
 
   /// Cards of towers of a rarity.
   int GetRarityTowerCount(Rarity rarity) const;
-  std::string ToDebugString() const;
 };
 BOOST_DESCRIBE_STRUCT(AddedResult, (),
                       (type, coin, diamond, chestId, towers, kingTowers, mirrorTicket, coopTicket,

@@ -68,12 +68,6 @@ struct MirrorModeDeckInfo {
 };
 BOOST_DESCRIBE_STRUCT(MirrorModeDeckInfo, (), (handDices, kingTower, criticalDamage))
 
-/// The towers of a mirror game as the interface shows them.
-struct VizaSetInfo {
-  std::vector<VizaType> vizaTypes;
-  KingTowerType kingTowerType{};
-};
-
 /// Marks an owned tower as a limited edition when its LimitedId is above 0.
 struct AdditionalTowerInfo {
   VizaType TowerType{};

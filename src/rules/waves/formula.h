@@ -26,9 +26,6 @@ struct FormulaOperand {
   static FormulaOperand X() { return {.type = FormulaType::Variable}; }
   static FormulaOperand Number(double value) { return {.type = FormulaType::Const, .value = value}; }
   static FormulaOperand Function(FormulaOpperator opp, FormulaOperand a, FormulaOperand b = Number(0));
-
-  /// Throws std::invalid_argument when the text is no formula.
-  static FormulaOperand FromJson(std::string_view text);
 };
 
 struct FormulaBinary {

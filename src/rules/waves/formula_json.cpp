@@ -1,7 +1,5 @@
 #include "rules/waves/formula_json.h"
 
-#include <stdexcept>
-
 namespace Viza {
 
 /// One node, with what is below it still as JSON.
@@ -19,13 +17,6 @@ struct FormulaOperation {
   JsonValue b;
 };
 BOOST_DESCRIBE_STRUCT(FormulaOperation, (), (opp, a, b))
-
-FormulaOperand FormulaOperand::FromJson(std::string_view text) {
-  std::string problem;
-  auto formula = ReadJson<FormulaOperand>(text, &problem);
-  if (!formula) throw std::invalid_argument("formula: " + problem);
-  return std::move(*formula);
-}
 
 }  // namespace Viza
 

@@ -97,7 +97,8 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
 }
 
 std::optional<std::string> AccountService::UserOf(std::string_view ticket, std::int64_t now) const {
-  auto user = CheckToken(m_key, ticket, kSession, now);
+  constexpr std::int64_t kGrace = 24 * 3600;  // a client calls here at least once a day, and gets a new one
+  auto user = CheckToken(m_key, ticket, kSession, now - kGrace);
   const std::int64_t player = user ? FindPlayer("", *user) : 0;
   if (player == 0 || BanOf(player, now)) return std::nullopt;
   return user;

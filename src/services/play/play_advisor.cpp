@@ -227,10 +227,11 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 
 /// Like somebody who is new to it: buys whatever there are points for, and merges whatever fits.
 void PlayAdvisor::ActAtRandom() {
-  constexpr std::uint32_t kMergesOneIn = 3, kPowersUpOneIn = 3;
+  constexpr std::uint32_t kPowersUpOneIn = 3;
   m_points = Sane(m_snapshot.player.soul);  // whoever doesn't think saves nothing
   const bool isFull = FreeSlots() == 0;
-  if ((isFull || m_chance.Below(kMergesOneIn) == 0) && MergeAny()) return;
+  const bool seesPairs = m_chance.Below(static_cast<std::uint32_t>(2 * m_slots)) < m_dice.size();
+  if ((isFull || seesPairs) && MergeAny()) return;
   if ((isFull || m_chance.Below(kPowersUpOneIn) == 0) && PowerUpAny()) return;
   if (!isFull && m_points >= m_summonCost) Summon();
 }

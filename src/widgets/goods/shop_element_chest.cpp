@@ -28,9 +28,6 @@ void ShopElementChest::SetChest(ChestType type, int count, int chestLevel) {
   title->text = name;
 }
 
-void ShopElementChest::Init() {
-  if (animator) animator->Play("Rest");
-}
 void ShopElementChest::Play() {
   if (animator) animator->Play("Land");
 }

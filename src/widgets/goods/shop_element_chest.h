@@ -12,8 +12,7 @@ class ShopElementChest : public ShopElement {
   /// Only the chest for tickets has levels.
   void SetChest(ChestType type, int count, int chestLevel = 1);
 
-  // At rest, then it lands.
-  void Init();
+  /// It lands.
   void Play();
   void Preview() { SetChest(ChestType::KingsLegacy, 2); }
 

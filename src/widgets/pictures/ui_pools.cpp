@@ -16,10 +16,8 @@ static Sprite TowerPicture(VizaType type, std::string_view form) {
             "tower/unknown_common" + std::string(form));
 }
 
-Sprite GetVizaSprite(VizaType type) { return TowerPicture(type, ""); }
 Sprite GetVizaInventorySprite(VizaType type) { return TowerPicture(type, "_full_card"); }
 Sprite GetVizaCardSprite(VizaType type) { return TowerPicture(type, "_card"); }
-Sprite GetVizaDotSprite(VizaType type) { return TowerPicture(type, "_pip"); }
 
 Sprite GetTowerFrameSprite(Rarity rarity) {
   return PictureNames::Named("card", rarity == Rarity::None ? Rarity::Common : rarity);
@@ -28,9 +26,6 @@ Sprite GetTowerFrameSprite(Rarity rarity) {
 Sprite GetKingSprite(KingTowerType type) { return Or(PictureNames::King(type), "king/unknown"); }
 Sprite GetKingCardSprite(KingTowerType type) {
   return Or(PictureNames::King(type) + "_card", "king/unknown");
-}
-Sprite GetKingMugshot(KingTowerType type) {
-  return Or(PictureNames::King(type) + "_mugshot", "king/unknown");
 }
 
 Sprite GetKingHeroSprite(KingTowerType type) {
@@ -61,16 +56,6 @@ Sprite GetEmoticonSprite(std::string_view key) {
 }
 
 Sprite GetBossSprite(BossType type) { return Or(PictureNames::Named("boss", type), "boss/none"); }
-Sprite GetBossSprite(std::string_view key) {
-  return GetBossSprite(ValueOf<BossType>(key).value_or(BossType::None));
-}
-
-Sprite GetNormalTowerSkillSprite(NormalTowerSkillType type) {
-  return type == NormalTowerSkillType::None ? Sprite() : Sprite(PictureNames::Named("skill", type));
-}
-Sprite GetImageSprite(AdditionalType type) { return Or(PictureNames::Named("stat", type), "stat/none"); }
-
-Sprite GetFlagSprite(std::string_view countryCode) { return PictureNames::Flag(countryCode); }
 
 Sprite GetImageSprite(std::string_view key, Sprite fallback) {
   const std::string name = "pool/" + std::string(key);

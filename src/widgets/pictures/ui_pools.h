@@ -12,14 +12,11 @@
 namespace Viza::UIPools {
 
 // Towers; kinds without pictures of their own look unknown
-Sprite GetVizaSprite(VizaType type);           // as on the board, before its pips
 Sprite GetVizaInventorySprite(VizaType type);  // large, as on cards
 Sprite GetVizaCardSprite(VizaType type);       // small
-Sprite GetVizaDotSprite(VizaType type);        // one of its pips
 Sprite GetTowerFrameSprite(Rarity rarity);     // what a card lies on; grey for None
 Sprite GetKingSprite(KingTowerType type);
 Sprite GetKingCardSprite(KingTowerType type);  // in a frame
-Sprite GetKingMugshot(KingTowerType type);     // round
 Sprite GetKingHeroSprite(KingTowerType type);  // the largest
 
 /// A chest, or with "_main", "_lid", "_lid_left" … a part of it.
@@ -31,10 +28,6 @@ Sprite GetDungeonRankChestSprite(int index);
 Sprite GetEmoticonSprite(Emoticon::Types type);
 Sprite GetEmoticonSprite(std::string_view key);
 Sprite GetBossSprite(BossType type);
-Sprite GetBossSprite(std::string_view key);
-Sprite GetNormalTowerSkillSprite(NormalTowerSkillType type);
-Sprite GetImageSprite(AdditionalType type);
-Sprite GetFlagSprite(std::string_view countryCode);
 
 /// A picture of the pool that the rules' own keys name, such as "shop_coin_1" or "questtype_wincount".
 Sprite GetImageSprite(std::string_view key, Sprite fallback = {});

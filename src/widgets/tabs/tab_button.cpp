@@ -10,7 +10,6 @@ void TabButton::OnCreated() {
   onClick.Add(this, [this] {
     if (disabled) return onDisabledTabClicked.Raise();
     if (tabGroup) tabGroup->OnTabSelected(*this);
-    onTabClicked.Raise();
   });
   if (tabGroup) tabGroup->Subscribe(*this);  // a tab can be looked at by itself
 }

@@ -9,7 +9,7 @@ class TabButton : public Button, public IHovered {
  public:
   Ref<TabGroup> tabGroup;  // the nearest above, unless the template names another
   bool disabled = false;   // it cannot be selected, but a tap on it is heard
-  Event<> onTabClicked, onTabSelected, onTabDeselected, onDisabledTabClicked;
+  Event<> onTabSelected, onTabDeselected, onDisabledTabClicked;
 
   void Select();
   void Deselect();
@@ -17,8 +17,7 @@ class TabButton : public Button, public IHovered {
   void OnCreated() override;
   void OnTouchEnter(PointerEvent&) override;
   void OnTouchExit(PointerEvent&) override;
-  COMPONENT(TabButton, Button, tabGroup, disabled, onTabClicked, onTabSelected, onTabDeselected,
-            onDisabledTabClicked)
+  COMPONENT(TabButton, Button, tabGroup, disabled, onTabSelected, onTabDeselected, onDisabledTabClicked)
 };
 
 }  // namespace Viza

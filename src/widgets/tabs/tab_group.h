@@ -34,8 +34,6 @@ class TabGroup : public Component {
   Event<int> onTabSelected;             // the place; also when the selected tab is chosen again
   std::function<bool()> TabUsableCond;  // false: no tab can be selected now
 
-  const std::vector<Ref<TabButton>>& TabButtons() const { return buttons; }
-  TabButton* SelectedTab() const { return selectedTab.Get(); }
   /// The deck strip waits until all of its five tabs are there.
   bool IsReady() const { return !pending; }
 
@@ -44,7 +42,6 @@ class TabGroup : public Component {
   void Subscribe(TabButton& button);
   void OnTabSelected(TabButton& button);
   void OnTabEnter(TabButton& button);
-  void OnTabExit(TabButton&) { ResetTabs(); }
   void ResetTabs();
 
   void OnCreated() override;

@@ -67,7 +67,6 @@ TEST_F(VersionCheckerTest, ComparesVersionsByTheirNumbers) {
   EXPECT_EQ(Version::FromText("1.4"), (Version{1, 4, 0}));
   EXPECT_EQ(Version::FromText("1.x.2\r"), (Version{1, 0, 2}));
   EXPECT_LT(Version::FromText("1.9.9"), Version::FromText("1.10.0"));
-  EXPECT_EQ((Version{1, 2, 3}).ToString(), "1.2.3");
 }
 
 TEST_F(VersionCheckerTest, TellsOfANewVersion) {

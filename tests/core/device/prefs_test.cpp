@@ -21,18 +21,14 @@ TEST_F(PrefsRecords, TheBubbleWaitsAQuarterOfAnHour) {
 }
 
 TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
-  Prefs::WinnerBoost::SetTriggered(true);
   Prefs::WinnerBoost::ClearAndReset();
-  EXPECT_FALSE(Prefs::WinnerBoost::IsTriggered());
   EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, TimeHelper::NowTimestamp() + 900);
-  Prefs::WinnerBoost::SetTriggered(true);
   Prefs::DungeonBubble::ClearAndReset();
   Prefs::SupportPackageLegend1::ClearAndReset();
   Prefs::TryBattleBoost = 1;
   Prefs::CachedPlayer::Cache("id", "Google\nme", "Ann", 7, 1234, 5, 6);
 
   PrefsHelper::ResetPrefs();
-  EXPECT_FALSE(Prefs::WinnerBoost::IsTriggered());
   EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, 0);
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
   EXPECT_EQ(Prefs::TryBattleBoost, 0);

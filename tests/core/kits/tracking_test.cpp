@@ -101,7 +101,7 @@ TEST_F(PushMessages, WaitForTheLobbyWhileTheGameStarts) {
   Receive({{"inbox", ""}, {"7", ""}, {"3", "b"}});
   EXPECT_EQ(heard, "");
   EXPECT_EQ(push.GetPushOpenAction(), std::pair(PushAction::Inbox, std::string("b"))) << "the last one wins";
-  EXPECT_FALSE(push.ValidPushAction());
+  EXPECT_FALSE(push.GetPushOpenAction());
   Receive({{"Inbox", ""}, {"CoopWithFriend", "r"}});
   EXPECT_EQ(heard, "inbox r");
 }

@@ -71,7 +71,8 @@ TEST_F(ObjectPoolTest, AnInstanceTidiesUpBeforeItGoesBack) {
 TEST_F(ObjectPoolTest, AnInstanceThatDiedWithItsParentIsSkipped) {
   ObjectPool& pool = NewPool(0, false);
   SceneObject& scene = NewObject("scene");
-  SceneObject* first = pool.GetObject(&scene);
+  SceneObject* first = pool.GetObject();
+  first->SetParent(&scene);
   pool.ReturnObject(first);
   Frames(3);
   Destroy(&scene);

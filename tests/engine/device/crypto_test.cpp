@@ -16,7 +16,6 @@ std::string FromHex(std::string_view text) {
 
 // The expected values are the published test vectors of each method.
 TEST(Crypto, MatchesThePublishedVectors) {
-  EXPECT_EQ(ToHex(Crypto::Sha1("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
   EXPECT_EQ(ToHex(Crypto::Sha512("abc")),
             "ddaf35a193617abacc417349ae20413112e6fa4e89a97ea20a9eeee64b55d39a"
             "2192992a274fc1a836ba3c23a3feebbd454d4423643ce80e2a9ac94fa54ca49f");

@@ -34,7 +34,7 @@ TEST(Preferences, OutliveTheirWorldWithTheirTypes) {
     EXPECT_EQ(Preferences::GetInt("int"), -7);
     EXPECT_EQ(Preferences::GetFloat("float"), 2);
     EXPECT_EQ(Preferences::GetText("text"), "Größe \"3\"\n");
-    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetInt("gone", 5), 5);
     EXPECT_EQ(Preferences::GetInt("float", 5), 5) << "another type reads as the default";
     EXPECT_EQ(Preferences::GetFloat("int", 5), 5);
     EXPECT_EQ(Preferences::GetText("int", "none"), "none");
@@ -84,7 +84,7 @@ TEST(Preferences, WithoutAFolderLiveInMemory) {
     Preferences::SetInt("a", 1);
     EXPECT_EQ(Preferences::GetInt("a"), 1);
   });
-  InWorld({}, [](World&) { EXPECT_FALSE(Preferences::Has("a")); });
+  InWorld({}, [](World&) { EXPECT_EQ(Preferences::GetInt("a", 5), 5); });
 }
 
 TEST(ProtectedStorage, IsOnDiskAtOnceForItsOwnerOnly) {
@@ -93,7 +93,7 @@ TEST(ProtectedStorage, IsOnDiskAtOnceForItsOwnerOnly) {
     ProtectedStorage::Set("token", "s3cret");
     const auto rights = std::filesystem::status(folder.path / "protected.json").permissions();
     EXPECT_EQ(rights, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-    EXPECT_FALSE(Preferences::Has("token"));
+    EXPECT_EQ(Preferences::GetText("token"), "");
   });
   InWorld(folder.path, [](World&) { EXPECT_EQ(ProtectedStorage::Get("token"), "s3cret"); });
   EXPECT_EQ(log, "");

@@ -75,7 +75,7 @@ TEST_F(Drawing, SortsCanvasesAndSpritesAndKeepsTheTreeWithin) {
 }
 
 TEST_F(Drawing, NearerSpritesCoverFartherOnes) {
-  const Sprite dot = Sprite::OnePixel(kWhite);
+  const Sprite dot = Sprite::FromPixels(1, 1, [](int, int) { return kWhite; });
   for (const auto& [depth, colour] : {std::pair{1.0f, kRed}, {3.0f, kBlue}, {2.0f, kGreen}}) {
     SceneObject& object = NewObject("Sprite");
     object.scale = {400, 400};
@@ -117,7 +117,7 @@ TEST_F(Drawing, BarsAndClipAreasCut) {
 
 TEST_F(Drawing, ImagesKeepTheirShapeInsideOrOverTheirRectangle) {
   Image& image = AddImage(canvas, kRed, {}, {400, 200});
-  image.sprite = Sprite::OnePixel(kWhite);
+  image.sprite = Sprite::FromPixels(1, 1, [](int, int) { return kWhite; });
   image.keepsAspect = true;
   EXPECT_EQ(At({150, 0}), "#170E3D");
   image.covers = true;

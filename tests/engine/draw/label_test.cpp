@@ -108,9 +108,7 @@ TEST_F(Labels, ObeyTagsAndShowWhatIsNone) {
       {"<size=75%>a<size=75%>b</size><size=60>c<size=45%>d", "[30 a][30 b][60 c][24 d]"},
       {"<color=#0000FF80>open", "[blue open]"},
       {"<b>1 < 2</b> <color=pink>x <size=>", "[<b>1 < 2</b> <color=pink>x <size=>]"},
-      {"<size=nan>a<color=red", "[<size=nan>a<color=red]"},
-      {"<color=red>" + EscapeTags("<color=#0000FF>Bob</color>") + "</color>!",
-       "[red <color=#0000FF>Bob</color>][!]"}};
+      {"<size=nan>a<color=red", "[<size=nan>a<color=red]"}};
   for (const auto& [text, runs] : cases) EXPECT_EQ(read(text), runs);
 }
 

@@ -71,6 +71,23 @@ TEST_F(Controls, AToggleTellsOnlyChanges) {
   EXPECT_EQ(told, std::vector<bool>{true});
 }
 
+TEST_F(Controls, ATextFieldKeepsTheCaretInSight) {
+  auto& field = Make<TextField>(R"x(<TextField size="400 120"/>)x");
+  const Label& label = *field.Object().GetBelow<Label>();
+  const std::string text = "This is far longer than the field has room for, up to its very end.";
+  const auto shows = [&] { return std::string(label.text.Shown()); };
+  field.SetText(text);
+  EXPECT_TRUE(text.starts_with(shows()));
+  field.Edit();
+  EXPECT_TRUE(text.ends_with(shows()));
+  Press(Typing::Home);
+  EXPECT_TRUE(text.starts_with(shows()));
+  EXPECT_GT(shows().size(), 5u);
+  EXPECT_LE(label.PreferredSize().x, label.Object().Size().x);
+  field.SetText("Short");
+  EXPECT_EQ(shows(), "Short");
+}
+
 TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120" limit="4" placeholder="Name"/>)x");
   const Label& label = *field.Object().GetBelow<Label>();

@@ -88,15 +88,16 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
-TEST_F(Lobby, BringsNewQuestsEachDayAndWeek) {
-  ComeHome();                         // with a group in the daily league
-  for (const int days : {1, 5, 9}) {  // a session is over after seven
-    world.RunFrame(static_cast<float>(days * 86'400));
+/// Longer than a session lasts.
+TEST_F(Lobby, StaysUpToDateForDays) {
+  ComeHome();  // with a group in the daily league
+  for (int day = 1; day < 10; ++day) {
+    world.RunFrame(86'400);
     Wait(1);
     const int now = TimeHelper::NowTimestamp();
-    EXPECT_GT(player.quest_daily->nextRefreshTimestamp, now);
-    EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now);
-    if (days == 1) EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << "a new group";
+    EXPECT_GT(player.quest_daily->nextRefreshTimestamp, now) << day;
+    EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now) << day;
+    EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << day;
   }
 }
 

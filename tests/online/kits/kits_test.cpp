@@ -111,14 +111,14 @@ TEST(KitLog, KeepsWhatWouldHaveBeenSent) {
     SocialEvents::Instance().Start([] { SocialEvents::Instance().ActivateApplication(); });
     world.RunFrame(0.02f);
     CrashReports::SetCustomKey("step", "2");
-    CrashReports::RecordException("boom\n");
+    CrashReports::Log("boom\n");
   }
   EXPECT_EQ(
       folder.Read("kits.log"),
       R"({"time":7,"kit":"analytics","event":"won","parameters":[["Coins",5],["Coins","6"],["rate",0.5]]}
 {"time":7,"kit":"social","event":"activated","parameters":{}}
 {"time":7,"kit":"crash reports","key":"step","value":"2"}
-{"time":7,"kit":"crash reports","exception":"boom\n"}
+{"time":7,"kit":"crash reports","message":"boom\n"}
 )");
 }
 

@@ -62,10 +62,8 @@ TEST_F(LobbyWebTest, AnEventCheckThatItsSceneLeftCanBeMadeAgain) {
   SceneObject& lobby = NewObject("lobby");
   lobby.Add<Component>().Start(checker.Check(true));
   Frames();
-  EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Checking);
   Destroy(&lobby);
   Frames();
-  EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Failed);
 
   AppService::instance()->Start(checker.Check(true));
   Frames();

@@ -7,6 +7,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
+#include "widgets/cards/labeled_viza.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -90,6 +91,20 @@ TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {
   for (const VizaType type : legends("legend"))
     EXPECT_TRUE(RarityRule::IsCardUnlocked(TitleData::instance().constants().general.ctus, type, 1))
         << NameOf(type);
+}
+
+TEST_F(ChestInfo, ShowsCertainTowersAboveTheButtonThatAsksForThem) {
+  auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsQuoriChest(*player.cardChest, {}, {}); });
+  const auto rows = AllIn<ChestInfoItem>(popup.Object());
+  const auto legends =
+      std::ranges::find_if(rows, [](const auto* row) { return row->InfoButton().ActiveInScene(); });
+  ASSERT_NE(legends, rows.end());
+  const SceneObject& button = (*legends)->InfoButton();
+  Tap(button);
+  Wait(0.2f);
+  const auto cards = AllIn<LabeledViza>(popup.Object());
+  ASSERT_FALSE(cards.empty());
+  for (const LabeledViza* card : cards) EXPECT_GT(card->Object().WorldPosition().y, button.WorldPosition().y);
 }
 
 }  // namespace

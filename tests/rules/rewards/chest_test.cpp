@@ -24,8 +24,6 @@ TEST(Chest, RangesOfItsCurrencies) {
     EXPECT_EQ(chest.CoinRange(), coins);
     EXPECT_EQ(chest.DiamondRange(), diamonds);
   }
-  EXPECT_FALSE((Chest{.coin = 100, .currencies = {{coin, 1, 1}}}.ContainsDiamond()));
-  EXPECT_TRUE((Chest{.coin = 100, .currencies = {{diamond, 1, 1}}}.ContainsDiamond()));
 }
 
 using ChestTypeHelperTest = OneWorld;
@@ -38,7 +36,6 @@ TEST_F(ChestTypeHelperTest, FindsChestsHoweverTheyAreWritten) {
   EXPECT_EQ(GetChestType("Gold Chest"), ChestType::Gold);
   EXPECT_EQ(GetChestType("goldchest"), ChestType::Common);
   EXPECT_EQ(GetChestType(""), ChestType::Common);
-  EXPECT_EQ(ChestTypeHelper::GetChestId("King's Death"), "kingsdeath");
 }
 
 TEST_F(ChestTypeHelperTest, MapsRewardsAndPictures) {

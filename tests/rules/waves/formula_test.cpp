@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <stdexcept>
-
 #include "rules/waves/formula_json.h"
 
 namespace Viza {
@@ -32,17 +30,17 @@ TEST(Formula, IsReadFromJsonAndWrittenBack) {
   const std::string text =
       R"({"type":1,"binary":{"opp":2,"a":{"type":1,"binary":{"opp":10,"a":{"type":1,"binary":{"opp":5,)"
       R"("a":{"type":3,"variable":0},"b":{"type":2,"value":2.3}}},"b":{"type":2}}},"b":{"type":2,"value":150}}})";
-  const FormulaOperand formula = FormulaOperand::FromJson(text);
+  const FormulaOperand formula = ReadJson<FormulaOperand>(text).value();
   EXPECT_EQ(formula.ToString(), "(Floor((x ^ 2.3)) * 150)");
   EXPECT_EQ(formula.Value(8), 17850);
-  EXPECT_EQ(FormulaOperand::FromJson(WriteJson(formula)).ToString(), formula.ToString());
+  EXPECT_EQ(ReadJson<FormulaOperand>(WriteJson(formula)).value().ToString(), formula.ToString());
 
-  const FormulaOperand y = FormulaOperand::FromJson(R"({"type": "Variable", "variable": "y"})");
+  const FormulaOperand y = ReadJson<FormulaOperand>(R"({"type": "Variable", "variable": "y"})").value();
   EXPECT_EQ(y.Value(3), 0);
   EXPECT_EQ(y.Value(3, 4), 4);
   for (const char* broken :
        {"oops", "5", R"({"type": 1, "binary": 5})", R"({"type": 1, "binary": {"a": 5}})"})
-    EXPECT_THROW(FormulaOperand::FromJson(broken), std::invalid_argument) << broken;
+    EXPECT_FALSE(ReadJson<FormulaOperand>(broken)) << broken;
 }
 
 }  // namespace Viza

@@ -16,7 +16,6 @@ class MonsterDebuff {
   /// The effect that now begins; None when nothing new is seen.
   DebuffEffectType NotifyDebuffUpdated(const Debuff& debuff);
   bool IsShown(DebuffEffectType type) const { return (m_shown & BitOf(type)) != 0; }
-  bool IsAnyShown() const { return m_shown != 0; }
   friend bool operator==(const MonsterDebuff&, const MonsterDebuff&) = default;
 
  private:

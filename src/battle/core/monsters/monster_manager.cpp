@@ -75,6 +75,7 @@ void MonsterManager::OnFixedStep() {
     if (monsters[i]->IsActive()) monsters[i]->OnFixedStep();
 }
 void MonsterManager::OnFrame(float frameTime) {
+  DPSCalculator.GetDPS(player.battle.GSM->GameTimestamp());  // keeps the highest, which the result tells
   for (std::size_t i = 0; i < monsters.size(); ++i)
     if (monsters[i]->IsActive()) monsters[i]->OnFrame(frameTime);
   std::erase_if(LaterHits, [now = player.battle.GSM->tick](const LaterHit& hit) {

@@ -116,11 +116,6 @@ int NormalTowerBase::GetBuffedAttackRate() const {
 bool NormalTowerBase::Succeeds(NormalTowerSkillType skill, float probability) const {
   return HasSkill(skill) && RandomNumberGen::NextDouble() <= double{probability};
 }
-TowerSkill::Factors NormalTowerBase::GetFactors(NormalTowerSkillType type) const {
-  for (const TowerSkill& skill : TowerSkills())
-    if (skill.type == type) return skill.factors;
-  return {};
-}
 
 // ---- Shooting
 

@@ -64,7 +64,6 @@ class NormalTowerBase : public TowerBase {
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
   /// Whether a skill strikes this time. Nothing is drawn without the skill.
   bool Succeeds(NormalTowerSkillType skill, float probability) const;
-  TowerSkill::Factors GetFactors(NormalTowerSkillType skill) const;
   /// The power-up that panels show: the local player's.
   int GetVizaInfoPowerUp() const;
   /// Between two shots of the whole die, without what speeds it up.

@@ -141,7 +141,9 @@ TEST_F(ReworkingTest, ASummonerBringsADieWithFewerPips) {
     Place(kTo, Summoner, 4);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_EQ(own.VizaField.GetTotalVizaCount(), 2);
-    const int summoned = own.VizaField.GetTotalDotCount() - 5;
+    int summoned = -5;
+    for (const VizaField::Slot& slot : own.VizaField.VizaSlots())
+      if (slot.viza) summoned += slot.viza->dotCount;
     EXPECT_TRUE(summoned >= 1 && summoned <= 3) << summoned;
   }
 }

@@ -41,8 +41,6 @@ TEST_F(TowerStatsTest, APanelTellsAKindWithoutABattle) {
       EXPECT_EQ(stat.type == AdditionalType::None, stat.unit == Common::Unit::None) << type.name;
       EXPECT_TRUE(std::isfinite(stat.value)) << type.name;
     }
-    for (const TowerSkill& skill : viza->TowerSkills())
-      EXPECT_EQ(viza->GetFactors(skill.type), skill.factors) << type.name;
     EXPECT_GE(viza->GetVizaInfoCoolTime(1), 0) << type.name;
     EXPECT_GE(viza->GetDefaultDamage(), 0) << type.name;
   }

@@ -1,0 +1,34 @@
+#include "lobby/season/lobby_season_button.h"
+
+#include "engine/json.h"
+#include "player/player_data_ready.h"
+#include "rules/title_data.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+/// The device begins with the content that it has kept.
+TEST_F(OneScene, TheSeasonButtonFollowsNewerContent) {
+  const auto receive = [](int number, const std::string& name) {
+    const Season season{.number = number, .name = name};
+    TitleData::instance().Deserialize({{std::string(TitleDataKey::Season), WriteJson(season)},
+                                       {std::string(TitleDataKey::HashCode), std::to_string(number)}});
+  };
+  receive(3, "Old");
+  isPlayerDataReady = true;
+  const SceneObject& button = Instantiate("lobby/SeasonButton", Scene().Object().Find("Canvas"));
+  const auto shows = [&](std::string_view name) {
+    std::vector<Label*> labels;
+    button.GetAllBelow(labels, true);
+    return std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == name; });
+  };
+  Frames();
+  EXPECT_TRUE(shows("Old"));
+  receive(4, "New");
+  Frames();
+  EXPECT_TRUE(shows("New"));
+}
+
+}  // namespace
+}  // namespace Viza
