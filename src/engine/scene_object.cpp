@@ -145,7 +145,8 @@ Rect& SceneObject::GetRect() {
 
 Vec2 SceneObject::Size() const {
   if (!m_rect) return {};
-  return m_rect->SizeIn(m_parent ? m_parent->Size() : Vec2{});
+  const bool stretches = m_rect->anchorMin != m_rect->anchorMax;  // else no need to ask all above
+  return m_rect->SizeIn(stretches && m_parent ? m_parent->Size() : Vec2{});
 }
 
 void SceneObject::SetSize(Vec2 size) {
