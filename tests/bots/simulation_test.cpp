@@ -21,7 +21,7 @@ TEST(Simulation, TheSameSeedGivesTheSameTable) {
   };
   const std::string table = play(1, 1);
   EXPECT_EQ(play(1, 3), table);
-  EXPECT_NE(play(50, 1), table);
+  EXPECT_NE(play(50, 3), table);
   EXPECT_EQ(table.find("did not end"), std::string::npos);
 }
 
