@@ -33,7 +33,8 @@ TextStyle Label::StyleFor(float width) const {
           .weight = weight,
           .characterSpacing = characterSpacing,
           .width = wrap ? std::max(width, 0.0f) : 0,
-          .balanced = alignment.x == 0.5f};
+          .balanced = alignment.x == 0.5f,
+          .cutsWords = !rich && minFontSize <= 0 && alignment.x == 0};
 }
 
 static bool Holds(Vec2 room, Vec2 size) { return size.x <= room.x + 1 && size.y <= room.y + 1; }
