@@ -147,7 +147,7 @@ static Lines BreakWell(const std::vector<PlacedGlyph>& glyphs, std::size_t first
   Breaks breaks = Breaks::Gentle;
   Lines best = BreakParagraph(glyphs, first, end, limit, breaks);
   if (IsTooWide(best, limit)) best = BreakParagraph(glyphs, first, end, limit, breaks = Breaks::Allowed);
-  if (style.cutsWords && IsTooWide(best, limit))
+  if (IsTooWide(best, limit) && WidestOf(best) * style.cutsAt > style.width + kRounding)
     return BreakParagraph(glyphs, first, end, limit, Breaks::WithinWords);
   if (!style.balanced || limit <= 0 || best.size() == 1) return best;
   float tooNarrow = 0;

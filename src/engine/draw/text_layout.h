@@ -16,11 +16,11 @@ struct TextStyle {
   float fontSize = 0;
   FontWeight weight = FontWeight::Bold;
   float characterSpacing = 0;
-  float width = 0;         // lines break here; 0: never
-  bool balanced = false;   // the lines are about equally long
-  bool cutsWords = false;  // a word that is longer than a line goes on in the next
-  Vec2 room{};             // letters shrink until all lines fit in here …
-  float smallest = 1;      // … down to this share of their size
+  float width = 0;        // lines break here; 0: never
+  bool balanced = false;  // the lines are about equally long
+  Vec2 room{};            // letters shrink until all lines fit in here …
+  float smallest = 1;     // … down to this share of their size
+  float cutsAt = 0;       // words too long even at this share go on in the next line; 0: none does
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 

@@ -154,7 +154,7 @@ static TextLayout LayOutAs(const Label& label, std::string text) {
                      .weight = label.weight,
                      .characterSpacing = label.characterSpacing,
                      .width = label.wrap ? label.Object().Size().x : 0,
-                     .cutsWords = true});
+                     .cutsAt = 1});
 }
 
 void TextField::ShowText() {

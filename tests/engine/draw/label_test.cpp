@@ -52,7 +52,9 @@ TEST_F(Labels, CutWordsThatAreLongerThanALine) {
   const Vec2 size = label.PreferredSize(width);
   EXPECT_LE(size.x, width);
   EXPECT_GT(size.y, 3.5f * label.PreferredSize().y) << "below one another";
-  label.minFontSize = 20;
+  label.minFontSize = label.fontSize / 2;
+  EXPECT_LE(label.PreferredSize(width).x, width);
+  label.minFontSize = label.fontSize / 10;
   EXPECT_GT(label.PreferredSize(width).x, width) << "smaller letters will do";
 }
 
