@@ -26,6 +26,12 @@ const TextLayout& Label::LayOut(Kept& kept, TextStyle style) const {
   return *kept;
 }
 
+/// Of its letters' size, where its box is too small.
+static float SmallestShare(const Label& label) {
+  const bool shrinks = label.minFontSize > 0 && label.minFontSize < label.fontSize;
+  return shrinks ? label.minFontSize / label.fontSize : 1;
+}
+
 TextStyle Label::StyleFor(float width) const {
   return {.text = text.Shown(),
           .rich = rich,
@@ -33,7 +39,8 @@ TextStyle Label::StyleFor(float width) const {
           .weight = weight,
           .characterSpacing = characterSpacing,
           .width = wrap ? std::max(width, 0.0f) : 0,
-          .balanced = alignment.x == 0.5f};
+          .balanced = alignment.x == 0.5f,
+          .cutsAt = rich || alignment.x != 0 ? 0 : SmallestShare(*this)};
 }
 
 static bool Holds(Vec2 room, Vec2 size) { return size.x <= room.x + 1 && size.y <= room.y + 1; }
@@ -42,9 +49,9 @@ static bool Holds(Vec2 room, Vec2 size) { return size.x <= room.x + 1 && size.y 
 const TextLayout& Label::LayOutIn(Vec2 room) const {
   TextStyle style = StyleFor(room.x);
   const TextLayout& natural = LayOut(m_natural, style);
-  if (minFontSize <= 0 || minFontSize >= fontSize || Holds(room, natural.size)) return natural;
+  if (SmallestShare(*this) == 1 || Holds(room, natural.size)) return natural;
   style.room = room;
-  style.smallest = minFontSize / fontSize;
+  style.smallest = SmallestShare(*this);
   return LayOut(m_smaller, std::move(style));
 }
 

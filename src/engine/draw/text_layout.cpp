@@ -104,9 +104,13 @@ static bool IsTooWide(const Lines& lines, float limit) {
   return limit > 0 && WidestOf(lines) > limit + kRounding;
 }
 
-/// Breaks gently between words and phrases; otherwise at hard blanks too, and wherever else it is allowed.
+/// Where lines may end: between words and phrases; at hard blanks too, and wherever else it is allowed; and
+/// within words that are longer than a line.
+enum class Breaks { Gentle, Allowed, WithinWords };
+
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
-                            float limit, bool gently) {
+                            float limit, Breaks breaks) {
+  const bool gently = breaks == Breaks::Gentle;
   const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !gently); };
   const auto breaksBetween = gently ? BeginsPhrase : BreaksBetween;
   Lines lines;
@@ -114,7 +118,9 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
   float width = 0, widthBefore = 0, widthAtNext = 0;  // up to here, without the last blank, and at `next`
   for (std::size_t i = first; i < end; ++i) {
     const PlacedGlyph& glyph = glyphs[i];
-    if (i > first && breaksBetween(glyphs[i - 1].character, glyph.character)) {
+    const bool isTooLong =
+        breaks == Breaks::WithinWords && next == first && width + glyph.advance > limit + kRounding;
+    if (i > first && (isTooLong || breaksBetween(glyphs[i - 1].character, glyph.character))) {
       next = i;
       widthBefore = widthAtNext = width;
     }
@@ -137,15 +143,17 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
 /// Breaks gently if that leaves no line too long. Balanced, the lines are about equally long: no single word
 /// is left for the last.
 static Lines BreakWell(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
-                       float limit, bool balanced) {
-  Lines best = BreakParagraph(glyphs, first, end, limit, true);
-  const bool gently = !IsTooWide(best, limit);
-  if (!gently) best = BreakParagraph(glyphs, first, end, limit, false);
-  if (!balanced || limit <= 0 || best.size() == 1) return best;
+                       float limit, const TextStyle& style) {
+  Breaks breaks = Breaks::Gentle;
+  Lines best = BreakParagraph(glyphs, first, end, limit, breaks);
+  if (IsTooWide(best, limit)) best = BreakParagraph(glyphs, first, end, limit, breaks = Breaks::Allowed);
+  if (IsTooWide(best, limit) && WidestOf(best) * style.cutsAt > style.width + kRounding)
+    return BreakParagraph(glyphs, first, end, limit, Breaks::WithinWords);
+  if (!style.balanced || limit <= 0 || best.size() == 1) return best;
   float tooNarrow = 0;
   for (int i = 0; i < 7; ++i) {
     const float half = (tooNarrow + limit) / 2;
-    Lines lines = BreakParagraph(glyphs, first, end, half, gently);
+    Lines lines = BreakParagraph(glyphs, first, end, half, breaks);
     if (lines.size() > best.size() || IsTooWide(lines, half)) {
       tooNarrow = half;
     } else {
@@ -164,7 +172,7 @@ static void BreakLines(TextLayout& layout, float limit) {
     const auto isEnd = [](const PlacedGlyph& glyph) { return glyph.character == '\n'; };
     const auto found = std::find_if(glyphs.begin() + static_cast<std::ptrdiff_t>(first), glyphs.end(), isEnd);
     const auto end = static_cast<std::size_t>(found - glyphs.begin());
-    for (const TextLayout::Line& line : BreakWell(glyphs, first, end, limit, layout.style.balanced))
+    for (const TextLayout::Line& line : BreakWell(glyphs, first, end, limit, layout.style))
       AddLine(layout, line);
     first = end + 1;
   }

@@ -20,6 +20,7 @@ struct TextStyle {
   bool balanced = false;  // the lines are about equally long
   Vec2 room{};            // letters shrink until all lines fit in here …
   float smallest = 1;     // … down to this share of their size
+  float cutsAt = 0;       // words too long even at this share go on in the next line; 0: none does
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 

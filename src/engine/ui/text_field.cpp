@@ -153,7 +153,8 @@ static TextLayout LayOutAs(const Label& label, std::string text) {
                      .fontSize = label.fontSize,
                      .weight = label.weight,
                      .characterSpacing = label.characterSpacing,
-                     .width = label.wrap ? label.Object().Size().x : 0});
+                     .width = label.wrap ? label.Object().Size().x : 0,
+                     .cutsAt = 1});
 }
 
 void TextField::ShowText() {

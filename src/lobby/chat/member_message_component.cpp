@@ -32,31 +32,11 @@ void MemberMessageComponent::Show(const ClanMessage& message) {
   }
 }
 
-/// A word that is longer than a line goes on in the next.
-static std::string CutLongWords(Label& label, const std::string& text, float widest) {
-  std::string cut, word;
-  for (std::size_t i = 0, end = 0; i < text.size(); i = end) {
-    end = i + 1;
-    while (end < text.size() && static_cast<unsigned char>(text[end]) >> 6 == 2) ++end;
-    const std::string letter = text.substr(i, end - i);
-    word = letter == " " ? "" : word + letter;
-    label.text = word;
-    if (label.PreferredSize().x > widest) {
-      cut += '\n';
-      word = letter;
-    }
-    cut += letter;
-  }
-  return cut;
-}
-
 /// As wide as its text, which turns into further lines where the row ends.
 void MemberMessageComponent::ShowText(const std::string& text, bool isMine) {
   constexpr float kWidest = 720;
   static const Colour kMine = *Colour::FromHtml("#D2BBFF");
   messageLabel->text = text;
-  if (messageLabel->PreferredSize(kWidest).x > kWidest + 1)
-    messageLabel->text = CutLongWords(*messageLabel, text, kWidest);
   messageLabel->Object().SetSize({std::ceil(std::min(kWidest, messageLabel->PreferredSize().x)), 0});
   bubble->colour = isMine ? kMine : kWhite;
 }

@@ -45,6 +45,19 @@ TEST_F(Labels, BreakAtBlanksAndBetweenHan) {
   EXPECT_GT(Width(" a  "), Width("a") + 20) << "blanks at the ends count";
 }
 
+TEST_F(Labels, CutWordsThatAreLongerThanALine) {
+  label.alignment.x = 0;
+  label.text = "Hi nooooooooooooooooooooooooooooo, you";
+  const float width = Width("noooooooo") + 1;
+  const Vec2 size = label.PreferredSize(width);
+  EXPECT_LE(size.x, width);
+  EXPECT_GT(size.y, 3.5f * label.PreferredSize().y) << "below one another";
+  label.minFontSize = label.fontSize / 2;
+  EXPECT_LE(label.PreferredSize(width).x, width);
+  label.minFontSize = label.fontSize / 10;
+  EXPECT_GT(label.PreferredSize(width).x, width) << "smaller letters will do";
+}
+
 TEST_F(Labels, FitTheSizeTheyPrefer) {
   label.text = "A box that was measured for its text must hold it in as many lines";
   const Vec2 narrow = label.PreferredSize(300), free = label.PreferredSize();

@@ -122,7 +122,10 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   Compete("Zeus", 9'000);
   Compete("Hera", 500);
   Compete("Gaia", 400);
+  Earn(RewardType::Coin, 20'000);
+  Try("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number)));
+  EXPECT_EQ(reply.Get<std::vector<LeaderboardPlayer>>("data").at(2).clanName, "Owls");
   EXPECT_EQ(Names(), (std::vector<std::string>{"0Zeus", "1Hera", "2Gaia!"}));
   EXPECT_TRUE(
       Try("getLeaderboardLength", Number("id", season().number, R"("isbeginner":true,"start_key":1,)")));

@@ -23,6 +23,7 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing
   row.country = std::move(player.country);
   row.purchased = std::move(player.purchased);
   row.is_player = std::move(player.is_player);
+  row.clanName = std::move(player.clan_name);
   return row;
 }
 
