@@ -19,7 +19,6 @@ namespace Viza {
 
 namespace {
 
-constexpr std::size_t kLongestBody = 1 << 17;           // to read more would take longer than a frame
 constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // the headers must fit in
 constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 128;
 constexpr unsigned kLongestSilence = 10;             // seconds

@@ -10,6 +10,8 @@ struct WebRequest;
 
 namespace Viza {
 
+inline constexpr std::size_t kLongestBody = 1 << 17;  // to read more would take longer than a frame
+
 /// The decks that others play, for the player's browser.
 inline constexpr std::string_view kDecksPage = "/popular-decks";
 

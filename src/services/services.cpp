@@ -23,7 +23,6 @@
 
 namespace Viza {
 
-static constexpr std::size_t kLongestBody = 1 << 17;  // to read more would take longer than a frame
 static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
 static constexpr std::string_view kContentPath = "/content";

@@ -19,6 +19,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
 #include "rules/time_helper.h"
@@ -111,12 +112,11 @@ void HomeScene::OnFrame() {
 }
 
 void HomeScene::GoToNextScene() {
-  constexpr std::size_t kShortestName = 2;
   doneHere = true;
   checkedVersionTime = Now();
   const auto load = [](const char* scene) { HomeLoadingScreen::instance()->LoadScene(scene); };
-  const bool isNew =
-      AuthManager::instance().IsNewUser || PlayerData::instance().player.nickname.size() < kShortestName;
+  const bool isNew = AuthManager::instance().IsNewUser ||
+                     PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
   if (isNew && HasTemplate("scenes/TutorialScene")) return load("TutorialScene");
   Log("HomeScene:TryToRejoin");
   const bool wasPlaying = !std::string(SavedGame::Room).empty();

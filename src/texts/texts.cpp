@@ -1,21 +1,10 @@
 #include "texts/texts.h"
 
-#include <optional>
 #include <utility>
 
-#include "engine/letters.h"
 #include "rules/rewards/chest_type_helper.h"
 
 namespace Viza {
-namespace {
-
-std::optional<VizaType> VizaTypeOf(std::string_view name) {
-  for (const auto& entry : kValues<VizaType>)
-    if (HaveSameLetters(entry.name, name)) return entry.value;
-  return std::nullopt;
-}
-
-}  // namespace
 
 void Texts::Install(VimoLanguage language) {
   s_table.Get() = &TextTableOf(language);

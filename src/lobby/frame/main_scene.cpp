@@ -39,6 +39,7 @@
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
 #include "popups/progression/unsealed_effect_popup.h"
+#include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/time_helper.h"
 
@@ -47,8 +48,6 @@ namespace Viza {
 REGISTER_COMPONENT(MainScene);
 
 using SceneType = ScreenOffTimeController::SceneType;
-
-static constexpr std::size_t kShortestName = 2;
 
 static WorldRef<MainScene> s_instance;
 MainScene* MainScene::Instance() { return s_instance; }
@@ -91,7 +90,7 @@ Routine MainScene::StartUp() {
   OnPanelChanged(PageType::Battle);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
   SealedContentsManager::instance().RefreshAll();
-  const bool isNewPlayer = PlayerData::instance().player.nickname.size() < kShortestName;
+  const bool isNewPlayer = PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
@@ -175,7 +174,7 @@ void MainScene::ShowLettersAtOnce() {
 
 /// Nobody plays without a name: who has none gets one.
 Routine MainScene::CheckNickName() {
-  if (PlayerData::instance().player.nickname.size() >= kShortestName) co_return;
+  if (PlayerData::instance().player.nickname.size() >= Constants::shortestNickname) co_return;
   co_await Seconds{0.1f};
   co_await SetNewNickname();
 }
@@ -185,9 +184,10 @@ Routine MainScene::WelcomeNewPlayer() {
   constexpr int kLongestWait = 3;  // seconds
   const int begin = TimeHelper::NowTimestamp();
   const std::string& name = PlayerData::instance().player.nickname;
-  co_await Until{
-      [&] { return name.size() >= kShortestName || TimeHelper::NowTimestamp() > begin + kLongestWait; }};
-  if (name.size() < kShortestName) co_return;
+  co_await Until{[&] {
+    return name.size() >= Constants::shortestNickname || TimeHelper::NowTimestamp() > begin + kLongestWait;
+  }};
+  if (name.size() < Constants::shortestNickname) co_return;
   const Ref<NewUserPopup> popup =
       &OpenPopup<NewUserPopup>([&](NewUserPopup& opened) { opened.SetPopup(name); });
   co_await Until{[popup] { return !popup || !popup->IsOpened(); }};

@@ -1,9 +1,9 @@
 #include "lobby/offers/offers_after_game.h"
 
+#include "core/device/prefs.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
-#include "engine/device/preferences.h"
 #include "engine/outcome.h"
 #include "lobby/frame/scene_sub_jobs.h"
 #include "lobby/offers/package_popup_helpers.h"
@@ -54,31 +54,36 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
   jobs.Add(SubJob{std::move(name), Show(std::move(open))});
 }
 
-/// Only app stores sell packages. Here each kind comes by itself once, and is found in the shop afterwards.
-static bool IsFirst(std::string_view package) {
-  const bool isFirst = Preferences::GetInt(package) == 0;
-  Preferences::SetInt(package, 1);
-  return isFirst;
+// Packages can only be looked at: no app store sells them here. So each kind comes by itself once, and is
+// found in the shop afterwards.
+static constexpr IntPreference kSawStarterPack{"offeredStarterPack"}, kSawTierPackage{"offeredTierPackage"},
+    kSawLegendPackage{"offeredLegendPackage"};
+
+static std::function<void()> Once(IntPreference saw, std::function<void()> open) {
+  return [=] {
+    saw = 1;
+    open();
+  };
 }
 
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  if (StarterPackPopupHelper::CheckConditionForDungeonMode(*game) && IsFirst("offeredStarterPack"))
-    return Add(jobs, "showStarterPack", StarterPackPopupHelper::ShowPopup);
-  if ((TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
-       TierPackagePopupHelper::CheckConditionForDungeonMode(*game)) &&
-      IsFirst("offeredTierPackage"))
-    return Add(jobs, "showTierPackage", TierPackagePopupHelper::ShowPopup);
+  if (!kSawStarterPack && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
+    return Add(jobs, "showStarterPack", Once(kSawStarterPack, StarterPackPopupHelper::ShowPopup));
+  if (!kSawTierPackage && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
+                           TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
+    return Add(jobs, "showTierPackage", Once(kSawTierPackage, TierPackagePopupHelper::ShowPopup));
 
   // The jobs live as long as the scene, and the server may answer later.
   const auto add = [scene = Ref<BaseScene>(&scene), &jobs](std::string name, std::function<void()> open) {
     if (scene) Add(jobs, std::move(name), std::move(open));
   };
   using namespace SupportPackageLegend1PopupHelper;
-  if (const VizaType legend = CheckCondition(*game);
-      legend != VizaType::None && IsFirst("offeredLegendPackage")) {
-    CheckServer(legend, [=] { add("showSupportPackageLegend1", [legend] { ShowPopup(legend); }); });
+  if (const VizaType legend = kSawLegendPackage ? VizaType::None : CheckCondition(*game);
+      legend != VizaType::None) {
+    const auto show = Once(kSawLegendPackage, [legend] { ShowPopup(legend); });
+    CheckServer(legend, [=] { add("showSupportPackageLegend1", show); });
   } else if (game->gameMode == GameMode::Battle && !game->wasBattleWithFriend && !game->isWin) {
     const auto onCheck = [=](bool isNew) {
       if (isNew) add("showSupport", ShowSupport);

@@ -1,7 +1,6 @@
 #include "lobby/shop/shop_daily_deals.h"
 
 #include <algorithm>
-#include <array>
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
@@ -14,6 +13,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/player_progress.h"
+#include "rules/constants/lobby.h"
 #include "rules/quests/quest_bundle.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type_helper.h"
@@ -21,9 +21,6 @@
 namespace Viza {
 
 REGISTER_COMPONENT(ShopDailyDeals);
-
-/// From which trophy tier on each deal is sold.
-static constexpr std::array TierLimits{1, 1, 1, 3, 6, 9};
 
 /// The quest that teaches to renew pays for it.
 static bool IsUnderRefreshMainQuest() {
@@ -63,9 +60,9 @@ void ShopDailyDeals::OnDailyDealChanged() {
   const int tier = TrophyRule::GetTier(player.MaxBattleTrophy());
   for (const CommonReward& deal : player.dailyDeal->deals) {
     const auto place = static_cast<std::size_t>(deal.id);
-    if (place >= std::min(items.size(), TierLimits.size())) continue;
+    if (place >= std::min(items.size(), Constants::dailyDealTiers.size())) continue;
     items[place]->SetDailyDeal(deal);
-    items[place]->SetLocked(TierLimits[place], tier);
+    items[place]->SetLocked(Constants::dailyDealTiers[place], tier);
   }
   if (!player.dailyDeal->deals.empty())
     AppService::UINotification().Publish(NotificationType::ShopDailyFreeItem, 0,

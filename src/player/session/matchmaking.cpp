@@ -75,9 +75,9 @@ bool OnlineManager::MakeKingTowers() {
 }
 
 bool OnlineManager::MatchCommon(const Match& match) {
-  constexpr std::size_t kShortestName = 2;
   const PlayerData& data = PlayerData::instance();
-  if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < kShortestName) return false;
+  if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::shortestNickname)
+    return false;
   isBeginning = false;
   currentGameMode = match.gameMode;
   currentDungeonId = match.dungeonId;

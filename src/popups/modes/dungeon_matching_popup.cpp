@@ -1,7 +1,6 @@
 #include "popups/modes/dungeon_matching_popup.h"
 
 #include "core/app_service.h"
-#include "core/content/example_content.h"
 #include "core/kits/tracking_manager.h"
 #include "core/kits/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
@@ -168,37 +167,6 @@ void DungeonMatchingPopup::OnClickAdButton() {
         1, true, [](bool) { ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded()); }, {},
         finish);
   });
-}
-
-static void LoadExample(int hearts) {
-  LoadExampleContent();
-  PlayerData& player = PlayerData::instance();
-  player.RenewDungeonHeart(hearts, TimeHelper::NowTimestamp() + 5'000);
-  player.dungeon = {};
-  player.ticket.RewardAmounts = 0;
-}
-void DungeonMatchingPopup::Preview() {
-  LoadExample(2);
-  SetPopup("D001", 4);
-}
-void DungeonMatchingPopup::PreviewWithoutHearts() {
-  LoadExample(0);
-  SetPopup("D009", 2);
-}
-void DungeonMatchingPopup::PreviewFinished() {
-  LoadExample(3);
-  PlayerData& player = PlayerData::instance();
-  player.dungeon.completedDungeonLevels = player.dungeon.rewardedDungeonLevels = {{"D001", 4}};
-  player.ticket.RewardAmounts = TitleData::instance().constants().general.mrtpd;
-  SetPopup("D001", 4);
-}
-void DungeonMatchingPopup::PreviewLocked() {
-  LoadExample(3);
-  SetPopupWithLockedStage("D009", 0);
-}
-void DungeonMatchingPopup::PreviewOfClan() {
-  LoadExample(3);
-  SetPopup(TitleData::instance().dungeon().GetOngoingClan()->id, 0);
 }
 
 }  // namespace Viza

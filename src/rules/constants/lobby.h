@@ -16,6 +16,8 @@ inline constexpr int minTrophyForGlobalMatch = 0;
 inline constexpr int MAX_BEGINNER_BATTLE_TROPHY = 8000;
 inline constexpr int MaxEmoticonEquipSlot = 8;
 inline constexpr int EmoticonDiamondPrice = 200;
+inline constexpr std::array dailyDealTiers{1, 1, 1, 3, 6, 9};  // from which trophy tier on each is sold
+inline constexpr std::size_t shortestNickname = 2;             // with less a player has no name yet
 inline constexpr std::array battleArenaBoostAddPerRank{0,  5,  2,  1,  0, 0,
                                                        -2, -2, -2, -2, -2};  // ranks 0 to 10
 

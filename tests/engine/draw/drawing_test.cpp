@@ -115,6 +115,20 @@ TEST_F(Drawing, BarsAndClipAreasCut) {
   EXPECT_EQ(At({-150, 0}), "#170E3D");
 }
 
+TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
+  SetScreenSize({1080, 1920});  // a canvas unit is a pixel
+  Image& panel = AddImage(canvas, {1, 0, 0, 0.5f}, {}, {400, 400});
+  panel.sprite = "panel/plate";
+  panel.Object().rotation = 30;
+  const Bitmap picture = TakeSnapshot();
+  const auto pixel = [&](int x, int y) {
+    return picture.pixels[static_cast<std::size_t>((960 + y) * picture.width + 540 + x)];
+  };
+  for (int y = -190; y < 190; ++y)
+    for (int x = -190; x < 190; ++x)
+      if (x * x + y * y < 190 * 190) ASSERT_EQ(pixel(x, y), pixel(0, 0)) << x << ", " << y;
+}
+
 TEST_F(Drawing, ImagesKeepTheirShapeInsideOrOverTheirRectangle) {
   Image& image = AddImage(canvas, kRed, {}, {400, 200});
   image.sprite = Sprite::FromPixels(1, 1, [](int, int) { return kWhite; });

@@ -1,16 +1,13 @@
-#include <array>
-
 #include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
 
 namespace Viza::Functions {
 namespace {
-
-constexpr std::array kOpenFromTier = {1, 1, 1, 3, 6, 9};  // by the offer's place
 
 GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
   PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
@@ -21,7 +18,7 @@ GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
   if (offer.collected) throw Refused("bought already");
   if (offer.amount < 1) throw Refused("no tower was left for this offer");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  if (TrophyRule::GetTier(player.max_battle_trophy) < kOpenFromTier.at(place))
+  if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealTiers.at(place))
     throw Refused("this offer is not open yet");
 
   Pay(call, offer.price, offer.priceAmount);
