@@ -27,9 +27,9 @@ void ShopCoinItem::SetItem(int newIndex, int diamonds, int newCoins) {
   priceDiamonds = diamonds;
   coins = newCoins;
   redBadge->SetActive(index == 0);
-  coinAmount->text = Format("{0:N0}", coins);
+  coinAmount->text = ToText(coins);
   title->text = Texts::GetCoinItemName(coins);
-  price->text = Format("{0:N0}", priceDiamonds);
+  price->text = ToText(priceDiamonds);
   icon->sprite = UIPools::GetImageSprite(Format("shop_coin_{0}", index + 1));
   BindPriceState();
 }
@@ -50,8 +50,8 @@ void ShopCoinItem::OnClick() {
 void ShopCoinItem::AskToBuy() {
   Spotlight::sceneCommand()->OpenPopup<UseDiaPopup>([this](UseDiaPopup& popup) {
     popupOpened = true;
-    popup.SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), Format("{0:N0}", priceDiamonds),
-                   Format("{0:N0}", coins), priceDiamonds);
+    popup.SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), ToText(priceDiamonds),
+                   ToText(coins), priceDiamonds);
     popup.onYes.Add(this, &ShopCoinItem::Buy);
     popup.onClose.Add(this, [this] { popupOpened = false; });
   });

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(ShopDiamondItem);
 void ShopDiamondItem::SetItem(const ProductsList::Diamond& product, int index, bool isOnePlusOne) {
   title->text = Texts::GetDiamondItemName(product.diamonds);
   title->Object().SetActive(!isOnePlusOne);  // the doubled amount needs its room
-  diamondAmount->text = Format("{0:N0}", product.diamonds);
-  diamondX2Amount->text = Format("{0:N0}", 2 * product.diamonds);
+  diamondAmount->text = ToText(product.diamonds);
+  diamondX2Amount->text = ToText(2 * product.diamonds);
   diamondX2Amount->Object().SetActive(isOnePlusOne);
   amountRedLine->SetActive(isOnePlusOne);
   price->text = CurrencyCodeMapper::GetStorePrice(product.id);
