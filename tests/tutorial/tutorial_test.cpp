@@ -76,15 +76,6 @@ TEST_F(InTheTutorial, StandsStillWhileItAsksWhetherToLeave) {
   EXPECT_NE(monsters(), before);
 }
 
-TEST_F(InTheTutorial, AsksOnEscapeWhetherToLeaveAndTakesTheNextForNo) {
-  Wait(1);
-  for (const bool isAsked : {true, false, true}) {
-    NextInput().escapeReleased = true;
-    Wait(0.5f);
-    EXPECT_EQ(scene->GetCurrentPopup() != nullptr, isAsked);
-  }
-}
-
 constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
   condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-game-state="Tutorial_Pause" next-progress="7"
   viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";

@@ -26,7 +26,6 @@ class GameScene : public BaseScene {
   void Finish(Player* winner, bool isSurrender);
   /// Asks before the player gives up.
   virtual void ShowSurrenderPopup();
-  void OnEscapeButtonClicked() override;
   virtual void LeaveGame() { Leave(); }
   /// Back to the lobby. The place in the room is given up.
   void Leave();

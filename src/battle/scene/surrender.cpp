@@ -1,6 +1,5 @@
 // How each scene asks whether the player wants to give up.
 #include "battle/scene/battle_scenes.h"
-#include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
@@ -35,13 +34,6 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
 
 void GameScene::ShowSurrenderPopup() {
   if (!RefusesSurrender()) AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
-}
-
-/// What lies open on top goes first. Nobody gives up a battle that hasn't begun or is over.
-void GameScene::OnEscapeButtonClicked() {
-  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
-  if (auto* stat = Object().GetBelow<UIBattleStatResult>()) return stat->Close();
-  if (!IsResultStage && Battle && !Battle->GSM->IsEndSquenceState()) ShowSurrenderPopup();
 }
 
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
