@@ -13,7 +13,7 @@ REGISTER_COMPONENT(InboxItem);
 void InboxItem::SetItem(InboxItemType type, const Mail& mail) {
   m_type = type;
   m_mail = mail;
-  title->text = MailLooks::InLanguage(mail.title, PlayerData::instance().Language());
+  title->text = Texts::RemoveLineFeed(MailLooks::InLanguage(mail.title, PlayerData::instance().Language()));
   icon->sprite = MailLooks::Icon(mail);
   rewardsHolder->SetActive(!mail.rewards.empty());
   for (std::size_t i = 0; i < gifts.size(); ++i) {

@@ -29,6 +29,9 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
   road->SetSize({road->Size().x, length});
   gauge->SetSize({gauge->Size().x, lengthTo(trophy)});
   maxGauge->SetSize({maxGauge->Size().x, lengthTo(maxTrophy)});
+  std::string title(Texts::yourTrophies());
+  std::erase(title, '\n');  // only Japanese has one, and joins its lines without a blank
+  titleText->text = title;
   trophyText->text = Texts::GetCommonInt(trophy);
   maxTrophyText->text = Texts::GetCommonInt(maxTrophy);
   tierIcon->SetTier(TrophyRule::GetTier(trophy));

@@ -22,14 +22,14 @@ class TrophyGraph : public Component {
  private:
   void Refresh();
 
-  Ref<Label> trophyText, maxTrophyText;
+  Ref<Label> titleText, trophyText, maxTrophyText;
   Ref<TierIcon> tierIcon;
   Ref<ScrollView> scroll;
   Ref<SceneObject> road, gauge, maxGauge;
   std::vector<Ref<TrophyGraphUnit>> m_units;
   int m_maxTrophy = 0;
-  COMPONENT(TrophyGraph, Component, unitTemplate, trophyText, maxTrophyText, tierIcon, scroll, road, gauge,
-            maxGauge)
+  COMPONENT(TrophyGraph, Component, unitTemplate, titleText, trophyText, maxTrophyText, tierIcon, scroll,
+            road, gauge, maxGauge)
 };
 
 }  // namespace Viza
