@@ -115,7 +115,8 @@ TEST_F(FirstDay, TellsOneThingAfterTheOther) {
   now += 86'400'000;
   StartAgain();
   for (const std::int64_t end = now + 20'000; now < end;) Live();
-  EXPECT_EQ(seen, (std::vector<std::string>{"AttendancePopup", "ChestUnboxingPopup"})) << "the next day";
+  EXPECT_EQ(seen, (std::vector<std::string>{"AttendancePopup", "ChestUnboxingPopup", "AttendancePopup"}))
+      << "the next day, with the calendar once more behind its gift";
 }
 
 TEST_F(FirstDay, GoesOnWhereverTheGameWasClosed) {

@@ -28,6 +28,7 @@ class ChestUnboxingPopup : public FullPopup {
   /// On to the next legend, or past what is left in the chest.
   void OnSkipPressed();
   void OnCreated() override;
+  void OnEscapeButtonClicked() override { OnNextPressed(); }
   void Preview();
   void PreviewResult();
 

@@ -13,6 +13,7 @@ class SingleUnboxingPopup : public FullPopup {
   void SetContent(const AddedTower& tower);
   void SetContent(const AddedKingTower& king);
   void OnCreated() override;
+  void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
   void OnCloseButtonPressed();
   void Preview() { SetContent(AddedTower{.towerType = VizaType::SolarWind, .amount = 12}); }
   void PreviewKing() { SetContent(AddedKingTower{.kingTowerType = KingTowerType::Soul, .amount = 3}); }

@@ -116,17 +116,19 @@ TEST_F(Drawing, BarsAndClipAreasCut) {
 }
 
 TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
-  SetScreenSize({1080, 1920});  // a canvas unit is a pixel
-  Image& panel = AddImage(canvas, {1, 0, 0, 0.5f}, {}, {400, 400});
+  SetScreenSize({540, 960});  // two canvas units are a pixel
+  Image& panel = AddImage(canvas, {1, 0, 0, 0.5f}, {}, {300, 300});
   panel.sprite = "panel/plate";
-  panel.Object().rotation = 30;
+  panel.Object().rotation = 8;
+  panel.Object().scale = {-1, 1};  // there is no finished copy of what is mirrored
   const Bitmap picture = TakeSnapshot();
   const auto pixel = [&](int x, int y) {
-    return picture.pixels[static_cast<std::size_t>((960 + y) * picture.width + 540 + x)];
+    return picture.pixels[static_cast<std::size_t>((480 + y) * picture.width + 270 + x)];
   };
-  for (int y = -190; y < 190; ++y)
-    for (int x = -190; x < 190; ++x)
-      if (x * x + y * y < 190 * 190) ASSERT_EQ(pixel(x, y), pixel(0, 0)) << x << ", " << y;
+  int seam = 0;
+  for (int y = -70; y < 70; ++y)
+    for (int x = -70; x < 70; ++x) seam += x * x + y * y < 70 * 70 && pixel(x, y) != pixel(0, 0);
+  EXPECT_EQ(seam, 0) << "pixels";
 }
 
 TEST_F(Drawing, ImagesKeepTheirShapeInsideOrOverTheirRectangle) {

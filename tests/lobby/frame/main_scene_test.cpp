@@ -19,6 +19,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/modes/review_popup.h"
+#include "popups/shop/buy_emoticon_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -237,6 +238,7 @@ TEST_F(Lobby, TakesEscapeInADialogForNo) {
       [&] { AlertPopup::Open("Title", "Text"); },
       [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "nothing is bought"; }); },
       [&] { Scene().OpenPopup<ReviewPopup>(); },
+      [&] { Scene().OpenPopup<BuyEmoticonPopup>(); },
   };
   for (const auto& ask : questions) {
     ask();

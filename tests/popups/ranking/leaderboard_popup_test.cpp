@@ -1,6 +1,7 @@
 #include "popups/ranking/leaderboard_popup.h"
 
 #include "engine/draw/label.h"
+#include "player/backend/clan_component.h"
 #include "popups/modes/country_flag.h"
 #include "popups/ranking/leaderboard_item.h"
 #include "rules/title_data.h"
@@ -15,6 +16,10 @@ class Leaderboards : public InTheLobby {
   Leaderboards() {
     popup = &Spotlight::sceneCommand()->OpenPopup<LeaderboardPopup>([](auto& shown) { shown.Show(); });
     Wait(1);
+  }
+  bool Shows(std::string_view text) const {
+    return std::ranges::any_of(AllIn<Label>(popup->Object()),
+                               [&](const Label* label) { return label->text.Shown() == text; });
   }
   LeaderboardPopup* popup;
 };
@@ -31,14 +36,17 @@ TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
-  const auto shows = [&](std::string_view text) {
-    return std::ranges::any_of(AllIn<Label>(popup->Object()),
-                               [&](const Label* label) { return label->text.Shown() == text; });
-  };
-  EXPECT_FALSE(shows(Texts::leaderboardPendingText()));
+  EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
   player.leaderboard.end_time = "2001-01-01 00:00:00";
   Wait(0.1f);
-  EXPECT_TRUE(shows(Texts::leaderboardPendingText()));
+  EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
+}
+
+TEST_F(Leaderboards, TellMembersThatNoClanHasPlayedThisWeek) {
+  ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
+  popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
+  Wait(1);
+  EXPECT_TRUE(Shows(Texts::battleArenaDesc()));
 }
 
 TEST_F(Leaderboards, ShowTheFlagThatThePlayerChooses) {
