@@ -16,7 +16,6 @@ class AlertPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void OnButtonPressed();
   void OnCloseButtonPressed() { Close(); }
   void PreviewLong();

@@ -11,7 +11,7 @@ class Popup : public PopupComponent {
   Event<> onOpen, onClose;  // listeners go at each closing
 
   virtual bool isFullScreen() const { return false; }
-  virtual void OnEscapeButtonClicked() {}
+  virtual void OnEscapeButtonClicked() { Close(); }
 
   void OnCreated() override;
   void OnStarted() override;

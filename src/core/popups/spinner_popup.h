@@ -12,6 +12,7 @@ class SpinnerPopup : public Popup {
 
   void OnCreated() override;
   void OnFrame() override;
+  void OnEscapeButtonClicked() override {}
 
  private:
   Ref<SceneObject> spinnerTransform;

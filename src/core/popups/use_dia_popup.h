@@ -18,7 +18,6 @@ class UseDiaPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewCoins();
   void OnYes();

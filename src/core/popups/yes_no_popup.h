@@ -19,7 +19,6 @@ class YesNoPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void OnYes();
   void OnCloseButtonPressed() { Close(); }
 

@@ -28,7 +28,6 @@ class SevenDaysMissionPopup : public Popup {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewDone();
 

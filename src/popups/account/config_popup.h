@@ -18,7 +18,6 @@ class ConfigPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -19,7 +19,6 @@ class HistoryList : public RecyclingList {
 class HistoryPopup : public Popup {
  public:
   void SetPopup(std::vector<PlayerData_History> histories);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewEmpty() { SetPopup({}); }
 

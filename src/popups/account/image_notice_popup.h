@@ -15,7 +15,6 @@ class ImageNoticePopup : public Popup {
   void OnLinkButtonClick();
 
   void OnCreated() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

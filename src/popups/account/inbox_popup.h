@@ -23,7 +23,6 @@ class InboxPopup : public Popup {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewEmpty() { SetPopup({}); }
 

@@ -25,7 +25,6 @@ class LangSelectionPopup : public Popup {
  public:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnEscapeButtonClicked() override { Close(); }
 
  private:
   static void OnClickLanguage(VimoLanguage language);

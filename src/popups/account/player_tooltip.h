@@ -9,7 +9,6 @@ class PlayerTooltip : public Popup {
  public:
   void Bind(const std::string& playerId, const std::string& playerNickname, Vec2 rowPosition);
   void OnProfileButtonClicked();
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview() { Bind("", "Mira", Object().WorldPosition()); }
 
  private:

@@ -22,7 +22,6 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   void OnChangeNickNameClicked();
   void Joined() override;
   void Applied() override {}
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewOfNewPlayer();
 

@@ -25,7 +25,6 @@ class RegionSelectionPopup : public Popup {
  public:
   void OnCreated() override;
   void OnEnabled() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -47,7 +47,6 @@ class ClanBadgePopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -30,7 +30,6 @@ class ClanInformationPopup : public Popup {
 
   void OpenByManager() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewOffered();
   void PreviewMenu();

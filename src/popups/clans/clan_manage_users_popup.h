@@ -24,7 +24,6 @@ class ClanManageUsersPopup : public Popup {
   /// They have been dealt with.
   void Deleted(const Users& users);
 
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewEmpty();
 

@@ -9,7 +9,6 @@ namespace Viza {
 class ClanMemberTooltip : public Popup {
  public:
   void Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -13,7 +13,6 @@ class CreateClanPopup : public Popup {
  public:
   void OnCreated() override;
   void OpenByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview() { OpenByManager(); }
 
  private:

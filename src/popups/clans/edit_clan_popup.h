@@ -14,7 +14,6 @@ class EditClanPopup : public Popup {
  public:
   void Bind(const ClanData& clan);
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -22,7 +22,6 @@ class DungeonClaimPopup : public Popup {
   /// Without a claim step it only shows.
   void SetPopupReward(std::string_view title, DungeonRewardType type, std::span<const MailReward> given,
                       std::function<void()> claim);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewOfChapter();
 

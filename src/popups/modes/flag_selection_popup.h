@@ -19,7 +19,6 @@ class FlagSelectionPopup : public Popup {
   void OnCreated() override;
   void OnEnabled() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
 
  private:
   void ShowFlag();

@@ -25,7 +25,6 @@ class MatchWithFriendPopup : public Popup {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
   void Preview();
   void PreviewWaiting();

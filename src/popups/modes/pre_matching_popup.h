@@ -17,7 +17,6 @@ class PreMatchingPopup : public Popup {
   static void Open(GameMode mode, const std::string& dungeonId = {}, int dungeonLevel = 0);
   void SetPopup(GameMode gameMode, std::string_view dungeonId, Action playInClan, Action friendMatch,
                 Action quickMatch);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

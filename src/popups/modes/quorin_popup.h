@@ -17,7 +17,6 @@ class QuorinPopup : public Popup {
   /// It opens where the player was last.
   void SetFlow(const QuorinPopupFlow& flow);
   void OnCreated() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
   void Preview();
   void PreviewOfWeek();

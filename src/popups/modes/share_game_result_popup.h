@@ -25,7 +25,6 @@ class ShareGamePlayerInfo : public Component {
 class ShareGameResultPopup : public Popup {
  public:
   void SetResult(const ShareGameResultMessage& result);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewOfDuel();
 

@@ -13,6 +13,7 @@ class EarnedEmoticonPopup : public Popup {
 
   void Play(Emoticon::Types emoticon, Vec2 from);
   void OnCreated() override;
+  void OnEscapeButtonClicked() override {}
   void Preview() { Play(Emoticon::Types::girl_1, {}); }
 
  private:

@@ -18,7 +18,6 @@ class GrowthPopup : public Popup {
   void OnUsePressed();
   void OnUpgradePressed();
   void OnCloseButtonPressed() { Close(); }
-  void OnEscapeButtonClicked() override { Close(); }
   void OnCreated() override;
   void Preview();
   void PreviewReplace();

@@ -23,7 +23,6 @@ class KingTowerInfoPopup : public Popup {
   void Close() override;
   /// After an upgrade it shows the new level.
   void OnFocused() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewMissing() { SetupAndOpen(KingTowerType::Soul); }
   void PreviewPoor();

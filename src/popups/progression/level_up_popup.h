@@ -9,7 +9,6 @@ class LevelUpPopup : public Popup, public ITapped {
  public:
   void SetPopup(int previous, int reached);
   void OnTapped(PointerEvent&) override { Close(); }
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview() { SetPopup(12, 13); }
 
  private:

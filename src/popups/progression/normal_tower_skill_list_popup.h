@@ -12,7 +12,6 @@ class SkillRow;
 class NormalTowerSkillListPopup : public Popup {
  public:
   void Setup(VizaType towerType, int classLevel);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview() { Setup(VizaType::SolarWind, 2); }
 
  private:

@@ -16,6 +16,7 @@ class UnsealedEffectPopup : public Popup {
   /// One after the other; then the popup closes. The call comes when a feature has reached its place.
   Routine PlayFx(std::vector<SealedContentsTypes> types, std::function<void(SealedContentsTypes)> onFinished);
   void OnCreated() override;
+  void OnEscapeButtonClicked() override {}
   void Preview() { Bind(SealedContentsTypes::SevenDaysMission); }
 
  private:

@@ -38,7 +38,6 @@ class UpgradePopup : public FullPopup, public ITapped {
   void OnCloseButtonPressed() { Close(); }
   void OnTapped(PointerEvent&) override;
   void OnCreated() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void CloseByManager() override;
   void Preview();
   void PreviewLastLevel();

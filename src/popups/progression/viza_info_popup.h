@@ -29,7 +29,6 @@ class VizaInfoPopup : public Popup {
   void OnCloseButtonPressed() { Close(); }
   /// After an upgrade it shows the new level.
   void OnFocused() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewMissing() { SetPopup(VizaType::Lucky); }
   void PreviewPoor();

@@ -17,7 +17,6 @@ class AchievementPopup : public Popup {
   /// Those with something to claim first, finished ones last; otherwise in the content's order.
   static std::vector<AchievementItem> GetAchievementListItems();
 
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewVeteran();
 

@@ -20,7 +20,6 @@ class QuestMainPopup : public Popup {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewWeekly();
   void PreviewDone();

@@ -40,7 +40,6 @@ class LeaderboardPopup : public FullPopup {
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewSeason();
   void PreviewWeekly();

@@ -13,7 +13,6 @@ class RewardInfoPopup : public Popup {
  public:
   void SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int position,
                 const Sprite& chest);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -10,7 +10,6 @@ struct PlayerSeasonResult;
 class SeasonEndPopup : public FullPopup {
  public:
   void SetData(const PlayerSeasonResult& data);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -13,7 +13,6 @@ class SeasonPassQuoriPopup : public Popup {
   void OnCreated() override;
   void OnEnabled() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -18,7 +18,6 @@ class SeasonPopup : public FullPopup {
   void Bind();
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void OnPurchasePassClicked();
   void Preview();
   void PreviewPass();

@@ -10,7 +10,6 @@ struct PlayerSeasonResetData;
 class SeasonResetPopup : public FullPopup {
  public:
   void SetData(const PlayerSeasonResetData& data);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -11,7 +11,6 @@ class AdvertisementBuffListView;
 class AdvertisementBuffPopup : public Popup {
  public:
   void OpenByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

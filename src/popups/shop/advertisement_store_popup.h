@@ -11,7 +11,6 @@ class AdvertisementProductView;
 class AdvertisementStorePopup : public Popup {
  public:
   void Populate();
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

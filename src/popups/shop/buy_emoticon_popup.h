@@ -15,7 +15,6 @@ class BuyEmoticonPopup : public Popup {
 
   void OnCreated() override;
   void CloseByManager() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview() { SetPopup(Emoticon::Types::meow_coffee); }
 
  private:

@@ -15,7 +15,6 @@ class HotDealPopup : public Popup {
   void SetPopup(const PlayerData_HotDeal& hotDeal);
   void OnClickedInfoButton();
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

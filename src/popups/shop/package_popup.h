@@ -17,7 +17,6 @@ class PackagePopup : public Popup {
   void SetPackage(const PackageOffer& offer);
   void OnPurchaseButtonClicked();
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewChest();
   void PreviewSeason();

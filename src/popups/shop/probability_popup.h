@@ -17,7 +17,6 @@ class ProbabilityPopup : public Popup {
   void BindPopup(const std::vector<RarityDistribution>& probDists,
                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
                  const std::vector<VizaType>& chanceUpTowers, std::string_view originated);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -29,7 +29,6 @@ class ShopDealPopup : public Popup {
   void OnYesPressed();
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewNew();
   void PreviewFree();

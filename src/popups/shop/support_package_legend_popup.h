@@ -16,7 +16,6 @@ class SupportPackageLegendPopup : public Popup {
   void OnInfoButtonClicked();
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -18,7 +18,6 @@ class SupportPopup : public Popup {
   /// Where the chest's coins come from.
   Vec2 EffectPosition() const;
   void OnEarnButtonPressed();
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:

@@ -14,7 +14,6 @@ class TierIcon;
 class TierPopup : public Popup {
  public:
   void SetPopup(int prevTier, int tier);
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
   void PreviewDown() { SetPopup(3, 2); }
 

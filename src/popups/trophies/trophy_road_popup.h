@@ -11,7 +11,6 @@ class TrophyRoadPopup : public FullPopup {
   /// Shows the reward of so many trophies; -1: where the player stands.
   void Bind(int targetTrophy);
   void OnCreated() override;
-  void OnEscapeButtonClicked() override { Close(); }
   void Preview();
 
  private:
