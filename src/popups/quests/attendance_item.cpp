@@ -36,7 +36,7 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
                   : isLegendary || tier == AttendanceItemTier::Yellow ? dayBgYellow
                   : tier == AttendanceItemTier::Purple                ? dayBgPurple
                                                                       : dayBgBlue;
-  rewardIcon->BindIcon(rewardId);
+  rewardIcon->BindIcon(rewardId, isToday);
   todayItem->SetActive(isToday);
   receivedObject->Object().SetActive(isReceived);
   receivedCoverObject->SetActive(isReceived);

@@ -6,7 +6,8 @@ namespace Viza {
 /// The reward on a leaf of the calendar. The colour of its amount tells coins and diamonds apart.
 class AttendanceRewardIcon : public ShopRewardIcon {
  public:
-  void BindIcon(int rewardId);
+  /// On today's leaf a button covers the place under the picture: there the amount stands beside it.
+  void BindIcon(int rewardId, bool isToday);
   COMPONENT(AttendanceRewardIcon, ShopRewardIcon)
 };
 
