@@ -1,5 +1,6 @@
 #include "engine/clock.h"
 #include "engine/ui/button.h"
+#include "lobby/shop/in_the_shop.h"
 #include "lobby/shop/shop_legend_deals.h"
 #include "lobby/shop/shop_legend_gacha_deal.h"
 #include "lobby/shop/ticket_chest.h"
@@ -7,34 +8,18 @@
 #include "player/player_data.h"
 #include "popups/shop/probability_popup_item.h"
 #include "records/player_keys.h"
-#include "rules/rewards/reward_records.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
 /// Chests of the gacha, opened on the shop's page.
-class GachaStalls : public InTheLobby {
+class GachaStalls : public InTheShop {
  protected:
   GachaStalls() {
-    for (const RewardType type : {RewardType::Diamond, RewardType::CoopTicket, RewardType::PlatinumTicket}) {
-      PlayFabCommunicator::ExecuteCloudScript(
-          {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = type, .amount = 1'000})), {}, {});
-      Wait(0.2f);
-    }
-    Reread();
-  }
-  void Reread() {
-    AuthManager::instance().RefreshPlayerData();
-    Wait(0.2f);
-  }
-  template <class T>
-  T& Stall(std::size_t place = 0) {
-    std::vector<T*> found;
-    world.GetStage().ActiveScene().GetAllBelow(found, true);
-    return *found.at(place);
+    for (const RewardType type : {RewardType::Diamond, RewardType::CoopTicket, RewardType::PlatinumTicket})
+      Grant(type, 1'000);
   }
   /// Brings the button under the finger.
   Button& ButtonFor(const Component& stall, std::string_view operation, std::string_view argument = "") {
@@ -44,17 +29,6 @@ class GachaStalls : public InTheLobby {
       for (const Wire& wire : button->onClick.wires)
         if (wire.operation->name == operation && wire.argument == argument) return *button;
     throw std::runtime_error("no such button");
-  }
-  std::string CloseFront() {
-    const std::string front(Front());
-    if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
-    Wait(0.5f);
-    return front;
-  }
-  int Cards() const {
-    int cards = 0;
-    for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
-    return cards;
   }
 };
 
@@ -148,11 +122,7 @@ TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
 
 /// They are sold for the store's money, so the game's own title data hides them.
 TEST_F(GachaStalls, LegendDealsAreRenewedForCoinsFourTimesADay) {
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 15'500})), {},
-      {});
-  Wait(0.2f);
-  Reread();
+  Grant(RewardType::Coin, 15'500);
   auto& stall = Stall<ShopLegendDeals>();
   EXPECT_FALSE(stall.Object().ActiveInScene());
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});

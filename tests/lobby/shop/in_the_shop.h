@@ -54,10 +54,13 @@ class InTheShop : public InTheLobby {
     if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
     if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
   }
-  std::vector<int> Owned() const {
+  int Cards() const {
     int cards = 0;
     for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
-    return {player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(), cards};
+    return cards;
+  }
+  std::vector<int> Owned() const {
+    return {player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(), Cards()};
   }
   /// What the account owns is what the lobby shows.
   void ExpectBothSidesAgree() {

@@ -302,17 +302,17 @@ TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
     ClientOf(b).Disconnect();
     ClientOf(b).identity = ClientOf(a).identity;  // the same player has started his game anew
   });
-  for (const int turns : {1, 100}) {  // two seconds in which the first one sleeps
-    for (int turn = 0; turn < turns; ++turn) {
+  const auto pass = [&](int turns) {  // the first one sleeps
+    while (turns-- > 0) {
       services.Step(now += 20, 1'696'300'000);
       b.world.RunFrame(0.02f);
     }
+  };
+  for (const int turns : {1, 100}) {
+    pass(turns);
     In(b, [&] { ClientOf(b).Connect(); });
   }
-  for (int turn = 0; turn < 5; ++turn) {
-    services.Step(now += 20, 1'696'300'000);
-    b.world.RunFrame(0.02f);
-  }
+  pass(5);
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   seenByA.Take();
   services.Step(now += 20, 1'696'300'000);
