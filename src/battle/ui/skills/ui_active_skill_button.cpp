@@ -29,6 +29,7 @@ void UIActiveSkillButton::OnFrame() {
   if (skillImage->sprite.Name() != skill->data.SkillSprite) skillImage->sprite = skill->data.SkillSprite;
   skillUsingOnField->SetActive(skill->IsEffecting);
   if (skill->IsEffecting) return cooltime->DisableEffect();
+  if (GetBattle()->GSM->IsEndSquenceState()) return;  // nothing becomes ready under the results
   const auto now = static_cast<float>(GetBattle()->GSM->GameTimestamp());
   if (GetReadyTime(*skill) > now) {
     cooltime->SetCooltime(GetReadyTime(*skill), now, GetCooltime(*skill));
