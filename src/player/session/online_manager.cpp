@@ -161,7 +161,7 @@ void OnlineManager::OnConnectedToMaster() {
   SetLoadingState(LoadingStates::ConnectedToMaster);
   CustomRegion = RoomClient::Instance().Region();
   rejoinRetryCount = 0;
-  if (isRejoining && World::Current().GetStage().SceneName() == "HomeScene")
+  if (m_phase == Phase::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
