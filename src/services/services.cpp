@@ -41,7 +41,7 @@ Services::Services(const ServicesSettings& settings)
       m_decks(m_database, settings.built),
       m_results(m_database, m_titleData, m_chance, m_decks),
       m_play(Below(settings.content, "bots"), m_chance),
-      m_roomApi(m_database, m_chance, settings.regions,
+      m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
       m_leaderboards(m_database, m_titleData, m_chance, m_play.Names()),
       m_regions(settings.regions),
@@ -139,6 +139,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           [this, unixSeconds](const std::string& user, const std::string& room) {
             return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
           },
+      .roomIsGone = [this](const std::string& room) { m_roomApi.RoomIsGone(room); },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
           [this, unixSeconds](const RoomResult& result) {
@@ -174,6 +175,10 @@ ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
             return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
           },
           .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
+          .maySpeak =
+              [this](const std::string& user, std::int64_t now) {
+                return m_budgets.chatTexts.Spend({{}, user}, now);
+              },
           .keep =
               [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
                 const std::int64_t now = unixSeconds();

@@ -11,6 +11,7 @@
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
+#include "services/budgets.h"
 #include "services/content_files.h"
 #include "services/database.h"
 #include "services/leaderboards/leaderboards.h"
@@ -74,6 +75,7 @@ class Services {
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
   Database m_database;
   Chance m_chance;
+  Budgets m_budgets;
   ServedTitleData m_titleData;
   std::optional<std::int64_t> m_renewedMinute;
   ContentFiles m_content;

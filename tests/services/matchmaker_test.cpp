@@ -33,6 +33,21 @@ TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
   EXPECT_EQ(CallBots(), 1u);
 }
 
+TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
+  const std::string room = Find("a").room;
+  ASSERT_EQ(Find("b").room, room);
+  now += 6;
+  matchmaker.Check("a", now);
+  EXPECT_TRUE(Find("c").isMaster) << "the first is on his way";
+  now += 6;
+  EXPECT_EQ(matchmaker.Check("a", now).room, room);
+  EXPECT_FALSE(matchmaker.HasPlace("b", room));
+  EXPECT_EQ(matchmaker.Check("c", now).room, room) << "he is sent there";
+  now += 12;
+  EXPECT_EQ(matchmaker.Check("a", now).room, room);
+  EXPECT_EQ(CallBots(), 1u) << "and if he doesn't come either, a bot does";
+}
+
 TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {
   const std::string room = Find("a").room, bot(Constants::botUserIds[0]);
   now += 6;

@@ -11,7 +11,7 @@ namespace Viza {
 
 static constexpr std::int64_t kPatience = 10;  // seconds without a word until a waiting player counts as gone
 static constexpr std::int64_t kPairStays = 60;             // seconds in which both should have met
-static constexpr std::int64_t kBotMustCome = 10;           // seconds, or another one is called
+static constexpr std::int64_t kMustCome = 10;              // seconds, or the place is given to the next
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
@@ -65,6 +65,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   for (Room& room : m_rooms) {
     if (!room.mustMove || room.guest != request.user || room.group != group) continue;
     room.mustMove = false;
+    room.guestSince = now;
     return {room.name, false, room.createdAt};
   }
   if (IsBot(request.user)) return {};  // it goes only where it is called
@@ -74,7 +75,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   if (Room* room = Nearest(own, now)) {
     room->guest = request.user;
     room->guestTrophy = request.trophy;
-    room->seenAt = now;
+    room->guestSince = room->seenAt = now;
     return {room->name, false, room->createdAt};
   }
   own.name =
@@ -106,7 +107,7 @@ std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patienc
     const std::size_t account = m_botsCalled++ % Constants::botUserIds.size();
     room.guest = Constants::botUserIds[account];
     room.mustMove = true;
-    room.botCalledAt = room.seenAt = now;
+    room.guestSince = room.seenAt = now;
     calls.push_back({room.name, account});
   }
   return calls;
@@ -117,10 +118,10 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return {};
   room->seenAt = now;
-  if (room->botCalledAt != 0 && now - room->botCalledAt >= kBotMustCome) {  // who is not alone does not ask
+  // Who is not alone does not ask.
+  if (room->master == user && !room->IsOpen() && now - room->guestSince >= kMustCome) {
     room->guest.clear();
     room->mustMove = false;
-    room->botCalledAt = 0;
   }
   if (room->guest == user && !room->mustMove) {  // for the same reason the master has gone
     if (IsBot(user)) {  // it came for him
@@ -136,7 +137,7 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
       earlier->guest = user;
       earlier->guestTrophy = room->trophy;
       earlier->mustMove = true;
-      earlier->seenAt = now;
+      earlier->guestSince = earlier->seenAt = now;
       const MatchPlace place{earlier->name, false, earlier->createdAt};
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
       return place;

@@ -60,7 +60,7 @@ class Matchmaker {
     std::int64_t createdAt, seenAt;
     int guestTrophy = 0;
     bool mustMove = false;  // the guest does not know yet that its place is here
-    std::int64_t botCalledAt = 0;
+    std::int64_t guestSince = 0;
     bool IsOpen() const { return guest.empty(); }
   };
   Room* RoomOf(const std::string& user);

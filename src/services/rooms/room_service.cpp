@@ -55,6 +55,7 @@ void RoomService::Step(std::int64_t now) {
         TurnAway(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
+    if (isOver) m_host.roomIsGone(at->first);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
 }
@@ -111,7 +112,10 @@ bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int6
 /// The creator's earlier rooms go when nobody is in them.
 RoomService::Room& RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
-    return entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
+    const bool isOver =
+        entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
+    if (isOver && entry.first != ask.name) m_host.roomIsGone(entry.first);
+    return isOver;
   });
   Room& room = *(m_rooms[ask.name] = std::make_unique<Room>());
   room.name = ask.name;

@@ -36,6 +36,8 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
+  /// Nobody can come back into it.
+  std::function<void(const std::string& room)> roomIsGone = [](auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// False when it isn't counted: the true one can still come.
