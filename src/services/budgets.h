@@ -1,10 +1,11 @@
 #pragma once
 #include "services/pace.h"
+#include "services/stock.h"
 
 namespace Viza {
 
-/// Who asks. What comes from the services' own process has no address, and who isn't signed in has no account;
-/// what is empty isn't counted.
+/// Who asks. What comes from the services' own process has no address, and who isn't signed in has no
+/// account; what is empty isn't counted.
 struct Asker {
   std::string address, account;
 };
@@ -41,10 +42,13 @@ class Budget {
 /// What each may have of that which all share: asked before anything that costs time, memory or a place. A
 /// family behind one address doesn't feel it; a program that wants everything does.
 struct Budgets {
-  //                   account   address
-  Budget friendsRooms{{10, 60}, {60, 30}};
-  Budget wrongCodes{{20, 5}, {20, 5}};  // of friends' rooms: more would find them by trying
-  Budget chatTexts{{10, 1}, {50, 1}};
+  Budgets();
+
+  Budget newAccounts, wrongPasswords, reportedEvents;
+  Budget friendsRooms, wrongCodes, missedMatches, botsAskedBack;
+  Budget chatTexts, pages;
+
+  Stock bytesInRooms, bots;
 };
 
 }  // namespace Viza

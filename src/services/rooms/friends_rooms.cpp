@@ -49,15 +49,21 @@ const FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) const 
   const std::string code = name.substr(name.rfind('-') + 1);
   const auto entry = m_rooms.find(code);
   if (entry == m_rooms.end()) return nullptr;
-  const auto& [mode, version, region] = entry->second.room;
+  const FriendsRoom& room = entry->second.room;
   const auto [dungeon, level] = GameModeHelper::GetDungeonIdFromRoomName(name);
-  return name == GameModeHelper::GetRoomNameWF(region, version, mode, dungeon, level, code) ? &entry->second
-                                                                                            : nullptr;
+  const std::string made =
+      GameModeHelper::GetRoomNameWF(room.region, room.version, room.mode, dungeon, level, code);
+  return name == made ? &entry->second : nullptr;
 }
 
 bool FriendsRooms::MayEnter(const std::string& user, const std::string& name, std::int64_t now) const {
   const Entry* entry = EntryOf(name);
   return entry && now - entry->openedAt <= kGoodFor && entry->users.contains(user);
+}
+
+std::string FriendsRooms::AddressOf(const std::string& name) const {
+  const Entry* entry = EntryOf(name);
+  return entry ? entry->room.address : "";
 }
 
 void FriendsRooms::Close(const std::string& name) {

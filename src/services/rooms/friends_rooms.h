@@ -14,6 +14,7 @@ namespace Viza {
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region;
+  std::string address = {};  // of who has opened it
 };
 
 /// The rooms that players open for friends, who come in by a code.
@@ -32,6 +33,7 @@ class FriendsRooms {
   void Invite(const std::string& user, const std::string& code);
   /// Whether a room of this name waits for the user.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now) const;
+  std::string AddressOf(const std::string& name) const;
   /// The room of this name is gone, if it was one for friends.
   void Close(const std::string& name);
 

@@ -47,16 +47,28 @@ Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
 Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   Room* best = nullptr;
   const auto distance = [&](const Room& room) {
-    return std::abs(std::int64_t{room.trophy} - wanted.trophy);  // the players' programs name any number
+    return std::abs(std::int64_t{room.master.trophy} -
+                    wanted.master.trophy);  // the players' programs name any number
   };
   for (Room& room : m_rooms) {
-    if (!room.IsOpen() || room.group != wanted.group || room.master == wanted.master) continue;
+    if (!room.IsOpen() || room.isShunned || room.group != wanted.group || room.master == wanted.master.id)
+      continue;
     if (std::ranges::find(wanted.regions, room.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.createdAt, wanted.createdAt);
     const bool isInReach = distance(room) <= kReach + kReachPerSecond * waited || waited >= kSecondsToAnybody;
     if (isInReach && (!best || distance(room) < distance(*best))) best = &room;
   }
   return best;
+}
+
+void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
+  room.guest = guest;
+  room.guestSince = room.seenAt = now;
+}
+
+/// He has kept somebody waiting in vain. Programs die now and then.
+void Matchmaker::Miss(const Player& player, std::int64_t now) {
+  if (!player.hasCome && !IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now);
 }
 
 MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
@@ -69,13 +81,14 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
     return {room.name, false, room.createdAt};
   }
   if (IsBot(request.user)) return {};  // it goes only where it is called
+  if (const Room* last = RoomOf(request.user); last && last->guest == request.user) Miss(last->master, now);
   Forget(request.user);
 
-  Room own{{}, group, request.regions.front(), request.user, {}, request.trophy, request.regions, now, now};
-  if (Room* room = Nearest(own, now)) {
-    room->guest = request.user;
-    room->guestTrophy = request.trophy;
-    room->guestSince = room->seenAt = now;
+  const Player player{request.user, request.address, request.trophy};
+  Room own{{}, group, request.regions.front(), player, {}, request.regions, now, now};
+  own.isShunned = m_budgets.missedMatches.IsUsedUp({request.address, request.user}, now);
+  if (Room* room = own.isShunned ? nullptr : Nearest(own, now)) {
+    Send(player, *room, now);
     return {room->name, false, room->createdAt};
   }
   own.name =
@@ -89,14 +102,22 @@ void Matchmaker::Cancel(const std::string& user, const std::string& name) {
   Room* room = RoomOf(user);
   if (!room || (!name.empty() && room->name != name)) return;
   if (room->guest != user) return Forget(user);
-  room->guest.clear();
+  room->guest = {};
   room->mustMove = false;
 }
 
-bool Matchmaker::HasPlace(const std::string& user, const std::string& room) const {
-  return std::ranges::any_of(m_rooms, [&](const Room& candidate) {
-    return candidate.name == room && (candidate.master == user || candidate.guest == user);
-  });
+bool Matchmaker::Enter(const std::string& user, const std::string& name) {
+  for (Room& room : m_rooms) {
+    if (room.name != name || (room.master != user && room.guest != user)) continue;
+    (room.master == user ? room.master : room.guest).hasCome = true;
+    return true;
+  }
+  return false;
+}
+
+std::string Matchmaker::AddressOf(const std::string& name) const {
+  const auto room = std::ranges::find(m_rooms, name, &Room::name);
+  return room == m_rooms.end() ? "" : room->master.address;
 }
 
 std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patience) {
@@ -104,11 +125,12 @@ std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patienc
   std::vector<BotCall> calls;
   for (Room& room : m_rooms) {
     if (!room.IsOpen() || now - room.createdAt < patience) continue;
+    Stock::Share place = m_budgets.bots.For(room.master.address);
+    if (!place.Take(1)) continue;
     const std::size_t account = m_botsCalled++ % Constants::botUserIds.size();
-    room.guest = Constants::botUserIds[account];
+    Send({std::string(Constants::botUserIds[account])}, room, now);
     room.mustMove = true;
-    room.guestSince = room.seenAt = now;
-    calls.push_back({room.name, account});
+    calls.push_back({room.name, account, std::move(place)});
   }
   return calls;
 }
@@ -120,24 +142,23 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   room->seenAt = now;
   // Who is not alone does not ask.
   if (room->master == user && !room->IsOpen() && now - room->guestSince >= kMustCome) {
-    room->guest.clear();
+    Miss(room->guest, now);
+    room->guest = {};
     room->mustMove = false;
   }
   if (room->guest == user && !room->mustMove) {  // for the same reason the master has gone
-    if (IsBot(user)) {  // it came for him
+    if (IsBot(user)) {                           // it came for him
       Forget(user);
       return {};
     }
     room->master = std::exchange(room->guest, {});
-    room->trophy = room->guestTrophy;
   }
-  if (room->IsOpen()) {
+  if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);
     if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {
-      earlier->guest = user;
-      earlier->guestTrophy = room->trophy;
+      Send(room->master, *earlier, now);
+      earlier->guest.hasCome = false;
       earlier->mustMove = true;
-      earlier->guestSince = earlier->seenAt = now;
       const MatchPlace place{earlier->name, false, earlier->createdAt};
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
       return place;

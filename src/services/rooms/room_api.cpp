@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostBotsAskedBack = 100;  // in a second
+static constexpr std::size_t kMostBotsAskedBack = 1'000;  // where none come, nobody takes the calls
 
 /// A part of a room's name: the name is taken apart at "-", and a dungeon's at "_" too.
 static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
@@ -33,16 +33,17 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       m_budgets(budgets),
       m_regions(std::move(regions)),
       m_isMirrorHost(std::move(isMirrorHost)),
-      m_matchmaker(chance),
+      m_matchmaker(chance, budgets),
       m_friendsRooms(chance) {
   m_database.RunScript(  // of earlier versions: they led somewhere for an hour only
-      "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS friends_rooms");
+      "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
+      "friends_rooms");
 
   const auto getRoomName = [this](const auto& request, std::vector<std::string> regions, std::int64_t now) {
     const auto mode = ValueOf<GameMode>(request.mode);
     if (!mode) return RoomNameInfo();
     return GetRoomName({request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
-                        TrophiesOf(request.uid, request.trophy), std::move(regions)},
+                        TrophiesOf(request.uid, request.trophy), std::move(regions), m_asker.address},
                        request.onlyCheck, now);
   };
   On<RoomNameInfo::RequestParam, RoomNameInfo>("/getroomname", [=](auto& request, std::int64_t now) {
@@ -60,9 +61,10 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
     m_matchmaker.Cancel(request.uid, request.roomName);
     return CancelledMatch{true};
   });
-  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t) {  // nobody's id is in it
+  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json,
+                                       std::int64_t now) {  // nobody's id is in it
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
-    if (request && m_botsAskedBack.size() < kMostBotsAskedBack)
+    if (request && m_botsAskedBack.size() < kMostBotsAskedBack && m_budgets.botsAskedBack.Spend(m_asker, now))
       m_botsAskedBack.push_back({request->roomName, {}});
     return WriteJson(RequestBotRejoin{request.has_value(), {"called"}});
   };
@@ -110,12 +112,18 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
   if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {};
-  const std::string code = m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region}, now);
+  const std::string code =
+      m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region, m_asker.address}, now);
   return {!code.empty(), {code}};
 }
 
-bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) const {
-  return m_matchmaker.HasPlace(user, room) || m_friendsRooms.MayEnter(user, room, now);
+bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) {
+  return m_matchmaker.Enter(user, room) || m_friendsRooms.MayEnter(user, room, now);
+}
+
+std::string RoomApi::AddressOf(const std::string& room) const {
+  const std::string address = m_matchmaker.AddressOf(room);
+  return address.empty() ? m_friendsRooms.AddressOf(room) : address;
 }
 
 CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::RequestParam& request,

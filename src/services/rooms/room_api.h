@@ -30,7 +30,9 @@ class RoomApi {
                      std::string_view body, std::int64_t now);
 
   /// Whether the user has been sent to the room: by a match, or by a friend's password.
-  bool MayEnter(const std::string& user, const std::string& room, std::int64_t now) const;
+  bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
+  /// From where the room was asked for; empty when it was this process.
+  std::string AddressOf(const std::string& room) const;
   /// Nobody will come into this room any more.
   void RoomIsGone(const std::string& room) { m_friendsRooms.Close(room); }
 
