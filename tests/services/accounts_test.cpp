@@ -35,7 +35,7 @@ ANSWERS(TestSpend)
 PLAIN_CALL(TestFillDisk, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
   call.account.Storage().RunScript("PRAGMA max_page_count=1");  // no less than there are already
-  call.account.WriteText("large", std::string(100'000, 'x'));
+  call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
 }
 ANSWERS(TestFillDisk)

@@ -41,6 +41,7 @@ TEST(PasswordJudge, ForgetsWhatNobodyFetches) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();
   ASSERT_EQ(AskFor(judge, 1'100), "busy");
+  judge.HasNews();  // of those before
   while (!judge.HasNews()) std::this_thread::yield();
   EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later) << "else nobody could sign in any more";
 }
