@@ -163,6 +163,29 @@ TEST_F(SessionAccounts, AreDeletedForGood) {
   EXPECT_TRUE(In(a, [] { return PlayerData::Registered(); }));
 }
 
+TEST_F(SessionAccounts, CanBeginAnewWithTheSameId) {
+  const std::string id = IdOf(a);
+  std::string trace;
+  In(a, [&] {
+    Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes provider, const std::string& reason) {
+      (trace += NameOf(provider)) += " " + reason + ", ";
+    });
+    Auth(a).authService.InvokeLinkFailed("why");
+    PlayFabAuthService::RenewRememberMeId();
+    EXPECT_NE(PlayFabAuthService::RememberMeId(), "");
+    AccountComponent::ResetAccount([&] { trace += "reset"; }, {});
+  });
+  Wait(0.2);
+  EXPECT_EQ(trace, "Silent why, reset");
+  In(a, [&] {
+    PlayFabAuthService::ClearRememberMe();
+    EXPECT_EQ(PlayFabAuthService::RememberMeId(), "");
+    a.session->Reset("");
+  });
+  StartAgain(a);
+  EXPECT_EQ(IdOf(a), id);
+}
+
 TEST_F(SessionAccounts, TellOfABan) {
   services.Answering().Accounts().Ban(IdOf(a), "cheating", "Indefinite");
   In(a, [&] {
