@@ -2,12 +2,14 @@
 
 #include "battle/core/player.h"
 #include "core/components/clan_badge.h"
+#include "core/components/tier_icon.h"
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "engine/format.h"
 #include "online/rooms/room.h"
 #include "player/session/online_manager.h"
 #include "rules/dungeons/dungeon_helper.h"
+#include "rules/ranks/trophy_rule.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -35,7 +37,6 @@ void UIPlayerInfo::Bind(const RoomMember& member, bool asOpponent) {
               text(StringCache::CountryCodeKey));
   SetClan(text(StringCache::ClanNameKey), number(StringCache::ClanEmblemIndexKey),
           text(StringCache::ClanEmblemColorKey));
-  SetTrophy(number(StringCache::Trophy));
   EngineExtensions::SetActiveSafetly(disconnected, false);
 }
 
@@ -68,6 +69,9 @@ void UIPlayerInfo::SetClan(const std::string& name, int emblemIndex, const std::
   }
 }
 
-void UIPlayerInfo::SetTrophy(int trophies) { trophyCount->text = ToText(trophies, "N0"); }
+void UIPlayerInfo::SetTrophy(int trophies) {
+  trophyCount->text = ToText(trophies, "N0");
+  if (tier) tier->SetTier(TrophyRule::GetTier(trophies));
+}
 
 }  // namespace Viza
