@@ -2,9 +2,22 @@
 
 #include <algorithm>
 
+#include "core/images/picture_names.h"
 #include "engine/clock.h"
 
 namespace Viza {
+
+IngameScreen::BossSprite::BossSprite(BossType bossType) {
+  if (bossType == BossType::None) return;
+  sprite = PictureNames::Named("boss", bossType);
+  backSprite = PictureNames::Named("boss", bossType) + "_back";
+}
+
+void IngameScreen::BossSprite::Show(Image& bossImage, Image& bossBack) const {
+  bossImage.sprite = sprite;
+  bossBack.sprite = backSprite;
+  for (Image* image : {&bossImage, &bossBack}) image->SetEnabled(bool{sprite});
+}
 
 void IngameScreen::OnEnabled() {
   closing = false;
