@@ -30,7 +30,14 @@ void DungeonBubble::ClearAndReset() { NextTimestamp = After(15min); }
 
 void SupportPackageLegend1::ClearAndReset() { NextTimestamp = After(18h); }
 
-void WinnerBoost::ClearAndReset() { NextTimestamp = After(15min); }
+void WinnerBoost::ClearAndReset() {
+  Triggered = 0;
+  NextTimestamp = After(15min);
+}
+void WinnerBoost::Reset() {
+  Triggered = 0;
+  NextTimestamp = 0;
+}
 
 }  // namespace Prefs
 

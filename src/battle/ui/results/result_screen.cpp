@@ -82,7 +82,8 @@ void ResultScreen::Setup(const RoomTable& result) {
 
 void ResultScreen::SetupBoost(bool isOffered) {
   constexpr Vec2 kAlone{808, 184}, kBesideBoost{544, 184};
-  winnerBoost->Setup(isOffered, *wheelOfFortune);
+  winnerBoost->Setup(isOffered, *wheelOfFortune,
+                     [this] { reward->CountCoins(PlayerCache::instance().lastHistory->wonCoin); });
   nextButton->SetSize(winnerBoost->Object().OwnActive() ? kBesideBoost : kAlone);
 }
 
