@@ -41,9 +41,11 @@ void WheelOfFortune::Show(std::function<void()> whenHidden) {
   animator->SetBool("Show", true);
 }
 
-void WheelOfFortune::OnHide() {
-  if (onHide) onHide();
+static void Call(const std::function<void()>& told) {
+  if (told) told();
 }
+
+void WheelOfFortune::OnHide() { Call(onHide); }
 
 float WheelOfFortune::NextMultiFactor() const {
   return multiFactors.empty() ? 0 : multiFactors[nextTargetIndex % multiFactors.size()];
@@ -56,7 +58,7 @@ void WheelOfFortune::Spin(float multiFactor) {
   if (candidates.empty()) {
     LogWarning(Format("something wrong: spin failed at {0}", multiFactor));
     animator->SetBool("Show", false);
-    return onEndSpin();
+    return Call(onEndSpin);
   }
   Ready();
   nextTargetIndex = candidates[RandomIndex(candidates.size())];
@@ -69,7 +71,7 @@ void WheelOfFortune::Spin(float multiFactor) {
 void WheelOfFortune::Stop() {
   if (spinCount != 1) return;
   spinCount = 2;
-  if (onStartSpin) onStartSpin();
+  Call(onStartSpin);
   constexpr float kTurns = 3, kSeconds = 2.8f;  // it begins as fast as it turned
   const int offset = static_cast<int>(RandomIndex(58)) - 29;
   m_turn.Cancel();
@@ -85,7 +87,7 @@ Routine WheelOfFortune::EndSpin() {
   co_await Seconds{1};
   spinCount = 0;
   animator->SetBool("Show", false);  // its animation then hides the wheel
-  onEndSpin();
+  Call(onEndSpin);
 }
 
 float WheelOfFortune::GetPassedRotation(float rotation) {
