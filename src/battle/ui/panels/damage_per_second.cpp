@@ -12,11 +12,10 @@ class DamagePerSecond : public SideWidget {
   /// Now and then: numbers that change in each frame cannot be read.
   Routine Measure() {
     while (true) {
-      if (Player* player = GetPlayer()) {
-        const std::int64_t damage =
-            player->MonsterManager.DPSCalculator.GetDPS(player->battle.GSM->GameTimestamp());
-        Object().GetBelow<Label>()->text = UIBattleStatItem::ToShortText(damage) + "/s";
-      }
+      std::int64_t damage = 0;
+      if (Player* player = GetPlayer())
+        damage = player->MonsterManager.DPSCalculator.GetDPS(player->battle.GSM->GameTimestamp());
+      Object().GetBelow<Label>()->text = UIBattleStatItem::ToShortText(damage) + "/s";
       co_await Seconds{0.3f};
     }
   }
