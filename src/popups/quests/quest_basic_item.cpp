@@ -64,6 +64,7 @@ void QuestBasicItem::OnClickComplete() {
       [=](const std::string& error) {
         stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
+        if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
       });
 }
 
