@@ -53,7 +53,7 @@ struct SupportPackageLegend1 {
 
 /// The boost that a winner may take. Its wait begins in the lobby.
 struct WinnerBoost {
-  static constexpr IntPreference Triggered{"winnerBoostTriggeredPrefsKey"};
+  static constexpr IntPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
   static bool IsTriggered() { return Triggered > 0; }
   static constexpr IntPreference NextTimestamp{Constants::WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY};
   static void ClearAndReset();

@@ -56,8 +56,8 @@ void VizaInfo::ShowReservedVizaInfo() {
   if (!tower || !Open(*info)) return;
   const Battle* battle = GetBattle();
   tower->SetClassLevel(battle ? battle->Player.GetVizaClassLevel(type) : 1);
-  Show(*tower, type, info->full && battle && battle->Player.HasViza(type),
-       battle ? battle->Player.GetVizaPowerUp(type) : 1, std::nullopt);
+  tower->infoPowerUp = battle ? battle->Player.GetVizaPowerUp(type) : 1;
+  Show(*tower, type, info->full && battle && battle->Player.HasViza(type), tower->infoPowerUp, std::nullopt);
 }
 
 void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
