@@ -54,6 +54,7 @@ void UIPlayerInfo::SetupByGameMode() {
 }
 
 void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {
+  Log(Format("nickname {0}, season pass {1}, country {2}", name, hasPass, countryCode));
   nickName->text = name;
   EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass);
   if (flag) flag->sprite = PictureNames::Flag(countryCode);

@@ -163,8 +163,11 @@ void ResultScreen::OnFrame() {
 }
 
 void ResultScreen::ShowBoosted() {
-  if (GetBattle() && GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends() &&
-      (winnerBattleTrophyBonus || winnerBattleCoinBonus))
+  if (!GetBattle() || GetBattle()->gameMode != GameMode::Battle) return;
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room) return Log("ResultScreen.ShowBoosted currentRoom is null");
+  if (room->Name().empty()) return Log("ResultScreen.ShowBoosted gameId is null");
+  if (!IsAmongFriends() && (winnerBattleTrophyBonus || winnerBattleCoinBonus))
     animator->SetTrigger("ShowBoosted");
 }
 
