@@ -18,7 +18,7 @@ REGISTER_COMPONENT(UIPlayerInfo);
 
 void UIPlayerInfo::Bind(const Player& battlePlayer) {
   player = &battlePlayer;
-  if (!battlePlayer.IsPlayerSelf()) SetupByGameMode();
+  if (!battlePlayer.IsPlayerSelf()) SetupByGameMode(battlePlayer.battle.gameType == GameType::Tutorial);
   SetNickname(battlePlayer.GetNickName(), battlePlayer.IsPassQuorinPurchased(),
               battlePlayer.GetCountryCode());
   SetClan(battlePlayer.GetClanName(), battlePlayer.GetClanEmblemIndex(), battlePlayer.GetClanEmblemColor());
@@ -32,7 +32,7 @@ void UIPlayerInfo::Bind(const RoomMember& member, bool asOpponent) {
   const RoomProperties& properties = member.Properties();
   const auto text = [&](std::string_view key) { return properties.Get<std::string>(key); };
   const auto number = [&](std::string_view key) { return properties.Get<std::int32_t>(key); };
-  if (asOpponent) SetupByGameMode();
+  if (asOpponent) SetupByGameMode(false);
   SetNickname(text(StringCache::NickName), number(StringCache::IsPassQuorinPropertyKey) > 0,
               text(StringCache::CountryCodeKey));
   SetClan(text(StringCache::ClanNameKey), number(StringCache::ClanEmblemIndexKey),
@@ -44,9 +44,9 @@ void UIPlayerInfo::OnFrame() {
   if (player) EngineExtensions::SetActiveSafetly(disconnected, player->IsInactiveStateIfNeeded());
 }
 
-void UIPlayerInfo::SetupByGameMode() {
-  const bool isStranger = OnlineManager::currentGameMode == GameMode::Dungeon &&
-                          !DungeonHelper::IsClan(*OnlineManager::currentDungeonId);
+void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
+  const bool isStranger = isTutorial || (OnlineManager::currentGameMode == GameMode::Dungeon &&
+                                         !DungeonHelper::IsClan(*OnlineManager::currentDungeonId));
   EngineExtensions::SetActiveSafetly(clanBadge, !isStranger);
   EngineExtensions::SetActiveSafetly(clanName, !isStranger);
   EngineExtensions::SetActiveSafetly(flag, !isStranger);

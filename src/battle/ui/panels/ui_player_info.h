@@ -12,7 +12,7 @@ class RoomMember;
 class TierIcon;
 
 /// Who plays: name, flag, clan, trophies and their tier. In a dungeon the partner is a stranger who only
-/// lends a hand: there it is the name alone.
+/// lends a hand, and in the tutorial there is nobody: there it is the name alone.
 class UIPlayerInfo : public Component {
  public:
   /// During a battle: also shows when the player is away.
@@ -22,7 +22,7 @@ class UIPlayerInfo : public Component {
   void OnFrame() override;
 
  private:
-  void SetupByGameMode();
+  void SetupByGameMode(bool isTutorial);
   void SetNickname(std::string_view name, bool hasPass, const std::string& countryCode);
   void SetClan(const std::string& name, int emblemIndex, const std::string& emblemColor);
   void SetTrophy(int trophies);
