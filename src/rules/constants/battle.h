@@ -56,6 +56,7 @@ inline constexpr float growthCreationDelay = 0.5f;
 inline constexpr float summonerCreationDelay = 0.75f;
 inline constexpr float vizaScaleRecoverTime = 0.0625f;
 inline constexpr float monsterScaleRecoverTime = 0.0625f;
+inline constexpr float monsterAttackedRecoverTime = 0.125f;
 inline constexpr float monsterDying = 0.25f;
 inline constexpr float blockInstallationCreationTime = 0.0625f;
 inline constexpr float installationMovingTime = 0.125f;
