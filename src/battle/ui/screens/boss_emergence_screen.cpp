@@ -1,6 +1,6 @@
 #include "battle/ui/screens/boss_emergence_screen.h"
 
-#include "core/images/picture_names.h"
+#include "battle/ui/field/monster_picture.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -17,7 +17,7 @@ void BossEmergenceScreen::Show(BossType boss) {
   title->text = texts.shortName;
   desc->text = texts.desc;
   bossImage->SetEnabled(boss != BossType::None);
-  if (boss != BossType::None) bossImage->sprite = PictureNames::Named("boss", boss);
+  if (boss != BossType::None) bossImage->sprite = BossImage(boss);
 }
 
 }  // namespace Viza
