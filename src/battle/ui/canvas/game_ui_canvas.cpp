@@ -25,7 +25,8 @@ void GameUICanvas::Bind(Viza::Battle& battle) {
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
   me.OnPlayerDamaged.Add(screenUIPlayerHitEffect.Get(), &ScreenUIHitEffect::OnHit);
   me.OnPlayerDamaged.Add(playerHP.Get(), &PlayerHP::OnDamaged);
-  if (SceneEffect* effect = SceneEffect::Find()) me.OnPlayerDamaged.Add(effect, &SceneEffect::OnPlayerHit);
+  if (SceneEffect* effect = SceneEffect::Find())
+    for (Player* king : {&me, &opponent}) king->OnPlayerDamaged.Add(effect, &SceneEffect::OnPlayerHit);
   opponent.OnPlayerDamaged.Add(opponentHP.Get(), &PlayerHP::OnDamaged);
   opponent.OnPlayerDamaged.Add(screenUIOpponentHitEffect.Get(), &ScreenUIHitEffect::OnHit);
 }

@@ -1,6 +1,6 @@
 #include "battle/ui/dungeon/dungeon_guide.h"
 
-#include "core/images/picture_names.h"
+#include "battle/ui/field/monster_picture.h"
 #include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
 
@@ -47,7 +47,7 @@ void DungeonGuide::UpdateBossOnRoad(int ticksInWave) {
     SceneObject& marker = uiBosses[i]->Object();
     marker.SetActive(left >= 0);
     if (left < 0) continue;
-    uiBosses[i]->sprite = PictureNames::Named("boss", m_bosses[i].boss);
+    uiBosses[i]->sprite = BossImage(m_bosses[i].boss);
     marker.GetRect().position.y = height * static_cast<float>(left);
   }
 }

@@ -1,6 +1,6 @@
 #include "battle/ui/panels/game_info.h"
 
-#include "core/images/picture_names.h"
+#include "battle/ui/field/monster_picture.h"
 #include "engine/format.h"
 
 namespace Viza {
@@ -39,7 +39,7 @@ void GameInfo::UpdateBossIcon() {
   if (boss == prevBoss) return;
   prevBoss = boss;
   icon->SetEnabled(boss != BossType::None);
-  if (boss != BossType::None) icon->sprite = PictureNames::Named("boss", boss);
+  if (boss != BossType::None) icon->sprite = BossImage(boss);
 }
 
 }  // namespace Viza

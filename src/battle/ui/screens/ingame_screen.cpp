@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "core/images/picture_names.h"
+#include "battle/ui/field/monster_picture.h"
 #include "engine/clock.h"
 
 namespace Viza {
 
 IngameScreen::BossSprite::BossSprite(BossType bossType) {
-  if (bossType == BossType::None) return;
-  sprite = PictureNames::Named("boss", bossType);
-  backSprite = PictureNames::Named("boss", bossType) + "_back";
+  sprite = BossImage(bossType);
+  if (sprite) backSprite = sprite.Name() + "_back";
 }
 
 void IngameScreen::BossSprite::Show(Image& bossImage, Image& bossBack) const {
