@@ -108,7 +108,8 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
   const bool isKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
       std::ranges::all_of(request.regions, [this](auto& region) { return IsRegion(region); });
-  if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId)) return {};
+  if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId) || !mayLook(request))
+    return {};
   const MatchPlace place =
       onlyCheck ? m_matchmaker.Check(request.user, now) : m_matchmaker.Find(request, now);
   if (place.room.empty()) return {};
@@ -129,9 +130,10 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
 
 /// A new one, or the player's oldest when he has enough.
 std::string RoomApi::PasswordFor(const std::string& user) {
-  Rows own = m_database.Query("SELECT password, count(*) OVER () FROM friends_rooms WHERE owner=? "
-                              "ORDER BY created, rowid LIMIT 1",
-                              user);
+  Rows own = m_database.Query(
+      "SELECT password, count(*) OVER () FROM friends_rooms WHERE owner=? "
+      "ORDER BY created, rowid LIMIT 1",
+      user);
   if (own.Next() && own.Int(1) >= kPasswordsOfOne) return own.Text(0);
   for (;;) {
     std::string password;
