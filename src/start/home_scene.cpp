@@ -72,12 +72,13 @@ Routine HomeScene::StartUp() {
 Routine HomeScene::PlayMusic() {
   co_await Until{
       [] { return !HomeLoadingScreen::instance() || HomeLoadingScreen::instance()->StartMusic(); }};
+  BackgroundMusic* music = BackgroundMusic::instance();
   if (std::exchange(isFirstHomeScene.Get(), false)) {
     if (SoundManager* sounds = SoundManager::instance()) audioSource->SetVolume(sounds->MasterSFXVolume());
     audioSource->Play();
-    co_await Until{[source = audioSource] { return !source || !source->IsPlaying(); }};
+    if (music) music->LetRingOut(*audioSource);
   }
-  if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
+  if (music) music->PlayMusic("Main");
 }
 
 Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
