@@ -47,9 +47,8 @@ bool ClanRoom::Open() {
 
 bool ClanRoom::IsLost() const {
   if (m_state != States::Opening && m_state != States::Waiting) return false;
-  const OnlineManager& session = *OnlineManager::instance.Get();
-  const bool isDisconnected = session.needToCheckPhotonConnectionForMatchPopup && !session.isReady();
-  return isDisconnected || (m_state == States::Waiting && !RoomClient::Instance().IsInRoom());
+  return OnlineManager::instance->HasLostConnection() ||
+         (m_state == States::Waiting && !RoomClient::Instance().IsInRoom());
 }
 
 // ---- The invitation

@@ -196,9 +196,7 @@ Routine MainScene::WelcomeNewPlayer() {
 
 void MainScene::OnFrame() {
   const OnlineManager* session = Session();
-  if (m_matching && m_matching->IsOpened() && session && session->needToCheckPhotonConnectionForMatchPopup &&
-      !session->isReady())
-    GiveUpMatch();
+  if (m_matching && m_matching->IsOpened() && session && session->HasLostConnection()) GiveUpMatch();
 }
 
 void MainScene::OnDestroyed() {

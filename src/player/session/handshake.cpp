@@ -44,20 +44,20 @@ Routine OnlineManager::AferJoinedRoom() {
   if (isWithFriend) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
   co_await SynchronizePlayers();
   if (isWithFriend) {
-    if (!syncSucceed) co_return GiveUpMatch();
+    if (m_phase != Phase::Begun) co_return GiveUpMatch();
     GamePlayEventLogging(true);
     handlerAfterSucceedToSyncWithFriend();
-  } else if (isJoining) {
+  } else if (IsJoining()) {
     const bool isBroken = RoomClient::Instance().SceneProgress() == 1;  // another try would end the same
     co_return isBroken ? GiveUpMatch() : QuickMatchAgain();
   }
-  if (!syncSucceed) co_return;
+  if (m_phase != Phase::Begun) co_return;
   GamePlayEventLogging(true);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->Soften();
 }
 
 /// The match is still wanted, and both are there.
-bool OnlineManager::IsMatching() const { return isJoining && Partner(); }
+bool OnlineManager::IsMatching() const { return IsJoining() && Partner(); }
 
 Routine OnlineManager::WaitWhileMatching(std::function<bool(const RoomMember&)> test) {
   while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
@@ -66,7 +66,6 @@ Routine OnlineManager::WaitWhileMatching(std::function<bool(const RoomMember&)> 
 /// Both go through the same steps, and each waits for the other at every one.
 Routine OnlineManager::SynchronizePlayers() {
   using namespace PlayerProperties;
-  syncSucceed = false;
   SetInitLevel(*CurrentRoom()->LocalMember(), 0);
   co_await WaitForOpponent();
   if (!IsMatching()) co_return;
@@ -97,12 +96,10 @@ Routine OnlineManager::SynchronizePlayers() {
     co_return GiveUpMatch();
   }
   SetInitLevel(*CurrentRoom()->LocalMember(), 2);
-  isJoining = false;
-  isBeginning = true;  // nobody may step back now: the other would be alone in the battle
+  m_phase = Phase::Beginning;
   while (Partner() && GetInitLevel(*Partner()) != 2) co_await Seconds{kPoll};
   if (Partner()) co_await BeginBattle();
-  isBeginning = false;
-  isJoining = !syncSucceed;
+  if (m_phase != Phase::Begun) m_phase = Phase::Meeting;
 }
 
 /// The two streams of chance differ, and can be repeated.
@@ -124,7 +121,7 @@ Routine OnlineManager::BeginBattle() {
   const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
   const auto progress = [] { return RoomClient::Instance().SceneProgress(); };
   while (!hasBegun() && progress() < 1 && (progress() > 0 || Partner())) co_await NextFrame{};
-  syncSucceed = hasBegun();  // a scene that cannot be built leaves the old one standing
+  if (hasBegun()) m_phase = Phase::Begun;  // a scene that cannot be built leaves the old one standing
 }
 
 /// The master leads; the other follows into the same scene.
@@ -150,15 +147,15 @@ void OnlineManager::LoadLevel() {
 /// alone asks now and then, and has a look at the answer when it would ask again.
 Routine OnlineManager::WaitForOpponent() {
   if (isWithFriend) {
-    while (isJoining && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
+    while (IsJoining() && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
     co_return;
   }
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =
       static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPoll);
-  while (isJoining && CurrentRoom() && !Partner()) {
+  while (IsJoining() && CurrentRoom() && !Partner()) {
     co_await CheckRoomNameChanged();
-    for (int i = 0; i <= pollsUntilQuestion && isJoining && CurrentRoom() && !Partner(); ++i)
+    for (int i = 0; i <= pollsUntilQuestion && IsJoining() && CurrentRoom() && !Partner(); ++i)
       co_await Seconds{kPoll};
     if (Partner() || (currentRoomNameInfo && currentRoomNameInfo->data.roomName == roomName)) continue;
     Log("need quick match again");

@@ -37,10 +37,7 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     co_return;
   }
   operation.Waiting = operation.WaitingForCreater = true;
-  co_await Until{[join, &session] {
-    return !join->outcome.StillGoing() ||
-           (session.needToCheckPhotonConnectionForMatchPopup && !session.isReady());
-  }};
+  co_await Until{[join, &session] { return !join->outcome.StillGoing() || session.HasLostConnection(); }};
   if (join->outcome.Succeeded()) {
     operation.State = Status::Completed;
     co_return join->onJoined();

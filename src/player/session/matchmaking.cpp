@@ -78,13 +78,10 @@ bool OnlineManager::MatchCommon(const Match& match) {
   const PlayerData& data = PlayerData::instance();
   if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::shortestNickname)
     return false;
-  isBeginning = false;
   currentGameMode = match.gameMode;
   currentDungeonId = match.dungeonId;
   currentDungeonLevel = match.dungeonLevel;
-  isJoining = true;
-  isRejoining = false;
-  needToCheckPhotonConnectionForMatchPopup = false;  // the match will have a connection of its own
+  m_phase = Phase::Searching;
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
   return true;
@@ -92,7 +89,7 @@ bool OnlineManager::MatchCommon(const Match& match) {
 
 /// A match has its own connection, to the region of its room.
 Routine OnlineManager::DisconnectForMatch() {
-  needToCheckPhotonConnectionForMatchPopup = false;
+  if (m_phase == Phase::Meeting) m_phase = Phase::Searching;
   RoomClient::Instance().Disconnect();
   co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
 }
@@ -106,7 +103,7 @@ Routine OnlineManager::ConnectForMatch(std::string region) {
     co_await Until{[this] { return isFullyReady() || RoomClient::Instance().IsDisconnected(); }};
     if (!isFullyReady()) co_await Seconds{kPause};
   }
-  needToCheckPhotonConnectionForMatchPopup = true;
+  if (IsJoining()) m_phase = Phase::Meeting;
   Log("Connected!");
 }
 
@@ -176,7 +173,7 @@ static std::string getRegionFromRoomName(const std::string& roomName, const std:
 Routine OnlineManager::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await DisconnectForMatch();
-  while (isJoining && !currentRoomNameInfo) {
+  while (IsJoining() && !currentRoomNameInfo) {
     const WebRequest request = QuickMatchRequest(currentGameMode, RegionsList);
     CrashReportExtensions::QuickMatchCustomKey("WebRequest", request.address);
     CrashReportExtensions::QuickMatchCustomKey("GameMode", NameOf(*currentGameMode));
@@ -193,7 +190,7 @@ Routine OnlineManager::FindQuickMatch() {
       co_await Seconds{RoomNameInfo::waitSecForFail};
     }
   }
-  if (isJoining) co_await JoinQuickMatch();
+  if (IsJoining()) co_await JoinQuickMatch();
 }
 
 /// Whoever comes second leaves the first some time to make the room.
@@ -202,14 +199,14 @@ Routine OnlineManager::JoinQuickMatch() {
   CrashReportExtensions::QuickMatchCustomKey("RoomName", place.roomName);
   co_await ConnectForMatch(getRegionFromRoomName(place.roomName, RegionsList.front().code));
   if (place.master) {
-    if (isJoining) CreateRoom(place.roomName, false);
+    if (IsJoining()) CreateRoom(place.roomName, false);
     co_return;
   }
   constexpr auto kTimeToMake = static_cast<int>(Constants::maxWaitingTimeForJustCreatedRoom);
   const std::int64_t now = TimeHelper::NowTimestamp();  // the services' clock may be ahead
   const std::int64_t ready = std::min(place.createdAt / 1'000, now) + kTimeToMake;
-  co_await Until{[this, ready] { return !isJoining || TimeHelper::NowTimestamp() >= ready; }};
-  if (isJoining) RoomClient::Instance().JoinRoom(place.roomName);
+  co_await Until{[this, ready] { return !IsJoining() || TimeHelper::NowTimestamp() >= ready; }};
+  if (IsJoining()) RoomClient::Instance().JoinRoom(place.roomName);
 }
 
 /// The search goes on, so the time since its beginning does too.
@@ -222,7 +219,7 @@ void OnlineManager::QuickMatchAgain() {
 
 Routine OnlineManager::RetryQuickJoin() {
   co_await Seconds{RoomNameInfo::waitSecForFail};
-  if (isJoining) RoomClient::Instance().JoinRoom(currentRoomNameInfo->data.roomName);
+  if (IsJoining()) RoomClient::Instance().JoinRoom(currentRoomNameInfo->data.roomName);
 }
 
 // ---- Matches with a friend
@@ -254,7 +251,7 @@ Routine OnlineManager::GetFriendRoom(std::string id) {
   constexpr float kPause = 1;
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(*currentGameMode)), version = Application::current->version;
-  while (isJoining) {
+  while (IsJoining()) {
     const std::string region = RegionsList.front().code;
     const WebRequest request =
         id.empty()
@@ -290,7 +287,7 @@ Routine OnlineManager::GetFriendRoom(std::string id) {
 Routine OnlineManager::RetryFriendJoin(RoomFailure code) {
   const bool wasThere = code == RoomFailure::InactiveMember;
   if (!wasThere) co_await Seconds{Constants::friendRoomJoinRetryInterval};
-  if (!isJoining) co_return;
+  if (!IsJoining()) co_return;
   if (++friendRoomJoinRetryCount > roomJoinRetryMaxCount) co_return GiveUpMatch();
   RoomClient& client = RoomClient::Instance();
   wasThere ? client.RejoinRoom(friendRoomName) : client.JoinRoom(friendRoomName);
@@ -299,22 +296,22 @@ Routine OnlineManager::RetryFriendJoin(RoomFailure code) {
 // ---- What the rooms answer
 
 void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
-  if (!isJoining) return;
+  if (!IsJoining()) return;
   Start(isWithFriend ? FindFriendMatch(true, {}, Constants::maxFriendRoomJoinRetryCount) : FindQuickMatch(),
         m_matchRoutine);
 }
 
 void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
   Log(Format("join fail : error code = [{0}] {1}", static_cast<int>(code), message));
-  if (isRejoining) {
+  if (m_phase == Phase::Rejoining) {
     OnRejoinFailed(code);
-  } else if (isJoining && isWithFriend) {
+  } else if (IsJoining() && isWithFriend) {
     Start(RetryFriendJoin(code), m_matchRoutine);
-  } else if (isJoining && code != RoomFailure::Excluded && currentRoomNameInfo &&
+  } else if (IsJoining() && code != RoomFailure::Excluded && currentRoomNameInfo &&
              currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount) {
     ++currentRoomNameInfo->failCount;
     Start(RetryQuickJoin(), m_matchRoutine);
-  } else if (isJoining) {
+  } else if (IsJoining()) {
     Start(FindQuickMatch(), m_matchRoutine);
   }
 }
@@ -322,8 +319,8 @@ void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& messag
 void OnlineManager::OnJoinedRoom() {
   RoomClient& client = RoomClient::Instance();
   if (client.IsOffline()) return;
-  if (isRejoining && !isJoining) return OnRejoined();
-  if (!isJoining) return void(client.LeaveRoom());  // it was cancelled on the way
+  if (m_phase == Phase::Rejoining) return OnRejoined();
+  if (!IsJoining()) return void(client.LeaveRoom());  // it was cancelled on the way
   if (client.CurrentRoom()->MaxPlayers() == Constants::maxPlayerCount) {
     Start(AferJoinedRoom(), m_matchRoutine);
     return;
@@ -347,11 +344,14 @@ void OnlineManager::TellOfCancellation() const {
 }
 
 void OnlineManager::CancelMatch(const Referable* owner, std::function<void()> afterLeave) {
-  if (isBeginning) return;
-  if (isJoining && !isWithFriend) TellOfCancellation();
+  if (m_phase == Phase::Beginning) return;
+  const bool wasJoining = IsJoining();
+  if (wasJoining && !isWithFriend) TellOfCancellation();
   m_matchRoutine.Stop();
   currentRoomNameInfo.reset();
-  if (std::exchange(isJoining, false)) Leave(owner, std::move(afterLeave), false);
+  if (!wasJoining) return;
+  m_phase = Phase::None;
+  Leave(owner, std::move(afterLeave), false);
 }
 
 void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {

@@ -161,7 +161,7 @@ void OnlineManager::OnConnectedToMaster() {
   SetLoadingState(LoadingStates::ConnectedToMaster);
   CustomRegion = RoomClient::Instance().Region();
   rejoinRetryCount = 0;
-  if (isRejoining && World::Current().GetStage().SceneName() == "HomeScene")
+  if (m_phase == Phase::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
@@ -174,7 +174,10 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };
+  const Callback<> afterLeave = handlerAfterLeaveRoom.Take();  // the room's answer comes no more
+  afterLeave();
   if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
+    if (afterLeave) return;  // to the lobby, which connects by itself
     if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }

@@ -95,9 +95,9 @@ class OnlineManager : public RoomCallbacks {
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   /// Gives up the place in the room: the game is over for this player. At once when there is no room.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
-  bool IsJoining() const { return isJoining; }
-  /// The match has its connection: losing it ends the match.
-  bool needToCheckPhotonConnectionForMatchPopup = false;
+  bool IsJoining() const { return m_phase == Phase::Searching || m_phase == Phase::Meeting; }
+  /// The match had its connection, and has lost it.
+  bool HasLostConnection() const { return m_phase == Phase::Meeting && !isReady(); }
 
   // ---- Back into a room
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
@@ -142,6 +142,16 @@ class OnlineManager : public RoomCallbacks {
   void OnLeftRoom() override;
 
  private:
+  /// How far the way into a battle has led.
+  enum class Phase {
+    None,
+    Searching,  // for a room: the connection changes to its region
+    Meeting,    // connected there: both enter the room and show their decks
+    Beginning,  // nobody may step back now: the other would be alone in the battle
+    Begun,      // until the next match
+    Rejoining,  // back into the saved room
+  };
+
   // The way into the game
   void RequestPhotonToken();
   /// After some days the rooms know the player no more. Asking for a new token renews the session too.
@@ -201,8 +211,8 @@ class OnlineManager : public RoomCallbacks {
   std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};  // the nearest first
   std::string currentRoomNameCache, currentRegionCache;  // of the saved game, when the connection began
 
-  bool isJoining = false, isRejoining = false, isWithFriend = false;
-  bool isBeginning = false, syncSucceed = false;  // the battle begins; its scene loads
+  Phase m_phase = Phase::None;
+  bool isWithFriend = false;
   std::optional<RoomNameInfo> currentRoomNameInfo;
   std::string roomIdForWithFriend, friendRoomName;
   int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0, rejoinRetryCount = 0;

@@ -28,8 +28,7 @@ void OnlineManager::RejoinSavedRoom() {
   currentRoomNameInfo.reset();
   const std::string room = SavedGame::Room;
   if (room.empty()) return DoAfterRejoinFail();
-  isJoining = false;
-  isRejoining = true;
+  m_phase = Phase::Rejoining;
   ++rejoinRetryCount;
   currentGameMode = GameModeHelper::GetGameModeFromRoomName(room);
   const auto dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
@@ -41,7 +40,7 @@ void OnlineManager::RejoinSavedRoom() {
 
 /// Another member's scene is followed; alone, this client leads.
 void OnlineManager::OnRejoined() {
-  isRejoining = false;
+  m_phase = Phase::Begun;
   rejoinRetryCount = 0;
   isResultStage = false;
   Log("OnRejoinedRoom : automatically synced");
@@ -77,7 +76,7 @@ Routine OnlineManager::TryAgainToRejoin() {
 
 void OnlineManager::DoAfterRejoinFail() {
   SavedGame::Room = "";
-  isRejoining = false;
+  m_phase = Phase::None;
   rejoinRetryCount = 0;
   handlerAfterRejoinFail.Take()();
 }
@@ -85,7 +84,7 @@ void OnlineManager::DoAfterRejoinFail() {
 /// After the connection was lost on the way back.
 Routine OnlineManager::RejoinWhenReady() {
   const auto isWanted = [this] {
-    return isRejoining && World::Current().GetStage().SceneName() == "HomeScene";
+    return m_phase == Phase::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";
   };
   while (isWanted() && !isFullyReady()) co_await Seconds{kPause};
   if (isWanted()) RejoinSavedRoom();

@@ -96,8 +96,7 @@ Routine MatchWithFriendPopup::KeepRoom() {
 }
 
 bool MatchWithFriendPopup::IsRoomLost() const {
-  const OnlineManager& session = *OnlineManager::instance.Get();
-  return (session.needToCheckPhotonConnectionForMatchPopup && !session.isReady()) ||
+  return OnlineManager::instance->HasLostConnection() ||
          (isWaitingForJoiner && !RoomClient::Instance().IsInRoom());
 }
 

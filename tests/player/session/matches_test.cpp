@@ -201,6 +201,11 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
     Wait(1);
     EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); })) << after;
   }
+  Search(a);
+  Wait(1);
+  cancel(a);
+  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  EXPECT_LT(SecondsUntil([&] { return left == 1; }), 0.1) << "a lost connection has left the room too";
   Search(b);
   Wait(3);
   EXPECT_EQ(SceneOf(b), "MainScene") << "nobody is there";
