@@ -40,7 +40,7 @@ void WinnerBoostButton::AnimateIcon() {
   boostButton->interactable = true;
   timeCountText->Object().SetActive(false);
   factor->SetLocalPosition({0, 0});
-  iconAnimator->SetTrigger("play");
+  iconAnimator->SetBool("play", true);  // once the button is seen
 }
 
 int WinnerBoostButton::SecondsLeft() const {
@@ -49,6 +49,7 @@ int WinnerBoostButton::SecondsLeft() const {
 
 void WinnerBoostButton::ShowTimeLeft(int seconds) {
   boostButton->interactable = false;
+  iconAnimator->SetBool("play", false);
   timeCountText->Object().SetActive(true);
   timeCountText->text = Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60);
   factor->SetLocalPosition({0, kAboveText});
