@@ -18,6 +18,7 @@
 #include "engine/ui/button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "rules/time_helper.h"
 #include "texts/texts.h"
 #include "worlds/played_game.h"
 
@@ -87,7 +88,7 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<WinnerBoostButton>()); });
   Wait(0.1f);
-  const int left = Prefs::WinnerBoost::NextTimestamp - world->GetClock().UnixSeconds();
+  const int left = Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(Format("{0:D2}:{1:D2}", left / 60, left % 60)),
             std::string::npos)
       << "the next one has to wait";

@@ -5,10 +5,10 @@
 #include "battle/ui/boost/wheel_of_fortune.h"
 #include "core/device/prefs.h"
 #include "core/popups/toast_message.h"
-#include "engine/clock.h"
 #include "engine/format.h"
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -44,7 +44,7 @@ void WinnerBoostButton::AnimateIcon() {
 }
 
 int WinnerBoostButton::SecondsLeft() const {
-  return Prefs::WinnerBoost::NextTimestamp - World::Current().GetClock().UnixSeconds();
+  return Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
 }
 
 void WinnerBoostButton::ShowTimeLeft(int seconds) {
