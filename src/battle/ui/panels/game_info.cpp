@@ -29,7 +29,7 @@ void GameInfo::UpdateTimeLeft() {
     animator->SetBool("show", left >= 0);
     return;
   }
-  prevSeconds = -1;
+  prevSeconds.reset();
   animator->SetBool("show", false);
   timeLeft->text = gsm.Is(GameState::Boss) ? "BOSS" : "READY";
 }

@@ -40,11 +40,14 @@ void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& comi
 }
 
 void WaveStartScreen::SetupBosses(BossType coming) {
-  const std::vector<SceneObject*>& reel = bossImageContent->Children();
-  for (std::size_t i = 0; i + 1 < reel.size(); ++i)
-    reel[i]->Get<Image>()->sprite = BossImage(static_cast<BossType>(i + 1));
-  bossImage->sprite = BossImage(coming);
-  bossImage->SetEnabled(coming != BossType::None);
+  const std::vector<SceneObject*>& images = bossImageContent->Children();
+  const std::vector<SceneObject*>& titles = bossTitleContent->Children();
+  for (std::size_t i = 0; i + 1 < images.size(); ++i) {
+    const auto boss = static_cast<BossType>(i + 1);
+    images[i]->Get<Image>()->sprite = BossImage(boss);
+    titles[i]->Get<Label>()->text = Texts::bossDescs[boss].shortName;
+  }
+  BossSprite(coming).Show(*bossImage, *bossBack);
   title->text = Texts::bossDescs[coming].shortName;
 }
 
