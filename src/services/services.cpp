@@ -17,6 +17,7 @@
 #include "services/clans/clans.h"
 #include "services/counting_log.h"
 #include "services/functions/server_functions.h"
+#include "services/functions/tickets.h"
 #include "services/rooms/published_values.h"
 #include "services/service_request.h"
 #include "services/service_tables.h"
@@ -37,11 +38,11 @@ Services::Services(const ServicesSettings& settings)
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
-      m_accounts(m_database, m_chance),
+      m_accounts(m_database, m_chance, m_budgets),
       m_decks(m_database, settings.built),
-      m_results(m_database, m_titleData, m_chance, m_decks),
+      m_results(m_database, m_titleData, m_chance, m_decks, m_content),
       m_play(Below(settings.content, "bots"), m_chance),
-      m_roomApi(m_database, m_chance, settings.regions,
+      m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
       m_leaderboards(m_database, m_titleData, m_chance, m_play.Names()),
       m_regions(settings.regions),
@@ -52,6 +53,7 @@ Services::Services(const ServicesSettings& settings)
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   m_roomApi.On<BotDeckInfo::RequestParam, BotDeckInfo>(
       "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
+  m_roomApi.mayLook = [this](const MatchRequest& request) { return MayLookForMatch(request); };
   m_leaderboards.AddTo(m_roomApi);
   AddClanAnswers(m_roomApi, m_database);
   const World::Scope scope(m_world);
@@ -60,6 +62,15 @@ Services::Services(const ServicesSettings& settings)
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
+}
+
+/// With a version of his own a player would only meet himself; and a mirror game is paid for before.
+bool Services::MayLookForMatch(const MatchRequest& request) {
+  if (IsBot(request.user)) return true;
+  if (!m_content.IsServed(request.version)) return false;
+  if (request.mode != GameMode::Mirror) return true;
+  const auto account = FindHuman(m_database, request.user);
+  return account && HasOpenMirrorTicket(*account);
 }
 
 void Services::RenewTitleData(std::int64_t now) {
@@ -74,24 +85,28 @@ void Services::RenewTitleData(std::int64_t now) {
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
-  return std::move(HandleAll({&request, 1}, now).front());
+  const ServiceRequest* next = &request;
+  return std::move(HandleAll([&] { return std::exchange(next, nullptr); }, now).front());
 }
 
-std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceRequest*()>& next,
+                                              std::int64_t now) {
   using Time = std::chrono::steady_clock;
   const auto end = m_turn.count() > 0 ? Time::now() + m_turn : Time::time_point::max();
   std::vector<ServiceReply> replies;
   const bool isKept = InTransaction(now, [&] {
-    for (const ServiceRequest& request : requests) {
-      if (!replies.empty() && Time::now() >= end) return;
+    while (replies.empty() || Time::now() < end) {
+      const ServiceRequest* request = next();
+      if (!request) return;
+      replies.emplace_back();
       try {
-        replies.push_back(Answer(request, now));
+        replies.back() = Answer(*request, now);
       } catch (const PasswordJudge::Later&) {
-        replies.emplace_back();
       }
     }
   });
-  if (!isKept) replies.assign(requests.size(), {500, "{}"});
+  if (!isKept && replies.empty() && next()) replies.emplace_back();  // it hadn't even begun
+  if (!isKept) replies.assign(replies.size(), {500, "{}"});
   return replies;
 }
 
@@ -139,6 +154,9 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           [this, unixSeconds](const std::string& user, const std::string& room) {
             return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
           },
+      .memoryFor =
+          [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
+      .roomIsGone = [this](const std::string& room) { m_roomApi.RoomIsGone(room); },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
           [this, unixSeconds](const RoomResult& result) {
@@ -174,6 +192,10 @@ ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
             return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
           },
           .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
+          .maySpeak =
+              [this](const std::string& user, std::int64_t now) {
+                return m_budgets.chatTexts.Spend({{}, user}, now);
+              },
           .keep =
               [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
                 const std::int64_t now = unixSeconds();
@@ -185,7 +207,9 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
-    return {200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now))};
+    AccountReply reply = m_accounts.Answer(call, request.ticket, request.body, now, request.caller);
+    reply.time = static_cast<std::int32_t>(now);
+    return {200, WriteJson(reply)};
   }
   if (request.path.starts_with(kRoomPath)) {
     const auto user = m_accounts.UserOf(request.ticket, now);
@@ -199,6 +223,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     return m_play.Answer(asked);
   }
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
+  if (request.path == kDecksPage && !m_budgets.pages.Spend({request.caller, {}}, now)) return {429, "{}"};
   if (request.path == kDecksPage)
     return {200, m_decks.Page(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
   return {404, "{}"};

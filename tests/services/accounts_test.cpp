@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/device/encoding.h"
 #include "online/accounts/account_client.h"
+#include "online/accounts/provider_proof.h"
 #include "online/rooms/room_client.h"
 #include "services/embedded_services.h"
 #include "services/functions/server_functions.h"
@@ -35,7 +36,7 @@ ANSWERS(TestSpend)
 PLAIN_CALL(TestFillDisk, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
   call.account.Storage().RunScript("PRAGMA max_page_count=1");  // no less than there are already
-  call.account.WriteText("large", std::string(100'000, 'x'));
+  call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
 }
 ANSWERS(TestFillDisk)
@@ -122,6 +123,32 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   Ask(UnlinkAndroidDeviceID{"another device"}, AccountErrorCode::LastLink);
   Ask(LoginWithFacebook{}, AccountErrorCode::InvalidFacebookToken);
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
+}
+
+TEST_F(AccountsTest, AProviderMustSignOneOfTheirChallenges) {
+  const std::string key(32, 'k');
+  const std::string challenge = Ask(GetProviderChallenge{}).Text;
+  EXPECT_FALSE(AccountClient::Instance().IsSignedIn());
+  const auto sign = [&](std::string_view provider, std::string_view text) {
+    return ProviderProof::Make(provider, text, key);
+  };
+  ProviderProof foreign = sign("facebook", challenge);
+  foreign.publicKey = ProviderProof::Make("facebook", challenge, std::string(32, 'x')).publicKey;
+  for (const std::string& token :
+       {*sign("facebook", challenge).IdAt("facebook"), sign("facebook", "another").ToText(),
+        sign("google", challenge).ToText(), foreign.ToText(), std::string("..")})
+    Ask(LoginWithFacebook{token, true, {}}, AccountErrorCode::InvalidFacebookToken);
+
+  SignIn();
+  Ask(LinkFacebookAccount{sign("facebook", challenge).ToText()});
+  const ProviderProof center = sign("gamecenter", challenge);
+  const std::string address = std::string(kKeyAddress) + center.publicKey;
+  Ask(LinkGameCenterAccount{"any name", address, challenge, center.signature, "0"});
+  const std::string id = Ask(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}}).PlayFabId;
+  EXPECT_EQ(Ask(LoginWithGameCenter{"", address, challenge, center.signature, "0", false, {}}).PlayFabId, id);
+  world.RunFrame(61 * 86'400);
+  Ask(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}},
+      AccountErrorCode::InvalidFacebookToken);
 }
 
 TEST_F(AccountsTest, ABanEndsSessionsAndThenItself) {
@@ -269,8 +296,10 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
 
   ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
   fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
-  for (const auto& reply : services.HandleAll(std::array{select("2"), ask(fill, ticket), select("3")}, 100))
-    EXPECT_EQ(reply.status, 500);
+  const std::array requests{select("2"), ask(fill, ticket)};
+  std::size_t asked = 0;
+  const auto next = [&] { return asked < requests.size() ? &requests[asked++] : nullptr; };
+  for (const auto& reply : services.HandleAll(next, 100)) EXPECT_EQ(reply.status, 500);
   EXPECT_EQ(errors, 1);
   const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;

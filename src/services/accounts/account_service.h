@@ -9,6 +9,7 @@
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
 #include "services/accounts/password_judge.h"
+#include "services/budgets.h"
 #include "services/chance.h"
 #include "services/database.h"
 #include "services/request_json.h"
@@ -24,28 +25,33 @@ struct AccountRefusal : std::exception {
   const char* what() const noexcept override { return error.ErrorMessage.c_str(); }
 };
 
-/// Who calls, and when. The player is 0 before signing in. Times are Unix seconds.
+/// Who calls, when, and from which network address; none for the same process. The player is 0 before signing
+/// in. Times are Unix seconds.
 struct Caller {
   std::int64_t player = 0;
   std::int64_t now = 0;
+  std::string address = {};
 };
+
+/// A ban without an end.
+inline constexpr char kForEver[] = "Indefinite";
 
 /// Answers the calls of account_calls.h: signing in, the ways into an account, and the player's data.
 class AccountService {
  public:
-  AccountService(Database& database, Chance& chance);
+  AccountService(Database& database, Chance& chance, Budgets& budgets);
 
   /// One call by its name. The ticket tells the player. Throws PasswordJudge::Later when a password must be
   /// judged first.
-  AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body,
-                      std::int64_t now);
+  AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body, std::int64_t now,
+                      const std::string& address = {});
 
   /// Adds the answer to a kind of call.
   template <class Call>
   void On(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
-    constexpr bool kIsLogin = std::is_same_v<typename Call::Result, LoginResult>;
     m_answers[std::string(Call::kName)] = {
-        kIsLogin, [answer = std::move(answer)](const Caller& caller, std::string_view body) {
+        kSessionUse<Call> == SessionUse::Needs,
+        [answer = std::move(answer)](const Caller& caller, std::string_view body) {
           const ParsedJson parsed = ParseRequest(body);
           std::string problem = parsed.problem;
           const auto call = problem.empty() ? FromJson<Call>(parsed.value, &problem) : std::nullopt;
@@ -56,10 +62,6 @@ class AccountService {
 
   PasswordJudge passwords;
 
-  /// The id of whoever a provider's token stands for; empty when it is not valid. Without this, no provider
-  /// vouches for anybody.
-  std::function<std::string(std::string_view provider, const std::string& token)> vouch;
-
   /// The player id behind a session's ticket; nothing for who is banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.
@@ -67,12 +69,13 @@ class AccountService {
   /// Opens an account of this id, a new one if need be, to whoever holds the returned text and to nobody
   /// else.
   std::string OpenFor(std::string_view playFabId, std::int64_t now);
-  /// Shuts an account out until a time as the client shows it: "Indefinite" or yyyy-MM-ddTHH:mm:ss.
-  void Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
+  /// Shuts an account out until a time as the client shows it: kForEver or yyyy-MM-ddTHH:mm:ss. False when
+  /// there is no such account.
+  bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
 
  private:
   struct Handler {
-    bool isLogin;
+    bool needsSession;
     std::function<JsonValue(const Caller&, std::string_view)> answer;
   };
   void AddLogins();
@@ -93,8 +96,8 @@ class AccountService {
   };
   static const Provider kFacebook, kGoogle, kGameCenter, kApple;
   std::string NameOfLogin(std::int64_t player, std::string_view kind) const;
-  std::string Prove(const Provider& provider, const std::string& token) const;
-  void LinkProvider(std::int64_t player, const Provider& provider, const std::string& token);
+  std::string Prove(const Caller& caller, const Provider& provider, const std::string& token) const;
+  void LinkProvider(const Caller& caller, const Provider& provider, const std::string& token);
   void UnlinkProvider(std::int64_t player, const Provider& provider);
   /// What a banned player is told.
   std::optional<AccountRefusal> BanOf(std::int64_t player, std::int64_t now) const;
@@ -108,6 +111,7 @@ class AccountService {
 
   Database& m_database;
   Chance& m_chance;
+  Budgets& m_budgets;
   std::string m_key;  // seals the tokens
   std::unordered_map<std::string, Handler> m_answers;
 };

@@ -9,6 +9,7 @@
 #include "online/rooms/room_link.h"
 #include "online/rooms/room_messages.h"
 #include "services/chat/chat_service.h"
+#include "services/stock.h"
 
 namespace Viza {
 
@@ -24,7 +25,8 @@ struct RoomResult {
   std::string room;
   std::string writer;
   std::vector<RoomPlayer> players;
-  std::int64_t milliseconds;  // since the room was made
+  std::int64_t milliseconds;        // since the room was made
+  std::int64_t battleMilliseconds;  // since the battle began in it
   const RoomTable& properties;
   const RoomTable& values;
 };
@@ -36,6 +38,10 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
+  /// What counts for whoever has asked for the room.
+  std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
+  /// Nobody can come back into it.
+  std::function<void(const std::string& room)> roomIsGone = [](auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// False when it isn't counted: the true one can still come.
@@ -98,7 +104,8 @@ class RoomService {
   template <class Kind>
   void TellAll(const Room& room, const Kind& news, const Member* except = nullptr,
                Delivery delivery = Delivery::Sure);
-  Room& MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
+  /// Null when there is no memory for it.
+  Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
   void GiveUpSilentOnes(const std::string& user, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
   void Welcome(Room& room, Member& member, bool isNew);

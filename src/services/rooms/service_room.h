@@ -28,13 +28,15 @@ struct RoomService::Room {
   };
 
   std::string name, creator;
+  Stock::Share memory;  // for all that follows
   RoomOptions options;
   std::int64_t startedAt = 0, emptySince = 0;
   int nextActor = 1, master = 0;
   std::vector<std::unique_ptr<Member>> members;  // by actor number
   std::vector<RoomPlayer> players;               // the members at the last time that one came anew
   std::vector<Event> kept;
-  bool isGivenUp = false;  // somebody has told of his own defeat
+  std::int64_t begunAt = 0;  // when two had heard of the battle's first phase
+  bool isGivenUp = false;    // somebody has told of his own defeat
   std::size_t keptBytes = 0;
   RoomTable begunWith;                      // its properties when it was made
   std::size_t size = 0;                     // of its properties now, at most
