@@ -7,6 +7,8 @@ export CCACHE_DEPEND = 1
 # Else it reads the precompiled headers again for each file.
 export CCACHE_INODECACHE = 1
 
+# The system's libraries keep some memory to the end.
+export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
 .PHONY: play simulate picture test bench services build-fast build-test clean
