@@ -8,6 +8,7 @@
 #include "engine/format.h"
 #include "player/backend/shop_component.h"
 #include "player/player_data.h"
+#include "rules/constants/placements.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
 
@@ -38,19 +39,14 @@ void ShopAdItem::BindDynamic() {
   AppService::UINotification().Publish(NotificationType::ShopDailyRefresh, 0, isReady);
 }
 
-/// At midnight there are new ones. Each day's end is asked about once, or again when no answer came.
+/// At midnight there are new ones.
 void ShopAdItem::AskForNextDay() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
-  if (!deal || deal->nextTimestamp > TimeHelper::NowTimestamp() || deal->nextTimestamp == m_askedAbout)
-    return;
-  m_askedAbout = deal->nextTimestamp;
-  ShopComponent::CheckFreeDiamondDeal({}, [self = Ref<ShopAdItem>(this)] {
-    if (self) self->m_askedAbout = 0;
-  });
+  if (deal && m_pace.IsTimeToAsk(deal->nextTimestamp)) ShopComponent::CheckFreeDiamondDeal();
 }
 
 void ShopAdItem::OnClickAdButton() {
-  WatchAdvertisement("FreeDiamondDeal", AdvertisementEvents::Of("ad_fdd"), [] {
+  WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"), [] {
     if (const PlayerData_FreeDiamondDeal* deal = Deal())
       ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, {}, {}, ShowSpinner());
   });

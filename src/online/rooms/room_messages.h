@@ -50,7 +50,7 @@ struct Hello {
 };
 BOOST_DESCRIBE_STRUCT(Hello, (), (user, token))
 struct Ping {
-  std::int32_t sentAt;
+  std::int64_t sentAt;
 };
 BOOST_DESCRIBE_STRUCT(Ping, (), (sentAt))
 struct Enter {
@@ -115,7 +115,7 @@ BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
 struct Refused {};  // wrong user id or token
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
 struct Pong {
-  std::int32_t sentAt;
+  std::int64_t sentAt;
   std::int64_t serviceTime;
 };
 BOOST_DESCRIBE_STRUCT(Pong, (), (sentAt, serviceTime))
