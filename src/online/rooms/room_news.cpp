@@ -31,7 +31,8 @@ static bool IsTime(std::int64_t milliseconds) {
 }
 
 void RoomClient::Hear(News::Pong& news) {
-  if (!IsTime(news.serviceTime)) return LogWarning("The room service told an absurd time");
+  if (!IsTime(news.serviceTime) || !IsTime(news.sentAt))
+    return LogWarning("The room service told an absurd time");
   m_roundTripTime = static_cast<int>(World::Current().GetClock().SystemMilliseconds() - news.sentAt);
   m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
   m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;
