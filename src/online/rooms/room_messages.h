@@ -6,6 +6,9 @@
 
 namespace Viza {
 
+/// What a room's clock shows when it is made, in milliseconds: 0 means that there is none.
+inline constexpr std::int32_t kRoomClockStart = 1'000;
+
 /// Why a room could not be entered. The numbers are known to callers, which decide by them.
 enum class RoomFailure : std::int16_t {
   NameTaken = 32766,

@@ -152,6 +152,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   if (member && member->presence == Presence::Active) return fail(RoomFailure::StillActive);
   if (ask.how == Entering::Rejoin) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
+    if (room.IsEmpty()) LeaveOutAbsence(room, now);
     member->connection = connection;
     member->presence = Presence::Active;
   } else {
@@ -168,8 +169,32 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   return true;
 }
 
+/// While nobody was there the battle stood still: its clock leaves that time out, as it does with a pause.
+void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
+  const auto clock = static_cast<int>(now - room.startedAt + kRoomClockStart);
+  const auto pause = room.options.properties.Get<RoomTable>("pause");
+  int last = pause.Get<int>("psst");
+  if (!pause.Get<bool>("value")) {
+    last = 0;
+    for (const auto& member : room.members)
+      last = std::max(last, member->properties.Get<RoomTable>("ping").Get<int>("stt"));
+  }
+  if (!room.IsInBattle() || last <= 0 || last > clock) return;
+  const int total = std::clamp(pause.Get<int>("pt"), 0, last) + clock - last;
+  room.options.properties.Set("pause", RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}});
+}
+
+/// What lies in the room was made at a master's word, and stays so.
+void RoomService::MakeMaster(Room& room, int actor) {
+  for (News::Instantiated& object : room.objects)
+    if (object.sender == room.master) object.sender = actor;
+  for (Room::Event& event : room.kept)
+    if (event.sender == room.master) event.sender = actor;
+  room.master = actor;
+}
+
 void RoomService::Welcome(Room& room, Member& member, bool isNew) {
-  if (!room.IsActive(room.master)) room.master = member.actor;
+  if (!room.IsActive(room.master)) MakeMaster(room, member.actor);
   News::Entered news{isNew,
                      ++room.entries * kObjectsOfOneEntry,
                      member.actor,
@@ -213,7 +238,7 @@ void RoomService::PassMasterOn(Room& room) {
     }
   }
   if (!next) return;  // whoever comes back first
-  room.master = next->actor;
+  MakeMaster(room, next->actor);
   TellAll(room, News::MasterChanged{next->actor});
 }
 

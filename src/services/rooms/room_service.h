@@ -101,6 +101,8 @@ class RoomService {
   Room& MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
   void GiveUpSilentOnes(const std::string& user, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
+  static void LeaveOutAbsence(Room& room, std::int64_t now);
+  static void MakeMaster(Room& room, int actor);
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
