@@ -70,7 +70,8 @@ void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask, st
     return;
   m_texts.Count(session.user, now);
   const ChatSpeaker speaker{session.user, m_host.person(session.user), ask.channel,
-                            m_host.members(ask.channel)};
+                            m_host.members(ask.channel),
+                            [&](const std::string& user) { return IsThere(ask.channel, user); }};
   const auto command = JudgeChatText(speaker, ask.text);
   if (!command) {
     if (!speaker.Self()) TurnOut(connection);
