@@ -1,3 +1,4 @@
+#include "rules/global_common.h"
 #include "worlds/two_players.h"
 
 namespace Viza {
@@ -43,6 +44,23 @@ TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
   EXPECT_FALSE(opponent.photonPlayer);
   EXPECT_EQ(opponent.GetNickName(), "Ann");
   EXPECT_EQ(opponent.Told().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
+}
+
+/// Else closing the window would save the streak. Against a person the place is kept.
+TEST_F(OnlineGame, WhoeverClosesADuelThatNobodyKeepsGivesItUp) {
+  StartGame();
+  Play(10);
+  const auto close = [&] {
+    In(a, [] { World::Current().GetStage().TellQuit(); });
+    Turns(10);
+  };
+  close();
+  EXPECT_FALSE(IsOver(b));
+  In(a, [] { GlobalCommon::answersItself = true; });
+  close();
+  ExpectOneResult();
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Properties().Get<RoomTable>("result").Get<std::string>("loser"),
+            BattleOf(a).Player.UserId());
 }
 
 }  // namespace
