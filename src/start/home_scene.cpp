@@ -86,6 +86,8 @@ Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
 void HomeScene::StartSession() {
   checkedVersion = true;
   checkedVersionTime = Now();
+  if (std::exchange(Session().isReplaced, false))
+    return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
   const bool isReset = std::exchange(Session().isReset, false);
   Log(Format("HomeScene:Init reset={0}", isReset));

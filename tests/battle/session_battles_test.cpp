@@ -195,6 +195,7 @@ TEST_F(SessionBattles, GoOnWhenBothWereAway) {
       EXPECT_EQ(Board(BattleOf(master)->Player), board);
       if (later < 1) EXPECT_NEAR(BattleOf(master)->Player.MonsterManager.Monsters().size(), monsters, 2);
       PlayFor(2);
+      Wait(0.1);
       ExpectTheSame();
       EXPECT_TRUE(ResultOf(a).entries.empty());
       Play([&] { return IsOver(a) && IsOver(b); }, 1200);

@@ -117,6 +117,8 @@ struct Welcome {
 BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
 struct Refused {};  // wrong user id or token
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
+struct Replaced {};  // the same user has come with another program
+BOOST_DESCRIBE_STRUCT(Replaced, (), ())
 struct Pong {
   std::int32_t sentAt;
   std::int64_t serviceTime;
@@ -196,8 +198,9 @@ struct Pushed {
   std::string action, value;
 };
 BOOST_DESCRIBE_STRUCT(Pushed, (), (action, value))
-using Any = std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
-                         OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called, Pushed>;
+using Any =
+    std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
+                 OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called, Pushed, Replaced>;
 }  // namespace News
 
 }  // namespace Viza

@@ -66,13 +66,14 @@ void RoomService::Push(const std::string& user, const News::Pushed& message) {
 
 // ---- Connections
 
-bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int64_t) {
+bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int64_t now) {
   if (!session.user.empty()) return false;
   if (ask.user.empty() || !m_host.isUser(ask.user, ask.token)) {
     Tell(connection, News::Refused{});
     return true;
   }
   session.user = std::move(ask.user);
+  GiveWay(session.user, connection, now);
   Tell(connection, News::Welcome{m_host.regions});
   return true;
 }
@@ -84,15 +85,20 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 // ---- Entering and leaving
 
-/// Whoever comes back after a crash is quicker than the end of the old connection. In a room every client
-/// speaks several times a second, so a silent one is not waited for.
-void RoomService::GiveUpSilentOnes(const std::string& user, std::int64_t now) {
+/// A person plays with one program, the newest: another window, or the one after a crash, which is quicker
+/// than the end of the old connection. Bots share their accounts. In a room each speaks several times a
+/// second, so only a silent one gives way.
+void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kSilence = 1'500;
+  const bool isShared = m_host.isBot(user);
   for (auto& [connection, session] : m_sessions) {
-    if (session.user != user || !session.room || now - session.heardAt < kSilence) continue;
-    TurnAway(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
-             Presence::Inactive, now);
-    Tell(connection, News::Refused{});  // should it wake up again
+    if (session.user != user || connection == newest) continue;
+    if (isShared && (!session.room || now - session.heardAt < kSilence)) continue;
+    if (session.room)
+      TurnAway(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
+               Presence::Inactive, now);
+    session.user.clear();
+    Tell(connection, News::Replaced{});
   }
 }
 
@@ -136,7 +142,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   // Asked first: whether a room is there is nothing for strangers.
   const bool isSent = ask.how == Entering::Rejoin || m_host.mayEnter(session.user, ask.name);
   if (!isSent) return fail(RoomFailure::Excluded);
-  GiveUpSilentOnes(session.user, now);
+  GiveWay(session.user, connection, now);
   const auto found = m_rooms.find(ask.name);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
   // Friends get the same name again, for another game.

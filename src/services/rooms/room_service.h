@@ -99,7 +99,7 @@ class RoomService {
   void TellAll(const Room& room, const Kind& news, const Member* except = nullptr,
                Delivery delivery = Delivery::Sure);
   Room& MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
-  void GiveUpSilentOnes(const std::string& user, std::int64_t now);
+  void GiveWay(const std::string& user, int newest, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
   static void LeaveOutAbsence(Room& room, std::int64_t now);
   static void MakeMaster(Room& room, int actor);
