@@ -1,11 +1,13 @@
 # Tower Quorin: `make play` opens the game, `make test` runs all tests.
-# ARGS="..." goes to the program; JOBS=n limits the build.
+# ARGS="..." goes to the program; JOBS=n limits the build. SANITIZE=1 makes tests stop at errors in memory.
 
 JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
 export CCACHE_DEPEND = 1
 # Else it reads the precompiled headers again for each file.
 export CCACHE_INODECACHE = 1
+
+TESTS := build/$(if $(SANITIZE),sanitized,test)
 
 .PHONY: play simulate picture test bench services build-fast build-test clean
 .DEFAULT_GOAL := play
@@ -23,22 +25,22 @@ simulate: build-fast
 # A template or scene (OF=scenes/…) as a PNG, without a display. Optional: STATE=Locked LANGUAGE=de RATIO=20:9
 # OUT=x.png, and AFTER=0.3 to catch a motion.
 picture: build-test
-	@build/test/picture $(OF) $(if $(findstring command,$(origin LANGUAGE)),--language $(LANGUAGE)) \
+	@$(TESTS)/picture $(OF) $(if $(findstring command,$(origin LANGUAGE)),--language $(LANGUAGE)) \
 		$(addprefix --state ,$(STATE)) $(addprefix --ratio ,$(RATIO)) $(addprefix --after ,$(AFTER)) \
 		$(addprefix --out ,$(OUT))
 
 test: build-test
-	@$(if $(ARGS),build/test/tests --gtest_brief=1 $(ARGS),tools/run-tests $(JOBS))
+	@$(if $(ARGS),$(TESTS)/tests --gtest_brief=1 $(ARGS),tools/run-tests $(TESTS)/tests $(JOBS))
 
 bench: build-fast
 	@build/fast/bench $(ARGS)
 	@tools/measure-builds
 
-# Two folders: optimised for players and measurements, quick to rebuild for everything else.
+# Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers.
 build-fast: build/fast/build.ninja
 	@$(call build,build/fast,build/fast/game)
-build-test: build/test/build.ninja
-	@$(call build,build/test,build/test/tests)
+build-test: $(TESTS)/build.ninja
+	@$(call build,$(TESTS),$(TESTS)/tests)
 # A first build says how long it takes, and how far it is when somebody watches. In large pages of memory (hugetlb)
 # the compiler needs a tenth less time.
 build = quiet=--quiet; if [ ! -e $2 ]; then echo "The first build takes a few minutes."; [ ! -t 1 ] || quiet=; fi; \
@@ -47,9 +49,9 @@ build = quiet=--quiet; if [ ! -e $2 ]; then echo "The first build takes a few mi
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt
 	@tools/install-packages
 	@cmake -S . -B build/fast -G Ninja -DCMAKE_BUILD_TYPE=Release --log-level=WARNING
-build/test/build.ninja: CMakeLists.txt tools/packages.txt
+$(TESTS)/build.ninja: CMakeLists.txt tools/packages.txt
 	@tools/install-packages
-	@cmake -S . -B build/test -G Ninja -DCMAKE_BUILD_TYPE=Debug --log-level=WARNING
+	@cmake -S . -B $(TESTS) -G Ninja -DCMAKE_BUILD_TYPE=Debug $(if $(SANITIZE),-DSANITIZE=ON) --log-level=WARNING
 
 clean:
 	@rm -rf build

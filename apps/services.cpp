@@ -49,7 +49,7 @@ int main(int count, char** arguments) {
   try {
     Viza::Server server(settings);
     std::optional<Viza::Bots> bots;
-    if (secondsUntilBot > 0) bots.emplace(server.Answering(), secondsUntilBot);
+    if (secondsUntilBot > 0) bots.emplace(server.Answering(), secondsUntilBot).LiveAside();
     std::printf("Listening on %s, port %d. Data in %s\n", settings.address.c_str(), server.Port(),
                 settings.services.dataFolder.c_str());
     std::fflush(stdout);

@@ -40,7 +40,9 @@ void FunctionsAskedTogether(benchmark::State& state) {
     for (auto _ : state) {
       std::vector<ServiceRequest> round;
       for (const std::string& ticket : tickets) round.push_back(StorePushToken(ticket));
-      for (const ServiceReply& reply : services.HandleAll(round, 2))
+      auto asked = round.begin();
+      const auto next = [&] { return asked == round.end() ? nullptr : &*asked++; };
+      for (const ServiceReply& reply : services.HandleAll(next, 2))
         if (reply.body.find(R"("success":true)") == std::string::npos)
           state.SkipWithError(reply.body.c_str());
     }

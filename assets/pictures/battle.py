@@ -71,3 +71,4 @@ crosshair("silence_crosshair", "#3FB8FF")
 picture("shot/cannonball", 64, 64, at(32, 32, circle(0, 0, 31, halo("#FFD23E", 0.8)) + circle(0, 0, 17, INK) + circle(0, 0, 14, ball("#FFFFFF", "#FFE27D", "#E88A00"))))
 BARREL = "M-17,26 V-18 Q-17,-24 -22,-26 V-36 H22 V-26 Q17,-24 17,-18 V26 Q17,34 0,34 Q-17,34 -17,26 Z"
 picture("king/cannon", 60, 84, at(30, 42, solid(BARREL, STEEL, 5, 0.3) + path("M-17,4 H17", "none", line(5))))
+picture("king/cannon_inverse", 60, 84, at(30, 42, solid(BARREL, STEEL[::-1], 5, 0) + path("M-17,4 H17", "none", line(5))))

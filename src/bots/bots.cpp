@@ -6,6 +6,7 @@
 #include "bots/bot_client.h"
 #include "bots/bot_outfit.h"
 #include "rules/battles/game_mode_helper.h"
+#include "services/counting_log.h"
 #include "services/embedded_services.h"
 
 namespace Viza {
@@ -13,14 +14,12 @@ namespace Viza {
 static constexpr std::int64_t kFrame = 20;            // milliseconds: one fixed step
 static constexpr std::int64_t kLongestStall = 1'000;  // is made good frame by frame, a longer one at once
 static constexpr std::int64_t kMustPlay = 20'000;     // by then, or it goes: nobody may be there any more
+static constexpr std::int64_t kComesBack = 600'000;   // into a battle that it has fallen out of
 
 /// A client tells much that nobody wants to know of a bot.
 static LogSink OnlyTroubles(const LogSink& log) {
-  return [log](LogLevel level, std::string_view line) {
-    if (level == LogLevel::Info) return;
-    const std::string text = "Bot: " + std::string(line);
-    if (log) return log(level, text);
-    std::fprintf(stderr, "%s\n", text.c_str());
+  return [counted = CountingLog(log)](LogLevel level, std::string_view line) {
+    if (level != LogLevel::Info) counted(level, "Bot: " + std::string(line));
   };
 }
 
@@ -30,25 +29,54 @@ Bots::Bots(EmbeddedServices& services, int patience, const LogSink& log)
       m_log(OnlyTroubles(log)),
       m_knowledge(BotKnowledge::Read()) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
-    Step(milliseconds, unixSeconds);
+    if (unixSeconds != std::exchange(m_lastLook, unixSeconds)) Look(unixSeconds);
+    m_isAside ? m_door.Serve(m_services) : Step(milliseconds, unixSeconds);
   };
 }
-Bots::~Bots() { m_services.afterTurn = {}; }
+Bots::~Bots() {
+  m_isOver = true;
+  if (m_thread.joinable()) m_thread.join();
+  m_services.afterTurn = {};
+}
+
+void Bots::LiveAside() {
+  m_isAside = true;
+  m_thread = std::thread([this] {
+    using namespace std::chrono;
+    while (!m_isOver) {
+      const auto start = steady_clock::now();
+      m_door.BringReplies();
+      Step(duration_cast<milliseconds>(start.time_since_epoch()).count(),
+           duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
+      std::this_thread::sleep_until(start + milliseconds(kFrame));
+    }
+  });
+}
+
+/// Who waits in vain? This is the services' part of it.
+void Bots::Look(std::int64_t unixSeconds) {
+  for (BotCall& call : m_services.Answering().CallBots(unixSeconds, m_patience)) {
+    if (call.account && m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
+    std::string secret = call.account ? m_secrets[*call.account] : "";
+    const std::lock_guard lock(m_mutex);
+    m_wanted.push_back({std::move(call), std::move(secret)});
+  }
+}
 
 void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   m_now = milliseconds;
-  if (unixSeconds != std::exchange(m_lastLook, unixSeconds))
-    std::ranges::move(m_services.Answering().CallBots(unixSeconds, m_patience), std::back_inserter(m_calls));
-  if (!m_calls.empty()) {
-    Answer(m_calls.front(), unixSeconds);
-    m_calls.pop_front();
+  std::optional<Wanted> wanted;
+  if (const std::lock_guard lock(m_mutex); !m_wanted.empty()) {
+    wanted = std::move(m_wanted.front());
+    m_wanted.pop_front();
   }
+  if (wanted) Answer(std::move(*wanted), unixSeconds);
   for (Bot& bot : m_bots) Live(bot);
-  std::erase_if(m_bots, [this](const Bot& bot) {
-    if (!IsOver(bot)) return false;
-    if (bot.client->HasBegunBattle() && !bot.client->HasSucceeded()) m_lost[bot.room] = bot.role;
-    return true;
-  });
+  for (Bot& bot : m_bots)
+    if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasSucceeded())
+      m_lost.insert_or_assign(bot.room, Lost{std::move(bot.role), m_now});
+  std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
+  std::erase_if(m_lost, [this](const auto& entry) { return m_now - entry.second.since > kComesBack; });
 }
 
 bool Bots::IsOver(const Bot& bot) const {
@@ -64,13 +92,13 @@ void Bots::Live(Bot& bot) const {
   for (; bot.livedUntil + kFrame <= m_now; bot.livedUntil += kFrame) bot.world->RunFrame(0.02f);
 }
 
-void Bots::Answer(const BotCall& call, std::int64_t unixSeconds) {
+void Bots::Answer(Wanted wanted, std::int64_t unixSeconds) {
+  BotCall& call = wanted.call;
   if (call.account) {
-    if (m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
-    Begin(call.room, {m_secrets[*call.account], std::make_shared<BotOutfit>(m_knowledge)}, false,
+    Begin(call.room, {wanted.secret, std::make_shared<BotOutfit>(m_knowledge), std::move(call.place)}, false,
           unixSeconds);
   } else if (auto lost = m_lost.extract(call.room)) {
-    Begin(lost.key(), lost.mapped(), true, unixSeconds);
+    Begin(lost.key(), std::move(lost.mapped().role), true, unixSeconds);
   }
 }
 
@@ -78,7 +106,7 @@ void Bots::Begin(std::string room, Role role, bool comesBack, std::int64_t unixS
   auto world = std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = unixSeconds});
   const World::Scope scope(*world);
   SetLogSink(m_log);
-  m_services.Connect(*world);
+  m_isAside ? m_door.Connect(*world) : m_services.Connect(*world);
   BotClient& client = BotClient::Begin(role.secret);
   client.outfit = role.outfit;
   client.mode = GameModeHelper::GetGameModeFromRoomName(room);

@@ -1,14 +1,18 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <deque>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "engine/log.h"
 #include "engine/world.h"
 #include "services/rooms/matchmaker.h"
+#include "services/side_door.h"
 
 namespace Viza {
 
@@ -26,6 +30,8 @@ class Bots {
   /// One comes to whoever has waited alone for `patience` seconds.
   Bots(EmbeddedServices& services, int patience, const LogSink& log = {});
   ~Bots();
+  /// From now on they live in a thread of their own, whatever they do: nobody in the rooms waits for them.
+  void LiveAside();
 
   std::size_t Count() const { return m_bots.size(); }
 
@@ -33,6 +39,15 @@ class Bots {
   struct Role {
     std::string secret;  // what opens its account
     std::shared_ptr<BotOutfit> outfit;
+    Stock::Share place;  // among the bots of its opponent's address
+  };
+  struct Wanted {
+    BotCall call;
+    std::string secret;  // none: it has one already
+  };
+  struct Lost {
+    Role role;
+    std::int64_t since;
   };
   struct Bot {
     std::string room;
@@ -41,8 +56,9 @@ class Bots {
     BotClient* client;  // lives in the world
     std::int64_t bornAt, livedUntil;
   };
+  void Look(std::int64_t unixSeconds);
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
-  void Answer(const BotCall& call, std::int64_t unixSeconds);
+  void Answer(Wanted wanted, std::int64_t unixSeconds);
   void Begin(std::string room, Role role, bool comesBack, std::int64_t unixSeconds);
   void Live(Bot& bot) const;
   bool IsOver(const Bot& bot) const;
@@ -52,10 +68,19 @@ class Bots {
   LogSink m_log;
   std::shared_ptr<const BotKnowledge> m_knowledge;
   std::vector<std::string> m_secrets;  // of all accounts
-  std::map<std::string, Role> m_lost;  // those who have fallen out of a battle, by its room
-  std::deque<BotCall> m_calls;         // one is answered in a turn: to begin takes milliseconds
+  std::int64_t m_lastLook = 0;
+  std::mutex m_mutex;
+  std::deque<Wanted> m_wanted;  // one is answered in a turn: to begin takes milliseconds
+
+  // The bots' own, in whatever thread they live
+  SideDoor m_door;
+  std::map<std::string, Lost> m_lost;  // those who have fallen out of a battle, by its room
   std::vector<Bot> m_bots;
-  std::int64_t m_now = 0, m_lastLook = 0;
+  std::int64_t m_now = 0;
+
+  bool m_isAside = false;
+  std::atomic<bool> m_isOver = false;
+  std::thread m_thread;
 };
 
 }  // namespace Viza

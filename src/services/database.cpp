@@ -93,6 +93,7 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   RunScript("PRAGMA journal_mode=WAL");
   RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
   RunScript("PRAGMA foreign_keys=ON");
+  RunScript("PRAGMA temp_store=MEMORY");
   // What the log holds goes into the database: a damaged place in it would take all that follows with it.
   RunScript("PRAGMA wal_checkpoint(TRUNCATE)");
   Rows check = Query("PRAGMA quick_check(1)");

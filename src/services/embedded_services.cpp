@@ -13,19 +13,28 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings) : EmbeddedS
 
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send)
     : m_services(settings),
-      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {}
+      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {
+  m_services.RoomQuestions().roomKeptFor = [this](const std::string& user) {
+    return m_rooms.Service().RoomKeptFor(user);
+  };
+}
 
-void EmbeddedServices::Connect(World& world) {
+void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink) {
   const World::Scope scope(world);
-  AccountClient::Instance().SetTransport(
-      [this](ServiceRequest request, auto done) { Ask(std::move(request), std::move(done)); });
-  RoomClient::Instance().SetLinks([this] { return m_rooms.Open(); });
-  ChatClient::SetLinks([this] { return m_rooms.Open(); });
+  AccountClient::Instance().SetTransport(ask);
+  RoomClient::Instance().SetLinks(openLink);
+  ChatClient::SetLinks(openLink);
   AnswerWebRequests(std::string(GlobalCommon::LocalServices),
-                    [this](const WebRequest& request, const WebReplier& reply) {
-                      Ask(ToServiceRequest(request, GlobalCommon::LocalServices),
+                    [ask](const WebRequest& request, const WebReplier& reply) {
+                      ask(ToServiceRequest(request, GlobalCommon::LocalServices),
                           [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
                     });
+}
+
+void EmbeddedServices::Connect(World& world) {
+  ConnectWorld(
+      world, [this](ServiceRequest request, auto done) { Ask(std::move(request), std::move(done)); },
+      [this] { return m_rooms.Open(); });
 }
 
 void EmbeddedServices::OpenToBrowser(World& world) {
@@ -41,7 +50,8 @@ void EmbeddedServices::OpenToBrowser(World& world) {
 }
 
 void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceReply)> done) {
-  m_asked.push_back({std::move(request), std::move(done)});
+  const std::string caller = request.caller;
+  m_asked.Add(caller, {std::move(request), std::move(done)});
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
@@ -54,29 +64,21 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
-/// What this turn has no time for comes first in the next.
+/// What a turn has no time for waits for the next.
 void EmbeddedServices::AnswerAsked() {
-  if (m_services.Accounts().passwords.HasNews()) PutFirst(m_waiting);
-  if (m_asked.empty()) return;
-  std::vector<Asked> round = std::exchange(m_asked, {}), left;
-  std::vector<ServiceRequest> requests;
-  for (Asked& asked : round) requests.push_back(std::move(asked.request));
-  std::vector<ServiceReply> replies = m_services.HandleAll(requests, m_unixSeconds);
+  if (m_services.Accounts().passwords.HasNews())
+    for (Asked& asked : std::exchange(m_waiting, {})) Ask(std::move(asked.request), std::move(asked.done));
+  if (m_asked.IsEmpty()) return;
+  std::vector<Asked> round;
+  const auto next = [&] { return m_asked.IsEmpty() ? nullptr : &round.emplace_back(m_asked.Next()).request; };
+  std::vector<ServiceReply> replies = m_services.HandleAll(next, m_unixSeconds);
   for (std::size_t i = 0; i < round.size(); ++i) {
-    if (i < replies.size() && replies[i].status != 0) {
-      round[i].done(std::move(replies[i]));
+    if (replies[i].status == 0) {
+      m_waiting.push_back(std::move(round[i]));
     } else {
-      round[i].request = std::move(requests[i]);
-      (i < replies.size() ? m_waiting : left).push_back(std::move(round[i]));
+      round[i].done(std::move(replies[i]));
     }
   }
-  PutFirst(left);
-}
-
-void EmbeddedServices::PutFirst(std::vector<Asked>& asked) {
-  m_asked.insert(m_asked.begin(), std::make_move_iterator(asked.begin()),
-                 std::make_move_iterator(asked.end()));
-  asked.clear();
 }
 
 }  // namespace Viza

@@ -6,12 +6,16 @@
 #include "services/http_server.h"
 #include "services/rooms/embedded_rooms.h"
 #include "services/services.h"
+#include "services/turns.h"
 
 namespace Viza {
 
+/// Leads a world's clients to services in the same process, by the ways that these offer.
+void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink);
+
 /// All services in the game's own process, for one world or several.
 ///
-/// What worlds ask in one turn is answered in the next.
+/// What worlds ask in one turn is answered in the next. Askers from elsewhere have their turns by address.
 class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
@@ -26,7 +30,7 @@ class EmbeddedServices {
   /// Any request to the services; the answer comes in the next turn.
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Whether something that was asked waits for the next turn.
-  bool HasMore() const { return !m_asked.empty(); }
+  bool HasMore() const { return !m_asked.IsEmpty(); }
   /// Once a turn, before the worlds: milliseconds of a clock that never runs backwards, and UTC in Unix
   /// seconds.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
@@ -42,9 +46,8 @@ class EmbeddedServices {
     std::function<void(ServiceReply)> done;
   };
   void AnswerAsked();
-  void PutFirst(std::vector<Asked>& asked);
 
-  std::vector<Asked> m_asked;
+  Turns<Asked> m_asked;
   std::vector<Asked> m_waiting;  // for a password to be judged
   std::int64_t m_unixSeconds = 0;
   Services m_services;

@@ -21,9 +21,16 @@ namespace {
 
 constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // the headers must fit in
 constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 128;
+constexpr std::size_t kFreePlaces = 100;             // for those who come in a turn
 constexpr unsigned kLongestSilence = 10;             // seconds
 constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its answer
 constexpr std::int64_t kTimeBetweenLooks = 1'000;
+
+struct Connection {
+  std::int64_t began;
+  std::string address;
+  bool isCut = false;
+};
 
 struct Request {
   MHD_Connection* connection;
@@ -74,7 +81,7 @@ struct HttpServer::State {
   Ask ask;
   MHD_Daemon* daemon = nullptr;
   std::unordered_map<Request*, std::shared_ptr<Request>> requests;
-  std::unordered_map<MHD_Connection*, std::int64_t> connections;  // with the time of their beginning
+  std::unordered_map<MHD_Connection*, Connection> connections;
   std::int64_t now = 0, nextLook = 0;
 
   // ---- What the library calls
@@ -90,7 +97,7 @@ struct HttpServer::State {
   static void Connected(void* self, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode news) {
     State& state = *static_cast<State*>(self);
     if (news == MHD_CONNECTION_NOTIFY_STARTED) {
-      state.connections[connection] = state.now;
+      state.connections[connection] = {state.now, AddressOf(connection)};
     } else {
       state.connections.erase(connection);
     }
@@ -141,14 +148,35 @@ struct HttpServer::State {
     MHD_resume_connection(request.connection);
   }
 
+  static void HangUp(MHD_Connection* connection, Connection& known) {
+    known.isCut = true;
+    if (const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD))
+      ::shutdown(info->connect_fd, SHUT_RDWR);
+  }
   /// Whoever sends a byte now and then would stay for ever.
   void HangUpOnDawdlers() {
     if (now < nextLook) return;
     nextLook = now + kTimeBetweenLooks;
-    for (const auto& [connection, began] : connections) {
-      if (now - began < kLongestConnection) continue;
-      if (const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD))
-        ::shutdown(info->connect_fd, SHUT_RDWR);
+    for (auto& [connection, known] : connections)
+      if (now - known.began >= kLongestConnection) HangUp(connection, known);
+  }
+  /// When places get rare, the address that has the most of them loses its oldest.
+  void HangUpOnGreedy() {
+    std::unordered_map<std::string_view, int> counts;
+    std::size_t open = 0;
+    if (connections.size() + kFreePlaces > kMostConnections)
+      for (const auto& [_, known] : connections)
+        if (!known.isCut) ++counts[known.address], ++open;
+    for (; open + kFreePlaces > kMostConnections; --open) {
+      const auto greedy =
+          std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.second; });
+      std::pair<MHD_Connection*, Connection*> oldest{};
+      for (auto& [connection, known] : connections)
+        if (!known.isCut && known.address == greedy->first &&
+            (!oldest.second || known.began < oldest.second->began))
+          oldest = {connection, &known};
+      HangUp(oldest.first, *oldest.second);
+      --greedy->second;
     }
   }
 };
@@ -190,6 +218,7 @@ void HttpServer::Turn(std::int64_t milliseconds) {
   m_state->now = milliseconds;
   MHD_run(m_state->daemon);
   m_state->HangUpOnDawdlers();
+  m_state->HangUpOnGreedy();
 }
 
 void HttpServer::StopListening() {

@@ -7,6 +7,7 @@
 #include <chrono>
 #include <numeric>
 #include <stdexcept>
+#include <unordered_map>
 
 #include "online/rooms/network_link.h"
 #include "services/rooms/room_service.h"
@@ -18,6 +19,7 @@ static constexpr std::size_t kMostOfOneAddress = 256;
 static constexpr int kLongestSleep = 10;               // milliseconds
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // until a connection to the rooms stands
 static constexpr std::size_t kFreePlaces = 400;        // for those who come between two looks
+static constexpr std::size_t kLastPlaces = 100;        // are kept for those who have none yet
 static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
 static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
 static constexpr std::chrono::milliseconds kTurn{5};   // for requests and for the rooms, by turns
@@ -85,10 +87,23 @@ struct Server::Rooms {
       }
     }
     HangUpDebtors(service, now);
+    for (std::size_t i = free + halfOpen.size(); i < kLastPlaces; ++i) HangUpGreedy(service, now);
     // A game confirms in a moment. In a flood only the youngest of the others keep their places.
     std::ranges::sort(halfOpen, {}, [this](std::size_t i) { return halfOpenSince[i]; });
     for (std::size_t i = 0; i < halfOpen.size() && free + i < kFreePlaces; ++i)
       HangUp(halfOpen[i], service, now);
+  }
+  /// The address that has the most places loses one.
+  void HangUpGreedy(RoomService& service, std::int64_t now) {
+    std::unordered_map<std::uint32_t, std::pair<int, std::size_t>> places;  // how many, and the last
+    for (std::size_t i = 0; i < host->peerCount; ++i)
+      if (host->peers[i].state == ENET_PEER_STATE_CONNECTED) {
+        auto& [count, last] = places[host->peers[i].address.host];
+        ++count;
+        last = i;
+      }
+    const auto greedy = std::ranges::max_element(places, {}, [](const auto& entry) { return entry.second; });
+    if (greedy != places.end()) HangUp(greedy->second.second, service, now);
   }
   void HangUpDebtors(RoomService& service, std::int64_t now) {
     for (std::size_t all = std::accumulate(waiting.begin(), waiting.end(), std::size_t{0});

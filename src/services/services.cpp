@@ -37,11 +37,11 @@ Services::Services(const ServicesSettings& settings)
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
-      m_accounts(m_database, m_chance),
+      m_accounts(m_database, m_chance, m_budgets),
       m_decks(m_database, settings.built),
       m_results(m_database, m_titleData, m_chance, m_decks),
       m_play(Below(settings.content, "bots"), m_chance),
-      m_roomApi(m_database, m_chance, settings.regions,
+      m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
       m_leaderboards(m_database, m_titleData, m_chance, m_play.Names()),
       m_regions(settings.regions),
@@ -74,24 +74,28 @@ void Services::RenewTitleData(std::int64_t now) {
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
-  return std::move(HandleAll({&request, 1}, now).front());
+  const ServiceRequest* next = &request;
+  return std::move(HandleAll([&] { return std::exchange(next, nullptr); }, now).front());
 }
 
-std::vector<ServiceReply> Services::HandleAll(std::span<const ServiceRequest> requests, std::int64_t now) {
+std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceRequest*()>& next,
+                                              std::int64_t now) {
   using Time = std::chrono::steady_clock;
   const auto end = m_turn.count() > 0 ? Time::now() + m_turn : Time::time_point::max();
   std::vector<ServiceReply> replies;
   const bool isKept = InTransaction(now, [&] {
-    for (const ServiceRequest& request : requests) {
-      if (!replies.empty() && Time::now() >= end) return;
+    while (replies.empty() || Time::now() < end) {
+      const ServiceRequest* request = next();
+      if (!request) return;
+      replies.emplace_back();
       try {
-        replies.push_back(Answer(request, now));
+        replies.back() = Answer(*request, now);
       } catch (const PasswordJudge::Later&) {
-        replies.emplace_back();
       }
     }
   });
-  if (!isKept) replies.assign(requests.size(), {500, "{}"});
+  if (!isKept && replies.empty() && next()) replies.emplace_back();  // it hadn't even begun
+  if (!isKept) replies.assign(replies.size(), {500, "{}"});
   return replies;
 }
 
@@ -139,6 +143,9 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           [this, unixSeconds](const std::string& user, const std::string& room) {
             return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
           },
+      .memoryFor =
+          [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
+      .roomIsGone = [this](const std::string& room) { m_roomApi.RoomIsGone(room); },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
           [this, unixSeconds](const RoomResult& result) {
@@ -174,6 +181,10 @@ ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
             return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
           },
           .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
+          .maySpeak =
+              [this](const std::string& user, std::int64_t now) {
+                return m_budgets.chatTexts.Spend({{}, user}, now);
+              },
           .keep =
               [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
                 const std::int64_t now = unixSeconds();
@@ -185,7 +196,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
-    return {200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now))};
+    return {200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now, request.caller))};
   }
   if (request.path.starts_with(kRoomPath)) {
     const auto user = m_accounts.UserOf(request.ticket, now);
@@ -199,6 +210,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     return m_play.Answer(asked);
   }
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
+  if (request.path == kDecksPage && !m_budgets.pages.Spend({request.caller, {}}, now)) return {429, "{}"};
   if (request.path == kDecksPage)
     return {200, m_decks.Page(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
   return {404, "{}"};

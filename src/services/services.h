@@ -4,13 +4,13 @@
 #include <filesystem>
 #include <functional>
 #include <optional>
-#include <span>
 #include <vector>
 
 #include "engine/log.h"
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
+#include "services/budgets.h"
 #include "services/content_files.h"
 #include "services/database.h"
 #include "services/leaderboards/leaderboards.h"
@@ -45,12 +45,13 @@ class Services {
 
   /// One request at a Unix second.
   ServiceReply Handle(const ServiceRequest& request, std::int64_t now);
-  /// Several at once, kept together: nobody may hear of them before this returns. A turn has time for some of
-  /// them; the others have no reply, and one without a status is to be asked again when a password was
-  /// judged.
-  std::vector<ServiceReply> HandleAll(std::span<const ServiceRequest> requests, std::int64_t now);
+  /// As many as a turn has time for, kept together: nobody may hear of them before this returns. `next` hands
+  /// out one after the other, and null at the end. One whose reply has no status is to be asked again when a
+  /// password was judged.
+  std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
   AccountService& Accounts() { return m_accounts; }
+  RoomApi& RoomQuestions() { return m_roomApi; }
   /// The bots that are wanted since the last time, by people who have waited alone for some seconds among
   /// others.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
@@ -74,6 +75,7 @@ class Services {
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
   Database m_database;
   Chance m_chance;
+  Budgets m_budgets;
   ServedTitleData m_titleData;
   std::optional<std::int64_t> m_renewedMinute;
   ContentFiles m_content;

@@ -59,9 +59,9 @@ Routine HomeScene::StartUp() {
   }
   Start(PlayMusic());
   Session().OnLoadingStateChanged.Add(this, &HomeScene::UpdateLoading);
-  UpdateLoading(LoadingStates::Initializing);
+  Session().InvokeLoadingStateChanged(LoadingStates::Initializing);
   co_await Pass(std::make_shared<VersionChecker>(Dialogs()));
-  UpdateLoading(LoadingStates::VersionChecked);
+  Session().InvokeLoadingStateChanged(LoadingStates::VersionChecked);
   co_await Pass(std::make_shared<RevisionChecker>(Dialogs()));
   AppService::Tracking().Event("revision_checked");
   screen->StartShowHints();

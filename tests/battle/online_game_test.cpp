@@ -25,6 +25,22 @@ TEST_F(OnlineGame, ADuelHasOneResult) {
   EXPECT_GT(result.Get<std::int64_t>("loserMaxDPS"), 0);
 }
 
+TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
+  StartGame();
+  int started = 0;
+  for (TwoWorlds::Player* player : {&a, &b})
+    In(*player, [&] { BattleOf(*player).GSM->OnStartGame.Add(&BattleOf(*player), [&](int) { ++started; }); });
+  Play(10);
+  EXPECT_EQ(started, 2);
+  In(b, [&] { BattleOf(b).Finish(&BattleOf(b).Opponent, true); });
+  Turns(10);
+  EXPECT_FALSE(BattleOf(a).GSM->IsCompleteEndState());
+  for (TwoWorlds::Player* player : {&b, &a})
+    In(*player, [&] { BattleOf(*player).GSM->SetGameStateEndCompletly(); });
+  Turns(10);
+  for (TwoWorlds::Player* player : {&a, &b}) EXPECT_TRUE(BattleOf(*player).GSM->IsCompleteEndState());
+}
+
 TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
   StartGame();
   Play(10);

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <barrier>
 #include <thread>
 
 #include "bots/bot_client.h"
 #include "bots/bots.h"
 #include "services/embedded_services.h"
+#include "services/side_door.h"
 
 namespace Viza {
 
@@ -31,6 +33,37 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   for (int i = 0; i < 4; ++i) threads.emplace_back(play);
   for (std::thread& thread : threads) thread.join();
   EXPECT_EQ(played, 4);
+}
+
+/// As the bots of the services' program do.
+TEST(SideDoor, LeadsTheWorldsOfAnotherThreadToTheServices) {
+  constexpr std::int64_t kEnd = 90'000;
+  SideDoor door;
+  std::barrier turn(2);  // each has the same clock, and both work at once
+  bool hasPlayed = false;
+  std::thread player([&] {
+    World world({.dataFolder = {}, .virtualUtc = 0});
+    const World::Scope scope(world);
+    SetLogSink([](auto, auto) {});
+    door.Connect(world);
+    BotClient& person = BotClient::Begin("person");
+    person.battleSeconds = 60;
+    for (std::int64_t now = 0; now < kEnd; now += 20) {
+      turn.arrive_and_wait();
+      door.BringReplies();
+      world.RunFrame(0.02f);
+    }
+    hasPlayed = person.HasSucceeded();
+  });
+  EmbeddedServices services({.content = ASSETS_SOURCE "/content", .log = [](auto, auto) {}});
+  const Bots bots(services, 1, [](auto, auto) {});
+  for (std::int64_t now = 0; now < kEnd; now += 20) {
+    turn.arrive_and_wait();
+    services.Step(now, now / 1'000);
+    door.Serve(services);
+  }
+  player.join();
+  EXPECT_TRUE(hasPlayed);
 }
 
 }  // namespace Viza

@@ -7,6 +7,7 @@
 #include "lobby/quests/seven_days_mission_item.h"
 #include "lobby/quests/seven_days_mission_popup.h"
 #include "lobby/quests/seven_days_mission_tab_button.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/quest_component.h"
@@ -337,6 +338,27 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
     Wait(0.5f);
     ASSERT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
   }
+}
+
+TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {
+  QuestComponent::CheckQuestDaily();
+  PlayerGameProgress progress = player.gameProgress;
+  for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
+  Change(PlayerDataKey::gameProgress, progress);
+  const std::string before = Belongings();
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+    const bool isLost = request.body.find("\"questDone\"") != std::string::npos;
+    services.Ask(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+  });
+  bool isFailed = false;
+  QuestComponent::RequestQuestDone_New(NewQuestFrequencyType::Daily, player.quest_daily->quests[0].id, {},
+                                       [&] {
+                                         isFailed = true;
+                                         EXPECT_TRUE(player.quest_daily->quests[0].isDone);
+                                       });
+  Wait(0.5f);
+  EXPECT_TRUE(isFailed);
+  EXPECT_NE(Belongings(), before);
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ ANSWERS(TestSpend)
 PLAIN_CALL(TestFillDisk, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
   call.account.Storage().RunScript("PRAGMA max_page_count=1");  // no less than there are already
-  call.account.WriteText("large", std::string(100'000, 'x'));
+  call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
 }
 ANSWERS(TestFillDisk)
@@ -269,8 +269,10 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
 
   ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
   fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
-  for (const auto& reply : services.HandleAll(std::array{select("2"), ask(fill, ticket), select("3")}, 100))
-    EXPECT_EQ(reply.status, 500);
+  const std::array requests{select("2"), ask(fill, ticket)};
+  std::size_t asked = 0;
+  const auto next = [&] { return asked < requests.size() ? &requests[asked++] : nullptr; };
+  for (const auto& reply : services.HandleAll(next, 100)) EXPECT_EQ(reply.status, 500);
   EXPECT_EQ(errors, 1);
   const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;

@@ -10,14 +10,16 @@ namespace {
 /// What players' requests don't reach: the bots' side of it, and how long each waits.
 class MatchmakerTest : public testing::Test {
  protected:
-  MatchPlace Find(const std::string& user, int trophy = 0) {
-    return matchmaker.Find({.user = user, .version = "1", .trophy = trophy, .regions = {"kr"}}, now);
+  MatchPlace Find(const std::string& user, int trophy = 0, const std::string& address = "") {
+    return matchmaker.Find(
+        {.user = user, .version = "1", .trophy = trophy, .regions = {"kr"}, .address = address}, now);
   }
   std::size_t CallBots() { return matchmaker.CallBots(now, 6).size(); }
 
   std::int64_t now = 1'700'000'000;
   Chance chance{1};
-  Matchmaker matchmaker{chance};
+  Budgets budgets;
+  Matchmaker matchmaker{chance, budgets};
 };
 
 TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
@@ -31,6 +33,53 @@ TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
   now += 6;
   matchmaker.Check("a", now);
   EXPECT_EQ(CallBots(), 1u);
+}
+
+TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
+  const std::string room = Find("a").room;
+  ASSERT_EQ(Find("b").room, room);
+  now += 6;
+  matchmaker.Check("a", now);
+  EXPECT_TRUE(Find("c").isMaster) << "the first is on his way";
+  now += 6;
+  EXPECT_EQ(matchmaker.Check("a", now).room, room);
+  EXPECT_FALSE(matchmaker.Enter("b", room));
+  EXPECT_EQ(matchmaker.Check("c", now).room, room) << "he is sent there";
+  now += 12;
+  EXPECT_EQ(matchmaker.Check("a", now).room, room);
+  EXPECT_EQ(CallBots(), 1u) << "and if he doesn't come either, a bot does";
+}
+
+/// Accounts cost nothing, so it is the address that counts.
+TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
+  const auto miss = [&](int i) {
+    const std::string room = Find("waiting").room;
+    const bool isSent = Find("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
+    now += 12;
+    matchmaker.Check("waiting", now);
+    matchmaker.Cancel("waiting", "");
+    return isSent;
+  };
+  int missed = 0;
+  while (missed < 100 && miss(missed)) ++missed;
+  EXPECT_NEAR(missed, 30, 5) << "a few are bad luck";
+  Find("vandal", 0, "10.0.0.1");
+  EXPECT_TRUE(Find("b").isMaster) << "nor is anybody sent to him";
+  now += 6;
+  EXPECT_EQ(CallBots(), 2u);
+}
+
+TEST_F(MatchmakerTest, EachAddressHasSoManyBots) {
+  for (int i = 1; i <= 100; ++i) {
+    Find("a" + std::to_string(i), i * 1'000'000, "10.0.0.1");
+    Find("b" + std::to_string(i), -i * 1'000'000, "");
+  }
+  now += 6;
+  auto bots = matchmaker.CallBots(now, 6);
+  EXPECT_EQ(bots.size(), 120u) << "the services' own players are not counted";
+  EXPECT_EQ(CallBots(), 0u);
+  bots.clear();  // they have played
+  EXPECT_EQ(CallBots(), 20u);
 }
 
 TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {

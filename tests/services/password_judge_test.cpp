@@ -5,12 +5,12 @@
 namespace Viza {
 namespace {
 
-/// Somebody who asks for so many, and never takes an answer.
-std::string AskFor(PasswordJudge& judge, int count) {
+/// Asks for so many hashes, and never takes one: from one address, or each from another.
+std::string AskFor(PasswordJudge& judge, int count, const std::string& address = "") {
   std::string last;
   for (int i = 0; i < count; ++i) {
     try {
-      judge.Hash(std::to_string(i));
+      judge.Hash(std::to_string(i), address.empty() ? std::to_string(i) : address);
     } catch (const PasswordJudge::Later&) {
       last = "later";
     } catch (const PasswordJudge::Busy&) {
@@ -20,17 +20,28 @@ std::string AskFor(PasswordJudge& judge, int count) {
   return last;
 }
 
-TEST(PasswordJudge, TakesOnlySoManyAtOnce) {
+TEST(PasswordJudge, NobodyTakesAllItsTime) {
   PasswordJudge judge;
   judge.WorkAside();
-  EXPECT_EQ(AskFor(judge, 10), "later");
-  EXPECT_EQ(AskFor(judge, 100), "busy");
+  EXPECT_EQ(AskFor(judge, 5, "10.0.0.1"), "later");
+  EXPECT_EQ(AskFor(judge, 100, "10.0.0.1"), "busy");
+  EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordJudge::Later);
+  for (int judged = 0;;) {
+    judged += judge.HasNews();
+    try {
+      judge.Hash("his own", "10.0.0.2");
+      EXPECT_LE(judged, 3) << "he waits for one or two of the others";
+      return;
+    } catch (const PasswordJudge::Later&) {
+    }
+  }
 }
 
 TEST(PasswordJudge, ForgetsWhatNobodyFetches) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();
-  ASSERT_EQ(AskFor(judge, 100), "busy");
+  ASSERT_EQ(AskFor(judge, 1'100), "busy");
+  judge.HasNews();  // of those before
   while (!judge.HasNews()) std::this_thread::yield();
   EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later) << "else nobody could sign in any more";
 }

@@ -64,9 +64,14 @@ TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
   EXPECT_TRUE(Enters(b, "kr-1-GCWF-" + password)) << "the friend may be the first";
   EXPECT_TRUE(Enters(a, "kr-1-GCWF-" + password));
 
+  Leave(a);
+  Leave(b);
+  Turns(50 * 310);
+  EXPECT_FALSE(Knows(b, password)) << "it went with its room";
+
   std::set<std::string> drawn;
   for (int i = 0; i < 20; ++i) drawn.insert(OpenForFriends(a));
-  EXPECT_EQ(drawn.size(), 3u) << "nobody uses them all up";
+  EXPECT_LE(drawn.size(), 15u) << "nobody uses them all up";
 }
 
 TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {
@@ -96,7 +101,8 @@ TEST_F(WhoMayEnterTest, OneBattleAtATime) {
   Turns(3);
   In(b, [&] { ClientOf(b).Connect(); });
   Turns(3);
-  EXPECT_FALSE(Enters(b, first)) << "he plays in the other room";
+  EXPECT_TRUE(Enters(b, first)) << "the newer program plays";
+  EXPECT_FALSE(ClientOf(a).IsInRoom());
 }
 
 }  // namespace

@@ -31,9 +31,10 @@ class TwoClients : public TwoWorlds {
   static Battle& Prepare(TwoWorlds::Player& player, GameState state) {
     return Prepare(player, std::make_unique<StillStateMachine>(state));
   }
-  static Battle& Prepare(TwoWorlds::Player& player, std::unique_ptr<GameStateMachine> machine) {
+  static Battle& Prepare(TwoWorlds::Player& player, std::unique_ptr<GameStateMachine> machine,
+                         GameMode mode = GameMode::Battle) {
     BattleHost& host = player.world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-    host.Battle = std::make_unique<Battle>(GameType::Online, GameMode::Battle, std::move(machine));
+    host.Battle = std::make_unique<Battle>(GameType::Online, mode, std::move(machine));
     return *host.Battle;
   }
   static Battle& Start(Battle& battle) {

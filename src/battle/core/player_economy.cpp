@@ -36,6 +36,11 @@ bool Player::HasSummonedAtLeastOnce() const {
   return hasSummonedAtLeastOnce || battle.gameType == GameType::Dev;
 }
 
+int Player::UsedSP() const {
+  const int summons = SCost / Constants::costIncrementForSummon - 1;
+  return SCost * summons / 2;
+}
+
 VizaType Player::GetRandomViza(VizaType excluded) {
   if (ForDebug::DevSummonOnly != VizaType::None) return ForDebug::DevSummonOnly;
   if (HasViza(nextRandomVizaType)) return std::exchange(nextRandomVizaType, VizaType::None);

@@ -115,6 +115,7 @@ template RoomValues PlayerState::GetProperty(std::string_view) const;
 
 std::string PlayerState::GetNickName() const { return GetProperty<std::string>(StringCache::NickName); }
 int PlayerState::GetTrophy() const { return GetProperty<int>(StringCache::Trophy); }
+int PlayerState::GetTier() const { return TrophyRule::GetTier(GetTrophy()); }
 int PlayerState::GetWinCount() const { return GetProperty<int>(StringCache::WinCount); }
 int PlayerState::GetLoseCount() const { return GetProperty<int>(StringCache::LoseCount); }
 int PlayerState::GetWinStreak() const { return GetProperty<int>(StringCache::WinStreak); }
@@ -134,6 +135,7 @@ int PlayerState::GetClanEmblemIndex() const { return GetProperty<int>(StringCach
 std::string PlayerState::GetClanEmblemColor() const {
   return GetProperty<std::string>(StringCache::ClanEmblemColorKey);
 }
+int PlayerState::GetClanActivePoints() const { return GetProperty<int>(StringCache::ClanActivePointsKey); }
 std::string PlayerState::GetCountryCode() const {
   return GetProperty<std::string>(StringCache::CountryCodeKey);
 }

@@ -59,8 +59,10 @@ class PlayerState : public Referable {
   // ---- The hand, by slot, and the king
   PlayerPropertyList<int, 5> HandClassLevel{
       *this, StringCache::handSlotToClassLevelKeyName, Writer::Own, {.most = 100}},
-      HandPowerUp{
-          *this, StringCache::handSlotToPowerUpKeyName, Writer::Own, {.most = Constants::kPowerUps + 1}};
+      HandPowerUp{*this,
+                  StringCache::handSlotToPowerUpKeyName,
+                  Writer::Own,
+                  {.most = Constants::maxVizaUpgradeLevel}};
   PlayerProperty<int> KingTowerClassLevel{
       *this, StringCache::KingTowerClassPropertyKey, Writer::Own, {.most = 100}},
       CriticalDamage{*this, StringCache::CriticalDamage, Writer::Own, {.most = 1'000'000}};
@@ -109,6 +111,7 @@ class PlayerState : public Referable {
   // ---- Who the player is, as the member told before the battle
   std::string GetNickName() const;
   int GetTrophy() const;
+  int GetTier() const;  // of these trophies
   int GetWinCount() const;
   int GetLoseCount() const;
   int GetWinStreak() const;
@@ -120,6 +123,7 @@ class PlayerState : public Referable {
   std::string GetClanName() const;
   int GetClanEmblemIndex() const;
   std::string GetClanEmblemColor() const;
+  int GetClanActivePoints() const;
   std::string GetCountryCode() const;
 
  protected:

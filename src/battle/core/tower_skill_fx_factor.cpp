@@ -14,9 +14,12 @@ std::optional<TowerSkillFxFactor> TowerSkillFxFactor::Decode(const RoomValues& v
   if (!read || values.size() != 4 || std::get<0>(*read) != Version) return {};
   const auto& [version, playerId, position, skill] = *read;
   const FieldPosition at = FieldPosition::Parse(position);
-  if (playerId.empty() || !FieldPosition::Validate(at.x, at.y) ||
-      NameOf(static_cast<NormalTowerSkillType>(skill)).empty()) {
-    LogWarning("[TowerSkill] Decode Error.");
+  const char* lack = playerId.empty()                                           ? "PlayerId is null."
+                     : !FieldPosition::Validate(at.x, at.y)                     ? "FieldPosition is null."
+                     : NameOf(static_cast<NormalTowerSkillType>(skill)).empty() ? "Failed parse SkillType."
+                                                                                : nullptr;
+  if (lack) {
+    LogError(std::string("[TowerSkill] Decode Error. ") + lack);
     return {};
   }
   return TowerSkillFxFactor{playerId, at, static_cast<NormalTowerSkillType>(skill)};

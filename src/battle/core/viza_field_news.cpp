@@ -81,6 +81,7 @@ void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isSt
          [&](Slot& slot, const RoomValues& values) {  // what follows is meant for these dice
            const auto viza = ReadViza(values, excludedWriter, battle);
            if (!viza) return;
+           LogViza("UpdateDF", slot.position, viza->type, viza->pips);
            RemoveFromSlot(slot, viza->why);
            if (viza->type == VizaType::None) return;
            AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !isStart);

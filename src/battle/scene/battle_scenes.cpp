@@ -1,6 +1,7 @@
 #include "battle/scene/battle_scenes.h"
 
 #include "core/content/wave_info_cache.h"
+#include "engine/log.h"
 
 namespace Viza {
 
@@ -14,6 +15,7 @@ bool DungeonScene::IsPrepared() {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   if (!cache.CheckDungeon(Battle->dungeon.id)) return false;
   Battle->dungeonWaves = cache.GetDungeonWaveInfo(Battle->dungeon.id);
+  Log("[dungeon] WaveInfo on the ready.");
   return true;
 }
 

@@ -18,6 +18,7 @@
 #include "core/scenes/bridge.h"
 #include "core/scenes/quorin_popup_flow.h"
 #include "core/scenes/screen_off_time_controller.h"
+#include "engine/log.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
 #include "player/changes/player_data_manager.h"
@@ -88,6 +89,7 @@ Routine GameScene::Begin() {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");
   }
+  if (World::Current().GetClock().RoomMilliseconds() == 0) Log("[Room] Waiting For Syncing...");
   while (World::Current().GetClock().RoomMilliseconds() == 0) co_await NextFrame{};
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) Destroy(&title->Object());
 
@@ -148,6 +150,7 @@ void GameScene::TellAndLeave() {
 }
 
 void GameScene::ShowIntro() {
+  Log("OnLoaded");
   if (gameUICanvas) gameUICanvas->SetIntro();
   if (SceneEffect* effect = SceneEffect::Find()) effect->SetIntro();
 }

@@ -1,15 +1,12 @@
 #include "core/device/prefs.h"
 
-#include <chrono>
-
 #include "rules/time_helper.h"
 
 namespace Viza {
 
-using namespace std::chrono_literals;
-
-static std::int32_t After(std::chrono::minutes wait) {
-  return TimeHelper::ToTimestamp(TimeHelper::UtcNow() + wait);
+static std::int32_t After(double hours) {
+  constexpr double kSeconds = 3600;
+  return TimeHelper::NowTimestamp() + static_cast<std::int32_t>(hours * kSeconds);
 }
 
 namespace Prefs {
@@ -26,11 +23,13 @@ void CachedPlayer::Cache(std::string_view playFabId, std::string_view platformId
 }
 
 bool DungeonBubble::IsEnable() { return TimeHelper::NowTimestamp() >= NextTimestamp; }
-void DungeonBubble::ClearAndReset() { NextTimestamp = After(15min); }
+void DungeonBubble::ClearAndReset() { NextTimestamp = After(Constants::dungeonBubbleCooltimeHours); }
 
-void SupportPackageLegend1::ClearAndReset() { NextTimestamp = After(18h); }
+void SupportPackageLegend1::ClearAndReset() {
+  NextTimestamp = After(Constants::supportPackageLegend1CooltimeHours);
+}
 
-void WinnerBoost::ClearAndReset() { NextTimestamp = After(15min); }
+void WinnerBoost::ClearAndReset() { NextTimestamp = After(Constants::winnerBoostCooltimeHours); }
 
 }  // namespace Prefs
 

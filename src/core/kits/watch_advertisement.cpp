@@ -10,7 +10,7 @@ AdvertisementEvents AdvertisementEvents::Of(const std::string& feature) {
   return {feature + "_start", feature + "_complete", feature + "_fail", feature + "_close"};
 }
 
-void WatchAdvertisement(const std::string& placement, const AdvertisementEvents& events,
+void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
                         std::function<void()> onWatched, std::function<void()> onOver) {
   const auto step = [parameters = events.parameters](const std::string& event, std::function<void()> then) {
     return [=] {
@@ -19,7 +19,7 @@ void WatchAdvertisement(const std::string& placement, const AdvertisementEvents&
     };
   };
   step(events.start, {})();
-  AppService::Advertisement().ShowAdvertise(placement,
+  AppService::Advertisement().ShowAdvertise(std::string(placement),
                                             {.onSuccess = step(events.complete, std::move(onWatched)),
                                              .onFail = step(events.fail, onOver),
                                              .onClosed = step(events.close, onOver),

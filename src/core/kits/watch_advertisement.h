@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "core/kits/tracking_types.h"
 
@@ -18,7 +19,7 @@ struct AdvertisementEvents {
 /// Shows a rewarded advertisement and counts its steps. `onWatched` comes when the player has earned what was
 /// promised. `onOver` ends what waited for it: after a failure, at its closing, or when it never came; it may
 /// come twice.
-void WatchAdvertisement(const std::string& placement, const AdvertisementEvents& events,
+void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
                         std::function<void()> onWatched, std::function<void()> onOver = {});
 
 }  // namespace Viza

@@ -10,7 +10,6 @@
 #include "player/backend/quest_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/quests/seven_days_mission_helper.h"
@@ -80,14 +79,8 @@ void SevenDaysMissionItem::OnClickComplete() {
       },
       [stopWaiting](const std::string& error) {
         stopWaiting();
-        OnMissionClaimFailed(error);
+        LogWarning("#ERROR " + error);
       });
-}
-
-void OnMissionClaimFailed(const std::string& error) {
-  LogWarning("#ERROR " + error);
-  AuthManager::instance().RefreshPlayerData();
-  QuestComponent::CheckSevenDaysMission([](bool) { PlayerData::instance().SevenDaysMissionChanged.Raise(); });
 }
 
 /// While the server was asked, the row may have become another mission's.

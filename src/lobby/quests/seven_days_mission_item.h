@@ -33,7 +33,4 @@ class SevenDaysMissionItem : public GoalRow {
             OnClickMove, OnClickComplete)
 };
 
-/// The claim may have been paid, and only the reply was lost: the missions and the player are read anew.
-void OnMissionClaimFailed(const std::string& error);
-
 }  // namespace Viza

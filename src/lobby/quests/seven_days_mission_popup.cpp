@@ -143,7 +143,7 @@ void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRe
       },
       [stopWaiting](const std::string& error) {
         stopWaiting();
-        OnMissionClaimFailed(error);
+        LogWarning("#ERROR " + error);
       });
 }
 

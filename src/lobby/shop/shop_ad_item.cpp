@@ -8,6 +8,7 @@
 #include "engine/format.h"
 #include "player/backend/shop_component.h"
 #include "player/player_data.h"
+#include "rules/constants/placements.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
 
@@ -50,7 +51,7 @@ void ShopAdItem::AskForNextDay() {
 }
 
 void ShopAdItem::OnClickAdButton() {
-  WatchAdvertisement("FreeDiamondDeal", AdvertisementEvents::Of("ad_fdd"), [] {
+  WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"), [] {
     if (const PlayerData_FreeDiamondDeal* deal = Deal())
       ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, {}, {}, ShowSpinner());
   });

@@ -14,6 +14,7 @@
 #include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "rules/constants/lobby.h"
+#include "rules/constants/placements.h"
 #include "rules/quests/quest_bundle.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type_helper.h"
@@ -85,18 +86,19 @@ void ShopDailyDeals::UpdateRefreshButton() {
   if (isForQuest) renewCostText->text = Texts::shopDailyDealRefreshFree();
   renewButtonNormal->SetActive(IsRenewable());
   renewButtonDisabled->SetActive(!IsRenewable());
-  coinIconObject->SetActive(!isForQuest && RefreshCount() > 0);
-  adsIconObject->SetActive(!isForQuest && RefreshCount() < 1);
+  coinIconObject->SetActive(!isForQuest && RefreshCount() >= Constants::DailyShopAdsRefreshLimit);
+  adsIconObject->SetActive(!isForQuest && RefreshCount() < Constants::DailyShopAdsRefreshLimit);
 }
 
 void ShopDailyDeals::OnClickRefreshButton() {
   if (IsUnderRefreshMainQuest()) {
     RefreshDailyItemsByQuest();
-  } else if (RefreshCount() < 1) {
+  } else if (RefreshCount() < Constants::DailyShopAdsRefreshLimit) {
     const Ref<ShopDailyDeals> self = this;
-    WatchAdvertisement("RefreshDailyDeals", AdvertisementEvents::Of("ad_dailydeal"), [self] {
-      if (self) self->Renew();
-    });
+    WatchAdvertisement(Constants::RefreshDailyDealsPlacementKey, AdvertisementEvents::Of("ad_dailydeal"),
+                       [self] {
+                         if (self) self->Renew();
+                       });
   } else {
     RenewForCoins();
   }

@@ -8,6 +8,7 @@
 #include "popups/shop/shop_purchase.h"
 #include "records/lobby_records.h"
 #include "rules/color_helper.h"
+#include "rules/constants/placements.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
 #include "widgets/goods/pending_cover.h"
@@ -76,7 +77,7 @@ void TicketChest::OnClickAdButton() {
     return ToastMessage::instance()->ShowMessage(
         Format(Texts::toastMessage_adAvailableAtFormat(), TimeHelper::GetRemainingTextAlt(unlock)));
   const std::string_view gacha = m_type == GachaChestType::Platinum ? "ad_gacha_platinum" : "ad_gacha_quorin";
-  WatchAdvertisement("GachaKey", AdvertisementEvents::Of(std::string(gacha)),
+  WatchAdvertisement(Constants::GachaKey, AdvertisementEvents::Of(std::string(gacha)),
                      [self = Ref<TicketChest>(this)] {
                        if (self) self->Open(true);
                      });

@@ -11,6 +11,8 @@ using Action = std::function<void()>;
 void ValidateAndCheck(Action onCreate, Action onError);
 /// A new player's first records.
 void Register(Action onSuccess, Action onError);
+/// Brings the player's data up to date with the account, as far as it can be reached, and calls back.
+void ReadAnew(Action then);
 void DeleteAccount(Action onSuccess, Action onError);
 
 }  // namespace Viza::AccountComponent

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "engine/json.h"
+#include "engine/outcome.h"
+#include "player/backend/account_component.h"
 #include "player/backend/callbacks.h"
 #include "player/backend/play_fab_communicator.h"
 
@@ -53,6 +55,46 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
         Run(onReply, ReadReply<typename Function::Reply>(reply));
       },
       std::move(onFailed));
+}
+
+/// Calls a function by which the player pays or gets something. When it fails, the account may be another
+/// than the player sees: the function has done its work and only the reply was lost, or it was done before.
+/// So the account is read anew, and whoever asked hears of the failure after that.
+template <class Function>
+void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
+           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
+  Call(
+      function,
+      [onReply = std::move(onReply), onFinished](const auto& reply) {
+        Run(onFinished);
+        Run(onReply, reply);
+      },
+      [onError = std::move(onError), onFinished](const std::string& reason) {
+        AccountComponent::ReadAnew([=] {
+          Run(onFinished);
+          onError(reason);
+        });
+      });
+}
+
+/// The same for callers who wait, and tell the reasons for a refusal apart.
+template <class Function>
+Routine TradeAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
+                     std::function<void(const CloudScriptError&)> onFailed) {
+  const Outcome end;
+  co_await CallAndWait(
+      std::move(function),
+      [onReply = std::move(onReply), done = end.Success()](const auto& reply) {
+        Run(onReply, reply);
+        done();
+      },
+      [onFailed = std::move(onFailed), done = end.Failure()](const CloudScriptError& error) {
+        AccountComponent::ReadAnew([=] {
+          Run(onFailed, error);
+          done();
+        });
+      });
+  co_await end;
 }
 
 }  // namespace Viza

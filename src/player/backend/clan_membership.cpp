@@ -16,13 +16,18 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   args.titlePlayerAccount = PlayFabCommunicator::TitlePlayerAccount;
   const ClanError error = NoClanError();
   const Outcome entered;
-  co_await AskClan(Functions::CreateClan{args}, error, [name = args.name, entered](const auto& reply) {
+  const auto follow = [name = args.name, entered](const auto& reply) {
     EnterClan(reply.result.groupEntity, name, [=] {
       Announce(CommandMessageTypes::Created, {name}, {});
       entered.Success()();
     });
-  });
-  if (*error) co_return onFailed(**error);
+  };
+  co_await TradeAndWait(Functions::CreateClan{args}, follow,
+                        [error](const CloudScriptError& reason) { *error = reason; });
+  if (*error) {
+    if ((*error)->Message.empty()) Load({}, {});  // the answer was lost: it may stand all the same
+    co_return onFailed(**error);
+  }
   co_await entered;
   onSuccess();
 }

@@ -14,7 +14,7 @@ void DungeonComponent::EarnDungeonReward(
     EarnDungeonRewardType rewardType, const std::string& id, int level,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onComplete,
     ErrorAction onError) {
-  Call(
+  Trade(
       Functions::EarnDungeonReward{rewardType, id, level},
       [=, onComplete = std::move(onComplete)](const auto& reply) {
         PlayerData& player = PlayerData::instance();

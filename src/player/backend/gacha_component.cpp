@@ -43,7 +43,7 @@ Routine GachaComponent::OpenGacha(GachaChestType gachaChestType, int amount, int
                                   std::function<void()> onFinal,
                                   std::function<void(const AddedResult&)> onSuccess, OnFailed onFailed) {
   const Functions::OpenGacha opening{gachaChestType, amount, diamond, isAdWatched};
-  return CallAndWait(
+  return TradeAndWait(
       opening,
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         if (diamond > 0) PlayerCache::instance().UpdateDiamonds(-diamond);

@@ -16,7 +16,7 @@ static void TakeWinnerBoostSlots(const std::vector<float>& slots) {
 
 void GameComponent::WinnerBoost(std::function<void(int coins, float boostFactor)> onSuccess,
                                 ErrorAction onError, std::function<void()> onFinished) {
-  Call(
+  Trade(
       Functions::WinnerBoost{Application::current->version},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         TakeWinnerBoostSlots(reply.winnerBoostSlots);

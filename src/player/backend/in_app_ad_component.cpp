@@ -9,7 +9,7 @@ namespace Viza {
 
 Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void()> onCompleted,
                                             OnFailed onFailed) {
-  return CallAndWait(
+  return TradeAndWait(
       Functions::ActiveAdBuff{std::string(NameOf(type))},
       [type, onCompleted = std::move(onCompleted)](const auto& reply) {
         const AdvertisementBuff& news = reply.result.buffData;
@@ -20,7 +20,7 @@ Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void
 }
 
 Routine InAppAdComponent::BuyAdCoins(int index, std::function<void(int)> onCompleted, OnFailed onFailed) {
-  return CallAndWait(
+  return TradeAndWait(
       Functions::BuyAdCoins{index},
       [onCompleted = std::move(onCompleted)](const auto& reply) {
         PlayerData::instance().inAppAd.BoughtAdCoin(reply.result.coinAdTimestamp);
@@ -31,7 +31,7 @@ Routine InAppAdComponent::BuyAdCoins(int index, std::function<void(int)> onCompl
 
 Routine InAppAdComponent::PurchaseAdProduct(AdProductPurchaseInfo info, std::function<void()> onCompleted,
                                             OnFailed onFailed) {
-  return CallAndWait(
+  return TradeAndWait(
       Functions::PurchaseAdProduct{info.Id},
       [info, onCompleted = std::move(onCompleted)](const auto&) {
         PlayerData::instance().inAppAd.GetAdProductPurchaseInfo(info.Id).Purchased();

@@ -17,19 +17,30 @@ struct KeptRecord {
   std::function<void()> raise;
 };
 
-/// Asks the server whether a record is still good. What comes replaces the player's, changed or not.
+/// What comes replaces the player's record, changed or not.
+template <class News, class Record>
+std::function<void(const News&)> Keep(const KeptRecord<News, Record>& record,
+                                      std::function<void(bool hasChanged)> onKept) {
+  return [record, onKept = std::move(onKept)](const News& reply) {
+    PlayerData::instance().*record.held = reply.*record.news;
+    if (reply.*record.hasChanged) record.raise();
+    Run(onKept, reply.*record.hasChanged);
+  };
+}
+
+/// Asks the server whether a record is still good.
 template <class Function, class Record>
 void Check(const Function& function, const KeptRecord<typename Function::Reply, Record>& record,
            std::function<void(bool hasChanged)> onCheck, ErrorAction onError,
            std::function<void()> onFinished = {}) {
-  Call(
-      function,
-      [record, onCheck = std::move(onCheck)](const auto& reply) {
-        PlayerData::instance().*record.held = reply.*record.news;
-        if (reply.*record.hasChanged) record.raise();
-        Run(onCheck, reply.*record.hasChanged);
-      },
-      std::move(onError), std::move(onFinished));
+  Call(function, Keep(record, std::move(onCheck)), std::move(onError), std::move(onFinished));
+}
+/// Pays for another one.
+template <class Function, class Record>
+void Renew(const Function& function, const KeptRecord<typename Function::Reply, Record>& record,
+           std::function<void(bool hasChanged)> onRenewed, ErrorAction onError,
+           std::function<void()> onFinished = {}) {
+  Trade(function, Keep(record, std::move(onRenewed)), std::move(onError), std::move(onFinished));
 }
 
 }  // namespace Viza

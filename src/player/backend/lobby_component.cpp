@@ -17,7 +17,7 @@ namespace Viza {
 void LobbyComponent::BuyChangeNickname(const std::string& nickname,
                                        std::function<void(const std::string&, bool)> onChanged,
                                        ErrorAction onError) {
-  Call(
+  Trade(
       Functions::BuyChangeNickname{nickname},
       [onChanged = std::move(onChanged)](const auto& reply) {
         std::string& name = PlayerData::instance().player.nickname;
@@ -31,7 +31,7 @@ void LobbyComponent::BuyChangeNickname(const std::string& nickname,
 
 void LobbyComponent::EarnTrophyReward(int trophy, std::function<void(const AddedResult&)> onEarn,
                                       ErrorAction onError, Done onFinished) {
-  Call(
+  Trade(
       Functions::EarnTrophyReward{trophy},
       [trophy, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().earned.trophyReward.push_back(trophy);
@@ -45,7 +45,7 @@ void LobbyComponent::EarnTrophyReward(int trophy, std::function<void(const Added
 
 void LobbyComponent::EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSuccess,
                                      ErrorAction onError, Done onFinished) {
-  Call(
+  Trade(
       Functions::EarnSupportDeal{.IsAdWatched = true},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         const std::vector<AddedResult>& added = reply.addedResults;
@@ -98,7 +98,7 @@ void LobbyComponent::ReadInbox(
     MailReadType type, const std::string& mailId,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onSuccess,
     ErrorAction onError, Done onFinished) {
-  Call(
+  Trade(
       Functions::ReadInbox{type, mailId},
       [type, mailId, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();

@@ -15,7 +15,7 @@ using Done = LobbyComponent::Done;
 /// The calls around a mirror game differ only in what is paid.
 template <class Function>
 static void PayForMirror(std::function<void()> pay, Done onPaied, ErrorAction onError) {
-  Call(
+  Trade(
       Function(),
       [pay = std::move(pay), onPaied = std::move(onPaied)](const auto&) {
         pay();
@@ -58,7 +58,7 @@ void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
 
 void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool)> onSuccess,
                                          ErrorAction onError, Done onFinished) {
-  Call(
+  Trade(
       Functions::RefillDungeonHeart(),
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         TakeDungeonHearts(reply.dh);
@@ -72,7 +72,7 @@ void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(boo
 
 void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool)> onSuccess,
                                       ErrorAction onError, Done onFinished) {
-  Call(
+  Trade(
       Functions::EarnDungeonHeart{requestValue, isAdWatched},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         TakeDungeonHearts(reply.dh);
@@ -85,7 +85,7 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
 
 void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError,
                                       Done onNeedRefresh) {
-  Call(
+  Trade(
       Functions::CoopTicketRefill(),
       [=, onFinished = std::move(onFinished), onNeedRefresh = std::move(onNeedRefresh)](const auto& reply) {
         if (reply.refilled)
@@ -102,7 +102,7 @@ void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAct
 
 void LobbyComponent::CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError,
                                         Done onFinished) {
-  Call(
+  Trade(
       Functions::CoopTicketAddValue{requestValue, fromAd},
       [onSucceed = std::move(onSucceed)](const auto& reply) {
         TakeCoopAdmission(reply.addedResult);

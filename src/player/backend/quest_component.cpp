@@ -9,7 +9,7 @@
 namespace Viza {
 
 void QuestComponent::RequestMainQuestDone(int questId, OnReward onComplete, ErrorAction onError) {
-  Call(
+  Trade(
       Functions::CompleteQuest{questId},
       [onComplete = std::move(onComplete)](const AddedResult& added) {
         TakeReward(added);
@@ -23,7 +23,7 @@ void QuestComponent::RequestMainQuestDone(int questId, OnReward onComplete, Erro
 
 void QuestComponent::RequestAchievementDone(AchievementType achievementType, int currentStep,
                                             OnReward onComplete, ErrorAction onError) {
-  Call(
+  Trade(
       Functions::CompleteAchievement{achievementType, currentStep},
       [onComplete = std::move(onComplete)](const AddedResult& added) {
         TakeReward(added);
@@ -36,7 +36,7 @@ void QuestComponent::RequestAchievementDone(AchievementType achievementType, int
 
 void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnReward onComplete,
                                             ErrorAction onError) {
-  Call(
+  Trade(
       Functions::RequestAttendance{attendanceId, dayIdx},
       [onComplete = std::move(onComplete)](const auto& reply) {
         TakeReward(reply);
@@ -82,8 +82,7 @@ void QuestComponent::UpdateUnsealed(const std::vector<std::string>& unsealed, Do
   for (const std::string& name : unsealed)
     if (const auto type = ValueOf<SealedContentsTypes>(name)) update.unsealed.push_back(*type);
   Call(
-      update,
-      [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onFailed));
+      update, [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onFailed));
 }
 
 }  // namespace Viza

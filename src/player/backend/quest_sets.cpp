@@ -35,9 +35,27 @@ void QuestComponent::CheckSevenDaysMission(OnCheck onCheck, ErrorAction onError)
   Check(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onCheck), std::move(onError));
 }
 
+/// The account's own records don't hold these sets: after a failure they are asked for as well, and shown.
+template <class Function, class Record>
+static ErrorAction AskAnew(const Function& check, const KeptRecord<typename Function::Reply, Record>& record,
+                           ErrorAction onError) {
+  return [=, &record](const std::string& reason) {
+    const auto tell = [=, &record](bool isShown) {
+      if (!isShown) record.raise();
+      onError(reason);
+    };
+    Check(check, record, tell, [tell] { tell(true); });
+  };
+}
+static ErrorAction AskAnew(NewQuestFrequencyType type, ErrorAction onError) {
+  return type == NewQuestFrequencyType::Weekly
+             ? AskAnew(Functions::CheckQuestWeekly(), kWeekly, std::move(onError))
+             : AskAnew(Functions::CheckQuestDaily(), kDaily, std::move(onError));
+}
+
 void QuestComponent::RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
                                           ErrorAction onError) {
-  Call(
+  Trade(
       Functions::QuestDone{type, questId},
       [type, onComplete = std::move(onComplete)](const AddedResult& added) {
         TakeReward(added);
@@ -45,12 +63,12 @@ void QuestComponent::RequestQuestDone_New(NewQuestFrequencyType type, int questI
         Run(onComplete, added);
         PlayerData::instance().QuestStatusChanged.Raise(type);
       },
-      std::move(onError));
+      AskAnew(type, std::move(onError)));
 }
 
 void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIndex,
                                          std::function<void(bool)> onSuccess, ErrorAction onError) {
-  Call(
+  Trade(
       Functions::RefreshQuest{questIndex, type},
       [type, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
@@ -60,7 +78,7 @@ void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIn
         player.QuestStatusChanged.Raise(type);
         Run(onSuccess, true);
       },
-      std::move(onError));
+      AskAnew(type, std::move(onError)));
 }
 
 /// A claim whose reply brings the record anew. `isAnnounced`: every screen hears of the player's data.
@@ -68,7 +86,7 @@ template <class Function, class News, class Record>
 static void Claim(const Function& function, std::optional<Record> Function::Reply::*news,
                   const KeptRecord<News, Record>& record, bool isAnnounced,
                   QuestComponent::OnReward onComplete, ErrorAction onError) {
-  Call(
+  Trade(
       function,
       [=, &record, onComplete = std::move(onComplete)](const auto& reply) {
         TakeReward(reply);
@@ -83,18 +101,20 @@ static void Claim(const Function& function, std::optional<Record> Function::Repl
 
 void QuestComponent::CompleteQuestLargeAdBox(OnReward onComplete, ErrorAction onError) {
   Claim(Functions::CompleteQuestLargeAdBox(), &Functions::PaidLargeAdBox::questLargeAdBox, kLargeAdBox, true,
-        std::move(onComplete), std::move(onError));
+        std::move(onComplete), AskAnew(Functions::CheckQuestLargeAdBox(), kLargeAdBox, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError) {
   Claim(Functions::SevenDaysMissionDone{missionId}, &Functions::PaidMission::sevenDaysMission, kSevenDays,
-        false, std::move(onComplete), std::move(onError));
+        false, std::move(onComplete),
+        AskAnew(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete,
                                                         ErrorAction onError) {
   Claim(Functions::SevenDaysMissionClaimReward{rewardListItemId}, &Functions::PaidMission::sevenDaysMission,
-        kSevenDays, true, std::move(onComplete), std::move(onError));
+        kSevenDays, true, std::move(onComplete),
+        AskAnew(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onError)));
 }
 
 }  // namespace Viza

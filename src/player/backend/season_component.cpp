@@ -16,7 +16,7 @@ namespace Viza {
 
 static void EarnSeasonReward(int tierIndex, bool isQuori, RewardType rewardType,
                              SeasonComponent::OnEarn onEarn, ErrorAction onError) {
-  Call(
+  Trade(
       Functions::EarnSeasonReward{tierIndex, isQuori},
       [=, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().season.EarnedReward(tierIndex, isQuori);
@@ -38,7 +38,7 @@ void SeasonComponent::EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEa
 }
 
 void SeasonComponent::PassSeasonTier(std::function<void()> onSuccess, ErrorAction onError) {
-  Call(
+  Trade(
       Functions::PassSeasonTier(),
       [onSuccess = std::move(onSuccess)](const auto&) {
         PlayerCache::instance().AddCrowns(TitleData::instance().season().crownsPerReward);

@@ -27,17 +27,17 @@ void ShopComponent::CheckDailyDeal(OnCheck onCheck, ErrorAction onError) {
   Check(Functions::CheckDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::RenewDailyDeal(OnCheck onCheck, ErrorAction onError, Done onFinished) {
-  Check(Functions::RenewDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError),
+  Renew(Functions::RenewDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError),
         std::move(onFinished));
 }
 void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError) {
-  Check(Functions::RenewDailyDealByQuest(), kDailyDeal, std::move(onCheck), std::move(onError));
+  Renew(Functions::RenewDailyDealByQuest(), kDailyDeal, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::CheckLegendDeal(OnCheck onCheck, ErrorAction onError) {
   Check(Functions::CheckLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::RenewLegendDeal(OnCheck onCheck, ErrorAction onError, Done onFinished) {
-  Check(Functions::RenewLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError),
+  Renew(Functions::RenewLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError),
         std::move(onFinished));
 }
 
@@ -133,7 +133,7 @@ void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnCheck onCheck, ErrorAct
     PlayerCache::instance().UpdateDiamonds(PlayerData::instance().freeDiamondDeal->amount);
     Run(onCheck, hasChanged);
   };
-  Call(
+  Trade(
       Functions::EarnFreeDiamondDeal{std::to_string(updatedAt)},
       [=](const auto& reply) {
         SetFreeDiamondDeal(reply.freeDiamondDeal, onEarned, onError);

@@ -26,7 +26,7 @@ static void Charge(PriceType price, int amount, Vec2 effectFrom) {
 template <class Function>
 static void Buy(const Function& function, std::function<void()> pay, ShopComponent::OnBought onBought,
                 ErrorAction onError, std::function<void()> onFinished) {
-  Call(
+  Trade(
       function,
       [pay = std::move(pay), onBought = std::move(onBought)](const AddedResult& added) {
         pay();
@@ -79,7 +79,7 @@ void ShopComponent::BuyCardCoopChest(int count, Vec2 effectFrom, OnBought onBoug
 
 void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, std::function<void(int)> onBought,
                              ErrorAction onError) {
-  Call(
+  Trade(
       Functions::BuyCoins{diamonds},
       [=, onBought = std::move(onBought)](const auto& reply) {
         PlayerCache::instance().UpdateDiamonds(-diamonds, effectFrom);
@@ -103,7 +103,7 @@ static void PayExtraDeal(const std::string& extraId, Vec2 effectFrom) {
 void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effectFrom,
                                  std::function<void(const std::vector<AddedResult>&)> onSuccess,
                                  ErrorAction onError, Done onFinished) {
-  Call(
+  Trade(
       Functions::BuyExtraDeal{id, extraId},
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         const std::vector<AddedResult>& added = reply.addedResults;
@@ -118,7 +118,7 @@ void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, Vec2 effect
 }
 
 void ShopComponent::BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed) {
-  Call(
+  Trade(
       Functions::BuyEmoticon{target},
       [=, succeed = std::move(succeed)](const auto&) {
         PlayerCache::instance().UpdateDiamonds(-Constants::EmoticonDiamondPrice, effectFrom);

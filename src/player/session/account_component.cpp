@@ -3,6 +3,7 @@
 #include "core/device/prefs.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/call.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -46,7 +47,12 @@ void AccountComponent::ValidateAndCheck(Action onCreate, Action onError) {
 
 void AccountComponent::Register(Action onSuccess, Action onError) {
   Call(
-      Functions::Register{DeviceLanguage()}, [=](const auto&) { Refresh(onSuccess, onError); }, onError);
+      Functions::Register{DeviceLanguage()}, [=](const auto&) { Refresh(onSuccess, onError); }, onError, {},
+      [=] { Refresh(onSuccess, onError); });
+}
+
+void AccountComponent::ReadAnew(Action then) {
+  AccountClient::Instance().IsSignedIn() ? Refresh(then, then) : then();
 }
 
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {

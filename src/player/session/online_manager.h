@@ -41,7 +41,9 @@ class OnlineManager : public RoomCallbacks {
   void DoAfterLoggedIn(bool reconnect);
   LoadingStates loadingState() const { return _loadingState; }
   void SetLoadingState(LoadingStates state);
-  void InvokeLoadingStateChanged() { OnLoadingStateChanged.Raise(_loadingState); }
+  void InvokeLoadingStateChanged() { InvokeLoadingStateChanged(_loadingState); }
+  /// For a step that isn't the session's own.
+  void InvokeLoadingStateChanged(LoadingStates state) { OnLoadingStateChanged.Raise(state); }
   Event<LoadingStates> OnLoadingStateChanged;
   bool isReady() const;        // connected, with the player's record read
   bool isPhotonReady() const;  // rooms can be entered

@@ -73,7 +73,6 @@ void InboxPopup::OnClickExpand(InboxItem& target) {
 
 // ---- What lies in them
 
-/// When an answer was lost, the prize is the player's already: the account tells.
 void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom) {
   LobbyComponent::ReadInbox(
       type, mailId,
@@ -81,9 +80,9 @@ void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effect
         OnAddedResults(added, towers, self ? &self->Object() : nullptr, effectFrom, menu);
       },
       [](const std::string& reason) {
+        PlayerData::instance().InvokeInboxChanged();
         if (!reason.ends_with("already read"))
-          return ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
-        AuthManager::instance().RefreshPlayerData([] { PlayerData::instance().InvokeInboxChanged(); });
+          ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
       },
       ShowSpinner());
 }

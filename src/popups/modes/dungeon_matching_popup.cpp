@@ -18,6 +18,7 @@
 #include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "rules/constants/lobby.h"
+#include "rules/constants/placements.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
@@ -158,7 +159,7 @@ void DungeonMatchingPopup::OnClickRefillButton() {
 
 void DungeonMatchingPopup::OnClickAdButton() {
   const Ref<DungeonMatchingPopup> self = this;
-  WatchAdvertisement("DungeonHeart", AdvertisementEvents::Of("ad_dh"), [self] {
+  WatchAdvertisement(Constants::DungeonHeartKey, AdvertisementEvents::Of("ad_dh"), [self] {
     const auto finish = [self, stopWaiting = ShowSpinner()] {
       if (self) self->UpdateHeartChanged();
       stopWaiting();

@@ -5,7 +5,6 @@
 #include "core/popups/toast_message.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
-#include "online/accounts/account_client.h"
 #include "player/backend/deck_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
@@ -31,15 +30,6 @@ void Pay(int coins, Vec2 from, bool isOnDeck) {
   PlayerCache::instance().UpdateCoins(-coins, from, false, false, FlyingType::Default);
   AuthManager::instance().InvokePlayerDataChanged();
   if (isOnDeck) PlayerData::instance().InvokeSelectDeckIndexChanged();
-}
-
-/// It may have been done, and only the reply was lost: the player goes on from what the account holds, so
-/// that the next press doesn't pay for another level.
-std::function<void()> ReadAnew(std::function<void()> stopWaiting) {
-  return [stopWaiting = std::move(stopWaiting)] {
-    if (!AccountClient::Instance().IsSignedIn()) return stopWaiting();
-    AuthManager::instance().RefreshPlayerData(stopWaiting, stopWaiting);
-  };
 }
 
 }  // namespace
@@ -69,8 +59,8 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, Vec2 from, std::function
     stopWaiting();
     onUpgraded();
   };
-  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, ReadAnew(stopWaiting));
-  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, ReadAnew(stopWaiting));
+  if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, done, stopWaiting);
+  DeckComponent::UpgradeQuickNormalTower(type, addLevel, done, stopWaiting);
 }
 
 void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> onUpgraded) {
@@ -93,7 +83,7 @@ void TowerUpgrade::Upgrade(KingTowerType type, Vec2 from, std::function<void()> 
         stopWaiting();
         onUpgraded();
       },
-      ReadAnew(stopWaiting));
+      stopWaiting);
 }
 
 }  // namespace Viza

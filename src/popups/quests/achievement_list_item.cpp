@@ -8,7 +8,6 @@
 #include "engine/motion/tween.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/achievement_helper.h"
 #include "rules/rewards/shop.h"
@@ -55,7 +54,6 @@ void AchievementListItem::Preview() {
 
 // ---- Taking the reward
 
-/// When the reply is lost, the account tells whether the goal was paid.
 void AchievementListItem::OnClickReward() {
   const PlayerData& player = PlayerData::instance();
   if (m_animation.IsRunning() || !IsPlayerOnAchievement(player, m_currentItem)) return;
@@ -72,9 +70,7 @@ void AchievementListItem::OnClickReward() {
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
         stopWaiting();
-        AuthManager::instance().RefreshPlayerData([self] {
-          if (self) self->Setup(self->m_currentItem);
-        });
+        if (self) self->Setup(self->m_currentItem);
       });
 }
 

@@ -9,7 +9,6 @@
 #include "engine/log.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/quests/attendance_reward_icon.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/time_helper.h"
@@ -61,7 +60,6 @@ void AttendanceItem::ShowRemainTime() {
 
 // ---- Today's reward
 
-/// When the reply is lost, the account tells whether the day was paid.
 void AttendanceItem::RequestDailyAttendance() {
   if (GetAttendanceState() != AttendancenState::ReceiveAvailable) return rewardIcon->ShowTooltip();
   const auto stopWaiting = ShowSpinner();
@@ -75,13 +73,15 @@ void AttendanceItem::RequestDailyAttendance() {
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
         stopWaiting();
-        AuthManager::instance().RefreshPlayerData(
-            [self] {
-              if (self && self->OnRewardReceived) self->OnRewardReceived();
-            },
-            [] { ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater()); });
+        if (self) self->OnRefused();
       });
   AppService::Tracking().Event(Format("act_attendance_request_{0}", m_currentDay));
+}
+
+void AttendanceItem::OnRefused() {
+  if (GetAttendanceState() == AttendancenState::ReceiveAvailable)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
+  if (OnRewardReceived) OnRewardReceived();
 }
 
 /// The stamp comes down once the player has seen what the day brought.

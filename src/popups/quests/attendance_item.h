@@ -26,6 +26,7 @@ class AttendanceItem : public Component {
 
  private:
   void OnReceived(const AddedResult& added);
+  void OnRefused();
 
   Sprite dayBgBlue, dayBgPurple, dayBgYellow, dayBgSelect;
   Ref<Image> dayBg;

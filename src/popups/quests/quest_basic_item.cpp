@@ -13,6 +13,7 @@
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
+#include "rules/constants/placements.h"
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
@@ -64,6 +65,7 @@ void QuestBasicItem::OnClickComplete() {
       [=](const std::string& error) {
         stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
+        if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
       });
 }
 
@@ -88,7 +90,7 @@ void QuestBasicItem::OnClickRefreshQuest() {
     popup.SetPopup(Texts::questRefreshAdPopup_Title(),
                    Format(Texts::questRefreshAdPopup_Desc(), m_quest.refreshCount));
     popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this)] {
-      WatchAdvertisement("QuestRefresh", AdvertisementEvents::Of("ad_quest_refresh"), [self] {
+      WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEvents::Of("ad_quest_refresh"), [self] {
         if (self) self->RequestRefreshQuest();
       });
     });

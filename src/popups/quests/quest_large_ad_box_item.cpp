@@ -5,7 +5,6 @@
 #include "core/sound/play_sound.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/quests/already_completed.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
@@ -50,10 +49,7 @@ void QuestLargeAdBoxItem::OnClickComplete() {
       [=](const std::string& error) {
         stopWaiting();
         ReloadIfAlreadyCompleted("QuestBasicItem", error);
-        AuthManager::instance().RefreshPlayerData();  // it may have been paid, and only the reply was lost
-        QuestComponent::CheckQuestLargeAdBox([self](bool) {
-          if (self) self->Setup();
-        });
+        if (self) self->Setup();
       });
 }
 

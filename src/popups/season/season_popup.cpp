@@ -8,7 +8,6 @@
 #include "engine/ui/layout.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/season/season_pass_quori_popup.h"
 #include "popups/season/season_tier_item.h"
 #include "rules/title_data.h"
@@ -117,9 +116,7 @@ void SeasonPopup::OnEarned() {
 
 void SeasonPopup::OnFailed() {
   SetPending(false);
-  AuthManager::instance().RefreshPlayerData([self = Ref<SeasonPopup>(this)] {
-    if (self && self->IsOpened()) self->OnEarned();
-  });
+  if (IsOpened()) OnEarned();
 }
 
 void SeasonPopup::OnPurchasePassClicked() {

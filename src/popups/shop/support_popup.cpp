@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "popups/progression/chest_content_list.h"
 #include "popups/progression/guaranteed_towers.h"
+#include "rules/constants/placements.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
@@ -28,7 +29,7 @@ void SupportPopup::SetPopup(const Chest& chest, std::function<void()> onBuy) {
 Vec2 SupportPopup::EffectPosition() const { return earnButton->WorldPosition(); }
 
 void SupportPopup::OnEarnButtonPressed() {
-  WatchAdvertisement("SupportAfterBattle", AdvertisementEvents::Of("ad_support"),
+  WatchAdvertisement(Constants::SupportAfterBattlePlacementKey, AdvertisementEvents::Of("ad_support"),
                      [self = Ref<SupportPopup>(this)] {
                        if (self && self->IsOpened() && self->m_onBuy) self->m_onBuy();
                      });

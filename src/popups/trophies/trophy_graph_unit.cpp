@@ -7,7 +7,6 @@
 #include "engine/format.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
-#include "player/session/auth_manager.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/rewards/reward_info.h"
 #include "popups/trophies/trophy_reward_button.h"
@@ -62,10 +61,7 @@ void TrophyGraphUnit::EarnTrophyReward() {
       },
       [=] {
         stopWaiting();
-        // It may have been paid, and only the reply was lost
-        AuthManager::instance().RefreshPlayerData([self] {
-          if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();
-        });
+        if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();  // it may have been paid before
       },
       ShowSpinner());
 }

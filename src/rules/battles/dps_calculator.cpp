@@ -33,7 +33,8 @@ std::int64_t DPSCalculator::GetDPS(int timestamp) {
   for (const Unit& unit : m_units)
     if (unit.iteration >= interval - unitCount && unit.iteration < interval) Add(unit.damage, damage);
   if (damage == 0) return 0;
-  const float seconds = std::min(2.0f, static_cast<float>(interval * intervalTimestamp) / 1000);
+  const float seconds =
+      std::min(Constants::DPSDuration, static_cast<float>(interval * intervalTimestamp) / 1000);
   const auto dps = static_cast<std::int64_t>(static_cast<double>(damage) / seconds);
   maxDPS = std::max(maxDPS, dps);
   return dps;

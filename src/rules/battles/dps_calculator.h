@@ -2,6 +2,8 @@
 #include <array>
 #include <cstdint>
 
+#include "rules/constants/meter.h"
+
 namespace Viza {
 
 /// Measures the damage that one side of a battle does. Time stamps are milliseconds of the battle's clock.
@@ -19,8 +21,9 @@ class DPSCalculator {
   std::int64_t FlushDamageRecord();
 
  private:
-  static constexpr int intervalTimestamp = 100;
-  static constexpr int unitCount = 20;  // intervals that count
+  static constexpr int intervalTimestamp = static_cast<int>(Constants::DPSInterval * 1000);
+  static constexpr int unitCount =
+      static_cast<int>(Constants::DPSDuration / Constants::DPSInterval);  // that count
   static constexpr int unitBufferCount = 2;
 
   struct Unit {

@@ -14,7 +14,9 @@ namespace Viza::Constants {
 inline constexpr float waitingLimitTime = 3.0f;
 inline constexpr float startingTime = 0.25f;
 inline constexpr float introTime = 1.6f;
+inline constexpr float startMusicDelayTime = 2.0f;
 inline constexpr float selectingBossTime = 2.5f;
+inline constexpr float bossMusicDelayTime = 2.5f;
 inline constexpr float bossEmergenceTime = 1.0f;
 inline constexpr float coopReadyWaveTime = 1.0f;
 inline constexpr float endingWaveTime = 0.5f;
@@ -26,6 +28,7 @@ inline constexpr float endingBossTime = 0.5f;
 inline constexpr int coopStartProportionWave = 32;  // from here on monsters grow with the tens of the wave
 inline constexpr int coopSurrenderMinWave = 100;
 inline constexpr int dungeonSurrenderMinWave = 1;
+inline constexpr float maxDistance = 1000.0f;  // longer than any path
 inline constexpr int initialPlayerHP = 3;
 inline constexpr int initialPlayerSP = 100;
 inline constexpr int initialSummonCost = 10;
@@ -35,7 +38,8 @@ inline constexpr int initialCombo = 1;
 inline constexpr int initialComboII = 1;
 inline constexpr int initialBuyWave = 0;
 inline constexpr float monsterRespawnDelayTime = 0.5f;  // until a killed monster appears at the opponent's
-inline constexpr std::uint8_t maxDebuffStack = 255;
+inline constexpr std::uint8_t maxDebuffStack = 255;     // of one debuff on a monster
+inline constexpr std::uint8_t maxDebuffCount = 255;     // of all
 inline constexpr float maxDebuffSlowEffect = 0.5f;
 inline constexpr float maxStaticSlowEffect = 0.4f;
 inline constexpr float maxStaticSpeedUpEffect = std::numeric_limits<float>::max();
@@ -44,8 +48,9 @@ inline constexpr int MaxDungeonStageLevelCount = 5;
 inline constexpr std::array<int, kPowerUps> powerUpCost{100, 200, 400, 700};  // SP of each power-up
 inline constexpr int maxVizaLogicTick = 1000;
 
-// Towers
+// Towers, monsters and what flies between them
 
+inline constexpr float unitTileLength = 65 / 192.0f;  // half a slot, along the path
 inline constexpr float monsterSpeed = 0.5078125f;
 inline constexpr float basicBulletSpeed = 10.2f;
 inline constexpr float boomerangBulletSpeed = 5.0f;
@@ -56,12 +61,18 @@ inline constexpr float growthCreationDelay = 0.5f;
 inline constexpr float summonerCreationDelay = 0.75f;
 inline constexpr float vizaScaleRecoverTime = 0.0625f;
 inline constexpr float monsterScaleRecoverTime = 0.0625f;
+inline constexpr float monsterAttackedRecoverTime = 0.125f;
 inline constexpr float monsterDying = 0.25f;
+inline constexpr float vizaCoverRecoverTime = 0.05f;
 inline constexpr float blockInstallationCreationTime = 0.0625f;
+inline constexpr float blockInstallationRemoveTime = 0.05f;
 inline constexpr float installationMovingTime = 0.125f;
 inline constexpr float cureAidKillingTime = 1.2f;
 inline constexpr float blenderAidFlyTime = 1.0f;
 inline constexpr float machineGunKillingTime = 1.5f;
+inline constexpr float eraserKillingTime = 2.0f;
+inline constexpr float silencerAttackingTime = 1.0f;
+inline constexpr float prisonTime = 30.0f;
 inline constexpr float fireSplashRadius = 0.8f;
 inline constexpr float silenceDurationTime = 10.0f;
 inline constexpr float arrowRicochetRange = 2.5f;

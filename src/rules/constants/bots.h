@@ -27,9 +27,17 @@ inline constexpr std::string_view PelkServiceId = "tower-quorin";
 
 /// The kinds of report for the play service.
 namespace PelkServiceType {
+inline constexpr std::string_view ReportPlay = "report-game-play";
 inline constexpr std::string_view ReportSimulation = "report-simulation";
 inline constexpr std::string_view PushPlayData = "real-time-play-data";
 inline constexpr std::string_view AI = "ai-play";
 }  // namespace PelkServiceType
+
+/// What these reports call the game's modes.
+namespace PelkGameMode {
+inline constexpr std::string_view Battle = "battle";
+inline constexpr std::string_view Coop = "coop";
+inline constexpr std::string_view Mirror = "mirror";
+}  // namespace PelkGameMode
 
 }  // namespace Viza::Constants

@@ -12,7 +12,9 @@ inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;
 inline constexpr int DungeonHeartDiamondPrice = 15;
+inline constexpr int DailyShopAdsRefreshLimit = 1;  // a day, for an advertisement; then it costs coins
 inline constexpr int minTrophyForGlobalMatch = 0;
+inline constexpr int minLeaderboardNumber = 3;
 inline constexpr int MAX_BEGINNER_BATTLE_TROPHY = 8000;
 inline constexpr int MaxEmoticonEquipSlot = 8;
 inline constexpr int EmoticonDiamondPrice = 200;
@@ -28,6 +30,7 @@ inline constexpr int ClanNoticeCharacterLimit = 200;
 
 // Mirror mode with random decks
 
+inline constexpr int randomMirrorModeShuffleTime = 5;  // seconds
 inline constexpr int randomMirrorModeEntranceFee = 1;
 inline constexpr int randomMirrorModeTicketDiaPrice = 10;
 inline constexpr int randomMirrorModePrizeDiamonds = 20;
@@ -35,12 +38,21 @@ inline constexpr int randomMirrorModeTowerClassLevel = 1;
 inline constexpr int randomMirrorModeKingTowerClassLevel = 1;
 inline constexpr int randomMirrorModeDeckCriticalDamage = 500;
 
-// Boosts and bubbles
+// Boosts and bubbles: the preferences that remember them, and how long each rests afterwards
 
+inline constexpr std::string_view BATTLEBOOST_NEXTTIMESTAMP_PREFS_KEY = "battleBoostNextTimestampPrefsKey";
+inline constexpr std::string_view BATTLEBOOST_TRIGGERED_PREFS_KEY = "battleBoostTriggeredPrefsKey";
+inline constexpr double battleBoostCooltimeHours = 0.25;
+inline constexpr int battleBoostMultiplyFactor = 2;
 inline constexpr std::string_view WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY = "winnerBoostNextTimestampPrefsKey";
+inline constexpr std::string_view WINNERBOOST_TRIGGERED_PREFS_KEY = "winnerBoostTriggeredPrefsKey";
+inline constexpr double winnerBoostCooltimeHours = 0.25;
 inline constexpr std::string_view SUPPORTPACKAGELEGEND1_NEXTTIMESTAMP_PREFS_KEY =
     "supportPackageLegend1NextTimestampPrefsKey";
+inline constexpr double supportPackageLegend1CooltimeHours = 18.0;
 inline constexpr std::string_view DUNGEONBUBBLE_NEXTTIMESTAMP_PREFS_KEY =
     "dungeonBubbleNextTimestampPrefsKey";
+inline constexpr std::string_view DUNGEONBUBBLE_TRIGGERED_PREFS_KEY = "dungeonBubbleTriggeredPrefsKey";
+inline constexpr double dungeonBubbleCooltimeHours = 0.25;
 
 }  // namespace Viza::Constants

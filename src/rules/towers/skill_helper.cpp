@@ -16,13 +16,9 @@ float SkillHelper::CaclulateSkillDuration(const BaseSkillDataAsset& skill, int c
   return skill.BaseDuration + static_cast<float>(classLevel - 1) * skill.ClassLevelPerDuration;
 }
 
-SkillHelper::GainedSP SkillHelper::GetSkillBuffedGainedSP(int gain, std::span<const PassiveSkill> skills) {
-  int total = gain;
-  for (const PassiveSkill& skill : skills)
-    if (skill.effectType == SkillEffectType::GainDoubleSPRate &&
-        RandomNumberGen::NextDouble() <= skill.value / 100)
-      total *= 2;
-  return {total, total - gain};
+bool SkillHelper::DoublesGain(const PassiveSkill& skill) {
+  return skill.effectType == SkillEffectType::GainDoubleSPRate &&
+         RandomNumberGen::NextDouble() <= skill.value / 100;
 }
 
 }  // namespace Viza

@@ -1,6 +1,4 @@
 #pragma once
-#include <span>
-
 #include "rules/towers/base_skill_data_asset.h"
 
 namespace Viza::SkillHelper {
@@ -24,7 +22,16 @@ struct GainedSP {
   int added = 0;  // by skills
 };
 
-/// The summon points of a kill: each skill that can double them has its chance, in percent.
-GainedSP GetSkillBuffedGainedSP(int gain, std::span<const PassiveSkill> skills);
+/// A skill that can double the summon points of a kill has its chance, in percent. Others draw nothing.
+bool DoublesGain(const PassiveSkill& skill);
+
+/// The summon points of a kill, with a king's passive skills.
+template <class Skills>
+GainedSP GetSkillBuffedGainedSP(int gain, Skills&& skills) {
+  int total = gain;
+  for (const PassiveSkill& skill : skills)
+    if (DoublesGain(skill)) total *= 2;
+  return {total, total - gain};
+}
 
 }  // namespace Viza::SkillHelper

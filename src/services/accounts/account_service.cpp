@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
+#include "services/accounts/newcomers.h"
 #include "services/clans/clans.h"
 #include "services/secrets.h"
 
@@ -52,8 +53,10 @@ CREATE INDEX IF NOT EXISTS best_standings ON standings(season, trophies DESC, pl
 CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) STRICT;
 )";
 
-AccountService::AccountService(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
+AccountService::AccountService(Database& database, Chance& chance, Budgets& budgets)
+    : m_database(database), m_chance(chance), m_budgets(budgets) {
   m_database.RunScript(kSchema);
+  Newcomers::MakeTables(m_database);
   Clans::MakeTables(m_database);
   m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING",
                  ToHex(Crypto::RandomBytes(32)));
@@ -66,11 +69,11 @@ AccountService::AccountService(Database& database, Chance& chance) : m_database(
 }
 
 AccountReply AccountService::Answer(std::string_view call, std::string_view ticket, std::string_view body,
-                                    std::int64_t now) {
+                                    std::int64_t now, const std::string& address) {
   try {
     const auto handler = m_answers.find(std::string(call));
     if (handler == m_answers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
-    Caller caller{0, now};
+    Caller caller{0, now, address};
     if (!handler->second.isLogin) {
       const auto player = CheckToken(m_key, ticket, kSession, now);
       if (player) caller.player = FindPlayer("", *player);
@@ -170,8 +173,10 @@ LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, c
   const bool isNew = player == 0;
   if (isNew) {
     if (!create) throw AccountRefusal(AccountErrorCode::AccountNotFound, "There is no such account");
+    if (!m_budgets.newAccounts.Spend({caller.address, {}}, caller.now)) throw PasswordJudge::Busy();
     player = MakePlayer(caller.now);
     Link(player, kind, name);
+    Newcomers(m_database).Add(player, caller.now);
   }
   return Welcome(caller, player, isNew, wanted);
 }
@@ -188,8 +193,12 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
       secret = rows.Text(1);
     }
   }
-  if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret))
+  const Asker asker{caller.address, {}};
+  if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordJudge::Busy();
+  if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {
+    m_budgets.wrongPasswords.Use(asker, caller.now);
     throw AccountRefusal(AccountErrorCode::InvalidLogin, "The name or the password is wrong");
+  }
   return Welcome(caller, player, false, wanted);
 }
 
@@ -296,7 +305,7 @@ void AccountService::AddLinks() {
     rows.Next();
     if (rows.Int(0) > 0)
       throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "There is a password already");
-    const std::string secret = passwords.Hash(call.Password);
+    const std::string secret = passwords.Hash(call.Password, caller.address);
     Link(caller.player, kUserName, call.Username, secret);
     Link(caller.player, kEmail, call.Email, secret);
     return {};
@@ -429,7 +438,8 @@ void AccountService::AddPlayerData() {
     const std::string body = WriteJsonText(call.Body);
     if (call.EventName.size() > 64 || body.size() > kLongestRecord)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
-    Log("Event of " + PlayFabId(caller.player) + ": " + WriteJsonText(call.EventName) + " " + body);
+    if (m_budgets.reportedEvents.Spend({caller.address, std::to_string(caller.player)}, caller.now))
+      Log("Event of " + PlayFabId(caller.player) + ": " + WriteJsonText(call.EventName) + " " + body);
     return {};
   });
 }

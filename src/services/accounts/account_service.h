@@ -9,6 +9,7 @@
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
 #include "services/accounts/password_judge.h"
+#include "services/budgets.h"
 #include "services/chance.h"
 #include "services/database.h"
 #include "services/request_json.h"
@@ -24,21 +25,23 @@ struct AccountRefusal : std::exception {
   const char* what() const noexcept override { return error.ErrorMessage.c_str(); }
 };
 
-/// Who calls, and when. The player is 0 before signing in. Times are Unix seconds.
+/// Who calls, when, and from which network address; none for the same process. The player is 0 before signing
+/// in. Times are Unix seconds.
 struct Caller {
   std::int64_t player = 0;
   std::int64_t now = 0;
+  std::string address = {};
 };
 
 /// Answers the calls of account_calls.h: signing in, the ways into an account, and the player's data.
 class AccountService {
  public:
-  AccountService(Database& database, Chance& chance);
+  AccountService(Database& database, Chance& chance, Budgets& budgets);
 
   /// One call by its name. The ticket tells the player. Throws PasswordJudge::Later when a password must be
   /// judged first.
-  AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body,
-                      std::int64_t now);
+  AccountReply Answer(std::string_view call, std::string_view ticket, std::string_view body, std::int64_t now,
+                      const std::string& address = {});
 
   /// Adds the answer to a kind of call.
   template <class Call>
@@ -108,6 +111,7 @@ class AccountService {
 
   Database& m_database;
   Chance& m_chance;
+  Budgets& m_budgets;
   std::string m_key;  // seals the tokens
   std::unordered_map<std::string, Handler> m_answers;
 };

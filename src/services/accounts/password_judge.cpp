@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostWaiting = 32;  // the last of them waits for three seconds
+static constexpr std::size_t kMostWaiting = 1'000;
+static constexpr std::size_t kMostOfOneAddress = 8;  // the last of them waits for a second
 
 static std::string Reckon(const std::string& password, const std::string& stored) {
   if (stored.empty()) return HashPassword(password);
@@ -25,7 +26,7 @@ void PasswordJudge::WorkAside() {
   m_thread = std::thread([this] { Run(); });
 }
 
-std::string PasswordJudge::Judge(Work work) {
+std::string PasswordJudge::Judge(const std::string& address, Work work) {
   if (!m_thread.joinable()) return Reckon(work.first, work.second);
   const std::lock_guard lock(m_mutex);
   if (const auto known = m_results.find(work); known != m_results.end()) {
@@ -35,8 +36,8 @@ std::string PasswordJudge::Judge(Work work) {
   // Who asked may not need it any more: the name that he wanted was taken meanwhile.
   const auto old = std::chrono::steady_clock::now() - m_patience;
   std::erase_if(m_results, [=](const auto& entry) { return entry.second.text && entry.second.since <= old; });
-  if (m_results.size() >= kMostWaiting) throw Busy();
-  m_queue.push_back(work);
+  if (m_results.size() >= kMostWaiting || m_queue.CountOf(address) >= kMostOfOneAddress) throw Busy();
+  m_queue.Add(address, work);
   m_results.emplace(std::move(work), Result());
   m_hasWork.notify_one();
   throw Later();
@@ -50,10 +51,9 @@ bool PasswordJudge::HasNews() {
 void PasswordJudge::Run() {
   std::unique_lock lock(m_mutex);
   for (;;) {
-    m_hasWork.wait(lock, [this] { return m_isOver || !m_queue.empty(); });
+    m_hasWork.wait(lock, [this] { return m_isOver || !m_queue.IsEmpty(); });
     if (m_isOver) return;
-    const Work work = std::move(m_queue.front());
-    m_queue.pop_front();
+    const Work work = m_queue.Next();
     lock.unlock();
     std::string result;
     try {

@@ -1,17 +1,18 @@
 #pragma once
 #include <chrono>
 #include <condition_variable>
-#include <deque>
 #include <map>
 #include <mutex>
 #include <optional>
 #include <string>
 #include <thread>
 
+#include "services/turns.h"
+
 namespace Viza {
 
 /// Hashes passwords and compares them, where others wait in a thread of its own: one takes as long as four
-/// frames of a battle.
+/// frames of a battle. The addresses that ask have their turns.
 class PasswordJudge {
  public:
   /// Thrown instead of an answer that takes time: ask again when HasNews.
@@ -26,9 +27,11 @@ class PasswordJudge {
   /// From now on nobody waits for a password within a call.
   void WorkAside();
 
-  std::string Hash(const std::string& password) { return Judge({password, {}}); }
-  bool Check(const std::string& password, const std::string& stored) {
-    return !Judge({password, stored}).empty();
+  std::string Hash(const std::string& password, const std::string& address = {}) {
+    return Judge(address, {password, {}});
+  }
+  bool Check(const std::string& password, const std::string& stored, const std::string& address = {}) {
+    return !Judge(address, {password, stored}).empty();
   }
   /// Whether something has been judged since the last time.
   bool HasNews();
@@ -40,14 +43,14 @@ class PasswordJudge {
     std::optional<std::string> text;  // none yet: it is in the queue
     std::chrono::steady_clock::time_point since;
   };
-  std::string Judge(Work work);
+  std::string Judge(const std::string& address, Work work);
   void Run();
 
   const std::chrono::milliseconds m_patience;
 
   std::mutex m_mutex;
   std::condition_variable m_hasWork;
-  std::deque<Work> m_queue;
+  Turns<Work> m_queue;
   std::map<Work, Result> m_results;
   bool m_hasNews = false, m_isOver = false;
   std::thread m_thread;

@@ -66,12 +66,10 @@ void ChatService::On(int connection, Session& session, ChatAsk::Unsubscribe& ask
 
 void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask, std::int64_t now) {
   if (session.channel != ask.channel || ask.text.size() > kLongestChatText ||
-      m_texts.IsTooMuch(session.user, now))
+      !m_host.maySpeak(session.user, now / 1'000))
     return;
-  m_texts.Count(session.user, now);
   const ChatSpeaker speaker{session.user, m_host.person(session.user), ask.channel,
-                            m_host.members(ask.channel),
-                            [&](const std::string& user) { return IsThere(ask.channel, user); }};
+                            m_host.members(ask.channel), m_host.isInRoom};
   const auto command = JudgeChatText(speaker, ask.text);
   if (!command) {
     if (!speaker.Self()) TurnOut(connection);

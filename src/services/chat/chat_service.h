@@ -9,7 +9,6 @@
 #include "online/rooms/room_link.h"
 #include "records/clans/clan_message_types.h"
 #include "records/clans/clan_records.h"
-#include "services/pace.h"
 
 namespace Viza {
 
@@ -22,6 +21,10 @@ struct ChatHost {
   };
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
+  /// False when he has said too much lately; else this text counts too. In seconds of any clock.
+  std::function<bool(const std::string& user, std::int64_t now)> maySpeak;
+  /// Whether the user is in a room now.
+  std::function<bool(const std::string& user)> isInRoom = {};
   /// Keeps a text for those who read it later.
   std::function<void(const std::string& clan, const std::string& text)> keep;
 };
@@ -65,7 +68,6 @@ class ChatService {
   ChatHost m_host;
   Send m_send;
   std::unordered_map<int, Session> m_sessions;
-  Pace m_texts{1'000, 10'000};  // ten at once, then one a second
 };
 
 }  // namespace Viza

@@ -35,10 +35,10 @@ bool IsOneLine(const std::string& text) {
   return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
-/// Whoever finds that an inviter has gone takes his invitation back for all. While he is there it is his.
+/// Whoever finds nobody takes the invitation back for all. While its sender waits in a room it is his.
 bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
   const std::string inviter = id.substr(id.find('_') + 1);  // behind the time
-  return id.empty() || inviter == speaker.user || !speaker.isThere(inviter);
+  return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);
 }
 
 /// A command follows what was done to the clan, so it can be compared with how things are.

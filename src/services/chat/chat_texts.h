@@ -11,7 +11,7 @@ struct ChatSpeaker {
   ChatHost::Person person;
   std::string clan;
   std::vector<ClanMember> members;  // of the clan, now
-  std::function<bool(const std::string& user)> isThere;
+  std::function<bool(const std::string& user)> isInRoom;
 
   const ClanMember* Find(const std::string& account) const;
   /// Null for whoever is out of the clan.

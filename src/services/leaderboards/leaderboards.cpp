@@ -1,5 +1,6 @@
 #include "services/leaderboards/leaderboards.h"
 
+#include "services/leaderboards/player_row.h"
 #include "services/rooms/room_api.h"
 
 namespace Viza {
@@ -11,7 +12,9 @@ Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData,
       m_chance(chance),
       m_league(database, names),
       m_weekly(database),
-      m_clans(database) {}
+      m_clans(database) {
+  KeepPlayerRows(database);
+}
 
 void Leaderboards::AddTo(RoomApi& api) {
   api.On<GroupLeaderboardInfo::RequestParam, JsonObject>(

@@ -63,13 +63,14 @@ std::vector<PopularDecks::Deck> PopularDecks::Best(const char* sql, int tier) co
   return decks;
 }
 
-std::string PopularDecks::Tile(const std::string& picture, std::string_view name, std::string& styles) const {
+std::string PopularDecks::Tile(const std::string& picture, std::string_view name, Styles& styles) const {
   std::string mark = picture;
   std::ranges::replace(mark, '/', '-');
-  const std::string rule = "." + mark + "::before";
-  if (styles.find(rule) == styles.npos)
+  std::string& rule = m_rules[mark];
+  if (rule.empty())
     if (const auto bytes = ReadWholeFile(m_pictures / (picture + ".png")))
-      styles += rule + "{background-image:url(data:image/png;base64," + ToBase64(*bytes) + ")}\n";
+      rule = "." + mark + "::before{background-image:url(data:image/png;base64," + ToBase64(*bytes) + ")}\n";
+  styles[mark] = rule;
   return Format("<i class=\"{0}\">{1}</i>", mark, name);
 }
 
@@ -82,7 +83,8 @@ std::string PopularDecks::Page(int tier) const {
         "SELECT deck, sum(games) AS g, sum(wins) AS w FROM decks WHERE tier<>? GROUP BY deck "
         "ORDER BY g DESC, w DESC, deck LIMIT 10",
         tier);
-  std::string styles(kStyles), list;
+  Styles styles;
+  std::string list;
   for (const Deck& deck : decks) {
     list +=
         "<li><div>" + Tile("king/" + SnakeCase(NameOf(deck.king)), Texts::kingInfos[deck.king].name, styles);
@@ -91,13 +93,15 @@ std::string PopularDecks::Page(int tier) const {
     list += Format("</div><small>Battles: {0} · Won: {1} %</small></li>\n", deck.games,
                    100 * deck.wins / deck.games);
   }
+  std::string allStyles(kStyles);
+  for (const auto& [mark, rule] : styles) allStyles += rule;
   const std::string about = decks.empty()
                                 ? "Nobody has fought a duel yet. Win one, and your deck leads the list!"
                             : isOfTier ? Format("The most played decks of trophy tier {0}", tier)
                                        : "The most played decks of all trophy tiers";
   return "<!doctype html>\n<html lang=\"en\"><head><meta charset=\"utf-8\"><title>Top Decks</title>"
          "<meta name=\"viewport\" content=\"width=device-width\"><style>" +
-         styles + "</style></head>\n<body><h1>Top Decks</h1><p>" + about + "</p><ol>\n" + list +
+         allStyles + "</style></head>\n<body><h1>Top Decks</h1><p>" + about + "</p><ol>\n" + list +
          "</ol></body></html>\n";
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include <filesystem>
+#include <map>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "rules/towers/tower_types.h"
@@ -25,11 +27,13 @@ class PopularDecks {
     int games = 0, wins = 0;
   };
   std::vector<Deck> Best(const char* sql, int tier) const;
-  /// A tile, and its picture among the page's styles when it is new there.
-  std::string Tile(const std::string& picture, std::string_view name, std::string& styles) const;
+  using Styles = std::map<std::string, std::string_view>;  // by the pictures that they show
+  /// A tile, with its picture among the page's styles.
+  std::string Tile(const std::string& picture, std::string_view name, Styles& styles) const;
 
   Database& m_database;
   std::filesystem::path m_pictures;
+  mutable std::unordered_map<std::string, std::string> m_rules;  // that show them, as they were first read
 };
 
 }  // namespace Viza

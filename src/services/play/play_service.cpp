@@ -57,7 +57,9 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   if ((isPlayer || isRecorder) && is(1, "init")) return {200, ToHex(m_chance.Bytes(8))};
   if (isPlayer && is(1, "play")) return Play(request);
   // Who reports asks for nothing. What is told may come from anybody, and isn't kept.
-  if (isPlayer || isRecorder || is(0, Constants::PelkServiceType::ReportSimulation)) return {200, {}};
+  const bool isReport =
+      is(0, Constants::PelkServiceType::ReportPlay) || is(0, Constants::PelkServiceType::ReportSimulation);
+  if (isPlayer || isRecorder || isReport) return {200, {}};
   return {404, {}};
 }
 

@@ -11,7 +11,7 @@ namespace Viza {
 
 static constexpr std::int64_t kPatience = 10;  // seconds without a word until a waiting player counts as gone
 static constexpr std::int64_t kPairStays = 60;             // seconds in which both should have met
-static constexpr std::int64_t kBotMustCome = 10;           // seconds, or another one is called
+static constexpr std::int64_t kMustCome = 10;              // seconds, or the place is given to the next
 static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
@@ -47,10 +47,12 @@ Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
 Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   Room* best = nullptr;
   const auto distance = [&](const Room& room) {
-    return std::abs(std::int64_t{room.trophy} - wanted.trophy);  // the players' programs name any number
+    return std::abs(std::int64_t{room.master.trophy} -
+                    wanted.master.trophy);  // the players' programs name any number
   };
   for (Room& room : m_rooms) {
-    if (!room.IsOpen() || room.group != wanted.group || room.master == wanted.master) continue;
+    if (!room.IsOpen() || room.isShunned || room.group != wanted.group || room.master == wanted.master.id)
+      continue;
     if (std::ranges::find(wanted.regions, room.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.createdAt, wanted.createdAt);
     const bool isInReach = distance(room) <= kReach + kReachPerSecond * waited || waited >= kSecondsToAnybody;
@@ -59,22 +61,34 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   return best;
 }
 
+void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
+  room.guest = guest;
+  room.guestSince = room.seenAt = now;
+}
+
+/// He has kept somebody waiting in vain. Programs die now and then.
+void Matchmaker::Miss(const Player& player, std::int64_t now) {
+  if (!player.hasCome && !IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now);
+}
+
 MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   DropOld(now);
   const std::string group = request.version + "-" + ModeTag(request);
   for (Room& room : m_rooms) {
     if (!room.mustMove || room.guest != request.user || room.group != group) continue;
     room.mustMove = false;
+    room.guestSince = now;
     return {room.name, false, room.createdAt};
   }
   if (IsBot(request.user)) return {};  // it goes only where it is called
+  if (const Room* last = RoomOf(request.user); last && last->guest == request.user) Miss(last->master, now);
   Forget(request.user);
 
-  Room own{{}, group, request.regions.front(), request.user, {}, request.trophy, request.regions, now, now};
-  if (Room* room = Nearest(own, now)) {
-    room->guest = request.user;
-    room->guestTrophy = request.trophy;
-    room->seenAt = now;
+  const Player player{request.user, request.address, request.trophy};
+  Room own{{}, group, request.regions.front(), player, {}, request.regions, now, now};
+  own.isShunned = m_budgets.missedMatches.IsUsedUp({request.address, request.user}, now);
+  if (Room* room = own.isShunned ? nullptr : Nearest(own, now)) {
+    Send(player, *room, now);
     return {room->name, false, room->createdAt};
   }
   own.name =
@@ -88,14 +102,22 @@ void Matchmaker::Cancel(const std::string& user, const std::string& name) {
   Room* room = RoomOf(user);
   if (!room || (!name.empty() && room->name != name)) return;
   if (room->guest != user) return Forget(user);
-  room->guest.clear();
+  room->guest = {};
   room->mustMove = false;
 }
 
-bool Matchmaker::HasPlace(const std::string& user, const std::string& room) const {
-  return std::ranges::any_of(m_rooms, [&](const Room& candidate) {
-    return candidate.name == room && (candidate.master == user || candidate.guest == user);
-  });
+bool Matchmaker::Enter(const std::string& user, const std::string& name) {
+  for (Room& room : m_rooms) {
+    if (room.name != name || (room.master != user && room.guest != user)) continue;
+    (room.master == user ? room.master : room.guest).hasCome = true;
+    return true;
+  }
+  return false;
+}
+
+std::string Matchmaker::AddressOf(const std::string& name) const {
+  const auto room = std::ranges::find(m_rooms, name, &Room::name);
+  return room == m_rooms.end() ? "" : room->master.address;
 }
 
 std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patience) {
@@ -103,11 +125,12 @@ std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patienc
   std::vector<BotCall> calls;
   for (Room& room : m_rooms) {
     if (!room.IsOpen() || now - room.createdAt < patience) continue;
+    Stock::Share place = m_budgets.bots.For(room.master.address);
+    if (!place.Take(1)) continue;
     const std::size_t account = m_botsCalled++ % Constants::botUserIds.size();
-    room.guest = Constants::botUserIds[account];
+    Send({std::string(Constants::botUserIds[account])}, room, now);
     room.mustMove = true;
-    room.botCalledAt = room.seenAt = now;
-    calls.push_back({room.name, account});
+    calls.push_back({room.name, account, std::move(place)});
   }
   return calls;
 }
@@ -117,26 +140,25 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return {};
   room->seenAt = now;
-  if (room->botCalledAt != 0 && now - room->botCalledAt >= kBotMustCome) {  // who is not alone does not ask
-    room->guest.clear();
+  // Who is not alone does not ask.
+  if (room->master == user && !room->IsOpen() && now - room->guestSince >= kMustCome) {
+    Miss(room->guest, now);
+    room->guest = {};
     room->mustMove = false;
-    room->botCalledAt = 0;
   }
   if (room->guest == user && !room->mustMove) {  // for the same reason the master has gone
-    if (IsBot(user)) {  // it came for him
+    if (IsBot(user)) {                           // it came for him
       Forget(user);
       return {};
     }
     room->master = std::exchange(room->guest, {});
-    room->trophy = room->guestTrophy;
   }
-  if (room->IsOpen()) {
+  if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);
     if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {
-      earlier->guest = user;
-      earlier->guestTrophy = room->trophy;
+      Send(room->master, *earlier, now);
+      earlier->guest.hasCome = false;
       earlier->mustMove = true;
-      earlier->seenAt = now;
       const MatchPlace place{earlier->name, false, earlier->createdAt};
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
       return place;

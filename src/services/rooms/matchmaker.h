@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "rules/battles/battle_types.h"
+#include "services/budgets.h"
 #include "services/chance.h"
 
 namespace Viza {
@@ -18,12 +19,14 @@ struct MatchRequest {
   int dungeonLevel = 0;
   int trophy = 0;
   std::vector<std::string> regions;  // the nearest first
+  std::string address = {};          // where he asks from; empty: from this process
 };
 
 /// A bot that is wanted in a room.
 struct BotCall {
   std::string room;
   std::optional<std::size_t> account;  // the place in Constants::botUserIds; none: it is a member already
+  Stock::Share place = {};             // among those who play with its opponent's address
 };
 
 struct MatchPlace {
@@ -38,7 +41,7 @@ struct MatchPlace {
 /// come within reach of each other, the later is sent to the room of the earlier.
 class Matchmaker {
  public:
-  explicit Matchmaker(Chance& chance) : m_chance(chance) {}
+  Matchmaker(Chance& chance, Budgets& budgets) : m_chance(chance), m_budgets(budgets) {}
 
   /// A place for a player who begins to look.
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
@@ -46,29 +49,40 @@ class Matchmaker {
   MatchPlace Check(const std::string& user, std::int64_t now);
   /// The player looks no more, at least not for this room; without a name, for none.
   void Cancel(const std::string& user, const std::string& room);
-  /// Whether the player's place is in this room.
-  bool HasPlace(const std::string& user, const std::string& room) const;
+  /// The player comes into a room; false when he has no place there.
+  bool Enter(const std::string& user, const std::string& room);
+  /// From where the one who makes the room asks.
+  std::string AddressOf(const std::string& room) const;
   /// Keeps a place for a bot beside everybody who has waited that many seconds.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
  private:
+  struct Player {
+    std::string id;  // no guest yet: empty
+    std::string address = {};
+    int trophy = 0;
+    bool hasCome = false;  // into the room
+    bool operator==(const std::string& user) const { return id == user; }
+  };
   struct Room {
     std::string name, group, region;
-    std::string master, guest;  // no guest yet: empty
-    int trophy;
+    Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
-    int guestTrophy = 0;
     bool mustMove = false;  // the guest does not know yet that its place is here
-    std::int64_t botCalledAt = 0;
-    bool IsOpen() const { return guest.empty(); }
+    std::int64_t guestSince = 0;
+    bool isShunned = false;  // its master has kept too many waiting in vain: he meets bots
+    bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);
   Room* Nearest(const Room& wanted, std::int64_t now);
+  void Send(const Player& guest, Room& room, std::int64_t now);
+  void Miss(const Player& player, std::int64_t now);
   void DropOld(std::int64_t now);
   void Forget(const std::string& user);
 
   Chance& m_chance;
+  Budgets& m_budgets;
   std::vector<Room> m_rooms;  // the oldest first
   std::size_t m_botsCalled = 0;
 };

@@ -11,13 +11,7 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kPasswordSeconds = 3'600;
-static constexpr std::int64_t kPasswordRests = 3 * 24 * 3'600;  // before somebody else can get it
-static constexpr std::int64_t kPasswordsOfOne = 3;              // a further one takes the place of the oldest
-static constexpr std::size_t kPasswordLength = 4;
-static constexpr std::size_t kMostBotsAskedBack = 100;  // in a second
-// Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
-static constexpr std::string_view kPasswordLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
+static constexpr std::size_t kMostBotsAskedBack = 1'000;  // where none come, nobody takes the calls
 
 /// A part of a room's name: the name is taken apart at "-", and a dungeon's at "_" too.
 static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
@@ -33,27 +27,23 @@ static std::string DecodeForm(std::string text) {
   return PercentDecode(text);
 }
 
-RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> regions,
+RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vector<std::string> regions,
                  IsMirrorHost isMirrorHost)
     : m_database(database),
-      m_chance(chance),
+      m_budgets(budgets),
       m_regions(std::move(regions)),
       m_isMirrorHost(std::move(isMirrorHost)),
-      m_matchmaker(chance) {
-  m_database.RunScript(
-      "DROP TABLE IF EXISTS passwords;"  // of earlier versions: they led somewhere for an hour only
-      "CREATE TABLE IF NOT EXISTS friends_rooms(password TEXT PRIMARY KEY, owner TEXT NOT NULL, "
-      "mode TEXT NOT NULL, version TEXT NOT NULL, region TEXT NOT NULL, created INTEGER NOT NULL) STRICT;"
-      "CREATE TABLE IF NOT EXISTS friends_guests(password TEXT NOT NULL REFERENCES friends_rooms "
-      "ON DELETE CASCADE, guest TEXT NOT NULL, PRIMARY KEY(password, guest)) STRICT, WITHOUT ROWID;"
-      "CREATE INDEX IF NOT EXISTS friends_rooms_of_owner ON friends_rooms(owner, created);"
-      "CREATE INDEX IF NOT EXISTS friends_rooms_by_age ON friends_rooms(created)");
+      m_matchmaker(chance, budgets),
+      m_friendsRooms(chance) {
+  m_database.RunScript(  // of earlier versions: they led somewhere for an hour only
+      "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
+      "friends_rooms");
 
   const auto getRoomName = [this](const auto& request, std::vector<std::string> regions, std::int64_t now) {
     const auto mode = ValueOf<GameMode>(request.mode);
     if (!mode) return RoomNameInfo();
     return GetRoomName({request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
-                        TrophiesOf(request.uid, request.trophy), std::move(regions)},
+                        TrophiesOf(request.uid, request.trophy), std::move(regions), m_asker.address},
                        request.onlyCheck, now);
   };
   On<RoomNameInfo::RequestParam, RoomNameInfo>("/getroomname", [=](auto& request, std::int64_t now) {
@@ -71,9 +61,16 @@ RoomApi::RoomApi(Database& database, Chance& chance, std::vector<std::string> re
     m_matchmaker.Cancel(request.uid, request.roomName);
     return CancelledMatch{true};
   });
-  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t) {  // nobody's id is in it
+  OnUser<GetRejoinRoom::RequestParam, GetRejoinRoom>(
+      "/getrejoinroom", [this](auto& user, auto& request, std::int64_t) -> GetRejoinRoom {
+        const std::string room = roomKeptFor(user);
+        if (!room.starts_with(request.region + "-" + request.appVersion + "-")) return {};
+        return {true, {request.region, room}};
+      });
+  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json,
+                                       std::int64_t now) {  // nobody's id is in it
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
-    if (request && m_botsAskedBack.size() < kMostBotsAskedBack)
+    if (request && m_botsAskedBack.size() < kMostBotsAskedBack && m_budgets.botsAskedBack.Spend(m_asker, now))
       m_botsAskedBack.push_back({request->roomName, {}});
     return WriteJson(RequestBotRejoin{request.has_value(), {"called"}});
   };
@@ -87,7 +84,7 @@ std::vector<BotCall> RoomApi::CallBots(std::int64_t now, std::int64_t patience) 
 
 std::string RoomApi::Answer(const std::string& path, const std::string& user, const std::string& caller,
                             std::string_view body, std::int64_t now) {
-  m_caller = caller.empty() ? user : caller;  // one can have as many accounts as one likes
+  m_asker = {caller, user};
   const auto answer = m_answers.find(path);
   const ParsedJson request = ParseRequest(DecodeForm(std::string(body)));
   if (answer == m_answers.end() || !request.problem.empty()) return R"({"success":false})";
@@ -120,57 +117,38 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
-  m_database.Run("DELETE FROM friends_rooms WHERE created<?", now - kPasswordRests);
-  const std::string password = PasswordFor(request.uid);
-  m_database.Run("INSERT OR REPLACE INTO friends_rooms VALUES(?,?,?,?,?,?)", password, request.uid,
-                 request.mode, request.appVersion, request.region, now);
-  return {true, {password}};
+  if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {};
+  const std::string code =
+      m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region, m_asker.address}, now);
+  return {!code.empty(), {code}};
 }
 
-/// A new one, or the player's oldest when he has enough.
-std::string RoomApi::PasswordFor(const std::string& user) {
-  Rows own = m_database.Query("SELECT password, count(*) OVER () FROM friends_rooms WHERE owner=? "
-                              "ORDER BY created, rowid LIMIT 1",
-                              user);
-  if (own.Next() && own.Int(1) >= kPasswordsOfOne) return own.Text(0);
-  for (;;) {
-    std::string password;
-    while (password.size() < kPasswordLength)
-      password += kPasswordLetters[m_chance.Below(kPasswordLetters.size())];
-    if (!m_database.Query("SELECT 1 FROM friends_rooms WHERE password=?", password).Next()) return password;
-  }
+bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) {
+  return m_matchmaker.Enter(user, room) || m_friendsRooms.MayEnter(user, room, now);
 }
 
-bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) const {
-  if (m_matchmaker.HasPlace(user, room)) return true;
-  const std::string password = room.substr(room.rfind('-') + 1);
-  Rows rows = m_database.Query(
-      "SELECT mode, version, region, created FROM friends_rooms WHERE password=?1 AND (owner=?2 OR EXISTS "
-      "(SELECT 1 FROM friends_guests WHERE friends_guests.password=?1 AND guest=?2))",
-      password, user);
-  if (!rows.Next() || now - rows.Int(3) > kPasswordSeconds) return false;
-  const auto mode = ValueOf<GameMode>(rows.Text(0));
-  const auto [dungeon, level] = GameModeHelper::GetDungeonIdFromRoomName(room);
-  return room == GameModeHelper::GetRoomNameWF(rows.Text(2), rows.Text(1), *mode, dungeon, level, password);
+std::string RoomApi::AddressOf(const std::string& room) const {
+  const std::string address = m_matchmaker.AddressOf(room);
+  return address.empty() ? m_friendsRooms.AddressOf(room) : address;
 }
 
 CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::RequestParam& request,
                                              std::int64_t now) {
-  if (!ValueOf<GameMode>(request.mode) || !IsVersion(request.appVersion)) return {};
+  const auto mode = ValueOf<GameMode>(request.mode);
+  if (!mode || !IsVersion(request.appVersion)) return {};
   const auto refuse = [](std::string reason) {
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
   };
-  if (m_guesses.IsTooMuch(m_caller, now)) return refuse("too many wrong passwords");
-  Rows rows = m_database.Query("SELECT mode, version, region, created FROM friends_rooms WHERE password=?",
-                               request.password);
-  if (!rows.Next() || now - rows.Int(3) > kPasswordSeconds) {
-    m_guesses.Count(m_caller, now);
+  if (m_budgets.wrongCodes.IsUsedUp(m_asker, now)) return refuse("too many wrong passwords");
+  const FriendsRoom* room = m_friendsRooms.Find(request.password, now);
+  if (!room) {
+    m_budgets.wrongCodes.Use(m_asker, now);
     return refuse("no such room");
   }
-  if (rows.Text(0) != request.mode) return refuse("a room of another mode");
-  if (rows.Text(1) != request.appVersion) return refuse("a room of another version");
-  m_database.Run("INSERT OR IGNORE INTO friends_guests VALUES(?,?)", request.password, request.uid);
-  return {true, {true, rows.Text(2), {}}};
+  if (room->mode != *mode) return refuse("a room of another mode");
+  if (room->version != request.appVersion) return refuse("a room of another version");
+  m_friendsRooms.Invite(request.uid, request.password);
+  return {true, {true, room->region, {}}};
 }
 
 }  // namespace Viza

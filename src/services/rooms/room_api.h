@@ -7,8 +7,9 @@
 
 #include "engine/json.h"
 #include "online/rooms/room_name_records.h"
+#include "services/budgets.h"
 #include "services/database.h"
-#include "services/pace.h"
+#include "services/rooms/friends_rooms.h"
 #include "services/rooms/matchmaker.h"
 
 namespace Viza {
@@ -19,7 +20,8 @@ class RoomApi {
   using IsMirrorHost = std::function<bool(const std::string& user)>;
 
   /// Only some players may open mirror rooms for friends.
-  RoomApi(Database& database, Chance& chance, std::vector<std::string> regions, IsMirrorHost isMirrorHost);
+  RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vector<std::string> regions,
+          IsMirrorHost isMirrorHost);
 
   /// The body is a URL-encoded JSON text, the user whoever is signed in. What cannot be answered gets
   /// {"success":false}.
@@ -28,11 +30,18 @@ class RoomApi {
                      std::string_view body, std::int64_t now);
 
   /// Whether the user has been sent to the room: by a match, or by a friend's password.
-  bool MayEnter(const std::string& user, const std::string& room, std::int64_t now) const;
+  bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
+  /// From where the room was asked for; empty when it was this process.
+  std::string AddressOf(const std::string& room) const;
+  /// Nobody will come into this room any more.
+  void RoomIsGone(const std::string& room) { m_friendsRooms.Close(room); }
 
   /// The bots that are wanted since the last time: by people who have waited alone for some seconds, and by
   /// those whose bot has lost its place.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
+
+  /// Tells the room in which a user's place is kept; empty when there is none.
+  std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
 
   /// Adds the answer to a path. A record that names the user must name the caller.
   template <class Request, class Reply>
@@ -59,7 +68,6 @@ class RoomApi {
 
  private:
   int TrophiesOf(const std::string& user, int told) const;
-  std::string PasswordFor(const std::string& user);
   bool IsRegion(const std::string& region) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
   CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
@@ -67,13 +75,13 @@ class RoomApi {
   CheckPasswordRoomInfo CheckPassword(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
 
   Database& m_database;
-  Chance& m_chance;
+  Budgets& m_budgets;
   std::vector<std::string> m_regions;
   IsMirrorHost m_isMirrorHost;
   Matchmaker m_matchmaker;
+  FriendsRooms m_friendsRooms;
   std::vector<BotCall> m_botsAskedBack;
-  Pace m_guesses{5, 100};  // of passwords: twenty wrong ones at once, then one in five seconds
-  std::string m_caller;    // of the question that is being answered
+  Asker m_asker;  // of the question that is being answered
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
       m_answers;

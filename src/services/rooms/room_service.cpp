@@ -10,11 +10,24 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
+static constexpr std::int64_t kBytesOfRoom =
+    256 * 1'024;  // with the tables of two players, and copies of them
 static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)
-    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, m_host.chat, m_send) {}
+    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
 RoomService::~RoomService() = default;
+
+ChatHost RoomService::HostChat() const {
+  ChatHost host = m_host.chat;
+  host.isInRoom = [this](const std::string& user) {
+    return std::ranges::any_of(m_rooms, [&](const auto& entry) {
+      const Member* member = entry.second->FindUser(user);
+      return member && member->presence == Presence::Active;
+    });
+  };
+  return host;
+}
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
   if (!message.empty() && message.front() == kChatMark)
@@ -55,8 +68,16 @@ void RoomService::Step(std::int64_t now) {
         TurnAway(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
+    if (isOver) m_host.roomIsGone(at->first);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
+}
+
+std::string RoomService::RoomKeptFor(const std::string& user) const {
+  for (const auto& [name, room] : m_rooms)
+    if (const Member* member = room->FindUser(user); member && member->presence == Presence::Inactive)
+      return name;
+  return {};
 }
 
 void RoomService::Push(const std::string& user, const News::Pushed& message) {
@@ -115,11 +136,16 @@ bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int6
 }
 
 /// The creator's earlier rooms go when nobody is in them.
-RoomService::Room& RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
+RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
-    return entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
+    const bool isOver = entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
+    if (isOver && entry.first != ask.name) m_host.roomIsGone(entry.first);
+    return isOver;
   });
+  Stock::Share memory = m_host.memoryFor(ask.name);
+  if (!memory.Take(kBytesOfRoom)) return nullptr;
   Room& room = *(m_rooms[ask.name] = std::make_unique<Room>());
+  room.memory = std::move(memory);
   room.name = ask.name;
   room.creator = creator;
   room.options = std::move(ask.options);
@@ -129,7 +155,7 @@ RoomService::Room& RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kLongestEmptyRoomTtl);
   room.startedAt = now;
-  return room;
+  return &room;
 }
 
 bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int64_t now) {
@@ -153,7 +179,9 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   if (!IsFreeFor(session.user, isNew ? nullptr : found->second.get(), now))
     return fail(RoomFailure::StillActive);
 
-  Room& room = isNew ? MakeRoom(session.user, ask, now) : *found->second;
+  Room* const made = isNew ? MakeRoom(session.user, ask, now) : found->second.get();
+  if (!made) return fail(RoomFailure::Full);
+  Room& room = *made;
   Member* member = room.FindUser(session.user);
   if (member && member->presence == Presence::Active) return fail(RoomFailure::StillActive);
   if (ask.how == Entering::Rejoin) {

@@ -9,6 +9,7 @@
 #include "online/rooms/room_link.h"
 #include "online/rooms/room_messages.h"
 #include "services/chat/chat_service.h"
+#include "services/stock.h"
 
 namespace Viza {
 
@@ -36,6 +37,10 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
+  /// What counts for whoever has asked for the room.
+  std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
+  /// Nobody can come back into it.
+  std::function<void(const std::string& room)> roomIsGone = [](auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// False when it isn't counted: the true one can still come.
@@ -66,6 +71,8 @@ class RoomService {
   void Lost(int connection, std::int64_t now);
   /// Lets places and rooms expire.
   void Step(std::int64_t now);
+  /// The room to which the user can come back; empty when there is none.
+  std::string RoomKeptFor(const std::string& user) const;
   /// To the user's devices, as far as they are connected.
   void Push(const std::string& user, const News::Pushed& message);
 
@@ -93,12 +100,14 @@ class RoomService {
   bool On(Session& session, int connection, Ask::Stream& ask, std::int64_t now);
   bool On(Session& session, int connection, Ask::Call& ask, std::int64_t now);
 
+  ChatHost HostChat() const;
   template <class Kind>
   void Tell(int connection, const Kind& news, Delivery delivery = Delivery::Sure);
   template <class Kind>
   void TellAll(const Room& room, const Kind& news, const Member* except = nullptr,
                Delivery delivery = Delivery::Sure);
-  Room& MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
+  /// Null when there is no memory for it.
+  Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
   void GiveWay(const std::string& user, int newest, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
   static void LeaveOutAbsence(Room& room, std::int64_t now);

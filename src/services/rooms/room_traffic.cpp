@@ -149,12 +149,15 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     std::erase_if(room.kept, [&](const Room::Event& event) {
       const bool isMeant = event.code == ask.code && HoldsAllOf(event.content, ask.content);
       if (isMeant) room.keptBytes -= event.size;
+      if (isMeant) room.memory.GiveBack(static_cast<std::int64_t>(event.size));
       return isMeant;
     });
     return true;
   }
   if (ask.keeping == Keeping::Keep) {
-    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + m_heard > kMostKeptBytes) return false;
+    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + m_heard > kMostKeptBytes ||
+        !room.memory.Take(static_cast<std::int64_t>(m_heard)))
+      return false;
     room.keptBytes += m_heard;
     room.kept.push_back({session.member->actor, ask.code, ask.content, m_heard});
   }

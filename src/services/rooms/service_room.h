@@ -28,6 +28,7 @@ struct RoomService::Room {
   };
 
   std::string name, creator;
+  Stock::Share memory;  // for all that follows
   RoomOptions options;
   std::int64_t startedAt = 0, emptySince = 0;
   int nextActor = 1, master = 0;

@@ -11,6 +11,7 @@ TEST_F(PlayerTest, EachSummonCostsTenMoreAndComesOutOfTheOwnPoints) {
     EXPECT_TRUE(side.Summon());
     EXPECT_EQ(side.VizaField.GetTotalVizaCount(), dice);
     EXPECT_EQ(side.SPMine, 100 - 5 * dice * (dice + 1));
+    EXPECT_EQ(side.UsedSP(), 100 - side.SPMine);
   }
   EXPECT_FALSE(side.IsSummonable());
   EXPECT_FALSE(side.Summon()) << "the fifth costs 50";

@@ -101,6 +101,18 @@ TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {
       << "not removed and made anew";
 }
 
+TEST_F(TwoBoards, APartnersDiceAreCoveredWhileHeIsAway) {
+  const NormalTowerBase* viza = In(a, [&] {
+    Battle& coop = Start(Prepare(a, std::make_unique<StillStateMachine>(GameState::Wave), GameMode::Coop));
+    coop.Opponent.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default);
+    return coop.Opponent.VizaField.GetNormalTowerFromSlot({0, 0});
+  });
+  EXPECT_FALSE(viza->IsCovered());
+  In(b, [&] { ClientOf(b).Disconnect(); });
+  Turns(10);
+  EXPECT_TRUE(viza->IsCovered());
+}
+
 TEST_F(TwoBoards, TheNewMasterGoesOnWithTheSameHitPoints) {
   In(a, [&] {
     first->Opponent.Damage(10);

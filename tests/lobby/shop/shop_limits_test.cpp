@@ -62,6 +62,29 @@ class ShopLimits : public InTheShop {
   void CloseAll() {
     while (!Front().empty()) CloseFront();
   }
+
+  struct Purchase {
+    std::string_view function;
+    std::function<void()> buy;
+  };
+  /// One of each kind, by a player who can afford them.
+  std::vector<Purchase> Purchases() {
+    for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket})
+      Grant(type, 100'000);
+    SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
+    const auto tap = [this](const Component& offer) {
+      return [this, &offer] {
+        if (Front().empty()) Touch(offer);
+        Frames(15);
+        if (!Front().empty() && Front() != "SpinnerPopup") Agree();
+      };
+    };
+    return {
+        {"buyDailyDeal", tap(Stall<ShopItem>(0))},           {"buyDailyDeal", tap(Stall<ShopItem>(1))},
+        {"buyDailyDeal", tap(Stall<ShopItem>(2))},           {"buyQuoriChest", tap(Stall<ShopItem>(kChests))},
+        {"buyCardChest", tap(Stall<ShopQuoriTicketItem>())}, {"buyCoins", tap(Stall<ShopCoinItem>(1))},
+        {"buyEmoticon", tap(Stall<UIShopEmoticon>())},       {"openGacha", tap(OpenOne())}};
+  }
 };
 
 TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
@@ -223,25 +246,7 @@ TEST_F(ShopLimits, TomorrowsFreeDiamondsComeAfterALostAnswerToo) {
 
 /// Each purchase, as hastily as fingers can.
 TEST_F(ShopLimits, WhatFailsOrComesLateIsBoughtOnce) {
-  for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket})
-    Grant(type, 100'000);
-  SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
-  const auto tap = [this](const Component& offer) {
-    return [this, &offer] {
-      if (Front().empty()) Touch(offer);
-      Frames(15);
-      if (!Front().empty() && Front() != "SpinnerPopup") Agree();
-    };
-  };
-  const struct {
-    std::string_view function;
-    std::function<void()> buy;
-  } purchases[] = {
-      {"buyDailyDeal", tap(Stall<ShopItem>(0))},           {"buyDailyDeal", tap(Stall<ShopItem>(1))},
-      {"buyDailyDeal", tap(Stall<ShopItem>(2))},           {"buyQuoriChest", tap(Stall<ShopItem>(kChests))},
-      {"buyCardChest", tap(Stall<ShopQuoriTicketItem>())}, {"buyCoins", tap(Stall<ShopCoinItem>(1))},
-      {"buyEmoticon", tap(Stall<UIShopEmoticon>())},       {"openGacha", tap(OpenOne())}};
-  for (const auto& [function, buy] : purchases) {
+  for (const auto& [function, buy] : Purchases()) {
     SCOPED_TRACE(function);
     int asked = 0;
     std::vector<std::function<void()>> held;
@@ -266,6 +271,23 @@ TEST_F(ShopLimits, WhatFailsOrComesLateIsBoughtOnce) {
     EXPECT_EQ(asked, 1);
     services.Connect(world);
     for (const auto& ask : held) ask();
+    Wait(1);
+    CloseAll();
+    EXPECT_NE(Owned(), before);
+    ExpectBothSidesAgree();
+  }
+}
+
+/// The services sell, and their answer doesn't arrive.
+TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALostAnswer) {
+  for (const auto& [function, buy] : Purchases()) {
+    SCOPED_TRACE(function);
+    AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+      const bool isLost = request.body.find("\"" + std::string(function) + "\"") != std::string::npos;
+      services.Ask(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+    });
+    const std::vector<int> before = Owned();
+    buy();
     Wait(1);
     CloseAll();
     EXPECT_NE(Owned(), before);

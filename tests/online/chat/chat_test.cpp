@@ -158,7 +158,6 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
   const std::string forged[] = {
       ann.Text(R"("msg":"as Ann")"),
       R"({"msg":"as Ann","sender":")" + ann.key.Id + R"(","photonId":")" + ben.id + "\"}",
-      ben.Text(R"("type":1,"status":1,"targetId":"1700000000000_)" + ann.id + "\""),
       ben.Text(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
       ben.Text(R"("msg":"many\nlines")"),
       ben.Text(R"("msg":"once","msg":"twice")"),

@@ -1,4 +1,7 @@
+#include "engine/device/application.h"
+#include "engine/json.h"
 #include "engine/outcome.h"
+#include "player/backend/room_service_request.h"
 #include "player/session/match_helper.h"
 #include "player/session/saved_game.h"
 #include "worlds/two_sessions.h"
@@ -216,6 +219,14 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   Kill(b);
   SecondsUntil([&] { return !OpponentOf(a); });
   Open(b, "device B");
+  GetRejoinRoom kept;
+  In(b, [&] {
+    const GetRejoinRoom::RequestParam request{room.substr(0, room.find('-')), Application::current->version};
+    SendAndForget(RoomServiceRequest("/getrejoinroom", WriteJson(request), 5),
+                  [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.bytes).value(); });
+  });
+  Wait(0.1);
+  EXPECT_EQ(kept.data.roomName, room) << "the services know it too";
   In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 2);
   EXPECT_TRUE(OpponentOf(a));

@@ -110,7 +110,7 @@ static int Raised(int sp, const Player& earner) {
 int Monster::EarnSP(Player& finishedPlayer) {
   sp = Raised(sp, finishedPlayer);
   const SkillHelper::GainedSP gained =
-      SkillHelper::GetSkillBuffedGainedSP(sp, finishedPlayer.VizaField.KingTower()->PassiveSkills());
+      SkillHelper::GetSkillBuffedGainedSP(sp, finishedPlayer.VizaField.KingTower()->GetPassiveSkills());
   sp = gained.total;
   finishedPlayer.AddSP(sp);
   ShowGainedSP(finishedPlayer, sp);

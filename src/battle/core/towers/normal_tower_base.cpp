@@ -88,11 +88,16 @@ bool NormalTowerBase::MergeTo(NormalTowerBase& target) {
   player->VizaField.RemoveNormalTower(fieldPosition, VizaCreationType::Merge);
   ActAfterMerge(target);
   player->AddPlayerAction("Merge", 0, vizaType, std::array{fieldPosition, target.fieldPosition});
-  player->MergeCount += 1;
+  CheckAndApplyMergeProgress();
   return true;
 }
 void NormalTowerBase::Growth(VizaCreationType why) {
   player->VizaField.PlaceRandomViza(fieldPosition, std::min(dotCount + 1, Constants::maxDotCount), why);
+}
+
+void NormalTowerBase::CheckAndApplyMergeProgress() const { player->MergeCount += 1; }
+bool NormalTowerBase::IsCovered() const {
+  return IsPrisoner() || NeedUnmergeableCover || player->IsInactiveStateIfNeeded();
 }
 
 // ---- Stats
@@ -105,7 +110,7 @@ void NormalTowerBase::SetClassLevel(int level) {
 }
 int NormalTowerBase::GetTowerPowerUp() const { return player ? player->GetVizaPowerUp(vizaType) : 1; }
 int NormalTowerBase::GetVizaInfoPowerUp() const {
-  return player ? std::max(player->battle.Player.GetVizaPowerUp(vizaType), 1) : 1;
+  return std::max(player ? player->battle.Player.GetVizaPowerUp(vizaType) : infoPowerUp, 1);
 }
 int NormalTowerBase::GetBuffedAttackRate() const {
   if (!slotBuff) return 0;
@@ -221,8 +226,7 @@ Vec2 NormalTowerBase::FirePosition(int point) const {
 
 /// What of its motion decides where bullets start.
 void NormalTowerBase::OnFrame(float frameTime) {
-  constexpr int kSilence = static_cast<int>(Constants::silenceDurationTime * 1000);
-  vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp(), kSilence);
+  vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())
     scale += (targetScale - scale) * std::clamp(frameTime / Constants::vizaScaleRecoverTime, 0.0f, 1.0f);
   if (!HasCannon()) return;

@@ -55,6 +55,10 @@ class NormalTowerBase : public TowerBase {
   // ---- Merging
   /// Whether they may touch at all: both awake, with equal pips, and in an online game both our own.
   bool IsBasicallyMergeableTo(const NormalTowerBase& target) const;
+  void CheckAndApplyMergeProgress() const;
+  /// Nothing can be done with it now: it is locked, another one is dragged that does not fit, or its owner is
+  /// away.
+  bool IsCovered() const;
   bool IsPrisoner() const { return slotBuff && slotBuff->GetBuff(SlotBuffType::Prison) > 0; }
   bool IsSilenced() const { return vizaBuff.HasBuff(VizaBuffType::Silenced); }
   bool IsCreatedAndReady() const override { return IsCreated() && !IsPrisoner(); }
@@ -86,6 +90,7 @@ class NormalTowerBase : public TowerBase {
 
   Viza::VizaType vizaType{};
   int dotCount = 1;
+  int infoPowerUp = 1;   // for a panel, of one that stands on no field
   SlotBuff* slotBuff{};  // none: it stands on no field, for a panel
   VizaBuff vizaBuff;
 

@@ -69,6 +69,11 @@ int TowerBase::GetDefaultDamage() const {
   return stats.BaseDamage + stats.ClassLevelDamage * (classLevel - 1);
 }
 
+std::int64_t TowerBase::PerSecond(double damage, int powerUp) const {
+  const double coolTime = GetRealCoolTime(powerUp);
+  return coolTime > 0 ? static_cast<std::int64_t>(damage / coolTime) : 0;
+}
+
 TowerBase::Hit TowerBase::CriticalizeDamage(const Player& player, std::int64_t damage,
                                             float additionalCriticalRate) {
   const double draw = RandomNumberGen::NextDouble();

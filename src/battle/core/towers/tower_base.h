@@ -40,6 +40,10 @@ class TowerBase : public Referable, public IBulletOwner {
   float GetCoolTime(int powerUp) const;
   /// Without power-ups and buffs.
   int GetDefaultDamage() const;
+  /// Per second, with what it strikes beside its target. 0 for who never shoots.
+  virtual std::int64_t GetDPS(int powerUp) const {
+    return PerSecond(static_cast<double>(GetDamage(powerUp)), powerUp);
+  }
 
   /// A number of the kind at this tower's class level.
   template <class T>
@@ -103,6 +107,8 @@ class TowerBase : public Referable, public IBulletOwner {
     return static_cast<int>(static_cast<float>(ownTick) / interval) -
            static_cast<int>(static_cast<float>(ownTick - 1) / interval);
   }
+
+  std::int64_t PerSecond(double damage, int powerUp) const;
 
   /// For what comes round in periods: a tower that was made long ago begins within the current one, and none
   /// that have passed are caught up with.

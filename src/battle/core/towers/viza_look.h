@@ -17,7 +17,13 @@ struct VizaLook {
   int lampsInRow = 10;
   float gauge = 0;         // glows: 0 to 1
   float clock = kNoClock;  // how far its hand has gone round: 0 to 1
+  int clockStep = 6;       // degrees that the hand goes with each tick
   bool rainbow = false;    // its pips change their colours all the time
+  // How it moves by itself
+  float turns = 0;                // of its emblem, each second
+  float beats = 0;                // each second; the dice of a side beat together
+  std::span<const float> lights;  // that blink on its rim, and how far each was when it began; none: off
+  float lightsSpeed = 1;
   // A line that leads from it: to the neighbour that the player sees right of it or below, or, for crosses,
   // along the whole pattern
   bool horizontal = false, vertical = false;

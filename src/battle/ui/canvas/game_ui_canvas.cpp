@@ -98,6 +98,7 @@ void GameUICanvas::ProcessGameResult() {
   if (finishedProcessResult || !result) return;
   SetCenterStart();
   finishedProcessResult = true;
+  if (!Battle->GSM->IsCompleteEndState()) Battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
   GameResultInformation game = ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(),

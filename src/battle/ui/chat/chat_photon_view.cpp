@@ -2,6 +2,8 @@
 
 #include "battle/core/read_values.h"
 #include "battle/core/rpc_message_sender.h"
+#include "engine/format.h"
+#include "engine/log.h"
 
 namespace Viza {
 
@@ -29,8 +31,14 @@ void ChatPhotonView::OnCall(const std::string& name, const RoomValues& values, R
   const auto told = ReadValues<std::string>(values);
   if (!told) return;
   const std::string& text = std::get<0>(*told);
-  if (name == Sender::ChatMessage) return ChatMessage.Raise(ShortenedMessage(text));
-  if (const auto type = ValueOf<Emoticon::Types>(text)) ChatEmoticon.Raise(*type);
+  if (name == Sender::ChatMessage) {
+    const std::string shown = ShortenedMessage(text);
+    Log("chat " + shown);
+    ChatMessage.Raise(shown);
+  } else if (const auto type = ValueOf<Emoticon::Types>(text)) {
+    Log(Format("chat emoticon {0}", *type));
+    ChatEmoticon.Raise(*type);
+  }
 }
 
 }  // namespace Viza

@@ -20,6 +20,7 @@ class BattleViews : public Component {
   Event<NormalTowerBase&> onTapped;  // a die of either side, to be read about
   Event<GimmickBase&> onGimmickTapped;
   void Watch(Viza::Battle& shown);
+  Colour FieldColor() const { return back->FieldColor; }
   /// What the things of the battle stand on.
   const SceneObject& Ground() const { return pools->Object(); }
   /// Where a die is seen that is dragged.

@@ -7,6 +7,7 @@
 
 namespace Viza {
 
+REGISTER_COMPONENT(FieldGround);
 REGISTER_COMPONENT(GameFieldBack);
 
 static constexpr int s_dungeonStagesInChapter = 3;
@@ -34,6 +35,7 @@ void GameFieldBack::Show(const Battle& battle) {
   if (battle.gameMode == GameMode::Dungeon) field = std::min(DungeonField(battle.dungeon.id), count - 1);
   for (const SceneObject* one : Object().Children())
     for (SceneObject* child : one->Children()) child->SetActive(one == mode && child == mode->Child(field));
+  if (const auto* ground = mode->Child(field)->Get<FieldGround>()) FieldColor = ground->colour;
 }
 
 }  // namespace Viza

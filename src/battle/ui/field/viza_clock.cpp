@@ -1,17 +1,34 @@
 #include "battle/ui/field/viza_clock.h"
 
+#include "engine/clock.h"
 #include "engine/draw/painter.h"
+#include "engine/world.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(VizaClock);
 
+void VizaClock::UpdateTimer(float share, int step) {
+  const int angle = static_cast<int>(share * 360) / step * step;
+  if (std::exchange(timerAngle, angle) == angle) return;
+  m_step = step;
+  m_flash = 1;
+}
+
+void VizaClock::OnFrame() {
+  m_flash = std::max(0.0f, m_flash - World::Current().GetClock().FrameTime() / 0.25f);
+}
+
 void VizaClock::Draw(Painter& painter) {
   static const Sprite rim("board/clock");
   const Vec2 room = rim.Size();
   const Box box{-room.x / 2, -room.y / 2, room.x, room.y};
-  painter.DrawRadial(rim, box, kInk.WithAlpha(0.55f), 1, true);
-  painter.DrawRadial(rim, box, colour, share, true);
+  const auto draw = [&](Colour light, int degrees) {
+    painter.DrawRadial(rim, box, light, static_cast<float>(degrees) / 360, true);
+  };
+  draw(kInk.WithAlpha(0.55f), 360);
+  if (m_flash > 0) draw(Mix(colour, kWhite, m_flash), timerAngle);
+  draw(colour, m_flash > 0 ? timerAngle - m_step : timerAngle);
 }
 
 }  // namespace Viza

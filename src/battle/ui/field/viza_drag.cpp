@@ -4,13 +4,14 @@
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/world.h"
+#include "rules/constants/display.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(VizaDrag);
 
 static constexpr float scaleMagificationOnDrag = 1.175f, scaleMagificationOnDragCancel = 0.75f;
-static constexpr float yOffsetOnDrag = 0.025f, minJustTouchTime = 0.3f, kTapReach = 0.1f;
+static constexpr float yOffsetOnDrag = 0.025f, minJustTouchTime = 0.3f;
 
 Vec2 VizaDrag::PlaceOf(Vec2 screen) const {
   return Camera::Main().ScreenToObject(screen, views->Ground()) * (1 / Canvas::kUnitsPerWorldUnit);
@@ -64,7 +65,8 @@ void VizaDrag::OnTouchUp(PointerEvent& event) {
   const Vec2 touch = PlaceOf(event.position);
   if (!viza) return TapGimmick(touch);
   const bool isQuick = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
-  if ((touch - startTouchPosition).Length() <= kTapReach && (isQuick || !viza->dragging))
+  if ((touch - startTouchPosition).Length() <= Constants::vizaInfoTouchThresholdDistance &&
+      (isQuick || !viza->dragging))
     views->onTapped.Raise(*viza);
   const bool wasDragging = viza->dragging;
   EndDrag(scaleMagificationOnDragCancel);
@@ -72,7 +74,8 @@ void VizaDrag::OnTouchUp(PointerEvent& event) {
 }
 
 void VizaDrag::TapGimmick(Vec2 touch) const {
-  if (!views->battle || (touch - startTouchPosition).Length() > kTapReach) return;
+  if (!views->battle || (touch - startTouchPosition).Length() > Constants::vizaInfoTouchThresholdDistance)
+    return;
   const VizaField::Slot* slot = SlotAt(touch);
   if (slot && slot->gimmick) views->onGimmickTapped.Raise(*slot->gimmick);
 }

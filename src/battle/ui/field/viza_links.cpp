@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Light between dice that strengthen each other, below them.
+/// Light between neighbours that strengthen each other, below them. CrossEffect has the longer lines.
 class VizaLinks : public FieldGraphic {
  public:
   void Draw(Painter& painter) override {
@@ -19,7 +19,8 @@ class VizaLinks : public FieldGraphic {
  private:
   static void DrawLinks(Painter& painter, const Player& side, const NormalTowerBase& viza) {
     const VizaLook look = viza.Look();
-    if (!look.horizontal && !look.vertical) return;
+    const bool isCross = viza.vizaType == VizaType::Cross || viza.vizaType == VizaType::RedCross;
+    if (isCross || (!look.horizontal && !look.vertical)) return;
     const auto& slots = side.VizaField.VizaSlots();  // row by row, three rows
     const Vec2 column = slots[1].place - slots[0].place, row = slots[slots.size() / 3].place - slots[0].place;
     const Colour colour = ColourOf(viza.vizaType);
@@ -28,17 +29,9 @@ class VizaLinks : public FieldGraphic {
       painter.DrawLine(points, 36, colour.WithAlpha(0.5f));
       painter.DrawLine(points, 16, kWhite.WithAlpha(0.85f));
     };
-    const auto drawThrough = [&](Vec2 way) { draw(way * -0.5f, way * 0.5f); };
-    if (viza.vizaType == VizaType::Cross) {
-      if (look.horizontal) drawThrough(column - row);
-      if (look.vertical) drawThrough(column + row);
-    } else if (viza.vizaType == VizaType::RedCross) {
-      if (look.horizontal) drawThrough(column);
-      if (look.vertical) drawThrough(row);
-    } else {  // to the neighbour on the screen's right, or below
-      if (look.horizontal) draw({}, {std::abs(column.x), 0});
-      if (look.vertical) draw({}, {0, -std::abs(row.y)});
-    }
+    // To the neighbour on the screen's right, or below
+    if (look.horizontal) draw({}, {std::abs(column.x), 0});
+    if (look.vertical) draw({}, {0, -std::abs(row.y)});
   }
   COMPONENT(VizaLinks, FieldGraphic)
 };

@@ -1,32 +1,33 @@
 #include "battle/ui/field/viza_view.h"
 
 #include "battle/core/player.h"
+#include "battle/ui/field/battle_views.h"
+#include "battle/ui/field/rainbow.h"
 #include "core/images/colours.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/world.h"
 #include "rules/constants/board.h"
+#include "rules/constants/display.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(VizaView);
 
-static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);      // the own board is looked at first
-static constexpr Colour kCovered = Colour::Bytes(0x6E, 0x64, 0x92);  // nothing can be done with it now
+static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);  // the own board is looked at first
 static constexpr float kSpread = 1.22f;  // pips lie further apart than where shots start
 
 void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
   if (m_isRaised != viza.dragging) Raise(viza.dragging);
-  const bool isCovered = viza.NeedUnmergeableCover || viza.IsPrisoner();
   const VizaLook look = viza.Look();
-  const bool hasChanged = std::exchange(m_isCovered, isCovered) != isCovered;
-  if (hasChanged || m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face)
-    Dress(viza, look.face);
+  if (m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face) Dress(viza, look.face);
+  cover->Show(viza.IsCovered());
   const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;  // there it would not grow
   Object().scale = Vec2{1, 1} * (size * m_fit);
   cannon->rotation = viza.CannonAngle();
   ShowStrength(look);
+  ShowMotion(*viza.player, look);
 }
 
 void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
@@ -35,16 +36,18 @@ void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
   m_face = ofFace;
   std::string name = PictureNames::Named("tower", m_type);
   if (const std::string other = name + "_face" + std::to_string(m_face); Sprite::Exists(other)) name = other;
-  face->sprite = name;
+  face->sprite = cover->sprite = name;
   emblem->sprite = name + "_lit";
-  glow->colour = clock->colour = ColourOf(m_type);
-  face->colour = m_isCovered ? kCovered : viza.player->IsPlayerSelf() ? kWhite : kFar;
+  glow->colour = clock->colour = lights->colour = ColourOf(m_type);
+  face->colour = viza.player->IsPlayerSelf() ? kWhite : kFar;
+  if (const auto* views = Object().GetAbove<BattleViews>())
+    cover->colour = views->FieldColor().WithAlpha(cover->colour.a);
   const auto& slots = viza.player->VizaField.VizaSlots();
   m_fit = Pixels(slots[1].place - slots[0].place).Length() / 160;
   const bool isFull = m_pips == Constants::maxDotCount;
   cannon->SetActive(viza.HasCannon());
   cannon->scale = Vec2{1, 1} * (isFull ? 1 : 0.85f);
-  barrel->order = isFull ? 113 : 111;  // it must not hide the pips
+  barrel->order = Constants::vizaSortingOrder2 + (isFull ? 1 : -1);  // it must not hide the pips
   barrel->colour = (isFull && m_face == 0 ? ColourOf(m_type) : kWhite) * face->colour;
   m_isRainbow = false;
   for (std::size_t i = 0; i < dots.size(); ++i) {
@@ -63,7 +66,8 @@ void VizaView::Raise(bool isDragged) {
   std::vector<SortedGraphic*> parts;
   Object().GetAllBelow(parts, true);
   for (SortedGraphic* part : parts)
-    if (part->order >= 110) part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
+    if (part->order >= Constants::minVizaSortingOrder && part->order <= Constants::maxVizaSortingOrder)
+      part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
 }
 
 /// Pips that run through all colours: this die takes any other for its like.
@@ -73,17 +77,13 @@ void VizaView::ShowRainbow(bool isOn) {
   if (!std::exchange(m_isRainbow, true))
     for (const auto& dot : dots) dot->sprite = isFull ? "tower/rainbow_max" : "tower/rainbow_pip";
   float turn = World::Current().GetClock().GameTime() * 2;
-  for (const auto& dot : dots) {
-    const auto part = [turn](float shift) { return 0.62f + 0.38f * std::sin(turn + shift); };
-    dot->colour = Colour{part(0), part(2.1f), part(4.2f)} * face->colour;
-    turn += 1;
-  }
+  for (const auto& dot : dots) dot->colour = Rainbow(turn++) * face->colour;
 }
 
 void VizaView::ShowStrength(const VizaLook& look) {
   ShowRainbow(look.rainbow);
   clock->Object().SetActive(look.clock > 0);
-  clock->share = look.clock;
+  if (look.clock > 0) clock->UpdateTimer(look.clock, look.clockStep);
   const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.gauge, 0.0f, 1.0f);
   if (std::exchange(m_strength, strength) != strength || strength == 1) {
     const float pulse = 0.85f + 0.15f * std::sin(World::Current().GetClock().GameTime() * 5);

@@ -53,8 +53,8 @@ void VizaInfo::OpenWithTowerInformation(VizaType type, bool full) {
   if (!tower || !Open({.vizaType = type})) return;
   const Battle* battle = GetBattle();
   tower->SetClassLevel(battle ? battle->Player.GetVizaClassLevel(type) : 1);
-  Show(*tower, type, full && battle && battle->Player.HasViza(type),
-       battle ? battle->Player.GetVizaPowerUp(type) : 1, std::nullopt);
+  tower->infoPowerUp = battle ? battle->Player.GetVizaPowerUp(type) : 1;
+  Show(*tower, type, full && battle && battle->Player.HasViza(type), tower->infoPowerUp, std::nullopt);
 }
 
 void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,

@@ -12,6 +12,7 @@ namespace {
 constexpr int kEverybody = std::numeric_limits<int>::max();
 constexpr int kBest = 100;
 constexpr int kPage = 50;
+constexpr int kFarthest = 5'000;  // to skip more would take milliseconds
 
 LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing) {
   LeaderboardPlayer row{
@@ -39,12 +40,13 @@ LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
 ANSWERS(GetLeaderboard)
 
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboardLength& asked) {
-  if (asked.start_key < 0) throw Refused("no such page");
+  if (asked.start_key < 0 || asked.start_key > kFarthest) throw Refused("no such page");
   const int below = asked.isbeginner ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kEverybody;
   const auto standings =
       SeasonStandings(call.account.Storage()).Best(asked.id, below, asked.start_key, kPage + 1);
   const auto shown = std::min<std::size_t>(standings.size(), kPage);
-  LeaderboardRows rows{.pagenation = standings.size() > shown ? asked.start_key + kPage : 0};
+  const bool hasMore = standings.size() > shown && asked.start_key + kPage <= kFarthest;
+  LeaderboardRows rows{.pagenation = hasMore ? asked.start_key + kPage : 0};
   for (std::size_t i = 0; i < shown; ++i) rows.data.push_back(RowOf(call, standings[i]));
   return rows;
 }

@@ -1,3 +1,4 @@
+#include "battle/core/towers/kinds/special_fusion_act.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {
@@ -53,6 +54,33 @@ TEST_F(MergingTest, ADieThatWasTakenWhileItWasDraggedChangesNothing) {
   EXPECT_FALSE(At(kTo)->MergeTo(*At(kTo))) << "nor does one merge with itself";
   EXPECT_EQ(On(kFrom), "Frozen5");
   EXPECT_EQ(On(kTo), "Fire2");
+}
+
+TEST_F(MergingTest, CoversFollowWhatChangesWhileADieIsDragged) {
+  NormalTowerBase& dragged = Place(kFrom, Fire, 2);
+  Place(kTo, Fire, 3);
+  dragged.dragging = true;
+  own.VizaField.SetUnmergeableCover(&dragged);
+  EXPECT_TRUE(At(kTo)->IsCovered());
+  Place(kTo, Fire, 2);
+  EXPECT_FALSE(At(kTo)->IsCovered());
+  Place({2, 2}, Frozen, 2);
+  EXPECT_TRUE(At({2, 2})->IsCovered());
+  EXPECT_FALSE(dragged.IsCovered());
+}
+
+TEST_F(MergingTest, AKindCanTakeAFusionInItsOwnWay) {
+  struct Special : NormalTowerBase, ISpecialFusionAct {
+    TowerStats Stats() const override { return {}; }
+    bool IsSpecialCase() const override { return true; }
+    bool IsMergeableFromFusionTo(const NormalTowerBase&) const override { return true; }
+    void ActWhileMergeFromFusion(NormalTowerBase&) override { hasActed = true; }
+    bool hasActed = false;
+  } special;
+  const auto fusion = NormalTowerBase::Make(Fusion);
+  EXPECT_TRUE(fusion->IsMergeableTo(special));
+  fusion->ActWhileMerge(special);
+  EXPECT_TRUE(special.hasActed);
 }
 
 // ---- Those that rework the board
@@ -141,9 +169,7 @@ TEST_F(ReworkingTest, ASummonerBringsADieWithFewerPips) {
     Place(kTo, Summoner, 4);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_EQ(own.VizaField.GetTotalVizaCount(), 2);
-    int summoned = -5;
-    for (const VizaField::Slot& slot : own.VizaField.VizaSlots())
-      if (slot.viza) summoned += slot.viza->dotCount;
+    const int summoned = own.VizaField.GetTotalDotCount() - 5;
     EXPECT_TRUE(summoned >= 1 && summoned <= 3) << summoned;
   }
 }

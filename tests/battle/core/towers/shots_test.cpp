@@ -1,3 +1,4 @@
+#include "battle/core/towers/kinds/support_tower.h"
 #include "rules/for_debug.h"
 #include "worlds/battle_test.h"
 
@@ -155,6 +156,28 @@ TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   const std::int64_t left = monster.HP;
   Frames(60);
   EXPECT_EQ(monster.HP, left) << "a test of dice is left to the dice";
+}
+
+TEST_F(ShotsTest, ATowerBesideThePathShootsAtWhatPassesIt) {
+  STowerBasic tower;
+  VizaField::Slot slot{.position = {0, 0}};
+  tower.Init(own, slot, battle->GSM->GameTimestamp(), 1, VizaCreationType::Default);
+  tower.SetClassLevel(3);
+  EXPECT_FLOAT_EQ(tower.GetSpeedUpRate(2), 0.24f);
+  EXPECT_FLOAT_EQ(tower.GetRealCoolTime(2), 1 / 1.24f);
+  tower.SetSupportSlot(0);
+  Monster& monster = Spawn(1'000'000'000, 1);
+  for (const auto& [distance, isShot] :
+       {std::pair{1.61f, false}, {1.63f, true}, {3.11f, true}, {3.13f, false}}) {
+    monster.SetDistance(distance);
+    own.MonsterManager.MakeOrderedMonsters();
+    const std::size_t before = own.BulletManager.CurrentBulletLogics().size();
+    for (int tick = 0; tick < 60; ++tick) {
+      battle->GSM->pausedTimestamp -= 20;  // time passes for the tower alone
+      tower.OnFixedStep();
+    }
+    EXPECT_EQ(own.BulletManager.CurrentBulletLogics().size() > before, isShot) << distance;
+  }
 }
 
 TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {

@@ -56,6 +56,25 @@ TEST_F(TowerStatsTest, APanelTellsAKindWithoutABattle) {
   EXPECT_EQ(solarWind->AdditionalAlpha().value, 3) << "its skill halves the time";
 }
 
+TEST_F(TowerStatsTest, DamagePerSecondCountsWhatExplodes) {
+  struct Case {
+    VizaType type;
+    int powerUp;
+    std::int64_t dps;
+  };
+  using enum VizaType;
+  for (const Case& one : std::initializer_list<Case>{
+           {Std1, 1, 70}, {Switch, 2, 60}, {Fire, 1, 40 + 30}, {Fire, 3, 81 + 73}, {Lucky, 1, 0}})
+    EXPECT_EQ(NormalTowerBase::Make(one.type)->GetDPS(one.powerUp), one.dps) << NameOf(one.type);
+}
+
+TEST_F(TowerStatsTest, APanelTellsADieAtThePowerUpThatItWouldHave) {
+  const auto fire = NormalTowerBase::Make(VizaType::Fire);
+  EXPECT_EQ(fire->AdditionalAlpha().value, 30);
+  fire->infoPowerUp = 3;
+  EXPECT_EQ(fire->AdditionalAlpha().value, 60);
+}
+
 TEST_F(TowerStatsTest, BuffsAreCutOffOneByOne) {
   EXPECT_EQ(TowerBase::CalculateAttackBuffedDamage(99, 10), 108);
   NormalTowerBase& viza = Place({1, 3}, VizaType::Fire);

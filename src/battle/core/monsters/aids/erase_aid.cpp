@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss_attack_aid.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -16,7 +17,7 @@ class EraseAid : public BossShotAid {
             .shotEffect = "Effect/GrimReaperShot",
             .shotSound = "BossAttackSickle"};
   }
-  float GetTotalTime() const override { return 2; }
+  float GetTotalTime() const override { return Constants::eraserKillingTime; }
   void Hit(const NormalTowerBase&) override {
     dstPlayer->VizaField.RemoveNormalTower(dstPos, VizaCreationType::AfterGrimReaper);
   }

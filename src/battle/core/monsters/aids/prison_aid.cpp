@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss.h"
 #include "battle/core/monsters/boss_attack_aid.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -11,7 +12,7 @@ class PrisonAid : public BossAttackAid {
   bool BossStateOnly(int elapsed) const override { return elapsed < 0; }
 
   void Logic(int elapsed) override {
-    constexpr int time = 30'000;
+    constexpr int time = static_cast<int>(Constants::prisonTime * 1000);
     if (elapsed >= time) return Finish();
     if (remainedSec == 0 && boss) {
       GetBattle().Show(

@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss_attack_aid.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/constants/battle.h"
 
 namespace Viza {
 namespace {
@@ -15,7 +16,7 @@ class SilencerAid : public BossAttackAid {
 
  protected:
   void Logic(int elapsed) override {
-    constexpr int time = 1'000;
+    constexpr int time = static_cast<int>(Constants::silencerAttackingTime * 1000);
     if (elapsed < time) {
       if (remainedSec == 0) PlaySound("BossAttackSilenceTarget");
       remainedSec = static_cast<float>(time - elapsed) / 1000;

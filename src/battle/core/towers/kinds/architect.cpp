@@ -28,6 +28,7 @@ class Architect : public NormalTowerBase {
     return {.face = phase,
             .strong = isReady,
             .clock = isReady ? VizaLook::kNoClock : ShareOfPeriod(lastRepairTick, RepairTicks()),
+            .clockStep = 12,
             .rainbow = true};
   }
 
@@ -36,8 +37,13 @@ class Architect : public NormalTowerBase {
   int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
   void OnInit() override {
     StartWithinPeriod(RepairTicks());
+    NowRepairing();
+  }
+  void NowRepairing() { ChangePhase(REPAIRING_PHASE); }
+  void PreReadyEffect() { ChangePhase(READY_PHASE); }
+  void ChangePhase(Phase next) {
     lastRepairTick = ownTick;
-    player->VizaField.SetVizaPhase(*this, REPAIRING_PHASE);
+    player->VizaField.SetVizaPhase(*this, next);
   }
   void LogicSelf() override {
     constexpr int kEarlier = 10;  // ticks, so that the player need not wait for the news
@@ -45,8 +51,7 @@ class Architect : public NormalTowerBase {
     if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kEarlier ||
         !GetBattle().IsMaster() || !GetBattle().GSM->IsTimeActiveState())
       return;
-    lastRepairTick = ownTick;
-    player->VizaField.SetVizaPhase(*this, READY_PHASE);
+    PreReadyEffect();
   }
 
   // ---- What it does to others

@@ -19,7 +19,7 @@ class Blender : public NormalTowerBase {
   AdditionalStat AdditionalAlpha() const override {
     return Shown(AdditionalType::AdditionalUpgradeProbability, AddUpgradeRate(), Unit::Percent);
   }
-  VizaLook Look() const override { return {.strong = player->BlendMode == OVER_CHARGE_MODE}; }
+  VizaLook Look() const override { return {.strong = IsOverChargeMode()}; }
 
   bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
   bool MergeTo(NormalTowerBase& target) override {
@@ -36,16 +36,25 @@ class Blender : public NormalTowerBase {
     return true;
   }
 
+  bool IsOverChargeMode() const { return player->BlendMode == OVER_CHARGE_MODE; }
+  void ChangeMode(BlendMode mode) { player->BlendMode = mode; }
+
   void BlendPointUp(const NormalTowerBase& eaten) {
-    const int more = eaten.dotCount;
-    int points = player->BlendPoint + more;
-    if (player->BlendMode == OVER_CHARGE_MODE) {
-      FieldAid::StartToBlender(eaten.fieldPosition, *player, IsAddUpgrade() ? 2 : 1);
-      points = more;
+    int points = eaten.dotCount;
+    if (IsOverChargeMode()) {
+      RunOtherUpgradeEffect(eaten.fieldPosition);
+    } else {
+      points += player->BlendPoint;
     }
-    player->BlendMode = points >= OVER_CHARGE_POINT ? OVER_CHARGE_MODE : NORMAL_MODE;
+    ChangeMode(points >= OVER_CHARGE_POINT ? OVER_CHARGE_MODE : NORMAL_MODE);
     player->BlendPoint = points;
-    GetBattle().Show({.kind = Cue::Number, .name = "Text/BlendPoint", .at = eaten.place, .number = points});
+    BlendPointChanged(points, eaten.place);
+  }
+  void RunOtherUpgradeEffect(FieldPosition from) const {
+    FieldAid::StartToBlender(from, *player, IsAddUpgrade() ? 2 : 1);
+  }
+  void BlendPointChanged(int points, Vec2 at) const {
+    GetBattle().Show({.kind = Cue::Number, .name = "Text/BlendPoint", .at = at, .number = points});
   }
   bool IsAddUpgrade() const {
     return double{ValueOf(AddUpgradeRate(), GetTowerPowerUp())} >= RandomNumberGen::NextDouble();

@@ -16,16 +16,18 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
   }
   double State() const override { return countConnected; }
   VizaLook Look() const override {
+    constexpr float SpeedMultiplier = 5, kMostConnected = 14;
     if (countConnected == 0) return {};
     return {.strong = true,
             .number = countConnected + 1,
+            .lights = m_lights,
+            .lightsSpeed = 1 + static_cast<float>(countConnected) * SpeedMultiplier / kMostConnected,
             .horizontal = OwnKindAt(RightOfIt()) != nullptr,
             .vertical = OwnKindAt(BelowIt()) != nullptr};
   }
 
   void OnInit() override {
-    // Its nine lights begin anywhere. Nobody sees the numbers, but all later draws of the battle follow them.
-    for (int light = 1; light <= 9; ++light) RandomNumberGen::NextDouble();
+    for (float& light : m_lights) light = static_cast<float>(RandomNumberGen::NextDouble());
   }
   void OnVizaFieldUpdated() override {
     const auto joins = [](const NormalTowerBase&, const NormalTowerBase&) { return true; };
@@ -42,6 +44,7 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
   }
 
   int countConnected = 0;  // others
+  std::array<float, 9> m_lights{};
 };
 const TowerFactory::Entry<Circuit> s_circuit{VizaType::Circuit};
 

@@ -1,10 +1,12 @@
 #include "battle/core/towers/kinds/combo_tower.h"
+#include "battle/core/towers/kinds/special_fusion_act.h"
+#include "rules/constants/board.h"
 
 namespace Viza {
 namespace {
 
 /// Each merge that it takes part in makes all Combos of its owner stronger.
-class Combo : public ComboTower<ConstantsComboFactor> {
+class Combo : public ComboTower<ConstantsComboFactor>, public ISpecialFusionAct {
  public:
   Combo() : ComboTower(Tuning().towers.combo) {}
 
@@ -21,6 +23,17 @@ class Combo : public ComboTower<ConstantsComboFactor> {
     const bool isDouble = Succeeds(NormalTowerSkillType::DoubleCombo, tdFactor.nsdcp);
     if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleCombo);
     player->Combo += isDouble ? 2 : 1;
+  }
+
+  // ---- With a skill that no class level brings yet, a full one takes full Fusions and stays what it is
+  bool IsSpecialCase() const override {
+    return dotCount == Constants::maxDotCount && HasSkill(NormalTowerSkillType::UnlimitedCombo);
+  }
+  bool IsMergeableFromFusionTo(const NormalTowerBase& fusion) const override {
+    return fusion.IsBasicallyMergeableTo(*this);
+  }
+  void ActWhileMergeFromFusion(NormalTowerBase&) override {
+    player->VizaField.PlaceNormalTower(fieldPosition, vizaType, dotCount, VizaCreationType::Merge);
   }
 };
 const TowerFactory::Entry<Combo> s_combo{VizaType::Combo};

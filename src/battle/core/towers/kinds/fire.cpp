@@ -16,6 +16,13 @@ class Fire : public NormalTowerBase {
     return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
   }
 
+  /// As if one more stood in each unit that the explosion reaches.
+  std::int64_t GetDPS(int powerUp) const override {
+    const float splash =
+        ValueOf(kSplashRange, powerUp) * static_cast<float>(DamageOf(kSplashDamage, powerUp));
+    return NormalTowerBase::GetDPS(powerUp) + PerSecond(splash, powerUp);
+  }
+
   void Attack(Monster& target, int powerUp, Vec2 position) override {
     NormalTowerBase::Attack(target, powerUp, position);
     const float range = ValueOf(kSplashRange, powerUp);

@@ -1,4 +1,5 @@
 #include "battle/core/battle.h"
+#include "battle/core/towers/kinds/special_fusion_act.h"
 #include "battle/core/towers/normal_tower_base.h"
 
 namespace Viza {
@@ -10,6 +11,15 @@ class Fusion : public NormalTowerBase {
   VizaLook Look() const override { return {.rainbow = true}; }
   bool Transfusable() const override { return true; }
 
+  static bool IsSpecial(const ISpecialFusionAct* role) { return role && role->IsSpecialCase(); }
+  bool IsMergeableTo(const NormalTowerBase& target) const override {
+    const auto* role = dynamic_cast<const ISpecialFusionAct*>(&target);
+    return IsSpecial(role) ? role->IsMergeableFromFusionTo(*this) : NormalTowerBase::IsMergeableTo(target);
+  }
+  void ActWhileMerge(NormalTowerBase& target) override {
+    auto* role = dynamic_cast<ISpecialFusionAct*>(&target);
+    IsSpecial(role) ? role->ActWhileMergeFromFusion(*this) : NormalTowerBase::ActWhileMerge(target);
+  }
   bool MergeTo(NormalTowerBase& target) override {
     if (!NormalTowerBase::MergeTo(target)) return false;
     target.ActAfterMerge(target);  // what the other one does when it is merged happens too

@@ -7,9 +7,7 @@ namespace Viza {
 ProjectileTower::Head& ProjectileTower::Shoot(BulletLogic bullet, TowerBase::Hit damage) {
   const auto idle = std::ranges::find(quiver, false, &Head::IsShooted);
   Head& head = idle != quiver.end() ? *idle : quiver.emplace_back(*this);
-  head.currentDamage = damage.damage;
-  head.isCritical = damage.isCritical;
-  head.IsShooted = true;
+  head.Ready(damage);
   bullet.tower = &head;
   player->BulletManager.Fire(bullet);
   return head;

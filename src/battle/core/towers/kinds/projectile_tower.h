@@ -11,6 +11,11 @@ class ProjectileTower : public NormalTowerBase {
   /// A projectile; it is used again when it has come to its end.
   struct Head final : IBulletOwner {
     explicit Head(ProjectileTower& owner) : tower(owner) {}
+    void Ready(TowerBase::Hit damage) {
+      currentDamage = damage.damage;
+      isCritical = damage.isCritical;
+      IsShooted = true;
+    }
     void PlayAttackSound() override { tower.PlayAttackSound(); }
     void Done() override { IsShooted = false; }
     void Attack(Monster& target, int powerUp, Vec2 position) override {

@@ -25,6 +25,7 @@ class Reactor : public NormalTowerBase {
   Growing<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
 
   void OnInit() override;
+  void InitSatellites() { Logic(); }  // they circle from the first moment on
   void LogicCreature() override;
   void CheckPowerUp(int powerUp);
   void PlaceSatellites();
@@ -48,7 +49,7 @@ const TowerFactory::Entry<Reactor> s_reactor{VizaType::Reactor};
 
 void Reactor::OnInit() {
   currentPhaseStartServerTimestamp = GetBattle().GSM->GameTimestamp();
-  Logic();
+  InitSatellites();
   angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), GetTowerPowerUp());
 }
 

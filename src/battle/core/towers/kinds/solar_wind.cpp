@@ -26,7 +26,12 @@ class SolarWind : public PhaseTower {
              NormalTowerSkillType::ContinuousTransformation,
              {{tdFactor.ctncr, Unit::Percent}, {tdFactor.ctr2p, Unit::Percent}}}};
   }
-  VizaLook Look() const override { return {.face = phase, .strong = phase != 0, .skillActive = phase == 2}; }
+  VizaLook Look() const override {
+    return {.face = phase,
+            .strong = phase != 0,
+            .skillActive = phase == 2,
+            .turns = 0.4f * static_cast<float>(phase)};
+  }
 
   float PhaseDuration(int ofPhase) const override {
     if (ofPhase == 1) return tdFactor.fpd;

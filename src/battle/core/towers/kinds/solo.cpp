@@ -31,7 +31,8 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return {.strong = _isStrongMode,
             .skillActive = IsInRampage(),
             .lamps = _soloTowerCount,
-            .lampsInRow = MAX_SOLO_TOWER_COUNT};
+            .lampsInRow = MAX_SOLO_TOWER_COUNT,
+            .beats = _isStrongMode ? GetAnimatorSpeed() / 2 : 0};
   }
 
   void OnVizaFieldUpdated() override {
@@ -41,12 +42,20 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
           return slot.viza && slot.viza->vizaType == vizaType;  // also those that sleep
         }));
     const auto beside = fieldPosition.GetNSEW();
-    _isStrongMode = !IsCreatedAndReady() ||
-                    std::ranges::none_of(beside, [this](FieldPosition at) { return OwnKindAt(at); });
+    SetStrongMode(!IsCreatedAndReady() ||
+                  std::ranges::none_of(beside, [this](FieldPosition at) { return OwnKindAt(at); }));
     m_diagonals.clear();
     for (const FieldPosition at : {FieldPosition{row - 1, column - 1}, FieldPosition{row - 1, column + 1},
                                    FieldPosition{row + 1, column - 1}, FieldPosition{row + 1, column + 1}})
       if (OwnKindAt(at)) m_diagonals.push_back(at);
+  }
+
+  void SetStrongMode(bool isOn) { _isStrongMode = isOn; }
+  /// The more there are, the more excited they beat.
+  float GetAnimatorSpeed() const {
+    static constexpr std::array<float, MAX_SOLO_TOWER_COUNT> kSpeeds{1.8f, 2,    2.2f, 2.5f,
+                                                                     2.9f, 3.4f, 4,    4.7f};
+    return kSpeeds[static_cast<std::size_t>(std::clamp(_soloTowerCount, 1, MAX_SOLO_TOWER_COUNT) - 1)];
   }
 
   std::int64_t GetDamage(int powerUp) const override {

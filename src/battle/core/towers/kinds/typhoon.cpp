@@ -17,7 +17,9 @@ class Typhoon : public PhaseTower {
   AdditionalStat AdditionalBeta() const override {
     return Shown(AdditionalType::TransformationCooldown, Growing{normalPhaseDuration}, Unit::Seconds);
   }
-  VizaLook Look() const override { return {.face = phase, .strong = phase != 0}; }
+  VizaLook Look() const override {
+    return {.face = phase, .strong = phase != 0, .turns = phase == 0 ? 0 : 1.6f};
+  }
 
   Growing<float> MightyWindPhaseDuration() const { return {tdFactor.bpd, tdFactor.clpd, tdFactor.pupd}; }
   float PhaseDuration(int ofPhase) const override {

@@ -1,15 +1,17 @@
 #include "battle/core/battle.h"
-#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/skill_caster.h"
+#include "battle/core/towers/tower_base.h"
 
 namespace Viza {
 namespace {
 
 /// All dice of the side hit harder for a while: its data say how much.
 class EncourageTowerSkill : public SkillImpl {
-  void OnApplied(KingTowerBase& caster) override {
-    Battle& battle = caster.player->battle;
+  void OnApplied(ISkillCaster& caster) override {
+    Battle& battle = caster.CastPlayer().battle;
+    const TowerBase& tower = caster.CasterTower();
     battle.Show({.kind = Cue::Sound, .name = "KingSkillEncourage"});
-    battle.Show({.kind = Cue::Effect, .name = "Effect/EncourageTower", .at = caster.place, .on = &caster});
+    battle.Show({.kind = Cue::Effect, .name = "Effect/EncourageTower", .at = tower.place, .on = &tower});
   }
 };
 const SkillFactory::Entry<EncourageTowerSkill> s_encourage{VimoSkill::EncourageTower};

@@ -1,5 +1,5 @@
 #include "battle/core/battle.h"
-#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/skill_caster.h"
 #include "online/rooms/room_value.h"
 
 namespace Viza {
@@ -7,13 +7,13 @@ namespace {
 
 /// Sends a wave of frost along the own path.
 class FrostNovaSkill : public SkillImpl {
-  void OnApplied(KingTowerBase& caster) override {
-    const Player& player = *caster.player;
-    player.battle.Show(
-        {.kind = Cue::Trigger, .name = player.IsPlayerSelf() ? "Fire" : "FireOpponent", .on = &caster});
+  void OnApplied(ISkillCaster& caster) override {
+    const Player& player = caster.CastPlayer();
+    caster.PlayCastingAnimation(player.IsPlayerSelf() ? "Fire" : "FireOpponent");
     if (player.battle.IsMaster())
-      player.battle.Instantiate("Installation/Freeze", {player.UserId(), player.battle.GSM->GameTimestamp(),
-                                                        0.0f, static_cast<std::uint8_t>(caster.classLevel)});
+      player.battle.Instantiate("Installation/Freeze",
+                                {player.UserId(), player.battle.GSM->GameTimestamp(), 0.0f,
+                                 static_cast<std::uint8_t>(caster.CasterLevel())});
   }
 };
 const SkillFactory::Entry<FrostNovaSkill> s_frostNova{VimoSkill::FrostNova};

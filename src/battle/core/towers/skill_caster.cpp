@@ -1,0 +1,56 @@
+#include "battle/core/towers/skill_caster.h"
+
+#include "battle/core/battle.h"
+
+namespace Viza {
+
+SkillImpl* ISkillCaster::GetFirstSkill(SkillCategory category) const {
+  for (SkillImpl& skill : GetSkillsBySkillType(category)) return &skill;
+  return nullptr;
+}
+
+void ISkillCaster::InitSkillTimeStamp(int timestamp) {
+  if (SkillImpl* skill = GetFirstActiveSkill()) skill->LatestUsedTimeStamp = timestamp;
+}
+
+bool ISkillCaster::CanUseSkill(const SkillImpl* skill, int castedTimestamp, float allowedDelay) const {
+  if (!skill || std::ranges::count(AppliedSkill, skill)) return false;
+  const float coolTime = SkillHelper::SkillTimeValueAsTimeStampTick(
+      skill->GetRealSkillCoolTime(CastPlayer().KingTowerSkillCooltimeDecreaseRate));
+  return static_cast<float>(castedTimestamp) - skill->EndTimestamp() >= coolTime - allowedDelay;
+}
+bool ISkillCaster::CanUseSkillCheckStrictly(const SkillImpl* skill, int castedTimestamp) const {
+  return CanUseSkill(skill, castedTimestamp, 0);
+}
+
+bool ISkillCaster::TryCastSkill(SkillImpl* skill, int castedTimestamp) {
+  constexpr float allowSkillDelayTimestamp = 5000;
+  if (!CanUseSkill(skill, castedTimestamp, allowSkillDelayTimestamp)) return false;
+  skill->OnApplied(*this);
+  skill->LatestUsedTimeStamp = castedTimestamp;
+  skill->IsEffecting = true;
+  AppliedSkill.push_back(skill);
+  if (CastPlayer().IsPlayerSelf()) CastPlayer().OnUserUseSkill(*skill, castedTimestamp);
+  return true;
+}
+
+void ISkillCaster::FinishExpiredSkill() {
+  const auto now = static_cast<float>(CastPlayer().battle.GSM->GameTimestamp());
+  std::erase_if(AppliedSkill, [=](SkillImpl* skill) {
+    if (skill->EndTimestamp() >= now) return false;
+    skill->OnFinished();
+    skill->IsEffecting = false;
+    return true;
+  });
+}
+
+void ISkillCaster::UpdateSkills() {
+  if (AppliedSkill.empty()) return;
+  FinishExpiredSkill();
+  if (!CastPlayer().battle.IsMaster()) return;
+  for (const SkillImpl* skill : AppliedSkill)
+    if (skill->data.SkillEffectType == SkillEffectType::SlotBuff)
+      CastPlayer().AddTowerSkillSlotBuffInThisFrame(skill->data.SlotBuffType, skill->SkillValue);
+}
+
+}  // namespace Viza

@@ -1,0 +1,12 @@
+#include "battle/core/viza_buff.h"
+
+#include "rules/constants/battle.h"
+
+namespace Viza {
+
+int VizaBuff::GetEndTime(VizaBuffType type, int startTime) {
+  constexpr int kSilence = static_cast<int>(Constants::silenceDurationTime * 1000);
+  return type == VizaBuffType::Silenced ? startTime + kSilence : kNone;
+}
+
+}  // namespace Viza

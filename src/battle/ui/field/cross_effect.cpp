@@ -1,0 +1,75 @@
+#include <numbers>
+
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/ui/field/field_graphic.h"
+#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/rainbow.h"
+#include "engine/clock.h"
+#include "engine/draw/painter.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+/// Whole lines of crosses, below them. Their colours run round together, all over the field.
+class CrossEffect : public FieldGraphic {
+ public:
+  void OnFrame() override {
+    if (!battle) return;
+    const float step = World::Current().GetClock().FrameTime() / kBingo;
+    ForCrosses([&](const NormalTowerBase& cross, Lines& shown, Vec2, Vec2) {
+      const VizaLook look = cross.Look();
+      const bool isOn[]{look.horizontal, look.vertical};
+      for (std::size_t i = 0; i < shown.size(); ++i) shown[i] = isOn[i] ? std::min(shown[i] + step, 1.0f) : 0;
+    });
+  }
+
+  void Draw(Painter& painter) override {
+    if (!battle) return;
+    constexpr float fxColorInterval = 2, kFullTurn = 2 * std::numbers::pi_v<float>;
+    const Colour now = Rainbow(World::Current().GetClock().GameTime() * kFullTurn / fxColorInterval);
+    ForCrosses([&](const NormalTowerBase& cross, const Lines& shown, Vec2 first, Vec2 second) {
+      if (shown[0] > 0) DrawLine(painter, cross.place, first, now, shown[0]);
+      if (shown[1] > 0) DrawLine(painter, cross.place, second, now, shown[1]);
+    });
+  }
+
+ private:
+  static constexpr float kBingo = 0.4f;  // seconds until a new line has calmed down
+  using Lines = std::array<float, 2>;    // how far each has come: 0 to 1
+
+  /// `act` gets the ways along both lines, as far as the next slot.
+  template <class Act>
+  void ForCrosses(const Act& act) {
+    std::size_t place = 0;
+    for (const Player* side : battle->sides) {
+      const auto& slots = side->VizaField.VizaSlots();  // row by row, three rows
+      m_shown.resize(2 * slots.size());
+      const Vec2 column = slots[1].place - slots[0].place,
+                 row = slots[slots.size() / 3].place - slots[0].place;
+      for (const VizaField::Slot& slot : slots) {
+        Lines& shown = m_shown[place++];
+        const VizaType type = slot.viza ? slot.viza->vizaType : VizaType::None;
+        if (type == VizaType::Cross) {
+          act(*slot.viza, shown, column - row, column + row);
+        } else if (type == VizaType::RedCross) {
+          act(*slot.viza, shown, column, row);
+        } else {
+          shown = {};
+        }
+      }
+    }
+  }
+  /// A new one begins broad and white.
+  static void DrawLine(Painter& painter, Vec2 at, Vec2 way, Colour colour, float shown) {
+    const Vec2 points[] = {Pixels(at - way * 0.5f), Pixels(at + way * 0.5f)};
+    const float fresh = 1 - shown;
+    painter.DrawLine(points, 36 + 40 * fresh, Mix(colour, kWhite, fresh).WithAlpha(0.6f));
+    painter.DrawLine(points, 16 + 20 * fresh, Mix(colour, kWhite, 0.6f + 0.4f * fresh).WithAlpha(0.9f));
+  }
+
+  std::vector<Lines> m_shown;  // slot by slot, of both sides
+  COMPONENT(CrossEffect, FieldGraphic)
+};
+REGISTER_COMPONENT(CrossEffect);
+
+}  // namespace Viza

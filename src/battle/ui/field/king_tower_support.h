@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/draw/sprite_renderer.h"
+#include "rules/battles/battle_types.h"
+
+namespace Viza {
+
+/// The cannon of a king. It turns to whoever comes near, and jumps back when it shoots.
+class KingTowerSupport : public Component {
+ public:
+  /// The far side's points down the screen; its own picture is still lit from above.
+  static const char* GetSupportSprite(Owner owner);
+  void SetCannonSprite(Owner owner) { barrel->sprite = GetSupportSprite(owner); }
+  void SetAngle(float degrees) { Object().rotation = degrees; }  // 0 is up
+  void PlayFireAnimation() { m_recoil = 1; }
+  void OnFrame() override;
+
+ private:
+  Ref<SpriteRenderer> barrel;
+  float m_recoil = 0;
+  COMPONENT(KingTowerSupport, Component, barrel)
+};
+
+}  // namespace Viza

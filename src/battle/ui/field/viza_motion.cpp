@@ -1,0 +1,35 @@
+// How dice move by themselves, each kind in its own way.
+#include "battle/core/player.h"
+#include "battle/ui/field/viza_view.h"
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+/// The dice of a side beat together, also one that begins when others do already.
+class CommonBeat {
+ public:
+  float Now(float beatsPerSecond) {
+    const float now = World::Current().GetClock().GameTime();
+    m_beats = std::fmod(m_beats + (now - std::exchange(m_time, now)) * beatsPerSecond, 1.0f);
+    return m_beats;
+  }
+
+ private:
+  float m_beats = 0, m_time = 0;
+};
+
+void VizaView::ShowMotion(const Player& side, const VizaLook& look) {
+  static PerWorld<std::array<CommonBeat, 2>> s_beats;  // of both sides
+  motif->rotation =
+      look.turns > 0
+          ? std::fmod(motif->rotation - 360 * look.turns * World::Current().GetClock().FrameTime(), 360.0f)
+          : 0;
+  // Like a heart: up at once, and slowly down
+  const float beat = look.beats > 0 ? (*s_beats)[side.IsPlayerSelf() ? 0 : 1].Now(look.beats) : 1;
+  motif->scale = Vec2{1, 1} * (1 + 0.22f * std::pow(1 - beat, 2.0f));
+  lights->SetLightsActive(look.lights);
+  lights->SetLightsSpeed(look.lightsSpeed);
+}
+
+}  // namespace Viza

@@ -1,0 +1,17 @@
+#pragma once
+#include <string_view>
+
+/// Where rewarded advertisements stand in the game, as the advertisement service calls it.
+namespace Viza::Constants {
+
+inline constexpr std::string_view RefreshDailyDealsPlacementKey = "RefreshDailyDeals";
+inline constexpr std::string_view SupportAfterBattlePlacementKey = "SupportAfterBattle";
+inline constexpr std::string_view BattleBoostPlacementKey = "BattleBoost";
+inline constexpr std::string_view WinnerBoostPlacementKey = "WinnerBoost";
+inline constexpr std::string_view CoopAdmissionKey = "CoopAdmission";
+inline constexpr std::string_view DungeonHeartKey = "DungeonHeart";
+inline constexpr std::string_view FreeDiamondDealKey = "FreeDiamondDeal";
+inline constexpr std::string_view QuestRefreshKey = "QuestRefresh";
+inline constexpr std::string_view GachaKey = "GachaKey";
+
+}  // namespace Viza::Constants

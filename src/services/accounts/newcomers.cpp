@@ -1,0 +1,56 @@
+#include "services/accounts/newcomers.h"
+
+#include <vector>
+
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "services/functions/account/login_record.h"
+
+namespace Viza {
+
+static constexpr std::int64_t kPatience = 7 * 24 * 3'600;
+static constexpr int kLookedAtOnce = 5;
+
+void Newcomers::MakeTables(Database& database) {
+  database.RunScript(
+      "CREATE TABLE IF NOT EXISTS newcomers(player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, "
+      "due INTEGER NOT NULL) STRICT;"
+      "CREATE INDEX IF NOT EXISTS newcomers_by_age ON newcomers(due)");
+}
+
+void Newcomers::Add(std::int64_t player, std::int64_t now) {
+  std::vector<std::int64_t> due;
+  for (Rows rows = m_database.Query("SELECT player FROM newcomers WHERE due<=? ORDER BY due LIMIT ?", now,
+                                    kLookedAtOnce);
+       rows.Next();)
+    due.push_back(rows.Int(0));
+  for (const std::int64_t old : due) LookAt(old, now);
+  m_database.Run("INSERT INTO newcomers VALUES(?,?)", player, now + kPatience);
+}
+
+static bool HasLinks(Database& database, std::int64_t player) {
+  Rows rows = database.Query("SELECT count(*) FROM logins WHERE player=?", player);
+  return rows.Next() && rows.Int(0) > 1;
+}
+
+static bool HasPlayed(const Account& account) {
+  const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
+  const auto progress = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const auto hasSpent = [&](ProgressType type) { return progress.GetProgressValue(type) > 0; };
+  return !player.nickname.empty() || player.win + player.lose > 0 || hasSpent(ProgressType::ConsumeCoin) ||
+         hasSpent(ProgressType::ConsumeDiamond) || hasSpent(ProgressType::ConsumeRuby);
+}
+
+void Newcomers::LookAt(std::int64_t player, std::int64_t now) {
+  Account account(m_database, player);
+  const std::int64_t lastLogin = account.Read<LoginRecord>(kLoginRecord).lastLogin;
+  if (HasPlayed(account) || HasLinks(m_database, player)) {
+    m_database.Run("DELETE FROM newcomers WHERE player=?", player);
+  } else if (lastLogin + kPatience > now) {
+    m_database.Run("UPDATE newcomers SET due=? WHERE player=?", lastLogin + kPatience, player);
+  } else {
+    account.Delete();
+  }
+}
+
+}  // namespace Viza

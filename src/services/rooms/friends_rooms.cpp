@@ -1,0 +1,73 @@
+#include "services/rooms/friends_rooms.h"
+
+#include "rules/battles/game_mode_helper.h"
+
+namespace Viza {
+
+static constexpr std::int64_t kGoodFor = 3'600;  // seconds
+static constexpr std::size_t kCodeLength = 4;
+static constexpr int kTries = 20;
+static constexpr int kForgottenAtOnce = 20;    // whoever opens a room waits for it, with everybody else
+static constexpr std::size_t kMostUsers = 50;  // who have said one code
+// Friends tell them to each other and type them: none looks like another, and none needs the Shift key.
+static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
+
+std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::int64_t now) {
+  ForgetOld(now);
+  for (int i = 0; i < kTries; ++i) {
+    std::string code;
+    while (code.size() < kCodeLength) code += kCodeLetters[m_chance.Below(kCodeLetters.size())];
+    if (m_rooms.contains(code)) continue;
+    m_byAge.emplace_back(now, code);
+    m_rooms[code] = {std::move(room), now, {owner}};
+    return code;
+  }
+  return {};
+}
+
+void FriendsRooms::ForgetOld(std::int64_t now) {
+  for (int i = 0; i < kForgottenAtOnce && !m_byAge.empty(); ++i, m_byAge.pop_front()) {
+    if (now - m_byAge.front().first <= kGoodFor) return;
+    const auto room = m_rooms.find(m_byAge.front().second);  // or a later one of the same code
+    if (room != m_rooms.end() && now - room->second.openedAt > kGoodFor) m_rooms.erase(room);
+  }
+}
+
+const FriendsRoom* FriendsRooms::Find(const std::string& code, std::int64_t now) const {
+  const auto entry = m_rooms.find(code);
+  const bool isGood = entry != m_rooms.end() && now - entry->second.openedAt <= kGoodFor;
+  return isGood ? &entry->second.room : nullptr;
+}
+
+void FriendsRooms::Invite(const std::string& user, const std::string& code) {
+  const auto entry = m_rooms.find(code);
+  if (entry != m_rooms.end() && entry->second.users.size() < kMostUsers) entry->second.users.insert(user);
+}
+
+/// Games make the name from what they have agreed on.
+const FriendsRooms::Entry* FriendsRooms::EntryOf(const std::string& name) const {
+  const std::string code = name.substr(name.rfind('-') + 1);
+  const auto entry = m_rooms.find(code);
+  if (entry == m_rooms.end()) return nullptr;
+  const FriendsRoom& room = entry->second.room;
+  const auto [dungeon, level] = GameModeHelper::GetDungeonIdFromRoomName(name);
+  const std::string made =
+      GameModeHelper::GetRoomNameWF(room.region, room.version, room.mode, dungeon, level, code);
+  return name == made ? &entry->second : nullptr;
+}
+
+bool FriendsRooms::MayEnter(const std::string& user, const std::string& name, std::int64_t now) const {
+  const Entry* entry = EntryOf(name);
+  return entry && now - entry->openedAt <= kGoodFor && entry->users.contains(user);
+}
+
+std::string FriendsRooms::AddressOf(const std::string& name) const {
+  const Entry* entry = EntryOf(name);
+  return entry ? entry->room.address : "";
+}
+
+void FriendsRooms::Close(const std::string& name) {
+  if (EntryOf(name)) m_rooms.erase(name.substr(name.rfind('-') + 1));
+}
+
+}  // namespace Viza

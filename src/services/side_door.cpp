@@ -1,0 +1,124 @@
+#include "services/side_door.h"
+
+#include <deque>
+
+#include "services/embedded_services.h"
+
+namespace Viza {
+
+using Message = std::vector<std::uint8_t>;
+
+struct SideDoor::Mail {
+  struct Asked {
+    int number;
+    ServiceRequest request;
+  };
+  struct Said {
+    int link;
+    Message message;
+    Delivery delivery = Delivery::Sure;
+    bool isEnd = false;  // hung up
+  };
+  struct Wire {
+    std::deque<Message> arrived;
+    bool isLost = false;
+  };
+
+  std::mutex mutex;
+  std::vector<Asked> asked;
+  std::vector<std::pair<int, ServiceReply>> answered;
+  std::vector<Said> said;
+  std::map<int, Wire> wires;
+};
+
+class SideDoor::Link : public RoomLink {
+ public:
+  Link(int number, std::shared_ptr<Mail> mail) : m_number(number), m_mail(std::move(mail)) {
+    const std::lock_guard lock(m_mail->mutex);
+    m_mail->wires[m_number];
+  }
+  ~Link() override {
+    const std::lock_guard lock(m_mail->mutex);
+    m_mail->wires.erase(m_number);
+    m_mail->said.push_back({.link = m_number, .message = {}, .isEnd = true});
+  }
+  void Send(Message message, Delivery delivery) override {
+    const std::lock_guard lock(m_mail->mutex);
+    m_mail->said.push_back({m_number, std::move(message), delivery});
+  }
+  bool Next(Message& message) override {
+    const std::lock_guard lock(m_mail->mutex);
+    auto& arrived = m_mail->wires[m_number].arrived;
+    if (arrived.empty()) return false;
+    message = std::move(arrived.front());
+    arrived.pop_front();
+    return true;
+  }
+  bool IsLost() const override {
+    const std::lock_guard lock(m_mail->mutex);
+    const Mail::Wire& wire = m_mail->wires[m_number];
+    return wire.isLost && wire.arrived.empty();
+  }
+
+ private:
+  int m_number;
+  std::shared_ptr<Mail> m_mail;
+};
+
+SideDoor::SideDoor() : m_mail(std::make_shared<Mail>()) {}
+SideDoor::~SideDoor() = default;
+
+std::unique_ptr<RoomLink> SideDoor::Open() { return std::make_unique<Link>(++m_lastNumber, m_mail); }
+
+void SideDoor::Connect(World& world) {
+  ConnectWorld(
+      world,
+      [this](ServiceRequest request, auto done) {
+        m_waiting[++m_lastNumber] = std::move(done);
+        const std::lock_guard lock(m_mail->mutex);
+        m_mail->asked.push_back({m_lastNumber, std::move(request)});
+      },
+      [this] { return Open(); });
+}
+
+void SideDoor::BringReplies() {
+  std::vector<std::pair<int, ServiceReply>> answered;
+  {
+    const std::lock_guard lock(m_mail->mutex);
+    answered.swap(m_mail->answered);
+  }
+  for (auto& [number, reply] : answered) m_waiting.extract(number).mapped()(std::move(reply));
+}
+
+void SideDoor::Serve(EmbeddedServices& services) {
+  std::vector<Mail::Asked> asked;
+  std::vector<Mail::Said> said;
+  {
+    const std::lock_guard lock(m_mail->mutex);
+    asked.swap(m_mail->asked);
+    said.swap(m_mail->said);
+  }
+  for (Mail::Asked& question : asked)
+    services.Ask(std::move(question.request), [mail = m_mail, number = question.number](ServiceReply reply) {
+      const std::lock_guard lock(mail->mutex);
+      mail->answered.emplace_back(number, std::move(reply));
+    });
+  for (Mail::Said& speech : said) {
+    if (speech.isEnd) {
+      m_links.erase(speech.link);
+      continue;
+    }
+    std::unique_ptr<RoomLink>& link = m_links[speech.link];
+    if (!link) link = services.Rooms().Open();
+    link->Send(std::move(speech.message), speech.delivery);
+  }
+  const std::lock_guard lock(m_mail->mutex);
+  for (const auto& [number, link] : m_links) {
+    const auto wire = m_mail->wires.find(number);
+    if (wire == m_mail->wires.end()) continue;  // just hung up
+    for (Message news; link->Next(news);) wire->second.arrived.push_back(std::move(news));
+    wire->second.isLost = link->IsLost();
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "bots/bot_client.h"
+#include "bots/bots.h"
+#include "services/embedded_services.h"
+
+namespace Viza {
+namespace {
+
+/// Somebody with a changed client: after each true message it says the same a few times with other bytes.
+class Liar {
+ public:
+  Liar(EmbeddedServices& services, World& world, std::uint32_t seed) : m_services(services), m_random(seed) {
+    ConnectWorld(
+        world,
+        [this](ServiceRequest request, auto done) {
+          for (int i = 0; i < kLies; ++i) {
+            ServiceRequest lie = request;
+            Change(Below(5) == 0 ? lie.path : Below(5) == 0 ? lie.query : lie.body);
+            m_services.Ask(std::move(lie), [](const ServiceReply&) {});
+          }
+          m_services.Ask(std::move(request), std::move(done));
+        },
+        [this] { return std::make_unique<Link>(m_services.Rooms().Open(), *this); });
+  }
+
+ private:
+  using Message = std::vector<std::uint8_t>;
+  static constexpr int kLies = 8;
+
+  struct Link : RoomLink {
+    Link(std::unique_ptr<RoomLink> link, Liar& liar) : link(std::move(link)), liar(liar) {}
+    void Send(Message message, Delivery delivery) override {
+      link->Send(message, delivery);
+      for (int i = 0; i < kLies; ++i) {
+        Message lie = message;
+        liar.Change(lie);
+        link->Send(std::move(lie), delivery);
+      }
+    }
+    bool Next(Message& message) override { return link->Next(message); }
+    bool IsLost() const override { return link->IsLost(); }
+    std::unique_ptr<RoomLink> link;
+    Liar& liar;
+  };
+
+  std::size_t Below(std::size_t limit) { return m_random() % limit; }
+  /// Other bytes, fewer, or some of them again: one to three times.
+  template <class Text>
+  void Change(Text& text) {
+    for (std::size_t times = 1 + Below(3); times > 0 && !text.empty(); --times) {
+      const auto at = text.begin() + static_cast<std::ptrdiff_t>(Below(text.size()));
+      constexpr std::array kSpecial{0x00, 0x01, 0x7f, 0x80, 0xff, 0x22, 0x2d, 0x39};
+      switch (Below(5)) {
+        case 0:
+          *at = static_cast<typename Text::value_type>(Below(256));
+          break;
+        case 1:
+          *at = static_cast<typename Text::value_type>(kSpecial[Below(kSpecial.size())]);
+          break;
+        case 2:
+          *at = static_cast<typename Text::value_type>(*at ^ (1 << Below(8)));
+          break;
+        case 3:
+          text.erase(
+              at, at + std::min<std::ptrdiff_t>(text.end() - at, 1 + static_cast<std::ptrdiff_t>(Below(8))));
+          break;
+        default:
+          const Text again(at, text.end());
+          text.insert(text.end(), again.begin(), again.end());
+      }
+    }
+  }
+
+  EmbeddedServices& m_services;
+  std::mt19937 m_random;
+};
+
+/// Each repetition (--gtest_repeat=20) tells other lies. Built with SANITIZE=1, it also finds what harms
+/// nobody yet.
+TEST(ChangedMessages, HarmNobody) {
+  static std::uint32_t s_seed = 0;
+  SCOPED_TRACE("seed " + std::to_string(++s_seed));
+  std::vector<std::string> errors;
+  const LogSink log = [&](LogLevel level, std::string_view line) {
+    if (level == LogLevel::Error) errors.emplace_back(line);
+  };
+  EmbeddedServices services(
+      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = s_seed, .log = log});
+  const Bots bots(services, 1, [](auto, auto) {});
+  std::int64_t now = 1'000;
+  const auto plays = [&](World& world, int seconds) {
+    const World::Scope scope(world);
+    SetLogSink([](auto, auto) {});
+    BotClient& person = BotClient::Begin("person");
+    person.battleSeconds = static_cast<float>(seconds);
+    for (const std::int64_t end = now + 1'000 * (seconds + 30); !person.HasEnded() && now < end;) {
+      now += 20;
+      services.Step(now, 1'700'000'000 + now / 1'000);
+      world.RunFrame(0.02f);
+    }
+    return person.HasBegunBattle();
+  };
+  {
+    World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
+    const Liar liar(services, world, s_seed);
+    plays(world, 60);
+  }
+  World world({.dataFolder = {}, .virtualUtc = 1'700'000'000 + now / 1'000});
+  services.Connect(world);
+  EXPECT_TRUE(plays(world, 5)) << "others play on";
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,43 @@
+#include "services/rooms/friends_rooms.h"
+
+#include <gtest/gtest.h>
+
+namespace Viza {
+namespace {
+
+class FriendsRoomsTest : public testing::Test {
+ protected:
+  std::string Open() { return rooms.Open("a", {GameMode::Coop, "1", "kr"}, now); }
+
+  std::int64_t now = 1'700'000'000;
+  Chance chance{1};
+  FriendsRooms rooms{chance};
+};
+
+TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
+  std::string code = Open();
+  for (int count = 1; !code.empty(); ++count) {
+    ASSERT_LT(count, 100);
+    chance = Chance(1);  // draws all the taken ones again
+    code = Open();
+  }
+  EXPECT_FALSE(Open().empty()) << "the next try may find one";
+}
+
+TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
+  const std::string code = Open();
+  rooms.Close("kr-1-GCWF-" + code);
+  chance = Chance(1);
+  now += 3'000;
+  ASSERT_EQ(Open(), code);
+  now += 3'000;
+  Open();
+  EXPECT_TRUE(rooms.Find(code, now)) << "the age of the first room is not that of the second";
+  now += 3'000;
+  EXPECT_FALSE(rooms.Find(code, now));
+  chance = Chance(1);
+  EXPECT_EQ(Open(), code);
+}
+
+}  // namespace
+}  // namespace Viza

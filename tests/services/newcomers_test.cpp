@@ -1,0 +1,54 @@
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "services/one_player.h"
+
+namespace Viza {
+namespace {
+
+constexpr std::int64_t kDay = 24 * 3'600;
+
+class NewcomersTest : public OnePlayer {
+ protected:
+  bool Exists(const std::string& device) {
+    return !Ask(LoginWithCustomID{.CustomId = device}).SessionTicket.empty();
+  }
+  /// Somebody comes from another address.
+  bool MakesAccount(const std::string& device, const std::string& address) {
+    const LoginWithCustomID login{.CustomId = device, .CreateAccount = true};
+    const auto reply =
+        services.Handle({"/account/LoginWithCustomID", "", WriteJson(login), {}, address}, now);
+    return ReadJson<AccountReply>(reply.body)->errorCode == 0;
+  }
+};
+
+TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
+  for (const char* device : {"idle", "named", "linked", "visitor"}) SignIn(device);
+  SignIn("named");
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ann"});
+  SignIn("linked");
+  Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
+  now += 5 * kDay;
+  SignIn("visitor");
+  Call("updateAfterLogin");
+  now += 3 * kDay;
+  SignIn("another");
+  EXPECT_FALSE(Exists("idle"));
+  EXPECT_TRUE(Exists("named") && Exists("linked") && Exists("visitor"));
+  now += 8 * kDay;
+  SignIn("a third");
+  EXPECT_FALSE(Exists("visitor"));
+  EXPECT_TRUE(Exists("named") && Exists("linked"));
+}
+
+TEST_F(NewcomersTest, AnAddressMakesOnlySoMany) {
+  int made = 0;
+  while (made < 1'000 && MakesAccount("device " + std::to_string(made), "10.0.0.1")) ++made;
+  EXPECT_EQ(made, 100);
+  EXPECT_TRUE(MakesAccount("device 0", "10.0.0.1")) << "it is there already";
+  EXPECT_TRUE(MakesAccount("somebody else's", "10.0.0.2"));
+  now += 30;
+  EXPECT_TRUE(MakesAccount("the next", "10.0.0.1"));
+}
+
+}  // namespace
+}  // namespace Viza
