@@ -23,6 +23,7 @@ void RoomClient::Hear(News::Welcome& news) {
 }
 
 void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
+void RoomClient::Hear(News::Replaced&) { Close(DisconnectCause::Replaced); }
 
 /// The service's clock counts from its start. A time that no clock of ours shows isn't worked with.
 static bool IsTime(std::int64_t milliseconds) {
