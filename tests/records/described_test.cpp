@@ -64,7 +64,7 @@ TEST(Records, DescribeAllTheirMembers) {
       Dungeon_WeeklyDungeon, Dungeon,
       // waves, skills, tables of the services
       InstallGimmickInfo, InstallTowerInfo, DungeonWaveInfo, BaseSkillDataAsset, QuestTemplate,
-      LargeAdBoxTemplate, QuestTemplates, MailTemplate,
+      LargeAdBoxTemplate, QuestTemplates, MailTemplate, Promotions,
       // player data
       PlayerData_Player, ModeRecord, PlayerData_Settings, PlayerData_Validation, ForcedRevision, Validation,
       PlayerData_Overrides, PlayerData_Earned, PlayerData_PurchaseLimited, PlayerData_Purchase,
