@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 #include <ctime>
+#include <utility>
 
 namespace Engine {
 
@@ -25,7 +26,7 @@ int Clock::Advance(float seconds) {
   m_frameTime = seconds * timeScale;
   m_realTime += real;
   m_gameTime += scaled;
-  m_utcTicks = m_virtual ? m_utcTicks + real * 10 : SystemUtcTicks();
+  m_utcTicks = m_virtual ? m_utcTicks + real * 10 : SystemUtcTicks() + m_utcAhead;
 
   const auto step = std::llround(fixedStep * 1e6);
   m_owed += scaled;
@@ -37,6 +38,13 @@ int Clock::Advance(float seconds) {
   const auto steps = m_owed / step;
   m_owed -= steps * step;
   return m_steps = static_cast<int>(steps);
+}
+
+void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
+  const std::int64_t earliest = kUnixStart + unixSeconds * kTicksPerSecond;
+  const std::int64_t latest = earliest + kTicksPerSecond + std::llround(age * kTicksPerSecond);
+  const std::int64_t now = std::clamp(m_utcTicks, earliest, latest);
+  m_utcAhead += now - std::exchange(m_utcTicks, now);
 }
 
 void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {

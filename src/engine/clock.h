@@ -28,6 +28,9 @@ class Clock {
   }
   /// For a world without frames, which lives from one request to the next.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
+  /// Between frames: a clock that all follow showed this second, at most so many seconds ago. Ours changes
+  /// only if it can't agree.
+  void FollowUtc(std::int64_t unixSeconds, float age);
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 
@@ -56,9 +59,9 @@ class Clock {
   int m_steps = 0;  // that this frame owes
   float m_frameTime = 0;
   std::int64_t m_gameTime = 0, m_realTime = 0,
-               m_owed = 0;  // microseconds, so that equal steps add up exactly
-  std::int64_t m_utcTicks = 0;
-  std::int64_t m_roomTime = 0;  // in the lobby it may grow for months
+               m_owed = 0;                      // microseconds, so that equal steps add up exactly
+  std::int64_t m_utcTicks = 0, m_utcAhead = 0;  // of the system's clock
+  std::int64_t m_roomTime = 0;                  // in the lobby it may grow for months
 };
 
 }  // namespace Engine

@@ -208,7 +208,9 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
-    return {200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now, request.caller))};
+    AccountReply reply = m_accounts.Answer(call, request.ticket, request.body, now, request.caller);
+    reply.time = static_cast<std::int32_t>(now);
+    return {200, WriteJson(reply)};
   }
   if (request.path.starts_with(kRoomPath)) {
     const auto user = m_accounts.UserOf(request.ticket, now);

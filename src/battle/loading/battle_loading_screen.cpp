@@ -19,15 +19,16 @@ void BattleLoadingScreen::Initialize() {
 }
 
 void BattleLoadingScreen::Setup() {
-  const bool alone = OnlineManager::currentGameMode == GameMode::Dungeon &&
-                     !DungeonHelper::IsClan(*OnlineManager::currentDungeonId);
+  const RoomMember* other = Opponent();  // none when the player comes back to a battle that he has left
+  const bool alone = !other || (OnlineManager::currentGameMode == GameMode::Dungeon &&
+                                !DungeonHelper::IsClan(*OnlineManager::currentDungeonId));
   opponent->SetActive(!alone);
   const bool isTogether = GameModeHelper::IsCoopLike(OnlineManager::currentGameMode);
   centerTower->Object().SetActive(!alone && !isTogether);
   together->SetActive(!alone && isTogether);
   player->SetLocalPosition(alone ? kAlonePlayerPos : kDefaultPlayerPos);
   ShowRandomHint();
-  if (const RoomMember* other = Opponent()) ShowMember(*other, true);
+  if (other) ShowMember(*other, true);
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (const RoomMember* self = room ? room->LocalMember() : nullptr) ShowMember(*self, false);
 }
