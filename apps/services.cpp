@@ -7,9 +7,21 @@
 #include <string>
 
 #include "bots/bots.h"
+#include "engine/device/zoned_time.h"
 #include "services/server.h"
+#include "services/services.h"
 
 static std::atomic<bool> s_end = false;
+
+/// Shuts a player out, while the services rest.
+static void Ban(const Viza::ServicesSettings& settings, const std::string& player, const std::string& until,
+                const std::string& reason) {
+  if (until != Viza::kForEver && !Engine::FromIso8601(until + "Z"))
+    throw std::runtime_error("No such time: " + until + ". As in 2030-12-31T23:59:59, in UTC");
+  if (!Viza::Services(settings).Accounts().Ban(player, reason, until))
+    throw std::runtime_error("There is no player " + player);
+  std::printf("%s is shut out. Until: %s\n", player.c_str(), until.c_str());
+}
 
 int main(int count, char** arguments) {
   Viza::ServerSettings settings;
@@ -40,6 +52,16 @@ int main(int count, char** arguments) {
                   "Until a bot comes to who waits in vain; otherwise 6. 0: none comes")
       ->option_text("SECONDS")
       ->check(CLI::Range(0, 255));
+  std::string banned, until(Viza::kForEver), reason = "Unfair play";
+  program.add_option("--ban", banned, "Shuts this player out instead, by the id that the settings show")
+      ->option_text("PLAYER");
+  program
+      .add_option("--until", until, "When the ban ends, in UTC as in 2030-12-31T23:59:59; otherwise never")
+      ->option_text("DATE")
+      ->needs("--ban");
+  program.add_option("--reason", reason, "What the player reads; otherwise \"Unfair play\"")
+      ->option_text("TEXT")
+      ->needs("--ban");
   CLI11_PARSE(program, count, arguments);
   settings.services.dataFolder = data;
   settings.services.content = content;
@@ -47,6 +69,7 @@ int main(int count, char** arguments) {
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
   try {
+    if (!banned.empty()) return Ban(settings.services, banned, until, reason), 0;
     Viza::Server server(settings);
     std::optional<Viza::Bots> bots;
     if (secondsUntilBot > 0) bots.emplace(server.Answering(), secondsUntilBot).LiveAside();

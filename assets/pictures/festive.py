@@ -25,21 +25,17 @@ def ribbon(name, face):
 
 
 def wheel():
+    """Without its slots, which the game lays on it in the colours of their ranks, and its middle."""
     out = (
         circle(0, 8, 290, SHADOW, f'opacity=".5" {blur(8)}')
         + circle(0, 0, 294, INK)
         + circle(0, 0, 286, down(*GOLD))
         + circle(0, 0, 258, INK)
     )
-    tones_ = (VIOLET, BLUE, ROSE, GREEN)
     for i in range(12):
-        a, b = math.radians(30 * i - 90), math.radians(30 * i - 60)
-        d = f"M0,0 L{252 * math.cos(a):.1f},{252 * math.sin(a):.1f} A252,252 0 0 1 {252 * math.cos(b):.1f},{252 * math.sin(b):.1f} Z"
-        out += path(d, tones_[i % 4][1], line(5)) + path(d, "#FFFFFF", f'opacity="{.16 if i % 2 else 0}"')
-        out += circle(272 * math.cos(a), 272 * math.sin(a), 9, INK) + circle(
-            272 * math.cos(a), 272 * math.sin(a), 6, "#FFFFFF" if i % 2 else "#FF5B7E"
-        )
-    return out + circle(0, 0, 66, INK) + circle(0, 0, 59, down(*GOLD)) + at(0, 2, crown(), 0.85)
+        x, y = 272 * math.cos(math.radians(30 * i)), 272 * math.sin(math.radians(30 * i))
+        out += circle(x, y, 9, INK) + circle(x, y, 6, "#FFFFFF" if i % 2 else "#FF5B7E")
+    return out
 
 
 HAND = (
@@ -50,6 +46,12 @@ HAND = (
 for face in ("gold", "violet", "red", "green", "blue"):
     ribbon(face, face)
 picture("wheel/disc", 610, 610, at(305, 302, wheel()))
+TONES = (STEEL, BLUE, STEEL, VIOLET, STEEL, GOLD)
+sign = "".join(path("M0,0 L-24,-41.6 A48,48 0 0 1 24,-41.6 Z", tone[1], f'{line(4)} transform="rotate({60 * i})"') for i, tone in enumerate(TONES))
+icon("wheel/sign", circle(0, 0, 56, INK) + circle(0, 0, 51, down(*GOLD)) + sign + circle(0, 0, 15, INK) + circle(0, 0, 10, GOLD[1]), 96)
+SLOT = "M0,0 L-66.5,-243 A252,252 0 0 1 66.5,-243 Z"  # a twelfth, and a little more
+picture("wheel/slot", 134, 254, at(67, 253, path(SLOT, "#FFFFFF") + path(SLOT, "none", line(5))))
+picture("wheel/hub", 134, 134, at(67, 67, circle(0, 0, 66, INK) + circle(0, 0, 59, down(*GOLD)) + at(0, 2, crown(), 0.85)))
 picture(
     "wheel/pointer",
     90,

@@ -97,6 +97,8 @@ white(
     ),
 )
 white("effect/snow", 96, path(SNOW, "#FFFFFF", 'transform="scale(.9)"'))
+picture("monster/gauge", 52, 14, box(0, 0, 52, 14, 7, INK))
+picture("monster/gauge_fill", 44, 6, box(0, 0, 44, 6, 3, "#FFFFFF"))
 white("effect/drop", 48, circle(0, 0, 20, "#FFFFFF"))
 white("effect/chip", 48, path("M-20,6 L-8,-18 L14,-14 L20,6 L0,18 Z", "#FFFFFF"))
 
@@ -137,17 +139,23 @@ icon(
     + solid("M-48,8 H48 Q48,30 0,32 Q-48,30 -48,8 Z", ("#D69B66", "#A3653A", "#6B3A1E"), 6, 0),
     84,
 )
-icon(
-    "install/block",
-    solid(
-        "M-36,-42 H36 Q44,-42 44,-34 V36 Q44,44 36,44 H-36 Q-44,44 -44,36 V-34 Q-44,-42 -36,-42 Z",
-        tones(28, 0.75, 0.95),
-        6,
-        0.35,
+JOINTS = [
+    "M-40,-12 H40 M-40,18 H40 M-6,-38 V-12 M18,-12 V18 M-12,18 V40",
+    "M-40,-16 H40 M-40,14 H40 M14,-38 V-16 M-16,-16 V14 M8,14 V40",
+    "M-40,2 H40 M-14,-38 V2 M16,-38 V2 M2,2 V40",
+]
+for i, joints in enumerate(JOINTS):
+    icon(
+        f"install/block_{i + 1}",
+        solid(
+            "M-36,-42 H36 Q44,-42 44,-34 V36 Q44,44 36,44 H-36 Q-44,44 -44,36 V-34 Q-44,-42 -36,-42 Z",
+            tones(28 - 5 * i, 0.75, 0.95),
+            6,
+            0.35,
+        )
+        + path(joints, "none", line(5, "#7A3F14")),
+        96,
     )
-    + path("M-40,-12 H40 M-40,18 H40 M-6,-38 V-12 M18,-12 V18 M-12,18 V40", "none", line(5, "#7A3F14")),
-    96,
-)
 icon(
     "install/virus",
     "".join(

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 #include <ctime>
+#include <utility>
 
 namespace Engine {
 
@@ -25,29 +26,34 @@ int Clock::Advance(float seconds) {
   m_frameTime = seconds * timeScale;
   m_realTime += real;
   m_gameTime += scaled;
-  m_utcTicks = m_virtual ? m_utcTicks + real * 10 : SystemUtcTicks();
+  m_utcTicks = m_virtual ? m_utcTicks + real * 10 : SystemUtcTicks() + m_utcAhead;
 
   const auto step = std::llround(fixedStep * 1e6);
   m_owed += scaled;
   if (m_owed > kLongestStall + step) {
     const auto dropped = (m_owed - kLongestStall) / step * step;
     m_owed -= dropped;
-    if (m_roomTime != 0)
-      m_roomTime += static_cast<std::int32_t>(dropped / 1000);  // the room went on without us
+    if (m_roomTime != 0) m_roomTime += dropped / 1000;  // the room went on without us
   }
   const auto steps = m_owed / step;
   m_owed -= steps * step;
   return m_steps = static_cast<int>(steps);
 }
 
+void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
+  const std::int64_t earliest = kUnixStart + unixSeconds * kTicksPerSecond;
+  const std::int64_t latest = earliest + kTicksPerSecond + std::llround(age * kTicksPerSecond);
+  const std::int64_t now = std::clamp(m_utcTicks, earliest, latest);
+  m_utcAhead += now - std::exchange(m_utcTicks, now);
+}
+
 void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
   constexpr int kTolerated = 10, kJump = 250;
-  const auto ahead =
-      static_cast<std::int32_t>(std::lround(fixedStep * 1000)) * m_steps +
-      static_cast<std::int32_t>(m_owed / 1000);  // what this frame's steps will add, and the rest
-  const std::int32_t difference = milliseconds - ahead - m_roomTime;
+  const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps +
+                             m_owed / 1000;  // what this frame's steps will add, and the rest
+  const std::int64_t difference = milliseconds - ahead - m_roomTime;
   if (isFirst) {
-    m_roomTime = std::max(milliseconds - ahead, 1);
+    m_roomTime = std::max<std::int64_t>(milliseconds - ahead, 1);
   } else if (m_steps > 0 && std::abs(difference) > kTolerated) {
     m_roomTime += difference > kJump ? difference : difference > 0 ? 1 : -1;
   }
@@ -55,7 +61,7 @@ void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
 
 void Clock::EnterStep() {
   m_inStep = true;
-  if (m_roomTime != 0) m_roomTime += static_cast<std::int32_t>(std::lround(fixedStep * 1000));
+  if (m_roomTime != 0) m_roomTime += std::lround(fixedStep * 1000);
 }
 
 int Clock::LocalOffsetMinutes() const {

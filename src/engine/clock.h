@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 
@@ -19,7 +20,7 @@ class Clock {
   float GameTime() const { return static_cast<float>(m_gameTime * 1e-6); }
   /// Seconds since the world began, whatever the scale.
   float RealTime() const { return static_cast<float>(m_realTime * 1e-6); }
-  std::int32_t SystemMilliseconds() const { return static_cast<std::int32_t>(m_realTime / 1000); }
+  std::int64_t SystemMilliseconds() const { return m_realTime / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
   std::int64_t UtcTicks() const { return m_utcTicks; }
   std::int32_t UnixSeconds() const {
@@ -27,11 +28,16 @@ class Clock {
   }
   /// For a world without frames, which lives from one request to the next.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
+  /// Between frames: a clock that all follow showed this second, at most so many seconds ago. Ours changes
+  /// only if it can't agree.
+  void FollowUtc(std::int64_t unixSeconds, float age);
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 
   /// Milliseconds that all members of a room share: 0 while unknown, and never 0 or backwards afterwards.
-  std::int32_t RoomMilliseconds() const { return m_roomTime; }
+  std::int32_t RoomMilliseconds() const {
+    return static_cast<std::int32_t>(std::min<std::int64_t>(m_roomTime, INT32_MAX));
+  }
   void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
   /// Between frames: what the room's own clock shows now. The first time it is taken over; later a small
   /// difference is made good bit by bit, and only a large lead of the room at once.
@@ -53,9 +59,9 @@ class Clock {
   int m_steps = 0;  // that this frame owes
   float m_frameTime = 0;
   std::int64_t m_gameTime = 0, m_realTime = 0,
-               m_owed = 0;  // microseconds, so that equal steps add up exactly
-  std::int64_t m_utcTicks = 0;
-  std::int32_t m_roomTime = 0;
+               m_owed = 0;                      // microseconds, so that equal steps add up exactly
+  std::int64_t m_utcTicks = 0, m_utcAhead = 0;  // of the system's clock
+  std::int64_t m_roomTime = 0;                  // in the lobby it may grow for months
 };
 
 }  // namespace Engine

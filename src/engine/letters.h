@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -37,6 +38,15 @@ constexpr std::string_view Trim(std::string_view text) {
   constexpr std::string_view kBlanks = " \t\r\n";
   text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
   return text.substr(0, text.find_last_not_of(kBlanks) + 1);
+}
+
+/// The same number on every machine, and for good: what two clients draw from a name must not differ.
+constexpr std::int32_t HashOf(std::string_view text) {
+  text = text.substr(0, text.find('\0'));
+  std::uint32_t hashes[] = {5381, 5381};  // of the letters at even places, and of the others
+  for (std::size_t i = 0; i < text.size(); ++i)
+    hashes[i % 2] = hashes[i % 2] * 33 ^ static_cast<unsigned char>(text[i]);
+  return static_cast<std::int32_t>(hashes[0] + hashes[1] * 1'566'083'941);
 }
 
 }  // namespace Engine

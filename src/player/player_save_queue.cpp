@@ -11,7 +11,7 @@ namespace Viza {
 constexpr float kPauseSeconds = 2;
 
 void PlayerSaveQueue::Add(std::string_view key, std::string text) {
-  m_next[std::string(key)] = {std::move(text), signedInPlayFabId};
+  m_next[*signedInPlayFabId][std::string(key)] = std::move(text);
 }
 
 void PlayerSaveQueue::SendNext() {
@@ -19,17 +19,15 @@ void PlayerSaveQueue::SendNext() {
 }
 
 void PlayerSaveQueue::AddUnsaved(UserDataMap& data) const {
-  for (const Changes* changes : {&m_sent, &m_next})
-    for (const auto& [key, change] : *changes)
-      if (change.playFabId == signedInPlayFabId.Get()) data[key].Value = change.text;
+  for (const auto* changes : {&m_sent, &m_next})
+    if (const Changes* own = changes->Find(*signedInPlayFabId))
+      for (const auto& [key, text] : *own) data[key].Value = text;
 }
 
 void PlayerSaveQueue::Send() {
-  UpdateUserData call;
-  for (const auto& [key, change] : m_next)
-    if (change.playFabId == signedInPlayFabId.Get()) call.Data[key] = change.text;
-  m_sent = std::exchange(m_next, {});
+  const UpdateUserData call{std::exchange(m_next[*signedInPlayFabId], {})};
   if (call.Data.IsEmpty()) return;
+  m_sent[*signedInPlayFabId] = call.Data;
   m_isBusy = true;
   AccountClient::Instance().Send(
       call,

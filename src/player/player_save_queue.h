@@ -23,16 +23,12 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   void OnQuit() override { Send(); }
 
  private:
-  struct Change {
-    std::string text;
-    std::string playFabId;  // whose data it is: another account may sign in before it goes out
-  };
   void Send();
   Routine RestThenSendNext();
 
-  using Changes = OrderedMap<std::string, Change>;
-  Changes m_next;
-  Changes m_sent;  // until the answer
+  using Changes = OrderedMap<std::string, std::string>;  // texts by key
+  /// By the account that they belong to: when another signs in meanwhile, they wait until it is back.
+  OrderedMap<std::string, Changes> m_next, m_sent;  // sent: until the answer
   bool m_isBusy = false;
 };
 

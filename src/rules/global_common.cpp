@@ -1,5 +1,7 @@
 #include "rules/global_common.h"
 
+#include "engine/device/application.h"
+#include "engine/log.h"
 #include "rules/constants/bots.h"
 
 namespace Viza {
@@ -21,6 +23,18 @@ void GlobalCommon::SetServices(const std::string& address) {
   roomServerEndpoint = address + "/rooms";
   s3Endpoint = address + "/content";
   webEndpoint = address;
+}
+
+void GlobalCommon::Init() {
+  Log("Start Tower Quorin");
+  Log("Version:" + Application::current->version);
+}
+
+PerWorld<bool> GlobalCommon::DeveloperMode = false;
+PerWorld<Event<bool>> GlobalCommon::EnableDeveloperMode;
+void GlobalCommon::SetDeveloperMode(bool isOn) {
+  DeveloperMode = isOn;
+  EnableDeveloperMode->Raise(isOn);
 }
 
 PerWorld<bool> GlobalCommon::MinimizeGameUI = false;

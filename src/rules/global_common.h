@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/event.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -25,11 +26,18 @@ struct GlobalCommon {
   static PerWorld<std::string> s3Endpoint;          // content files
   static PerWorld<std::string> webEndpoint;         // pages for the player's browser
 
+  static PerWorld<bool> DeveloperMode;  // shows what only developers need, outside production
+  static PerWorld<Event<bool>> EnableDeveloperMode;
   static PerWorld<bool> MinimizeGameUI;   // test battles show little but the boards
   static PerWorld<bool> dungeonLevelEnv;  // the dungeon test: names show their raw ids
 
   static constexpr std::string_view discordURL = "https://example.com/tower-quorin";
+  static constexpr std::string_view AppleID = "0000000000";  // the game's number in a store
 
+  /// The log's first lines: which program this is.
+  static void Init();
+
+  static void SetDeveloperMode(bool isOn);
   static void SetSimulation() { simulation = true; }
   static void SetDungeonLevelEnv(bool enable) { dungeonLevelEnv = enable; }
 

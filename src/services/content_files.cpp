@@ -6,6 +6,7 @@
 #include "engine/json.h"
 #include "rules/event_mode.h"
 #include "rules/title_data.h"
+#include "rules/waves/dungeon_wave_info.h"
 #include "services/fingerprint.h"
 #include "services/served_title_data.h"
 
@@ -36,6 +37,15 @@ ServiceReply ContentFiles::Get(std::string_view path) const {
 bool ContentFiles::IsMirrorHost(const std::string& user) const {
   const auto event = ReadJson<EventMode>(Read("mode", "mode").value_or(""));
   return event && event->privateMirror && std::ranges::count(event->privateMirror->managerUids, user) > 0;
+}
+
+bool ContentFiles::IsServed(const std::string& version) const {
+  return m_folders.empty() || Read("revision", "revision_" + version);
+}
+
+std::optional<DungeonWaveInfo> ContentFiles::WavesOf(std::string_view dungeonId) const {
+  const auto text = ReadWaves(dungeonId);
+  return text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
 }
 
 std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {

@@ -10,6 +10,7 @@
 namespace Viza {
 
 class ServedTitleData;
+struct DungeonWaveInfo;
 
 /// The files that a game fetches by name: versions, the waves of dungeons, pictures that change with the
 /// season and the event mode.
@@ -24,6 +25,10 @@ class ContentFiles {
   /// Whether a player may open mirror rooms for friends: the event's managers, whom the games know from the
   /// same file. Operators change it at any time.
   bool IsMirrorHost(const std::string& user) const;
+  /// Whether games of this version are served. Without content there are only trials, of any version.
+  bool IsServed(const std::string& version) const;
+  /// The waves of a dungeon; nothing when there is no file for it.
+  std::optional<DungeonWaveInfo> WavesOf(std::string_view dungeonId) const;
 
  private:
   std::optional<std::string> Find(std::string_view folder, std::string_view name) const;

@@ -17,6 +17,7 @@
 #include "services/clans/clans.h"
 #include "services/counting_log.h"
 #include "services/functions/server_functions.h"
+#include "services/functions/tickets.h"
 #include "services/rooms/published_values.h"
 #include "services/service_request.h"
 #include "services/service_tables.h"
@@ -39,7 +40,7 @@ Services::Services(const ServicesSettings& settings)
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance, m_budgets),
       m_decks(m_database, settings.built),
-      m_results(m_database, m_titleData, m_chance, m_decks),
+      m_results(m_database, m_titleData, m_chance, m_decks, m_content),
       m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
@@ -52,6 +53,7 @@ Services::Services(const ServicesSettings& settings)
   m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
   m_roomApi.On<BotDeckInfo::RequestParam, BotDeckInfo>(
       "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
+  m_roomApi.mayLook = [this](const MatchRequest& request) { return MayLookForMatch(request); };
   m_leaderboards.AddTo(m_roomApi);
   AddClanAnswers(m_roomApi, m_database);
   const World::Scope scope(m_world);
@@ -60,6 +62,15 @@ Services::Services(const ServicesSettings& settings)
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
+}
+
+/// With a version of his own a player would only meet himself; and a mirror game is paid for before.
+bool Services::MayLookForMatch(const MatchRequest& request) {
+  if (IsBot(request.user)) return true;
+  if (!m_content.IsServed(request.version)) return false;
+  if (request.mode != GameMode::Mirror) return true;
+  const auto account = FindHuman(m_database, request.user);
+  return account && HasOpenMirrorTicket(*account);
 }
 
 void Services::RenewTitleData(std::int64_t now) {
@@ -196,7 +207,9 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
-    return {200, WriteJson(m_accounts.Answer(call, request.ticket, request.body, now, request.caller))};
+    AccountReply reply = m_accounts.Answer(call, request.ticket, request.body, now, request.caller);
+    reply.time = static_cast<std::int32_t>(now);
+    return {200, WriteJson(reply)};
   }
   if (request.path.starts_with(kRoomPath)) {
     const auto user = m_accounts.UserOf(request.ticket, now);

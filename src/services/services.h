@@ -68,6 +68,7 @@ class Services {
   ChatHost HostChat(std::function<std::int64_t()> unixSeconds);
   bool InTransaction(std::int64_t now, const std::function<void()>& act);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
+  bool MayLookForMatch(const MatchRequest& request);
   /// Lets the title data keep up with the time, here and for the games.
   void RenewTitleData(std::int64_t now);
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);

@@ -15,14 +15,15 @@
 #include "engine/clock.h"
 #include "engine/device/web.h"
 #include "engine/format.h"
+#include "online/rooms/room_client.h"
 #include "player/player_data.h"
+#include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
-#include "rules/time_helper.h"
 #include "start/loader.h"
 #include "texts/texts.h"
 
@@ -71,12 +72,13 @@ Routine HomeScene::StartUp() {
 Routine HomeScene::PlayMusic() {
   co_await Until{
       [] { return !HomeLoadingScreen::instance() || HomeLoadingScreen::instance()->StartMusic(); }};
+  BackgroundMusic* music = BackgroundMusic::instance();
   if (std::exchange(isFirstHomeScene.Get(), false)) {
     if (SoundManager* sounds = SoundManager::instance()) audioSource->SetVolume(sounds->MasterSFXVolume());
     audioSource->Play();
-    co_await Until{[source = audioSource] { return !source || !source->IsPlaying(); }};
+    if (music && audioSource->Volume() > 0) music->LetRingOut(*audioSource);
   }
-  if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
+  if (music) music->PlayMusic("Main");
 }
 
 Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
@@ -111,6 +113,15 @@ void HomeScene::OnFrame() {
   if (Session().banned) return ShowBanPopup();
   if (!doneHere && Session().isFullyReady()) GoToNextScene();
   CheckAlert();
+  if (!doneHere && m_second.HasBegun()) WriteDebug();
+}
+
+void HomeScene::WriteDebug() const {
+  const RoomClient& client = RoomClient::Instance();
+  const int roomTime = World::Current().GetClock().RoomMilliseconds();
+  Log(Format("debug {0}, {1}, {2} = ", doneHere, popupOpen, Session().isFullyReady()) +
+      Format("{0} + {1} + ", client.IsConnected(), static_cast<int>(client.Server())) +
+      Format("{0} + {1} + {2}", client.IsReady(), roomTime, *isPlayerDataReady));
 }
 
 void HomeScene::GoToNextScene() {

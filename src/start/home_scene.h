@@ -4,6 +4,7 @@
 #include "core/scenes/base_scene.h"
 #include "engine/sound/sound_source.h"
 #include "online/loading_states.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -34,6 +35,8 @@ class HomeScene : public BaseScene {
   void ShowBanPopup();
   void OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                  std::function<void(AlertPopup&)> fill = {});
+  /// What the start waits for, for whoever reads the log.
+  void WriteDebug() const;
   Routine CloseWhenReachable(Ref<AlertPopup> popup);
   static void AddSupportButton(AlertPopup& popup);
   StartCheckDialogs Dialogs();
@@ -44,6 +47,7 @@ class HomeScene : public BaseScene {
   bool doneHere = false;        // the next scene has been chosen
   bool checkedVersion = false;  // the session is under way
   bool popupOpen = false;
+  TimeHelper::EachSecond m_second;
   float progress = 0;
   float checkedVersionTime = 0, loadingStart = 0;  // seconds since the program began
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)

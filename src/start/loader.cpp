@@ -11,6 +11,7 @@
 #include "core/sound/background_music.h"
 #include "core/sound/sound_manager.h"
 #include "player/session/online_manager.h"
+#include "rules/global_common.h"
 #include "widgets/common_tooltip.h"
 
 namespace Viza {
@@ -31,6 +32,7 @@ static void CoverBattle(GameMode mode) {
 
 void Loader::OnCreated() {
   if (std::exchange(s_loaded.Get(), true)) return;
+  GlobalCommon::Init();
   if (!*OnlineManager::instance)
     *OnlineManager::instance = &EngineExtensions::CreateInstance<OnlineManager>();
   BackgroundMusic::SetOrigin(backgroundMusic);  // the sound manager sets its volume

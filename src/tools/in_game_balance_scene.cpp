@@ -107,10 +107,13 @@ void InGameBalanceScene::LevelUpTowers(int step) {
   if (Player* side = Edited())
     for (VizaField::Slot& slot : side->VizaField.VizaSlots()) Place(side->VizaField, slot, step);
 }
+/// With all that they have laid.
 void InGameBalanceScene::RemoveAllTowers() {
-  if (Player* side = Edited())
-    for (VizaField::Slot& slot : side->VizaField.VizaSlots())
-      if (slot.viza) side->VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
+  Player* side = Edited();
+  if (!side) return;
+  for (VizaField::Slot& slot : side->VizaField.VizaSlots())
+    if (slot.viza) side->VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
+  side->InstallationManager.Clear();
 }
 void InGameBalanceScene::RemoveAllGimmicks() {
   if (Player* side = Edited())

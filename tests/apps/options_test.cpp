@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "worlds/temporary_folder.h"
+
 namespace Viza {
 namespace {
 
@@ -22,6 +24,19 @@ TEST(Programs, NameAnOptionThatTheyDontKnow) {
     EXPECT_NE(said.find("--servces"), std::string::npos) << program << ": " << said;
     EXPECT_NE(code, 0) << program;
     EXPECT_EQ(RunProgram(program + " --help").second, 0) << program;
+  }
+}
+
+/// What the players read of it is up to the game.
+TEST(Programs, ShutPlayersOut) {
+  const TemporaryFolder data;
+  const std::string ban = "services --data " + data.path.string() + " --ban ";
+  const std::pair<std::string, std::string_view> mistakes[] = {{"NOBODY", "There is no player NOBODY"},
+                                                               {"NOBODY --until tomorrow", "No such time"}};
+  for (const auto& [who, answer] : mistakes) {
+    const auto [said, code] = RunProgram(ban + who);
+    EXPECT_NE(said.find(answer), std::string::npos) << said;
+    EXPECT_NE(code, 0);
   }
 }
 

@@ -105,5 +105,27 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   std::erase(errors, "duplicated ending");  // B wakes a battle that is over: it ends only once
 }
 
+TEST_F(HostileNews, MakeNoPauseLonger) {
+  StartGame();
+  Play(10);
+  In(a, [&] {
+    Room& room = *RoomClient::Instance().CurrentRoom();
+    room.SetMaster(*room.LocalMember()->Next());
+    BattleOf(a).GSM->SetPause(true, Constants::pauseResonMasterSwitch);
+  });
+  for (int turn = 0; turn < 50 * (Constants::pauseSecMasterSwitch + 1); ++turn) {
+    Turns(1);
+    In(b, [&] {  // as if it had just begun, or for a reason that never ends
+      const int now = World::Current().GetClock().RoomMilliseconds();
+      const int reason = turn % 2 == 0 ? Constants::pauseResonMasterSwitch : 0;
+      RoomClient::Instance().CurrentRoom()->SetProperties(
+          {{"pause", RoomTable{{"value", true}, {"rs", reason}, {"psst", now}, {"pt", 0}}}});
+    });
+  }
+  const int before = BattleOf(a).GSM->tick;
+  Turns(10);
+  EXPECT_GT(BattleOf(a).GSM->tick, before);
+}
+
 }  // namespace
 }  // namespace Viza

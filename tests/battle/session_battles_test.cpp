@@ -15,6 +15,7 @@ namespace {
 class SessionBattles : public TwoSessions {
  protected:
   void Start(GameMode mode, const std::string& dungeon = "") {
+    if (mode == GameMode::Mirror) PayForMirror();
     for (const Player* player : {&a, &b})
       In(*player, [&] {
         EXPECT_TRUE(player->session->QuickMatch(

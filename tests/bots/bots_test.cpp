@@ -11,10 +11,12 @@
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
+#include "player/session/online_manager.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
 #include "services/embedded_services.h"
+#include "worlds/mirror_ticket.h"
 
 namespace Viza {
 namespace {
@@ -97,6 +99,8 @@ INSTANTIATE_TEST_SUITE_P(All, BotsInModes,
 TEST_P(BotsInModes, PlayAlong) {
   person.mode = GetParam();
   person.dungeon = {"D001", 0};
+  SecondsUntil([] { return OnlineManager::instance->isFullyReady(); });
+  HaveMirrorTicket([] {});
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 10);
   const int hand = Opponent().Properties().Get<int>(StringCache::handSlotToVizaTypeKeyName[0]);
   EXPECT_GT(hand, 0);

@@ -40,6 +40,23 @@ TEST(World, KeepsItsOwnValues) {
 
 using ClockTest = OneWorld;
 
+/// What another clock showed may be as old as its answer took, and its second may have just begun or be over.
+TEST_F(ClockTest, FollowsAnotherClockAsFarAsItMust) {
+  Clock& clock = world.GetClock();
+  const struct {
+    std::int64_t told;  // seconds from now
+    float age;
+    int expected;
+  } cases[] = {{0, 0, 0}, {-1, 0, 0}, {-3, 2, 0}, {-3'600, 2, -3'597}, {3'600, 2, 3'600}};
+  for (const auto& [told, age, expected] : cases) {
+    const std::int32_t before = clock.UnixSeconds();
+    clock.FollowUtc(before + told, age);
+    EXPECT_EQ(clock.UnixSeconds() - before, expected) << told;
+    Frames(50);
+    EXPECT_EQ(clock.UnixSeconds() - before, expected + 1) << told;
+  }
+}
+
 TEST_F(ClockTest, StepsAddUpExactly) {
   Clock& clock = world.GetClock();
   clock.SetRoomMilliseconds(1000);

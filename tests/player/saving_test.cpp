@@ -61,6 +61,13 @@ TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
   player.SetSelectedDeck(1);  // waits as well
   Frames(110);
   EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
+  SignIn("PLAYER");
+  Read();
+  EXPECT_EQ(player.decks[0].Dices.front(), VizaType::Steel);
+  Frames(110);
+  ASSERT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}, {"decks"}}))
+      << "it has waited for its account";
+  EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks);
 }
 
 TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosed) {

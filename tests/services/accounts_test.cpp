@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/device/encoding.h"
 #include "online/accounts/account_client.h"
+#include "online/accounts/provider_proof.h"
 #include "online/rooms/room_client.h"
 #include "services/embedded_services.h"
 #include "services/functions/server_functions.h"
@@ -122,6 +123,32 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   Ask(UnlinkAndroidDeviceID{"another device"}, AccountErrorCode::LastLink);
   Ask(LoginWithFacebook{}, AccountErrorCode::InvalidFacebookToken);
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
+}
+
+TEST_F(AccountsTest, AProviderMustSignOneOfTheirChallenges) {
+  const std::string key(32, 'k');
+  const std::string challenge = Ask(GetProviderChallenge{}).Text;
+  EXPECT_FALSE(AccountClient::Instance().IsSignedIn());
+  const auto sign = [&](std::string_view provider, std::string_view text) {
+    return ProviderProof::Make(provider, text, key);
+  };
+  ProviderProof foreign = sign("facebook", challenge);
+  foreign.publicKey = ProviderProof::Make("facebook", challenge, std::string(32, 'x')).publicKey;
+  for (const std::string& token :
+       {*sign("facebook", challenge).IdAt("facebook"), sign("facebook", "another").ToText(),
+        sign("google", challenge).ToText(), foreign.ToText(), std::string("..")})
+    Ask(LoginWithFacebook{token, true, {}}, AccountErrorCode::InvalidFacebookToken);
+
+  SignIn();
+  Ask(LinkFacebookAccount{sign("facebook", challenge).ToText()});
+  const ProviderProof center = sign("gamecenter", challenge);
+  const std::string address = std::string(kKeyAddress) + center.publicKey;
+  Ask(LinkGameCenterAccount{"any name", address, challenge, center.signature, "0"});
+  const std::string id = Ask(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}}).PlayFabId;
+  EXPECT_EQ(Ask(LoginWithGameCenter{"", address, challenge, center.signature, "0", false, {}}).PlayFabId, id);
+  world.RunFrame(61 * 86'400);
+  Ask(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}},
+      AccountErrorCode::InvalidFacebookToken);
 }
 
 TEST_F(AccountsTest, ABanEndsSessionsAndThenItself) {

@@ -11,6 +11,7 @@
 #include "rules/constants/bots.h"
 #include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
+#include "services/results/battle_limits.h"
 #include "worlds/two_worlds.h"
 
 namespace Viza {
@@ -77,7 +78,15 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
+  /// The master tells of a phase; the first is the battle's beginning.
+  void Reach(Player& master, int wave) {
+    In(master, [&] {
+      ClientOf(master).CurrentRoom()->SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = wave})}});
+    });
+    Turns(2);
+  }
   void Play(int seconds = 900) {
+    Reach(a, 0);
     now += seconds * 1'000;
     for (Player* player : {&a, &b}) {
       Clock& clock = player->world.GetClock();
@@ -98,10 +107,9 @@ class BattleResultsTest : public TwoWorlds {
   }
   /// What the master has told by then: the last wave, and who has no hit points left.
   void PublishEnd(Player& master, const Player& loser, int wave = 21) {
+    Reach(master, wave);
     In(master, [&] {
-      Room& room = *ClientOf(master).CurrentRoom();
-      room.SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = wave})}});
-      for (const auto& member : room.Members())
+      for (const auto& member : ClientOf(master).CurrentRoom()->Members())
         if (member->UserId() == loser.userId) member->SetProperties({{"hp", 0}});
     });
     Turns(2);
@@ -229,6 +237,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
                       .writer = a.userId,
                       .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
                       .milliseconds = 60'000,
+                      .battleMilliseconds = 60'000,
                       .properties = {},
                       .values = result});
   Refresh(a);
@@ -253,6 +262,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
                       .writer = a.userId,
                       .players = {{a.userId}, {b.userId, true, {{"hp", 0}}}},
                       .milliseconds = 60'000,
+                      .battleMilliseconds = 60'000,
                       .properties = {},
                       .values = result});
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
@@ -290,6 +300,38 @@ TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket, one prize";
   EXPECT_EQ(DataOf(a).player.win, 2);
+}
+
+TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
+  In(b, [] { Write(".mirror_ticket", "false"); });
+  Meet("kr-1-GM-1");
+  Play();
+  PublishEnd(a, b);
+  Write(a, Result(a, b));
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).diamonds, 0);
+  EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
+  EXPECT_EQ(DataOf(a).player.win, 1);
+}
+
+/// Otherwise one could wait until a battle is old enough, and then let the other one in.
+TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
+  ConnectBoth();
+  In(a, [&] { ClientOf(a).CreateRoom("kr-1-GB-7"); });
+  Turns(2);
+  Play();
+  In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
+  Turns(2);
+  Reach(a, 1);
+  In(b, [&] { ClientOf(b).CurrentRoom()->LocalMember()->SetProperties({{"hand0_VizaType", 1}}); });
+  Turns(2);
+  EXPECT_TRUE(ClientOf(a).CurrentRoom()->FindMember(2)->Properties().Find("hand0_VizaType"))
+      << "and who came late tells who he is";
+  PublishEnd(a, b);
+  Write(a, Result(a, b));
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).player.win, 0);
+  EXPECT_EQ(DataOf(a).histories.size(), 1u);
 }
 
 TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
@@ -505,7 +547,8 @@ TEST_F(BattleResultsTest, BelieveLittleOfWhatAClientWrites) {
   EXPECT_EQ(game.winnerNickName, "Ada");
   EXPECT_EQ(game.loserTrophy, 1150);
   EXPECT_EQ(DataOf(b).season.Crowns, 3);
-  EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(ProgressType::KillMonstersCount), 100'000);
+  EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(ProgressType::KillMonstersCount),
+            In(a, [] { return BattleLimits(GameMode::Battle, 900, nullptr).kills; }));
 }
 
 TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
@@ -529,7 +572,7 @@ TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
   strong.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 4}, {"powerUp", 1}}}});
   In(b, [&] { ClientOf(b).LeaveRoom(); });  // who leaves early has played all the same
   Write(a, strong);
-  Refresh(b);
+  for (Player* player : {&a, &b}) Refresh(*player);
   EXPECT_EQ(Difference(before, FiguresOf(a)), "");
   EXPECT_EQ(DataOf(b).histories.back().winnerVizaAttrs.at(0).classLevel, 4);
 }

@@ -11,6 +11,10 @@ namespace {
 
 class RoomNamesTest : public testing::Test {
  protected:
+  RoomNamesTest() {
+    std::filesystem::create_directory(content.path / "revision");
+    content.Write("revision/revision_1.2.3", "1");
+  }
   struct Player {
     std::string id, ticket;
   };
@@ -149,12 +153,16 @@ TEST_F(RoomNamesTest, BelievesNobody) {
   EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "another one's id";
   EXPECT_FALSE(Match({a.id, ""}, 0).success);
   RoomNameInfo::RequestParam request{
-      .mode = "Dungeon", .dungeonId = "d-7", .region = "kr", .appVersion = "1"};
+      .mode = "Dungeon", .dungeonId = "d-7", .region = "kr", .appVersion = "1.2.3"};
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)
       << "it would break the room's name apart";
   request.dungeonId = "d7";
   request.dungeonLevel = 3;
-  EXPECT_TRUE(Ask<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1-GDd7_3-"));
+  EXPECT_TRUE(Ask<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1.2.3-GDd7_3-"));
+  request.appVersion = "1.2.4";
+  EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)
+      << "where nobody else is, his other account would be his opponent";
+  request.appVersion = "1.2.3";
   request.region = "moon";
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success);
 

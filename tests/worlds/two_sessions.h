@@ -14,6 +14,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
+#include "worlds/mirror_ticket.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
 
@@ -54,6 +55,12 @@ class TwoSessions : public ::testing::Test {
     if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = "Player";
   }
   static void Kill(Player& player) { player.world.reset(); }
+
+  void PayForMirror() {
+    int paid = 0;
+    for (const Player* player : {&a, &b}) In(*player, [&] { HaveMirrorTicket([&] { ++paid; }); });
+    SecondsUntil([&] { return paid == 2; });
+  }
 
   void Turn() {
     now += 20;

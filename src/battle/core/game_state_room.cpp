@@ -76,6 +76,7 @@ void GameStateMachine::TakePause(const RoomTable& told) {
                           start >= now - kLongest && start <= now + kTolerance;
   if (!isNear || (value && !pause && !(isHandOver && std::exchange(m_mayPause, false))))
     return LogWarning("A pause was not understood");
+  if (pause && value) return;  // with a new start or another reason it would never end
   m_paused = paused;
   pause = value;
   pauseReason = told.Get<int>("rs");

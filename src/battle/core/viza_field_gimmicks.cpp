@@ -2,6 +2,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/gimmicks/pick_logic.h"
+#include "engine/log.h"
 #include "online/rooms/room_value.h"
 #include "rules/constants/board.h"
 #include "rules/waves/dungeon_wave_info.h"
@@ -15,6 +16,7 @@ namespace PickLogic = Gimmick::PickLogic;
 // ---- Installing, on the master
 
 void VizaField::InstallGimmickForBattle(PickArguments pick) {
+  Log(pick.ToString());
   if (pick.IsSecondWave() || pick.IsSkip) return;
   std::vector<FieldPosition> places = EmptyFieldPositions();
   if (pick.IsFirstWave()) {

@@ -19,7 +19,7 @@ void BattleLoadingScreen::Initialize() {
 }
 
 void BattleLoadingScreen::Setup() {
-  const RoomMember* other = Opponent();  // who comes back to a result may find nobody
+  const RoomMember* other = Opponent();  // none when the player comes back to a battle that he has left
   const bool alone = !other || (OnlineManager::currentGameMode == GameMode::Dungeon &&
                                 !DungeonHelper::IsClan(*OnlineManager::currentDungeonId));
   opponent->SetActive(!alone);

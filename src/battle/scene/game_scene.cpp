@@ -183,7 +183,7 @@ Routine GameScene::RequestBotRejoin() {
 void GameScene::OnPaused(bool isPaused) {
   RoomClient& client = RoomClient::Instance();
   if (client.IsOffline() || IsResultStage) return;
-  const int now = World::Current().GetClock().SystemMilliseconds();
+  const std::int64_t now = World::Current().GetClock().SystemMilliseconds();
   if (isPaused) {
     pauseTime = now;
     OnlineManager::DisconnectIfNeeded();

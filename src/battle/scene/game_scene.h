@@ -58,7 +58,7 @@ class GameScene : public BaseScene {
 
   Ref<Animator> ScreenEffect;
   bool IsSurrender = false, paused = false, m_isGivenUp = false, m_isLeaving = false;
-  int pauseTime = 0;
+  std::int64_t pauseTime = 0;
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)
 };

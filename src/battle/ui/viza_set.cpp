@@ -13,20 +13,37 @@ REGISTER_COMPONENT(VizaSet);
 void VizaSet::Setup(const RoomMember& member) { Setup(member.Properties().ToTable()); }
 
 void VizaSet::Setup(const RoomTable& properties) {
-  m_types.clear();
-  for (std::size_t slot = 0; slot < std::min(towers.size(), StringCache::kHand); ++slot) {
-    const auto type =
-        static_cast<VizaType>(properties.Get<int>(StringCache::handSlotToVizaTypeKeyName[slot]));
-    m_types.push_back(type);
+  VizaSetInfo deck{.kingTowerType = static_cast<KingTowerType>(
+                       properties.Get<int>(StringCache::KingTowerTypePropertyKey))};
+  for (const auto& key : StringCache::handSlotToVizaTypeKeyName)
+    deck.vizaTypes.push_back(static_cast<VizaType>(properties.Get<int>(key)));
+  Setup(deck);
+  for (std::size_t slot = 0; slot < limitedTags.size(); ++slot)
+    limitedTags[slot]->SetActive(properties.Get<int>(StringCache::handSlotToLimitedKeyName[slot]) != 0);
+  m_kingClassLevel = std::max(properties.Get<int>(StringCache::KingTowerClassPropertyKey), 1);
+}
+
+void VizaSet::Setup(const VizaSetInfo& deck) {
+  m_types = deck.vizaTypes;
+  m_types.resize(towers.size());
+  for (std::size_t slot = 0; slot < towers.size(); ++slot) {
+    const VizaType type = m_types[slot];
     towers[slot]->sprite = type == VizaType::None ? Sprite() : Sprite(PictureNames::TowerCard(type));
     towers[slot]->Object().SetActive(type != VizaType::None);
-    if (slot < limitedTags.size())
-      limitedTags[slot]->SetActive(properties.Get<int>(StringCache::handSlotToLimitedKeyName[slot]) != 0);
   }
-  m_kingType = static_cast<KingTowerType>(properties.Get<int>(StringCache::KingTowerTypePropertyKey));
-  m_kingClassLevel = std::max(properties.Get<int>(StringCache::KingTowerClassPropertyKey), 1);
-  king->Object().SetActive(m_kingType != KingTowerType::None);
-  if (m_kingType != KingTowerType::None) king->sprite = PictureNames::King(m_kingType);
+  m_kingType = deck.kingTowerType;
+  m_kingClassLevel = 1;
+  SetupKingTower(m_kingType);
+}
+
+void VizaSet::SetupKingTower(KingTowerType type) {
+  king->Object().SetActive(type != KingTowerType::None);
+  if (type != KingTowerType::None) king->sprite = PictureNames::King(type);
+}
+
+void VizaSet::Preview() {
+  using enum VizaType;
+  Setup(VizaSetInfo{{Fire, Frozen, Wind, Electric, Soul}, KingTowerType::Frozen});
 }
 
 /// The nearest that is shown: a screen may lie on another that has one too.

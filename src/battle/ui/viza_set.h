@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/draw/image.h"
-#include "rules/towers/tower_types.h"
+#include "rules/towers/viza_set_info.h"
 
 namespace Viza {
 
@@ -15,6 +15,10 @@ class VizaSet : public Component {
  public:
   void Setup(const RoomMember& member);
   void Setup(const RoomTable& properties);  // of a member that may have left
+  void Setup(const VizaSetInfo& deck);      // a king at his first level, and no limited towers
+  /// Another king, for the eye only: a tap still tells about the deck's.
+  void SetupKingTower(KingTowerType type);
+  void Preview();
 
   void OnClick(int slot);
   void OnClickKingTower();
@@ -29,7 +33,7 @@ class VizaSet : public Component {
   std::vector<VizaType> m_types;
   KingTowerType m_kingType{};
   int m_kingClassLevel = 1;
-  COMPONENT(VizaSet, Component, towers, limitedTags, king, OnClick, OnClickKingTower)
+  COMPONENT(VizaSet, Component, towers, limitedTags, king, OnClick, OnClickKingTower, Preview)
 };
 
 }  // namespace Viza

@@ -29,7 +29,14 @@ void SupportPackageLegend1::ClearAndReset() {
   NextTimestamp = After(Constants::supportPackageLegend1CooltimeHours);
 }
 
-void WinnerBoost::ClearAndReset() { NextTimestamp = After(Constants::winnerBoostCooltimeHours); }
+void WinnerBoost::ClearAndReset() {
+  Triggered = 0;
+  NextTimestamp = After(Constants::winnerBoostCooltimeHours);
+}
+void WinnerBoost::Reset() {
+  Triggered = 0;
+  NextTimestamp = 0;
+}
 
 }  // namespace Prefs
 

@@ -51,11 +51,13 @@ struct SupportPackageLegend1 {
   static void ClearAndReset();
 };
 
-/// The boost that a winner may take, and its cool-down.
+/// The boost that a winner may take. Its wait begins in the lobby.
 struct WinnerBoost {
+  static constexpr IntPreference Triggered{Constants::WINNERBOOST_TRIGGERED_PREFS_KEY};
+  static bool IsTriggered() { return Triggered > 0; }
   static constexpr IntPreference NextTimestamp{Constants::WINNERBOOST_NEXTTIMESTAMP_PREFS_KEY};
   static void ClearAndReset();
-  static void Reset() { NextTimestamp = 0; }
+  static void Reset();
 };
 
 /// 1 once the player has activated an ad buff: the progress of a quest.

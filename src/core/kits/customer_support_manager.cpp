@@ -54,7 +54,9 @@ std::string_view LanguageCode(VimoLanguage language) {
 }  // namespace
 
 CustomerSupportManager::CustomerSupportManager() {
-  m_support.unreadCounted.Add(this, &CustomerSupportManager::DidReceiveUnreadMessagesCount);
+  for (auto* counted :
+       {&m_support.unreadCounted, &m_support.notificationCounted, &m_support.inAppNotificationCounted})
+    counted->Add(this, &CustomerSupportManager::DidReceiveCount);
   m_support.opened.Add(this, ShowSupportPage);
 }
 
@@ -66,7 +68,7 @@ void CustomerSupportManager::Open(SupportDesk::Kind kind, std::string_view id) {
   m_support.Open(kind, std::string(id), ReadFacts());
 }
 
-void CustomerSupportManager::DidReceiveUnreadMessagesCount(const std::string& count) {
+void CustomerSupportManager::DidReceiveCount(const std::string& count) {
   const auto number = count.empty() ? 0 : ReadNumber<std::int32_t>(count);
   if (!number) return LogWarning("The support desk's count of letters is no number");
   onReceiveCsAction.Raise(*number);

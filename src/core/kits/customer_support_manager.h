@@ -27,6 +27,11 @@ class CustomerSupportManager : public Referable {
   void StartSupport() { m_support.RequestUnreadCount(); }
   void ChangeLanguage(VimoLanguage language);
 
+  void RegisterPushToken(const std::string& token) { m_support.pushToken = token; }
+  void HandlePushNotification(const SupportDesk::Facts& message) {
+    m_support.HandlePushNotification(message);
+  }
+
   void OpenFAQs() { Open(SupportDesk::Kind::Home, ""); }
   void OpenNotice() { Open(SupportDesk::Kind::Section, ArticlePublishId::Notice); }
   void OpenDailyDeals() { OpenArticle(ArticlePublishId::TodaysMarket); }
@@ -48,7 +53,7 @@ class CustomerSupportManager : public Referable {
  private:
   void OpenArticle(std::string_view id) { Open(SupportDesk::Kind::Article, id); }
   void Open(SupportDesk::Kind kind, std::string_view id);
-  void DidReceiveUnreadMessagesCount(const std::string& count);
+  void DidReceiveCount(const std::string& count);
 
   SupportDesk& m_support = SupportDesk::Instance();
 };

@@ -45,6 +45,8 @@ void LoadingScreen::SetProgress(float progress) {
   SetBarShare(progressBar->Object(), std::clamp(progress + 0.1f, 0.0f, 1.0f));
 }
 
+bool LoadingScreen::IsSeen() { return IsValueCreated() && instance()->animator->CurrentState() != "off"; }
+
 void LoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
 
 void LoadingScreen::TurnOn(bool active, bool fast) {

@@ -19,6 +19,8 @@ class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
   /// Turns itself on for a progress between 0 and 1, off at once for 0 and with a fade for 1.
   void SetProgress(float progress);
   bool isActive = false;
+  /// Whether anything of it can be seen: it fades for a moment longer.
+  static bool IsSeen();
   void Preview();
 
  private:

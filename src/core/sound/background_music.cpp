@@ -49,11 +49,20 @@ void BackgroundMusic::OnFrame() {
   if (next != musicNameToElement.end()) Begin(*next->second, kSoft);
 }
 
+void BackgroundMusic::LetRingOut(SoundSource& sound) {
+  sound.Object().KeepAcrossScenes();
+  m_ringing = &sound;
+}
+
 void BackgroundMusic::StopMusic(float fadeTime) { Start(StopRoutine(fadeTime)); }
 
 Routine BackgroundMusic::PlayRoutine(Ref<MusicElement> music) {
   co_await StopRoutine(defaultFadeOutTime);
   if (isStopping) co_await Until{[this] { return !isStopping; }};
+  if (m_ringing) {
+    co_await Until{[this] { return !m_ringing || !m_ringing->IsPlaying(); }};
+    if (m_ringing) Destroy(&m_ringing->Object());
+  }
   Begin(*music, 1);
 }
 

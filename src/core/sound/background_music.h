@@ -33,6 +33,8 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   /// What plays goes on softly until the next track, so that no silence lies between two scenes.
   void Soften() { SetShare(kSoft); }
   bool IsSoft() const { return m_share < 1; }
+  /// For a sound that is longer than its scene: it outlives it. What is asked for until its end begins then.
+  void LetRingOut(SoundSource& sound);
 
   void SetMusicEnabled(bool enabled);
   void SetVolume(float newVolume);
@@ -53,6 +55,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   std::map<std::string, Ref<MusicElement>, std::less<>> musicNameToElement;
   bool isStopping = false;
   std::string currentMusic;
+  Ref<SoundSource> m_ringing;
   Tween m_swell;
   float m_volume = overallBGMVolume;  // without a fade
   float m_share = 1;                  // of it, for what plays softly

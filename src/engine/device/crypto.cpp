@@ -66,4 +66,40 @@ std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_vie
   return RunAes256(bytes, key, vector, kDecrypt);
 }
 
+using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
+using Signing = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
+
+static Key PrivateKey(std::string_view bytes) {
+  Key key(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, In(bytes), bytes.size()), EVP_PKEY_free);
+  if (!key) throw std::invalid_argument("Ed25519: wrong key length");
+  return key;
+}
+
+std::string PublicKeyOf(std::string_view privateKey) {
+  std::string key(32, '\0');
+  std::size_t length = key.size();
+  if (EVP_PKEY_get_raw_public_key(PrivateKey(privateKey).get(), Out(key), &length) != 1)
+    throw std::runtime_error("no public key");
+  return key;
+}
+
+std::string Sign(std::string_view text, std::string_view privateKey) {
+  const Key key = PrivateKey(privateKey);
+  const Signing signing(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+  std::string signature(64, '\0');
+  std::size_t length = signature.size();
+  if (EVP_DigestSignInit(signing.get(), nullptr, nullptr, nullptr, key.get()) != 1 ||
+      EVP_DigestSign(signing.get(), Out(signature), &length, In(text), text.size()) != 1)
+    throw std::runtime_error("no signature");
+  return signature;
+}
+
+bool IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey) {
+  const Key key(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, In(publicKey), publicKey.size()),
+                EVP_PKEY_free);
+  const Signing checking(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+  return key && EVP_DigestVerifyInit(checking.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+         EVP_DigestVerify(checking.get(), In(signature), signature.size(), In(text), text.size()) == 1;
+}
+
 }  // namespace Engine::Crypto

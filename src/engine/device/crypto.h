@@ -19,4 +19,9 @@ std::string EncryptAes256(std::string_view bytes, std::string_view key, std::str
 std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_view key,
                                          std::string_view vector);
 
+// Ed25519: any 32 random bytes are a private key, and only who has them can sign.
+std::string PublicKeyOf(std::string_view privateKey);
+std::string Sign(std::string_view text, std::string_view privateKey);
+bool IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey);
+
 }  // namespace Engine::Crypto

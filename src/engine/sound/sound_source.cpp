@@ -38,8 +38,11 @@ bool SoundSource::Begin(const std::string& sound, bool loop, float relativeVolum
   return true;
 }
 
+/// What has ended by the game's clock may still ring: after a long frame, as when a large window opens, that
+/// clock is ahead of the ears.
 void SoundSource::Stop() {
-  for (const Playing& playing : m_playing) Silence(playing.voice);
+  for (const Playing& playing : m_playing)
+    if (playing.end > Now()) Silence(playing.voice);
   m_playing.clear();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/loading/loading_screen.h"
 #include "engine/log.h"
 #include "engine/motion/animator.h"
 #include "engine/world.h"
@@ -67,7 +68,7 @@ void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
 }
 
 void FlyingUnit::OnFrame() {
-  if (queuePlaying || flyingQueue.empty()) return;
+  if (queuePlaying || flyingQueue.empty() || LoadingScreen::IsSeen()) return;  // gains fly above everything
   queuePlaying = true;
   const PlayerDataChangeArgument change = std::move(flyingQueue.front());
   flyingQueue.pop();

@@ -1,5 +1,6 @@
 #include "lobby/frame/main_scene.h"
 
+#include "core/device/prefs.h"
 #include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
@@ -42,6 +43,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/time_helper.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -102,6 +104,7 @@ Routine MainScene::StartUp() {
   ShowLettersAtOnce();
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
+  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
 
   const auto unsealed =

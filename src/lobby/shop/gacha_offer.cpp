@@ -109,7 +109,7 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover,
       m_type, amount, diamonds, isAdWatched, ShopPurchase::Cover(cover),
       [reveal = std::move(reveal)](const AddedResult& added) {
         if (!Spotlight::lobbyCommand()) return;  // whoever fights by now finds the towers in the collection
-        PlaySound("Purchased");
+        if (added.towers.size() != 1) PlaySound("Purchased");  // a single one is heard by itself
         if (!added.towers.empty()) reveal(added);
       },
       [](const CloudScriptError&) {

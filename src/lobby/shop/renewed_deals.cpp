@@ -42,7 +42,7 @@ void RenewedDeals::OnFrame() {
                             : TimeHelper::GetRemainingText(Ticks{-1});
   if (!term || m_isRenewPending) return;
   const int next = term->nextRefreshTimestamp;
-  if (next <= TimeHelper::NowTimestamp() || next != m_checkedRefreshTime) CheckDeals(next);
+  if (next != m_checkedRefreshTime || m_pace.IsTimeToAsk(next)) CheckDeals(next);
 }
 
 void RenewedDeals::CheckDeals(int nextRefresh) {

@@ -4,8 +4,8 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "lobby/shop/shop_section.h"
+#include "player/backend/renewal_pace.h"
 #include "player/backend/shop_component.h"
-#include "rules/time_helper.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -52,6 +52,7 @@ class RenewedDeals : public ShopSection {
 
   const Kind m_kind;
   TimeHelper::EachSecond m_second;
+  RenewalPace m_pace;
   int m_checkedRefreshTime = 0;  // the services were asked about the deals that end then
   bool m_isVisible = false, m_isRenewPending = false;
   COMPONENT(RenewedDeals, ShopSection, timeLeftText, renewText, renewCostText, renewButton,

@@ -39,15 +39,10 @@ void ShopAdItem::BindDynamic() {
   AppService::UINotification().Publish(NotificationType::ShopDailyRefresh, 0, isReady);
 }
 
-/// At midnight there are new ones. Each day's end is asked about once, or again when no answer came.
+/// At midnight there are new ones.
 void ShopAdItem::AskForNextDay() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
-  if (!deal || deal->nextTimestamp > TimeHelper::NowTimestamp() || deal->nextTimestamp == m_askedAbout)
-    return;
-  m_askedAbout = deal->nextTimestamp;
-  ShopComponent::CheckFreeDiamondDeal({}, [self = Ref<ShopAdItem>(this)] {
-    if (self) self->m_askedAbout = 0;
-  });
+  if (deal && m_pace.IsTimeToAsk(deal->nextTimestamp)) ShopComponent::CheckFreeDiamondDeal();
 }
 
 void ShopAdItem::OnClickAdButton() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "player/backend/renewal_pace.h"
 
 namespace Viza {
 
@@ -20,7 +21,7 @@ class ShopAdItem : public Component {
   Ref<Label> diamondAmount, freeInValue;
   Ref<Button> button;
   Ref<SceneObject> disabledObject;  // over it while the player waits
-  int m_askedAbout = 0;
+  RenewalPace m_pace;
   COMPONENT(ShopAdItem, Component, diamondAmount, freeInValue, button, disabledObject, OnClickAdButton,
             OnClickDisabledButton)
 };

@@ -49,7 +49,7 @@ void ShopEmoticonDeals::OnFrame() {
   if (!m_isVisible || !isPlayerDataReady || !m_second.HasBegun()) return;
   const int next = PlayerData::instance().emoticon_deal.nextRefreshTimestamp;
   timeLeftLabel->text = TimeHelper::GetRemainingText(next);
-  if (next < TimeHelper::NowTimestamp() && !pendingPanel->OwnActive())
+  if (!pendingPanel->OwnActive() && m_pace.IsTimeToAsk(next))
     ShopComponent::CheckEmoticonDeal(EndOfRequest());
 }
 

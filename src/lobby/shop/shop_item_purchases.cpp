@@ -24,7 +24,7 @@ bool ShopItem::CheckPrice() const { return ShopPurchase::CanPay(priceType, price
 void ShopItem::OnClick() {
   if (isLocked) {
     const int trophies = TrophyRule::GetBaseTrophy(tierLimit);
-    return ToastMessage::instance()->ShowMessage(
+    return ToastMessage::instance()->ShowMessageWithSound(
         Format(Texts::toastUnlockAtTrophy(), Texts::GetCommonInt(trophies)));
   }
   if (Pending() || renewingCover->IsPending()) return;

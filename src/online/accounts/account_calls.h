@@ -99,6 +99,16 @@ BOOST_DESCRIBE_STRUCT(LoginResult, (),
 
 // ---- Signing in
 
+struct ProviderChallenge {
+  std::string Text;
+  std::int32_t ExpiresAt = 0;  // Unix seconds; until then the signed text opens the account
+};
+BOOST_DESCRIBE_STRUCT(ProviderChallenge, (), (Text, ExpiresAt))
+/// What a player signs with his key at a provider to prove who he is there (provider_proof.h).
+struct GetProviderChallenge {
+  ACCOUNT_CALL(GetProviderChallenge, ProviderChallenge)
+};
+
 struct LoginWithAndroidDeviceID {
   std::string AndroidDevice, OS, AndroidDeviceId;
   bool CreateAccount = false;
@@ -277,13 +287,21 @@ struct ExecuteCloudScript {
                GeneratePlayStreamEvent, RevisionSelection, SpecificRevision)
 };
 
+/// What a call has to do with a session: most need one.
+enum class SessionUse { Needs, Opens, None };
+template <class Call>
+constexpr SessionUse kSessionUse = std::is_same_v<typename Call::Result, LoginResult> ? SessionUse::Opens
+                                   : std::is_same_v<Call, GetProviderChallenge>       ? SessionUse::None
+                                                                                      : SessionUse::Needs;
+
 /// What the service answers to every call.
 struct AccountReply {
   int errorCode = 0;  // an AccountErrorCode
   std::string errorMessage;
   OrderedMap<std::string, std::vector<std::string>> errorDetails;
   JsonValue data;
+  std::int32_t time = 0;  // the service's clock, in Unix seconds
 };
-BOOST_DESCRIBE_STRUCT(AccountReply, (), (errorCode, errorMessage, errorDetails, data))
+BOOST_DESCRIBE_STRUCT(AccountReply, (), (errorCode, errorMessage, errorDetails, data, time))
 
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #include "online/accounts/account_client.h"
 
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
 
@@ -21,11 +22,13 @@ static ServiceReply Failure(AccountErrorCode code, std::string message) {
   return {200, WriteJson(AccountReply{static_cast<int>(code), std::move(message), {}, {}})};
 }
 
-void AccountClient::Start(std::string_view name, std::string body, bool isLogin,
+void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
                           std::function<void(const AccountReply&)> finish) {
-  const auto pending = m_pending.emplace_back(std::make_shared<Pending>(
-      Pending{"/account/" + std::string(name), std::move(body), isLogin ? "" : m_ticket, std::move(finish)}));
-  if (!isLogin && !IsSignedIn()) {
+  const auto pending = m_pending.emplace_back(
+      std::make_shared<Pending>(Pending{"/account/" + std::string(name), std::move(body),
+                                        session == SessionUse::Needs ? m_ticket : "", std::move(finish)}));
+  pending->isLogin = session == SessionUse::Opens;
+  if (session == SessionUse::Needs && !IsSignedIn()) {
     pending->reply = Failure(AccountErrorCode::NotSignedIn, "Nobody is signed in");
   } else {
     Ask(pending);
@@ -34,6 +37,7 @@ void AccountClient::Start(std::string_view name, std::string body, bool isLogin,
 }
 
 void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
+  pending->askedAt = World::Current().GetClock().RealTime();
   if (!m_transport) {
     pending->reply = ServiceReply();
     return;
@@ -92,8 +96,10 @@ void AccountClient::Listen() {
     if (pending->reply->status == 200) reply = ReadJson<AccountReply>(pending->reply->body);
     if (!reply)
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
+    Clock& clock = World::Current().GetClock();
+    if (reply->time > 0) clock.FollowUtc(reply->time, clock.RealTime() - pending->askedAt);
     if (Repeats(pending, *reply)) continue;
-    if (pending->ticket.empty() && reply->errorCode == 0)
+    if (pending->isLogin && reply->errorCode == 0)
       m_login = Pending{pending->path, WithoutMaking(pending->body), {}, {}};
     Guard("account reply", [&] { pending->finish(*reply); });
   }

@@ -14,7 +14,8 @@ namespace Viza {
 /// This world's road to the account service.
 ///
 /// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls. A
-/// session ends by itself after some days: the next call then signs in anew, as the last time.
+/// session ends by itself after some days: the next call then signs in anew, as the last time. The answers
+/// tell the services' time, which the world's clock follows.
 class AccountClient {
  public:
   static AccountClient& Instance();  // of the current world
@@ -36,8 +37,7 @@ class AccountClient {
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
-    constexpr bool kIsLogin = std::is_same_v<typename Call::Result, LoginResult>;
-    Start(Call::kName, WriteJson(call), kIsLogin,
+    Start(Call::kName, WriteJson(call), kSessionUse<Call>,
           [this, onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
             AccountError error{AccountErrorCode(reply.errorCode), reply.errorMessage, reply.errorDetails};
             std::optional<typename Call::Result> result;
@@ -56,14 +56,15 @@ class AccountClient {
 
  private:
   struct Pending {
-    std::string path, body, ticket;  // a login has none
+    std::string path, body, ticket;  // without a session there is none
     std::function<void(const AccountReply&)> finish;
     std::optional<ServiceReply> reply = {};
-    bool isRepeated = false;
+    bool isRepeated = false, isLogin = false;
+    float askedAt = 0;  // in the world's real seconds
   };
   void Ask(const std::shared_ptr<Pending>& pending);
   bool Repeats(const std::shared_ptr<Pending>& pending, const AccountReply& reply);
-  void Start(std::string_view name, std::string body, bool isLogin,
+  void Start(std::string_view name, std::string body, SessionUse session,
              std::function<void(const AccountReply&)> finish);
   void KeepSession(const LoginResult& login) { m_ticket = login.SessionTicket; }
   void KeepSession(const auto&) {}

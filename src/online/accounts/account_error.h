@@ -16,6 +16,7 @@ enum class AccountErrorCode {
   InvalidLogin = 5,  // user or password: which of them is not told
   NameNotAvailable = 6,
   LastLink = 7,
+  ProviderNotAvailable = 8,  // of a sign-in elsewhere
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,
@@ -31,9 +32,9 @@ enum class AccountErrorCode {
   GroupNameNotAvailable = 1368,
 };
 DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidRequest, AccountNotFound,
-              InvalidLogin, NameNotAvailable, LastLink, AccountBanned, AccountAlreadyLinked,
-              LinkedAccountAlreadyClaimed, InvalidFacebookToken, InvalidGoogleToken, UnknownError,
-              FacebookAPIError, LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId,
+              InvalidLogin, NameNotAvailable, LastLink, ProviderNotAvailable, AccountBanned,
+              AccountAlreadyLinked, LinkedAccountAlreadyClaimed, InvalidFacebookToken, InvalidGoogleToken,
+              UnknownError, FacebookAPIError, LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId,
               GoogleOAuthNotConfiguredForTitle, GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse,
               GroupNameNotAvailable)
 

@@ -2,27 +2,45 @@
 
 #include <array>
 
+#include "engine/letters.h"
 #include "engine/world.h"
+#include "online/accounts/account_client.h"
+#include "online/accounts/provider_proof.h"
+#include "online/kits/provider_keys.h"
 
 namespace Viza {
 
 SocialSignIn& SocialSignIn::Of(SocialProvider provider) {
   static const PerWorld<std::array<SocialSignIn, 4>> providers;
-  return providers.Get()[static_cast<std::size_t>(provider)];
+  SocialSignIn& found = providers.Get()[static_cast<std::size_t>(provider)];
+  found.m_provider = provider;
+  return found;
 }
 
 void SocialSignIn::Initialize(std::function<void()> onEnd) {
   calls.Begin([this, onEnd = std::move(onEnd)](bool succeeded) {
-    m_isInitialized = succeeded && identity;
+    m_isInitialized = succeeded;
     if (onEnd) onEnd();
   });
 }
 
-void SocialSignIn::SignIn(std::function<void(const std::string&)> onEnd) {
+void SocialSignIn::SignIn(std::function<void(AccountErrorCode)> onEnd) {
   calls.Begin([this, onEnd = std::move(onEnd)](bool succeeded) {
-    if (succeeded && m_isInitialized) m_token = identity;
-    if (onEnd) onEnd(m_token ? "" : "This provider is not available");
+    if (succeeded && m_isInitialized) return Prove(onEnd);
+    onEnd(AccountErrorCode::ProviderNotAvailable);
   });
+}
+
+void SocialSignIn::Prove(std::function<void(AccountErrorCode)> onEnd) {
+  AccountClient::Instance().Send(
+      GetProviderChallenge(),
+      [this, onEnd](const ProviderChallenge& challenge) {
+        const std::string provider = ToLower(NameOf(m_provider));
+        const auto proof = ProviderProof::Make(provider, challenge.Text, PrivateKeyAt(provider));
+        m_token = {proof.ToText(), challenge.ExpiresAt};
+        onEnd(AccountErrorCode::None);
+      },
+      [onEnd](const AccountError& error) { onEnd(error.Error); });
 }
 
 }  // namespace Viza

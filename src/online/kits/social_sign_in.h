@@ -4,11 +4,13 @@
 #include <optional>
 #include <string>
 
+#include "engine/describe.h"
+#include "online/accounts/account_error.h"
 #include "online/kits/kit_calls.h"
 
 namespace Viza {
 
-enum class SocialProvider { Facebook, Google, GameCenter, Apple };
+DEFINE_ENUM(SocialProvider, Facebook, Google, GameCenter, Apple)
 
 /// Proves to our services who the player is at a provider. It never goes into a log.
 struct SocialToken {
@@ -16,8 +18,8 @@ struct SocialToken {
   std::int32_t expiresAt = 0;  // Unix seconds
 };
 
-/// Signing in with an account that the player has elsewhere. Here no provider is there, unless `identity`
-/// gives one, so that everybody signs in with the device.
+/// Signing in with an account that the player has elsewhere. A key on this machine stands in for it: with it
+/// the player signs what the services give him (provider_keys.h).
 class SocialSignIn {
  public:
   static SocialSignIn& Of(SocialProvider provider);  // in the current world
@@ -27,14 +29,16 @@ class SocialSignIn {
   const std::optional<SocialToken>& Token() const { return m_token; }
 
   void Initialize(std::function<void()> onEnd);
-  /// Asks the player. Without success there is an error text, and no token.
-  void SignIn(std::function<void(const std::string& error)> onEnd);
+  /// Without success there is an error, and no token.
+  void SignIn(std::function<void(AccountErrorCode error)> onEnd);
   void SignOut() { m_token.reset(); }
 
   KitCalls calls;
-  std::optional<SocialToken> identity;  // what a sign-in yields
 
  private:
+  void Prove(std::function<void(AccountErrorCode)> onEnd);
+
+  SocialProvider m_provider{};
   bool m_isInitialized = false;
   std::optional<SocialToken> m_token;
 };

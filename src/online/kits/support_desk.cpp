@@ -15,6 +15,11 @@ void SupportDesk::Open(Kind kind, std::string id, Facts player) {
   });
 }
 
+void SupportDesk::HandlePushNotification(const Facts& message) {
+  const std::string* unread = message.Find("unread");
+  notificationCounted.Raise(unread ? *unread : "1");
+}
+
 void SupportDesk::RequestUnreadCount() {
   calls.Begin([this](bool succeeded) {
     if (succeeded) unreadCounted.Raise("0");

@@ -29,6 +29,13 @@ class SupportDesk {
   /// A page is to be shown.
   Event<const Page&> opened;
   Event<const std::string&> unreadCounted;
+  /// The same while the game runs, by a push message or by the desk itself.
+  Event<const std::string&> notificationCounted, inAppNotificationCounted;
+
+  /// Where the desk's push messages find this device.
+  std::string pushToken;
+  /// One of them has come: there is a letter more.
+  void HandlePushNotification(const Facts& message);
 
   std::string language = "en";
   KitCalls calls;

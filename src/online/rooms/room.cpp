@@ -1,5 +1,6 @@
 #include "online/rooms/room.h"
 
+#include "engine/letters.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {
@@ -26,11 +27,7 @@ void RoomMember::Call(std::string_view name, RoomValues values) {
   m_room->m_client.Call(m_actorNumber, name, std::move(values));
 }
 
-std::int32_t Room::Hash() const {
-  std::uint32_t hash = 0;
-  for (const char letter : m_name) hash = hash * 31 + static_cast<unsigned char>(letter);
-  return static_cast<std::int32_t>(hash);
-}
+std::int32_t Room::Hash() const { return HashOf(m_name); }
 
 RoomMember* Room::FindMember(int actorNumber) const {
   for (const auto& member : m_members)

@@ -153,7 +153,7 @@ class RoomClient : public Referable {
   std::array<std::int64_t, kPings> m_offsets{};  // service time minus own time, as the last pings showed it
   std::array<int, kPings> m_roundTrips{};
   std::size_t m_pongs = 0;
-  std::int32_t m_lastPing = 0;
+  std::int64_t m_lastPing = 0;
   int m_roundTripTime = 0;
   std::int64_t m_roomStart = 0;
 

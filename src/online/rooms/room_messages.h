@@ -53,7 +53,7 @@ struct Hello {
 };
 BOOST_DESCRIBE_STRUCT(Hello, (), (user, token))
 struct Ping {
-  std::int32_t sentAt;
+  std::int64_t sentAt;
 };
 BOOST_DESCRIBE_STRUCT(Ping, (), (sentAt))
 struct Enter {
@@ -120,7 +120,7 @@ BOOST_DESCRIBE_STRUCT(Refused, (), ())
 struct Replaced {};  // the same user has come with another program
 BOOST_DESCRIBE_STRUCT(Replaced, (), ())
 struct Pong {
-  std::int32_t sentAt;
+  std::int64_t sentAt;
   std::int64_t serviceTime;
 };
 BOOST_DESCRIBE_STRUCT(Pong, (), (sentAt, serviceTime))

@@ -13,6 +13,8 @@ void ValidateAndCheck(Action onCreate, Action onError);
 void Register(Action onSuccess, Action onError);
 /// Brings the player's data up to date with the account, as far as it can be reached, and calls back.
 void ReadAnew(Action then);
+/// Back to a new player's first records.
+void ResetAccount(Action onSuccess, Action onError);
 void DeleteAccount(Action onSuccess, Action onError);
 
 }  // namespace Viza::AccountComponent

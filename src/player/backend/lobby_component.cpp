@@ -23,7 +23,8 @@ void LobbyComponent::BuyChangeNickname(const std::string& nickname,
         std::string& name = PlayerData::instance().player.nickname;
         const std::string former = std::exchange(name, reply.nickname);
         PlayerData::instance().InvokePlayerDataChanged();
-        if (!former.empty()) QuestComponent::AddGameProgress(ProgressType::NicknameChanged, 1);
+        if (!former.empty() && former != name)
+          QuestComponent::AddGameProgress(ProgressType::NicknameChanged, 1);
         Run(onChanged, name, reply.isFree);
       },
       std::move(onError));

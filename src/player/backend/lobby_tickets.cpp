@@ -17,8 +17,10 @@ template <class Function>
 static void PayForMirror(std::function<void()> pay, Done onPaied, ErrorAction onError) {
   Trade(
       Function(),
-      [pay = std::move(pay), onPaied = std::move(onPaied)](const auto&) {
-        pay();
+      [pay = std::move(pay), onPaied = std::move(onPaied)](const auto& reply) {
+        bool isPaid = true;
+        if constexpr (requires { reply.paid; }) isPaid = reply.paid;
+        if (isPaid) pay();
         PlayerData::instance().InvokePlayerDataChanged();
         Run(onPaied);
       },

@@ -16,6 +16,7 @@ namespace Viza {
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   UserDataMap data = info.UserData;
   PlayerSaveQueue::instance()->AddUnsaved(data);
+  PlayerSaveQueue::instance()->SendNext();  // what has waited for this account to come back
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {

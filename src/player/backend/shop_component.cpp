@@ -87,20 +87,23 @@ void ShopComponent::CheckBonusPromotion(std::function<void(const PlayerData_Bonu
       onError);
 }
 
+/// Stores the new state of the deal; a missing one leaves the old.
+static void SetHotDeal(const std::optional<PlayerData_HotDeal>& deal, const ShopComponent::OnCheck& onCheck,
+                       const ErrorAction& onError) {
+  PlayerData& player = PlayerData::instance();
+  if (!deal) {
+    LogError("hotDeal is null");
+    return onError();
+  }
+  const bool hasChanged = !player.hotDeal || player.hotDeal->updatedAt != deal->updatedAt;
+  player.hotDeal = deal;
+  if (hasChanged) player.HotDealChanged.Raise();
+  Run(onCheck, hasChanged);
+}
+
 void ShopComponent::UpdateHotDeal(OnCheck onCheck, ErrorAction onError) {
   Call(
-      Functions::UpdateHotDeal(),
-      [=, onCheck = std::move(onCheck)](const auto& reply) {
-        PlayerData& player = PlayerData::instance();
-        if (!reply.hotDeal) {
-          LogError("hotDeal is null");
-          return onError();
-        }
-        const bool hasChanged = !player.hotDeal || player.hotDeal->updatedAt != reply.hotDeal->updatedAt;
-        player.hotDeal = reply.hotDeal;
-        if (hasChanged) player.HotDealChanged.Raise();
-        Run(onCheck, hasChanged);
-      },
+      Functions::UpdateHotDeal(), [=](const auto& reply) { SetHotDeal(reply.hotDeal, onCheck, onError); },
       onError);
 }
 
@@ -148,7 +151,8 @@ void ShopComponent::CheckSupportPackageLegend1(VizaType towerType, const std::st
                                                std::function<void(const JsonObject&)> onSuccess,
                                                ErrorAction onError, Done onFinished) {
   using Check = Functions::CheckSupportPackageLegend1;
-  const Check check{Application::current->identifier, productId, "Editor", towerType};
+  const Check check{Application::current->identifier, productId, std::string(NameOf(CurrentMarket)),
+                    towerType};
   PlayFabCommunicator::ExecuteCloudScript(NameOfFunction<Check>(), std::get<JsonObject>(ToJson(check)),
                                           std::move(onSuccess), std::move(onError), std::move(onFinished));
 }

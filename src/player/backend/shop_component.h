@@ -15,6 +15,10 @@ namespace Viza {
 struct AddedResult;
 struct PlayerData_BonusPromotion;
 
+/// Where the game was installed from; a machine without a store counts as the developers' own.
+DEFINE_ENUM(MarketType, Google, Apple, Editor)
+inline constexpr MarketType CurrentMarket = MarketType::Editor;
+
 /// The shop's purchases with the game's own currencies, and its offers, which come and go. Every callback may
 /// be absent.
 namespace ShopComponent {

@@ -55,14 +55,22 @@ void AccountComponent::ReadAnew(Action then) {
   AccountClient::Instance().IsSignedIn() ? Refresh(then, then) : then();
 }
 
-void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
+/// What this device knows of the player goes with the account's records.
+template <class Function>
+static void Forget(const Function& function, Action onSuccess, Action onError) {
   Call(
-      Functions::Delete(),
+      function,
       [onSuccess = std::move(onSuccess)](const auto&) {
         PrefsHelper::ResetPrefs();
         onSuccess();
       },
       std::move(onError));
+}
+void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
+  Forget(Functions::Reset(), std::move(onSuccess), std::move(onError));
+}
+void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
+  Forget(Functions::Delete(), std::move(onSuccess), std::move(onError));
 }
 
 }  // namespace Viza

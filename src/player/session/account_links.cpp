@@ -1,8 +1,8 @@
 // The ways into an account: linking and unlinking them.
 #include <algorithm>
 
-#include "engine/device/application.h"
 #include "core/kits/class_tracking.h"
+#include "engine/device/application.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"
@@ -66,7 +66,11 @@ void PlayFabAuthService::Link(Authtypes provider, const LinkAnswers& answers) {
     case Authtypes::Google:
       return LinkWith(LinkGoogleAccount{AuthTicket}, provider, answers);
     case Authtypes::Apple:
-      return LinkWith(LinkGameCenterAccount{.GameCenterId = AuthTicket}, provider, answers);
+      return LinkWith(
+          LinkGameCenterAccount{CurrentGameCenterInfo.playerID, CurrentGameCenterInfo.publicKeyUrl,
+                                CurrentGameCenterInfo.salt, CurrentGameCenterInfo.signature,
+                                std::to_string(CurrentGameCenterInfo.timestamp)},
+          provider, answers);
     case Authtypes::SignInWithApple:
       return LinkWith(LinkApple{AuthTicket, false}, provider, answers);
     default:
@@ -100,9 +104,7 @@ void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answ
   };
   if (isClaimed) {
     trackError(Code::LinkedAccountAlreadyClaimed);
-    answers.onAccountAlreadyLinked();
-    if (provider == Authtypes::Facebook) AuthenticateFacebook();
-    return;
+    return answers.onAccountAlreadyLinked();
   }
   if (error.Error == rules.tokenError) {
     trackError(rules.tokenError);
@@ -112,7 +114,7 @@ void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answ
   if (std::ranges::count(rules.providerErrors, error.Error) > 0) Track(rules.providerErrorEvent);
   std::string reason(NameOf(error.Error));
   if (provider != Authtypes::Facebook) reason += " " + error.ErrorMessage;
-  InvokeLinkFailed(AuthType(), reason);
+  InvokeLinkFailed(provider, reason);
   OnDisplayAuthentication.Raise(Authtypes::Silent);
 }
 
@@ -154,6 +156,10 @@ void PlayFabAuthService::UnlinkCustomID(const std::string& customId) {
 void PlayFabAuthService::UnlinkDeviceID() {
   Track("UnlinkDeviceID");
   UnlinkAndroidDeviceID(Application::current->deviceId);
+}
+
+void PlayFabAuthService::UnlinkSilentAuth() {
+  SilentlyAuthenticate([this](const LoginResult*) { UnlinkDeviceID(); });
 }
 
 void PlayFabAuthService::UpdateAvatarUrl() {

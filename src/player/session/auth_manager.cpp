@@ -70,10 +70,12 @@ void AuthManager::InitAuth() {
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
   switch (type) {
-    case Authtypes::Google:
-      return LoginGoogle(false);
     case Authtypes::Facebook:
       return LoginFacebook(false);
+    case Authtypes::Google:
+    case Authtypes::Apple:
+    case Authtypes::SignInWithApple:
+      return LoginWith(type, false);
     default:
       return authService.Authenticate();
   }
@@ -85,16 +87,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();
   Log("Player " + login.PlayFabId + " Authenticated Successfully. Prev Id = " + cachedPlayFabId);
-  switch (PlayFabAuthService::AuthType()) {
-    case Authtypes::Facebook:
-      OnFacebookStatusChanged.Raise();
-      break;
-    case Authtypes::Google:
-      OnGoogleStatusChanged.Raise();
-      break;
-    default:
-      break;
-  }
+  if (const Event<>* changed = StatusChangedOf(PlayFabAuthService::AuthType())) changed->Raise();
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
   if (!before.empty() && before != login.PlayFabId) {
     Track("OnLoginSuccess_Reset");
@@ -195,6 +188,21 @@ bool AuthManager::IsLinked(Authtypes provider) const {
   }
 }
 
+Event<>* AuthManager::StatusChangedOf(Authtypes provider) {
+  switch (provider) {
+    case Authtypes::Facebook:
+      return &OnFacebookStatusChanged;
+    case Authtypes::Google:
+      return &OnGoogleStatusChanged;
+    case Authtypes::Apple:
+      return &OnAppleStatusChanged;
+    case Authtypes::SignInWithApple:
+      return &OnSignInWithAppleStatusChanged;
+    default:
+      return nullptr;
+  }
+}
+
 static constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
                                            Authtypes::SignInWithApple};
 
@@ -202,33 +210,40 @@ bool AuthManager::isLinkedServices() const {
   return std::ranges::any_of(kProviders, [this](Authtypes provider) { return IsLinked(provider); });
 }
 
-std::string AuthManager::ServiceIdWithPlatform() const {
+bool AuthManager::isLinkedDeviceID() const {
+  return !userAccountInfo.AndroidDeviceInfo.AndroidDeviceId.empty() ||
+         !userAccountInfo.IosDeviceInfo.IosDeviceId.empty() || !userAccountInfo.CustomIdInfo.CustomId.empty();
+}
+
+std::string AuthManager::serviceId() const {
   const UserAccountInfo& info = userAccountInfo;
-  for (const std::string& device :
-       {info.AndroidDeviceInfo.AndroidDeviceId, info.IosDeviceInfo.IosDeviceId, info.CustomIdInfo.CustomId})
-    if (!device.empty()) return device;
-  const auto named = [](const std::string& name, const char* otherwise, const std::string& id) {
-    return (name.empty() ? otherwise : name) + "\n" + id;
-  };
-  if (const auto& google = info.GoogleInfo; !google.GoogleId.empty())
-    return named(google.GoogleName, "Google Play", google.GoogleId);
-  if (const auto& center = info.GameCenterInfo; !center.GameCenterId.empty())
-    return named("", "Game Center", center.GameCenterId);
-  if (const auto& facebook = info.FacebookInfo; !facebook.FacebookId.empty())
-    return named(facebook.FullName, "Facebook", facebook.FacebookId);
-  if (const auto& apple = info.AppleAccountInfo; !apple.AppleSubjectId.empty())
-    return named("", "Apple", apple.AppleSubjectId);
+  for (const std::string* id :
+       {&info.GoogleInfo.GoogleId, &info.GameCenterInfo.GameCenterId, &info.FacebookInfo.FacebookId,
+        &info.AppleAccountInfo.AppleSubjectId, &info.AndroidDeviceInfo.AndroidDeviceId,
+        &info.IosDeviceInfo.IosDeviceId, &info.CustomIdInfo.CustomId})
+    if (!id->empty()) return *id;
   return {};
+}
+
+std::string AuthManager::serviceDisplayName() const {
+  const auto named = [](const std::string& name, const char* otherwise) {
+    return name.empty() ? otherwise : name;
+  };
+  if (IsLinked(Authtypes::Google)) return named(userAccountInfo.GoogleInfo.GoogleName, "Google Play");
+  if (IsLinked(Authtypes::Apple)) return "Game Center";
+  if (IsLinked(Authtypes::Facebook)) return named(userAccountInfo.FacebookInfo.FullName, "Facebook");
+  return IsLinked(Authtypes::SignInWithApple) ? "Apple" : "Unknown";
+}
+
+std::string AuthManager::ServiceIdWithPlatform() const {
+  return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
 }
 
 /// Whoever has linked a provider comes back by it. The device must not open the account to others.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);
-  const bool byDevice = !userAccountInfo.AndroidDeviceInfo.AndroidDeviceId.empty() ||
-                        !userAccountInfo.IosDeviceInfo.IosDeviceId.empty() ||
-                        !userAccountInfo.CustomIdInfo.CustomId.empty();
-  if (isLinkedServices() && byDevice)
+  if (isLinkedServices() && isLinkedDeviceID())
     Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }), m_unlinkRoutine);
 }
 

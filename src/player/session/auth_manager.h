@@ -31,10 +31,14 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
-  /// The account as the player knows it: the service's name, a line break, the id there; or the device's id.
+  /// The first way into the account: its id, and the name of its service.
+  std::string serviceId() const;
+  std::string serviceDisplayName() const;
+  /// Both as the player knows them, with a line break between; for a device the id alone.
   std::string ServiceIdWithPlatform() const;
   bool IsLinked(Authtypes provider) const;
   bool isLinkedServices() const;
+  bool isLinkedDeviceID() const;  // or by an id of the player's own making
 
   /// Any part of the player's data may have changed.
   Event<>& OnPlayerDataChanged = playerDataChanged;
@@ -46,11 +50,17 @@ class AuthManager : public PersistentSingleton<AuthManager> {
                                       std::function<void()> onError = {});
 
   // ---- Accounts that the player has elsewhere. Linking adds one as a way into this account; if it opens
-  // another account, that one is entered.
+  // another account, the player chooses. Game Center is `Apple`.
   void LoginFacebook(bool isLinking);
-  void LoginGoogle(bool isLinking);
+  void LoginGoogle(bool isLinking) { LoginWith(Authtypes::Google, isLinking); }
+  void LoginApple(bool isLinking) { LoginWith(Authtypes::Apple, isLinking); }
+  void LoginSignInWithApple(bool isLinking) { LoginWith(Authtypes::SignInWithApple, isLinking); }
   void LogoutFacebook();
-  void LogoutGoogle();
+  void LogoutGoogle() { LogoutFrom(Authtypes::Google); }
+  void LogoutApple() { LogoutFrom(Authtypes::Apple); }
+  void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
+  /// The player is asked by Facebook who he is.
+  bool PendingLoggingIn() const { return pendingFacebookLoggingIn; }
   /// One after another; then the callback.
   void UnlinkAll(std::function<void()> onFinal);
   /// Signs nobody in afterwards: that is up to the caller.
@@ -78,17 +88,26 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
   void OnFacebookInitialized();
   void RequestLoginFacebook();
-  void OnFacebookLoggedIn(const std::string& error);
+  void OnFacebookLoggedIn(AccountErrorCode error);
   void PlayFabLinkOrLoginWithFacebook();
   void StoreFacebookToken();
   void ClearFacebookToken();
   void LeaveFacebook();
-  void Logout(Event<>& statusChanged);
+
+  void LoginWith(Authtypes provider, bool linking);
+  void SignInWith(Authtypes provider, bool linking);
+  void OnSignedInWith(Authtypes provider, bool linking, AccountErrorCode error);
+  void Leave(Authtypes provider);
+  void LogoutFrom(Authtypes provider);
+  bool MayRenewToken(Authtypes provider, AccountErrorCode refusal);
+  void AskWhichAccount(Authtypes provider, std::function<void()> enterOther);
+  Event<>* StatusChangedOf(Authtypes provider);  // null for other ways in
 
   UserAccountInfo userAccountInfo;
   std::string cachedPlayFabId;  // of the last sign-in, to notice another account
   bool loadedClan = false, isTitleDataReady = false;
   bool isLinking = false;  // the running sign-in with Facebook
+  bool pendingFacebookLoggingIn = false, m_hasRenewedToken = false;
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };
 

@@ -1,5 +1,7 @@
 #include "player/session/device_token_register.h"
 
+#include "core/app_service.h"
+#include "core/kits/customer_support_manager.h"
 #include "core/kits/push_messaging_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
@@ -23,6 +25,7 @@ static void RegisterPush(const std::string& deviceToken) {
 
 void DeviceTokenRegister::RefreshDeviceToken() {
   const std::string& deviceToken = PushMessagingManager::instance().initializeToken();
+  AppService::CustomerSupport().RegisterPushToken(deviceToken);
   if (deviceToken.empty()) return Preferences::Delete(PrefsKey);
   if (deviceToken != Preferences::GetText(PrefsKey)) RegisterPush(deviceToken);
 }

@@ -43,6 +43,10 @@ void PlayFabAuthService::RenewRememberMeId() {
   for (const std::size_t place : {20u, 16u, 12u, 8u}) id.insert(place, 1, '-');
   ProtectedStorage::Set(kRememberMeId, id);
 }
+void PlayFabAuthService::ClearRememberMe() {
+  Preferences::Delete(kRemember);
+  ProtectedStorage::Set(kRememberMeId, "");
+}
 
 std::string PlayFabAuthService::FacebookAccessToken() { return ProtectedStorage::Get(kFacebookToken); }
 int PlayFabAuthService::FacebookAccessTokenExpired() { return Preferences::GetInt(kFacebookTokenExpired); }
@@ -89,7 +93,13 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
       return LogInWithProvider(LoginWithGoogleAccount{AuthTicket, true, {}}, "AuthenticateGooglePlayGames",
                                "google", "Invalid Google token");
     case Authtypes::Apple:
-      return LogInWithProvider(LoginWithGameCenter{.PlayerId = AuthTicket, .CreateAccount = true},
+      return LogInWithProvider(LoginWithGameCenter{CurrentGameCenterInfo.playerID,
+                                                   CurrentGameCenterInfo.publicKeyUrl,
+                                                   CurrentGameCenterInfo.salt,
+                                                   CurrentGameCenterInfo.signature,
+                                                   std::to_string(CurrentGameCenterInfo.timestamp),
+                                                   true,
+                                                   {}},
                                "AuthenticateAppleGameCenter", "apple", "Invalid Apple token");
     case Authtypes::SignInWithApple:
       return LogInWithProvider(LoginWithApple{AuthTicket, true, {}}, "AuthenticateSignInWithApple",

@@ -8,6 +8,7 @@
 #include "online/accounts/account_error.h"
 #include "online/kits/social_sign_in.h"
 #include "player/player_data_ready.h"
+#include "player/session/game_center_info.h"
 
 namespace Viza {
 
@@ -36,6 +37,7 @@ class PlayFabAuthService : public Referable {
   // ---- What the owner gives
   std::string Email, Username, Password;
   std::string AuthTicket;  // from the provider, for the next sign-in or link with it
+  GameCenterInfo CurrentGameCenterInfo;
   bool ReuseFacebookAccessToken = false;
   bool ForceLink = false;
 
@@ -47,6 +49,7 @@ class PlayFabAuthService : public Referable {
   static void SetRememberMe(bool remember);
   static std::string RememberMeId();
   static void RenewRememberMeId();
+  static void ClearRememberMe();
   static std::string FacebookAccessToken();
   static int FacebookAccessTokenExpired();  // Unix seconds
   static void SetFacebookToken(const SocialToken& token);
@@ -66,6 +69,7 @@ class PlayFabAuthService : public Referable {
   };
   void Link(Authtypes provider, const LinkAnswers& answers);
   void InvokeLinkFailed(Authtypes type, const std::string& reason) { OnLinkFailed.Raise(type, reason); }
+  void InvokeLinkFailed(const std::string& reason) { InvokeLinkFailed(AuthType(), reason); }
 
   /// One at a time: a further one is dropped meanwhile.
   bool Unlinking() const { return unlinking; }
@@ -74,6 +78,8 @@ class PlayFabAuthService : public Referable {
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
   void UnlinkDeviceID();  // this one
+  /// Signs in with the device first, so that it is the account which the device opens.
+  void UnlinkSilentAuth();
   /// The picture of the way in.
   static void UpdateAvatarUrl();
 

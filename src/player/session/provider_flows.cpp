@@ -1,17 +1,41 @@
 // Signing in with accounts that the player has elsewhere, and linking them.
 #include "core/kits/class_tracking.h"
+#include "core/popups/yes_no_popup.h"
+#include "core/scenes/spotlight.h"
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "online/kits/analytics.h"
 #include "player/session/auth_manager.h"
+#include "player/session/sign_in_texts.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
 static constexpr ClassTracking Track{"AuthManager"};
 
 static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebook); }
-static SocialSignIn& Google() { return SocialSignIn::Of(SocialProvider::Google); }
+
+// ---- Both
+
+/// A refused token is replaced by a new one. If that is refused too, the player is told.
+bool AuthManager::MayRenewToken(Authtypes provider, AccountErrorCode refusal) {
+  if (!std::exchange(m_hasRenewedToken, true)) return true;
+  authService.InvokeLinkFailed(provider, std::string(NameOf(refusal)));
+  return false;
+}
+
+/// The provider leads to another account: the player chooses which one he goes on with.
+void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> enterOther) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  if (!scene) return enterOther();  // nobody is there to choose
+  scene->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+    popup.SetPopup(Texts::configPopupAlertLink2Title(),
+                   Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(provider)),
+                   Texts::configPopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
+    popup.onYes.Add(this, std::move(enterOther));
+  });
+}
 
 // ---- Facebook
 
@@ -19,6 +43,7 @@ void AuthManager::LoginFacebook(bool linking) {
   Log("Initializing Facebook...");
   Track("LoginFacebook");
   isLinking = linking;
+  m_hasRenewedToken = false;
   if (!Facebook().IsInitialized()) return Facebook().Initialize([this] { OnFacebookInitialized(); });
   SocialEvents::Instance().Log("Login", {});
   if (!Facebook().IsSignedIn()) return RequestLoginFacebook();
@@ -34,7 +59,8 @@ void AuthManager::OnFacebookInitialized() {
     return RequestLoginFacebook();
   }
   LogWarning("Failed to Initialize the Facebook SDK");
-  authService.InvokeLinkFailed(Authtypes::Facebook, "This provider is not available");
+  authService.InvokeLinkFailed(Authtypes::Facebook,
+                               std::string(NameOf(AccountErrorCode::ProviderNotAvailable)));
   if (!isLinking) authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
 }
 
@@ -45,20 +71,24 @@ void AuthManager::RequestLoginFacebook() {
     authService.AuthTicket = PlayFabAuthService::FacebookAccessToken();
     return PlayFabLinkOrLoginWithFacebook();
   }
-  Facebook().SignIn([this](const std::string& error) { OnFacebookLoggedIn(error); });
+  pendingFacebookLoggingIn = true;
+  OnFacebookStatusChanged.Raise();
+  Facebook().SignIn([this](AccountErrorCode error) { OnFacebookLoggedIn(error); });
 }
 
-void AuthManager::OnFacebookLoggedIn(const std::string& error) {
+void AuthManager::OnFacebookLoggedIn(AccountErrorCode error) {
   Track("OnFacebookLoggedIn");
-  if (!error.empty() || !Facebook().Token()) {
+  pendingFacebookLoggingIn = false;
+  if (error == AccountErrorCode::None) {
+    StoreFacebookToken();
+    PlayFabLinkOrLoginWithFacebook();
+  } else {
     Track("OnFacebookLoggedInWithError", {{"error", error}});
-    OpenPopup("Facebook Login Error", error, [this] {
+    if (!isLinking && error == AccountErrorCode::ConnectionError) return authService.OnSilentLoginFailed();
+    OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(TextOf(error)), [this] {
       ClearFacebookToken();
       authService.Authenticate();
     });
-  } else {
-    StoreFacebookToken();
-    PlayFabLinkOrLoginWithFacebook();
   }
   OnFacebookStatusChanged.Raise();
 }
@@ -80,9 +110,15 @@ void AuthManager::PlayFabLinkOrLoginWithFacebook() {
                           [this] {
                             ClearFacebookToken();
                             Facebook().SignOut();
-                            RequestLoginFacebook();
+                            if (MayRenewToken(Authtypes::Facebook, AccountErrorCode::InvalidFacebookToken))
+                              RequestLoginFacebook();
                           },
-                      .onAccountAlreadyLinked = [this] { OnAccountAlreadyLinked.Raise(); }});
+                      .onAccountAlreadyLinked =
+                          [this] {
+                            OnAccountAlreadyLinked.Raise();
+                            AskWhichAccount(Authtypes::Facebook,
+                                            [this] { authService.AuthenticateFacebook(); });
+                          }});
   } else {
     authService.Authenticate(Authtypes::Facebook);
   }
@@ -112,41 +148,66 @@ void AuthManager::LogoutFacebook() {
   authService.Authenticate();
 }
 
-// ---- Google
+// ---- The others
 
-void AuthManager::LoginGoogle(bool linking) {
-  Track("LoginGoogle");
-  const auto onSignedIn = [this, linking](const std::string& error) {
-    Log("Google sign-in: " + (error.empty() ? "success" : error));
-    if (!error.empty()) {  // without it, the device is the way in
-      authService.InvokeLinkFailed(Authtypes::Google, error);
-      if (!linking) authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
-      return;
-    }
-    authService.AuthTicket = Google().Token()->text;
-    if (authService.AuthTicket.empty())
-      return authService.InvokeLinkFailed(Authtypes::Google, "NO AUTH-CODE");
-    if (!linking) return authService.Authenticate(Authtypes::Google);
-    authService.Link(Authtypes::Google, {.onNewTokenRequired = [this] { LoginGoogle(true); },
-                                         .onAccountAlreadyLinked = [this] { LoginGoogle(false); }});
+static SocialSignIn& KitOf(Authtypes provider) {
+  return SocialSignIn::Of(provider == Authtypes::Google  ? SocialProvider::Google
+                          : provider == Authtypes::Apple ? SocialProvider::GameCenter
+                                                         : SocialProvider::Apple);
+}
+
+void AuthManager::LoginWith(Authtypes provider, bool linking) {
+  m_hasRenewedToken = false;
+  SignInWith(provider, linking);
+}
+
+void AuthManager::SignInWith(Authtypes provider, bool linking) {
+  Track("Login" + std::string(NameOf(provider)));
+  const auto signIn = [this, provider, linking] {
+    KitOf(provider).SignIn([=, this](AccountErrorCode error) { OnSignedInWith(provider, linking, error); });
   };
-  if (Google().IsInitialized()) return Google().SignIn(onSignedIn);
-  Google().Initialize([onSignedIn] { Google().SignIn(onSignedIn); });
+  KitOf(provider).IsInitialized() ? signIn() : KitOf(provider).Initialize(signIn);
+}
+
+void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorCode error) {
+  Log(Format("{0} sign-in: {1}", provider, error));
+  if (error != AccountErrorCode::None) {
+    authService.InvokeLinkFailed(provider, std::string(NameOf(error)));
+    if (linking) return;
+    // Without the provider the device is the way in. Without a connection it would only lead to another
+    // account.
+    return error == AccountErrorCode::ConnectionError
+               ? authService.OnSilentLoginFailed()
+               : authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
+  }
+  authService.AuthTicket = KitOf(provider).Token()->text;
+  if (provider == Authtypes::Apple)
+    authService.CurrentGameCenterInfo = GameCenterInfo::Of(authService.AuthTicket);
+  if (!linking) return authService.Authenticate(provider);
+  authService.Link(provider,
+                   {.onNewTokenRequired =
+                        [=, this] {
+                          if (MayRenewToken(provider, AccountErrorCode::InvalidGoogleToken))
+                            SignInWith(provider, true);
+                        },
+                    .onAccountAlreadyLinked =
+                        [=, this] { AskWhichAccount(provider, [=, this] { LoginWith(provider, false); }); }});
 }
 
 // ---- Leaving a provider: the device takes its place
 
-void AuthManager::Logout(Event<>& statusChanged) {
+void AuthManager::Leave(Authtypes provider) {
+  if (provider >= Authtypes::Google) KitOf(provider).SignOut();
   PlayFabAuthService::ClearAuthType();
   authService.AuthTicket.clear();
-  statusChanged.Raise();
-  authService.Authenticate();
+  authService.CurrentGameCenterInfo = {};
 }
 
-void AuthManager::LogoutGoogle() {
-  Track("LogoutGoogle");
-  Google().SignOut();
-  Logout(OnGoogleStatusChanged);
+void AuthManager::LogoutFrom(Authtypes provider) {
+  Track("Logout" + std::string(NameOf(provider)));
+  Leave(provider);
+  StatusChangedOf(provider)->Raise();
+  authService.Authenticate();
 }
 
 void AuthManager::LogoutAll() {
@@ -155,9 +216,7 @@ void AuthManager::LogoutAll() {
   const Authtypes type = PlayFabAuthService::AuthType();
   if (type == Authtypes::Facebook) return LeaveFacebook();
   Log("Logging out...");
-  if (type == Authtypes::Google) Google().SignOut();
-  PlayFabAuthService::ClearAuthType();
-  authService.AuthTicket.clear();
+  Leave(type);
 }
 
 }  // namespace Viza

@@ -34,8 +34,8 @@ void ConfigPopup::OnCreated() {
   sfxSlider->onRelease.Add(this, &ConfigPopup::OnSfxReleased);
   PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowSettings(); });
   AuthManager& auth = AuthManager::instance();
-  auth.OnFacebookStatusChanged.Add(this, &ConfigPopup::ShowAccounts);
-  auth.OnGoogleStatusChanged.Add(this, &ConfigPopup::ShowAccounts);
+  auth.OnFacebookStatusChanged.Add(this, &ConfigPopup::OnFacebookStatusChanged);
+  auth.OnGoogleStatusChanged.Add(this, &ConfigPopup::OnGoogleStatusChanged);
   auth.OnAccountAlreadyLinked.Add(this,
                                   [] { AppService::Tracking().Event("config_OnAccountAlreadyLinked"); });
   auth.OnLinkFailed.Add(this, &ConfigPopup::OnLinkFailed);
@@ -46,7 +46,8 @@ void ConfigPopup::SetPopup(float sfxVolume, float bgmVolume) {
   bgmSlider->SetSilently(bgmVolume);
   m_needUpdate = false;
   ShowSettings();
-  ShowAccounts();
+  OnFacebookStatusChanged();
+  OnGoogleStatusChanged();
 }
 
 void ConfigPopup::ShowSettings() {

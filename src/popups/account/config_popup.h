@@ -35,6 +35,8 @@ class ConfigPopup : public Popup {
   void OnFacebookLogout();
   void OnServiceLogin();
   void OnServiceLogout();
+  void OnFacebookStatusChanged();
+  void OnGoogleStatusChanged();
   void ShowAccounts();
   void UpdateLinkedStatus();
   void OnLinkFailed(Authtypes provider, const std::string& reason);

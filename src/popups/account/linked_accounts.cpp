@@ -6,18 +6,11 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/session/auth_manager.h"
+#include "player/session/sign_in_texts.h"
 #include "popups/account/config_popup.h"
 #include "texts/texts.h"
 
 namespace Viza {
-
-static constexpr std::string_view googlePlayGamesText = "Google Play Games", gameCenterText = "Game Center";
-
-static std::string GetLinkTarget(Authtypes provider) {
-  if (provider == Authtypes::Facebook) return std::string(Texts::facebookText());
-  if (provider == Authtypes::Google) return std::string(googlePlayGamesText);
-  return std::string(provider == Authtypes::Apple ? gameCenterText : NameOf(provider));
-}
 
 // ---- What is shown
 
@@ -27,16 +20,31 @@ static bool IsLoggedIn(Authtypes provider) {
   return !AuthManager::instance().authService.AuthTicket.empty();
 }
 
-/// One way in at a time: while one provider is used, the other's buttons rest.
+static void TellStatus(std::string_view provider, bool isLoggedIn) {
+  AppService::Tracking().Event(
+      Format("config_On{0}StatusChanged_{1}", provider, isLoggedIn ? "True" : "False"));
+}
+void ConfigPopup::OnFacebookStatusChanged() {
+  TellStatus("Facebook", IsLoggedIn(Authtypes::Facebook));
+  ShowAccounts();
+}
+void ConfigPopup::OnGoogleStatusChanged() {
+  TellStatus("Google", IsLoggedIn(Authtypes::Google));
+  ShowAccounts();
+}
+
+/// One way in at a time: while one provider is used, the other's buttons rest. All do while Facebook asks the
+/// player who he is.
 void ConfigPopup::ShowAccounts() {
   const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
+  const bool isFree = !AuthManager::instance().PendingLoggingIn();
 
   facebookLoginButton->Object().SetActive(!isFacebook);
   facebookLogoutButton->Object().SetActive(isFacebook);
   serviceLoginButton->Object().SetActive(!isGoogle);
   serviceLogoutButton->Object().SetActive(isGoogle);
-  facebookLoginButton->interactable = facebookLogoutButton->interactable = !isGoogle;
-  serviceLoginButton->interactable = serviceLogoutButton->interactable = !isFacebook;
+  facebookLoginButton->interactable = facebookLogoutButton->interactable = isFree && !isGoogle;
+  serviceLoginButton->interactable = serviceLogoutButton->interactable = isFree && !isFacebook;
   UpdateLinkedStatus();
 }
 
@@ -61,7 +69,7 @@ void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});
   AlertPopup::Open(Texts::configPopupAlertLinkFailedTitle(),
                    Format(Texts::configPopupAlertLinkFailedBodyFormat(), GetLinkTarget(provider),
-                          reason.empty() ? Texts::unknownReason() : std::string_view(reason)));
+                          TextOfLinkError(reason)));
 }
 
 // ---- Linking and leaving

@@ -25,13 +25,14 @@ void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
   Reveal(Rarity::Epic);
 }
 
-/// As hard as it is precious.
+/// As hard as it is precious. The window has just been heard: land and fanfare wait for each other.
 void SingleUnboxingPopup::Reveal(Rarity rarity) {
   constexpr float kReadable = 0.3f, kLegend = 0.9f;  // seconds
   m_closableAt = World::Current().GetClock().GameTime() + (rarity == Rarity::Legend ? kLegend : kReadable);
   cardAnimator->Play(NameOf(rarity));
-  PlaySound("ChestUnboxLand");
-  if (rarity >= Rarity::Rare) PlaySound(rarity == Rarity::Rare ? "UnboxRare" : "UnboxEpic");
+  CallAfter(this, 0.1f, [] { PlaySound("ChestUnboxLand"); });
+  if (rarity >= Rarity::Rare)
+    CallAfter(this, 0.25f, [rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
 }
 
 void SingleUnboxingPopup::OnCloseButtonPressed() {

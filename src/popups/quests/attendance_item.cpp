@@ -86,6 +86,10 @@ void AttendanceItem::OnRefused() {
 
 /// The stamp comes down once the player has seen what the day brought.
 void AttendanceItem::OnReceived(const AddedResult& added) {
+  if (added == AddedResult()) {
+    if (OnTakenBefore) OnTakenBefore();
+    return;
+  }
   const RewardItem* reward =
       TitleData::instance().shop().Find(m_attendance.rewardIds[static_cast<std::size_t>(m_currentDay - 1)]);
   rewardIcon->EarnReward(reward ? reward->type : RewardType::None, added, [self = Ref<AttendanceItem>(this)] {

@@ -15,6 +15,7 @@ struct AddedResult;
 class AttendanceItem : public Component {
  public:
   std::function<void()> OnRewardReceived;  // or the player's record was read anew
+  std::function<void()> OnTakenBefore;
 
   /// `day` counts from 1.
   void Setup(const Attendance& attendance, int day);

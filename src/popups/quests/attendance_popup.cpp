@@ -84,6 +84,10 @@ void AttendancePopup::SetTab(const Attendance& attendance) {
   while (m_items.size() < days) {
     AttendanceItem& item = *Instantiate(itemTemplate.name, listItems.Get()).Get<AttendanceItem>();
     item.OnRewardReceived = [this] { Setup(); };
+    item.OnTakenBefore = [this] {
+      Setup();
+      if (Claimable()) Close();  // the clocks don't agree on the day
+    };
     m_items.emplace_back(&item);
   }
   for (std::size_t i = 0; i < m_items.size(); ++i) {

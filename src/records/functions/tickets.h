@@ -16,9 +16,14 @@ PLAIN_CALL(RenewTickets, RenewedTickets)
 
 // ---- A mirror game takes its ticket before an opponent is looked for. When there is none, it comes back.
 
-PLAIN_CALL(ConsumeMirrorTicket, NoReply, "consume mirror ticket", "paid failed(2): ")
+struct MirrorEntry {
+  bool paid = true;  // false: a ticket was still waiting for its game
+};
+BOOST_DESCRIBE_STRUCT(MirrorEntry, (), (paid))
+
+PLAIN_CALL(ConsumeMirrorTicket, MirrorEntry, "consume mirror ticket", "paid failed(2): ")
 PLAIN_CALL(ReturnMirrorTicket, NoReply, "return mirror ticket", "paid failed(2): ")
-PLAIN_CALL(MirrorModeTicketBuyAndUse, NoReply, "mirror ticket buy and use", "paid failed(2): ")
+PLAIN_CALL(MirrorModeTicketBuyAndUse, MirrorEntry, "mirror ticket buy and use", "paid failed(2): ")
 
 // ---- One more heart for dungeons, or admission to a co-op game: for diamonds, or for an advertisement
 

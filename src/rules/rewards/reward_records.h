@@ -11,12 +11,14 @@ struct AddedTower {
   VizaType towerType{};
   int amount = 0;
   int limitedId = 0;  // above 0 for a limited edition
+  bool operator==(const AddedTower&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(AddedTower, (), (towerType, amount, limitedId))
 
 struct AddedKingTower {
   KingTowerType kingTowerType{};
   int amount = 0;
+  bool operator==(const AddedKingTower&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(AddedKingTower, (), (kingTowerType, amount))
 
@@ -37,6 +39,7 @@ struct AddedResult {
   int dh = 0;  // dungeon hearts
   bool guaranteed = false;
   bool chanceUp = false;
+  bool operator==(const AddedResult&) const = default;
 
   /// Cards of towers of a rarity.
   int GetRarityTowerCount(Rarity rarity) const;

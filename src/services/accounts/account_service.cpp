@@ -5,6 +5,7 @@
 #include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"
+#include "online/accounts/provider_proof.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "services/accounts/newcomers.h"
@@ -15,10 +16,11 @@ namespace Viza {
 
 // A game signs in only when it starts, and may be left open for days.
 static constexpr std::int64_t kSessionSeconds = 7 * 24 * 3600;
+// A session that is over is opened again with the same proof, so it lasts longer.
+static constexpr std::int64_t kProofSeconds = 60 * 24 * 3600;
 static constexpr std::size_t kLongestName = 256;
 static constexpr std::size_t kLongestRecord = 16'384;
-static constexpr std::string_view kSession = "session";
-static constexpr std::string_view kForEver = "Indefinite";  // a ban without an end
+static constexpr std::string_view kSession = "session", kChallenge = "challenge";
 
 // The kinds of ways into an account.
 static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
@@ -74,7 +76,7 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
     const auto handler = m_answers.find(std::string(call));
     if (handler == m_answers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
     Caller caller{0, now, address};
-    if (!handler->second.isLogin) {
+    if (handler->second.needsSession) {
       const auto player = CheckToken(m_key, ticket, kSession, now);
       if (player) caller.player = FindPlayer("", *player);
       if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session is over");
@@ -127,9 +129,10 @@ std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now
   return secret;
 }
 
-void AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
+bool AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
   m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
                  playFabId);
+  return FindPlayer("", playFabId) != 0;
 }
 
 std::optional<AccountRefusal> AccountService::BanOf(std::int64_t player, std::int64_t now) const {
@@ -213,7 +216,18 @@ LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, b
   return result;
 }
 
+/// This provider sends the parts of its proof by themselves; the player's id follows from the key.
+static std::string GameCenterToken(const auto& call) {
+  if (!call.PublicKeyUrl.starts_with(kKeyAddress)) return {};
+  return ProviderProof{call.PublicKeyUrl.substr(kKeyAddress.size()), call.Salt, call.Signature}.ToText();
+}
+
 void AccountService::AddLogins() {
+  On<GetProviderChallenge>([this](auto& caller, auto&) {
+    const std::int64_t end = caller.now + kProofSeconds;
+    return ProviderChallenge{MakeToken(m_key, ToHex(Crypto::RandomBytes(16)), kChallenge, end),
+                             static_cast<std::int32_t>(end)};
+  });
   On<LoginWithAndroidDeviceID>([this](auto& caller, auto& call) {
     return Enter(caller, kAndroid, call.AndroidDeviceId, call.CreateAccount, call.InfoRequestParameters);
   });
@@ -228,19 +242,19 @@ void AccountService::AddLogins() {
   });
   // On these refusals the client falls back to its device.
   On<LoginWithFacebook>([this](auto& caller, auto& call) {
-    return Enter(caller, kFacebook.kind, Prove(kFacebook, call.AccessToken), call.CreateAccount,
+    return Enter(caller, kFacebook.kind, Prove(caller, kFacebook, call.AccessToken), call.CreateAccount,
                  call.InfoRequestParameters);
   });
   On<LoginWithGoogleAccount>([this](auto& caller, auto& call) {
-    return Enter(caller, kGoogle.kind, Prove(kGoogle, call.ServerAuthCode), call.CreateAccount,
+    return Enter(caller, kGoogle.kind, Prove(caller, kGoogle, call.ServerAuthCode), call.CreateAccount,
                  call.InfoRequestParameters);
   });
   On<LoginWithGameCenter>([this](auto& caller, auto& call) {
-    return Enter(caller, kGameCenter.kind, Prove(kGameCenter, call.PlayerId), call.CreateAccount,
-                 call.InfoRequestParameters);
+    return Enter(caller, kGameCenter.kind, Prove(caller, kGameCenter, GameCenterToken(call)),
+                 call.CreateAccount, call.InfoRequestParameters);
   });
   On<LoginWithApple>([this](auto& caller, auto& call) {
-    return Enter(caller, kApple.kind, Prove(kApple, call.IdentityToken), call.CreateAccount,
+    return Enter(caller, kApple.kind, Prove(caller, kApple, call.IdentityToken), call.CreateAccount,
                  call.InfoRequestParameters);
   });
 }
@@ -265,14 +279,19 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
   m_database.Run("DELETE FROM logins WHERE player=? AND kind=? AND name=?", player, kind, name);
 }
 
-std::string AccountService::Prove(const Provider& provider, const std::string& token) const {
-  const std::string id = vouch && token.size() <= kLongestRecord ? vouch(provider.kind, token) : "";
-  if (id.empty()) throw AccountRefusal(provider.refusal, provider.message);
-  return id;
+/// The id of whoever has signed one of our challenges. A name alone proves nothing.
+std::string AccountService::Prove(const Caller& caller, const Provider& provider,
+                                  const std::string& token) const {
+  const ProviderProof proof = ProviderProof::FromText(token);
+  const auto id =
+      CheckToken(m_key, proof.challenge, kChallenge, caller.now) ? proof.IdAt(provider.kind) : std::nullopt;
+  if (!id) throw AccountRefusal(provider.refusal, provider.message);
+  return *id;
 }
 
-void AccountService::LinkProvider(std::int64_t player, const Provider& provider, const std::string& token) {
-  const std::string id = Prove(provider, token);
+void AccountService::LinkProvider(const Caller& caller, const Provider& provider, const std::string& token) {
+  const std::int64_t player = caller.player;
+  const std::string id = Prove(caller, provider, token);
   const std::int64_t owner = FindPlayer(provider.kind, id);
   if (owner != 0 && owner != player)
     throw AccountRefusal(AccountErrorCode::LinkedAccountAlreadyClaimed, "It opens another account");
@@ -323,13 +342,16 @@ void AccountService::AddLinks() {
   });
   const auto link = [this](const Provider& provider, auto token) {
     return [this, &provider, token](auto& caller, auto& call) {
-      LinkProvider(caller.player, provider, call.*token);
+      LinkProvider(caller, provider, call.*token);
       return EmptyResult();
     };
   };
   On<LinkFacebookAccount>(link(kFacebook, &LinkFacebookAccount::AccessToken));
   On<LinkGoogleAccount>(link(kGoogle, &LinkGoogleAccount::ServerAuthCode));
-  On<LinkGameCenterAccount>(link(kGameCenter, &LinkGameCenterAccount::GameCenterId));
+  On<LinkGameCenterAccount>([this](auto& caller, auto& call) -> EmptyResult {
+    LinkProvider(caller, kGameCenter, GameCenterToken(call));
+    return {};
+  });
   On<LinkApple>(link(kApple, &LinkApple::IdentityToken));
   On<UnlinkAndroidDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
     Unlink(caller.player, kAndroid, call.AndroidDeviceId);

@@ -33,6 +33,9 @@ struct Caller {
   std::string address = {};
 };
 
+/// A ban without an end.
+inline constexpr char kForEver[] = "Indefinite";
+
 /// Answers the calls of account_calls.h: signing in, the ways into an account, and the player's data.
 class AccountService {
  public:
@@ -46,9 +49,9 @@ class AccountService {
   /// Adds the answer to a kind of call.
   template <class Call>
   void On(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
-    constexpr bool kIsLogin = std::is_same_v<typename Call::Result, LoginResult>;
     m_answers[std::string(Call::kName)] = {
-        kIsLogin, [answer = std::move(answer)](const Caller& caller, std::string_view body) {
+        kSessionUse<Call> == SessionUse::Needs,
+        [answer = std::move(answer)](const Caller& caller, std::string_view body) {
           const ParsedJson parsed = ParseRequest(body);
           std::string problem = parsed.problem;
           const auto call = problem.empty() ? FromJson<Call>(parsed.value, &problem) : std::nullopt;
@@ -59,10 +62,6 @@ class AccountService {
 
   PasswordJudge passwords;
 
-  /// The id of whoever a provider's token stands for; empty when it is not valid. Without this, no provider
-  /// vouches for anybody.
-  std::function<std::string(std::string_view provider, const std::string& token)> vouch;
-
   /// The player id behind a session's ticket; nothing for who is banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.
@@ -70,12 +69,13 @@ class AccountService {
   /// Opens an account of this id, a new one if need be, to whoever holds the returned text and to nobody
   /// else.
   std::string OpenFor(std::string_view playFabId, std::int64_t now);
-  /// Shuts an account out until a time as the client shows it: "Indefinite" or yyyy-MM-ddTHH:mm:ss.
-  void Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
+  /// Shuts an account out until a time as the client shows it: kForEver or yyyy-MM-ddTHH:mm:ss. False when
+  /// there is no such account.
+  bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
 
  private:
   struct Handler {
-    bool isLogin;
+    bool needsSession;
     std::function<JsonValue(const Caller&, std::string_view)> answer;
   };
   void AddLogins();
@@ -96,8 +96,8 @@ class AccountService {
   };
   static const Provider kFacebook, kGoogle, kGameCenter, kApple;
   std::string NameOfLogin(std::int64_t player, std::string_view kind) const;
-  std::string Prove(const Provider& provider, const std::string& token) const;
-  void LinkProvider(std::int64_t player, const Provider& provider, const std::string& token);
+  std::string Prove(const Caller& caller, const Provider& provider, const std::string& token) const;
+  void LinkProvider(const Caller& caller, const Provider& provider, const std::string& token);
   void UnlinkProvider(std::int64_t player, const Provider& provider);
   /// What a banned player is told.
   std::optional<AccountRefusal> BanOf(std::int64_t player, std::int64_t now) const;

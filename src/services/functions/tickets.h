@@ -9,6 +9,7 @@ inline constexpr int kFullTickets = 3;
 
 /// The record of a mirror ticket that was paid for a game still to be played: true or false.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
+inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
 /// The same once the game has begun: it can't be taken back any more.
 inline constexpr std::string_view kPlayedMirrorTicket = ".mirror_game";
 

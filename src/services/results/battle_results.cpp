@@ -5,8 +5,12 @@
 
 #include "engine/log.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/bots/is_bot.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/time_helper.h"
+#include "rules/waves/dungeon_wave_info.h"
+#include "services/content_files.h"
+#include "services/functions/grants.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/leaderboards/popular_decks.h"
@@ -16,8 +20,8 @@
 namespace Viza {
 
 BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance,
-                             PopularDecks& decks)
-    : m_database(database), m_titleData(titleData), m_chance(chance), m_decks(decks) {
+                             PopularDecks& decks, const ContentFiles& content)
+    : m_database(database), m_titleData(titleData), m_chance(chance), m_decks(decks), m_content(content) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT");
 }
@@ -31,12 +35,21 @@ static void CountDeck(PopularDecks& decks, const BattleSide& side, bool hasWon) 
 }
 
 void BattleResults::Begin(const std::string& room, const std::vector<std::string>& users) {
-  if (GameModeHelper::GetGameModeFromRoomName(room) != GameMode::Mirror) return;
+  if (GameModeHelper::GetGameModeFromRoomName(room) != GameMode::Mirror || GameModeHelper::IsMirrorWF(room))
+    return;
+  std::vector<Account> people;
+  bool isPaid = true;
   for (const std::string& user : users) {
-    auto account = FindHuman(m_database, user);
-    if (!account) continue;
-    account->Write(kPlayedMirrorTicket, account->Read<bool>(kOpenMirrorTicket));
-    account->Write(kOpenMirrorTicket, false);
+    if (IsBot(user)) continue;
+    const auto account = FindHuman(m_database, user);
+    isPaid = isPaid && account && HasOpenMirrorTicket(*account);
+    if (account) people.push_back(*account);
+  }
+  for (Account& account : people) {
+    FunctionCall call{account, m_titleData, m_chance, TimeHelper::NowTimestamp()};
+    if (!isPaid && HasOpenMirrorTicket(account)) Credit(call, {.mirrorTicket = 1});
+    account.Write(kPlayedMirrorTicket, isPaid);
+    account.Write(kOpenMirrorTicket, false);
   }
 }
 
@@ -47,7 +60,9 @@ bool BattleResults::Count(const RoomResult& result) {
     LogWarning("The result of " + result.room + " does not name its two players");
     return false;
   }
-  const FinishedBattle battle(result, {"winner", winner, FindHuman(m_database, winner)},
+  const auto waves = m_content.WavesOf(GameModeHelper::GetDungeonIdFromRoomName(result.room).id);
+  const FinishedBattle battle(result, waves ? &*waves : nullptr,
+                              {"winner", winner, FindHuman(m_database, winner)},
                               {"loser", loser, FindHuman(m_database, loser)});
   if (!battle.AgreesWithRoom()) {  // the true result can still come
     LogWarning("The result of " + result.room + " is not what the room saw");
@@ -56,8 +71,7 @@ bool BattleResults::Count(const RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   const bool isForFriends = result.room.find("WF") != std::string::npos;
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
-    return true;
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return true;
 
   const bool isDuel = GameModeHelper::GetGameModeFromRoomName(result.room) == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {

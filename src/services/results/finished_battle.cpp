@@ -14,6 +14,7 @@
 #include "rules/constants/in_app_ad.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
+#include "rules/waves/dungeon_wave_info.h"
 #include "services/accounts/mode_record.h"
 #include "services/accounts/owned_towers.h"
 
@@ -22,17 +23,7 @@ namespace Viza {
 namespace {
 
 constexpr int kShortestBattle = 10;  // seconds: sooner no monster has set out
-constexpr int kSoonestFall = 25;     // of a king whom nobody defends: it takes 40 until monsters reach him
 constexpr std::size_t kLongestText = 64;
-
-/// Waves that partners can have seen in this time. At most every second brings a boss alone, who may fall at
-/// once; the others last as long as the title data says.
-int MostWaves(int seconds) {
-  constexpr float kBoss = 1;
-  const float wave = TitleData::instance().constants().general.ctt;
-  return static_cast<int>(static_cast<float>(seconds) / (Constants::coopReadyWaveTime + (wave + kBoss) / 2)) +
-         1;
-}
 
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
 std::optional<int> FinalWave(const std::string& room) {
@@ -56,13 +47,28 @@ bool HasForeignTower(const BattleSide& side) {
   });
 }
 
+void KeepWithin(const BattleLimits& limits, GameResultInformation& game) {
+  const auto keep = [](int& count, int most) { count = std::min(count, most); };
+  for (int* count : {&game.mergeCount, &game.normalTowerSummonedCount, &game.dot7SummonedCount,
+                     &game.activeSkillUsedCount})
+    keep(*count, limits.actions);
+  keep(game.killMonstersCount, limits.kills);
+  keep(game.killBossesCount, limits.bosses);
+  for (const auto& boss : kValues<BossType>)
+    if (const int* kills = game.BossKillCountMap().Find(std::string(boss.name)))
+      game.SetBossKillCountMine(boss.value, std::min(*kills, limits.bosses));
+}
+
 }  // namespace
 
-FinishedBattle::FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser)
+FinishedBattle::FinishedBattle(const RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner,
+                               BattleSide loser)
     : m_result(result),
       m_now(TimeHelper::NowTimestamp()),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
       m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
+      m_limits(GameModeHelper::GetGameModeFromRoomName(result.room),
+               static_cast<int>(result.battleMilliseconds / 1'000), waves),
       m_winner(std::move(winner)),
       m_loser(std::move(loser)) {
   Read(m_winner);
@@ -105,7 +111,7 @@ bool FinishedBattle::AgreesWithRoom() const {
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
   const bool hasFallen = !GameModeHelper::IsCoopLike(mode) && !m_result.values.Get<bool>("isSurrender");
-  if (m_roomSeconds < (hasFallen ? kSoonestFall : kShortestBattle)) return true;
+  if (m_roomSeconds < kShortestBattle || (hasFallen && !m_limits.canHaveFallen)) return true;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.room)) return true;
   return mode != GameMode::Mirror && (HasForeignTower(m_winner) || HasForeignTower(m_loser));
 }
@@ -113,7 +119,7 @@ bool FinishedBattle::IsVoid() const {
 /// No further than the phase that the room heard of last, and than anybody comes in the time.
 int FinishedBattle::Wave() const {
   const auto phase = ReadJson<GameStateInfo>(m_result.properties.Get<std::string>("gsi"));
-  const int reached = std::clamp(phase ? phase->waveRound : 0, 0, MostWaves(m_roomSeconds));
+  const int reached = std::clamp(phase ? phase->waveRound : 0, 0, m_limits.waves);
   return std::clamp(m_result.values.Get<int>("wave"), 0, reached);
 }
 
@@ -133,15 +139,17 @@ GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
   game.loserTrophy = m_loser.player.battle_trophy;
   game.winningStreak = std::max(streak, 0) + 1;
   if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = Wave();
-  if (game.gameMode == GameMode::Dungeon && game.wave < FinalWave(m_result.room).value_or(0))
+  const int finalWave = FinalWave(m_result.room).value_or(0);
+  if (game.gameMode == GameMode::Dungeon && (game.wave < finalWave || m_limits.waves <= finalWave))
     game.winnerHP = game.loserHP = 0;  // with waves to come, nobody has held out
+  KeepWithin(m_limits, game);
   game.activatedBattleTrophyBonus = HadBuff(side, AdBuffTypes::BattleTrophyBonus);
   game.activatedBattleCoinBonus = HadBuff(side, AdBuffTypes::BattleCoinBonus);
   return game;
 }
 
 int FinishedBattle::PowerUps(const BattleSide& side) const {
-  return BoundedCount(m_result.values.Get<int>(side.role + "PowerUpCount"));
+  return std::clamp(m_result.values.Get<int>(side.role + "PowerUpCount"), 0, m_limits.actions);
 }
 
 int FinishedBattle::DungeonTickets() const {

@@ -8,6 +8,7 @@
 #include "rules/battles/game_result_information.h"
 #include "rules/player_types.h"
 #include "services/accounts/account.h"
+#include "services/results/battle_limits.h"
 #include "services/rooms/room_service.h"
 
 namespace Viza {
@@ -24,11 +25,12 @@ struct BattleSide {
 
 /// A battle that is over, as far as the services believe what a client tells of it.
 ///
-/// Who won is what the room saw too; what else happened is the client's word, within bounds; trophies, streaks,
-/// buffs and names are the accounts' own.
+/// Who won is what the room saw too; what else happened is the client's word, as far as there was time for
+/// it; trophies, streaks, buffs and names are the accounts' own.
 class FinishedBattle {
  public:
-  FinishedBattle(const RoomResult& result, BattleSide winner, BattleSide loser);
+  /// `waves` are those of the battle's dungeon, if it is one.
+  FinishedBattle(const RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
 
   /// Whether the room saw the same end: whoever lost a duel had no hit points left, or gave up himself.
   bool AgreesWithRoom() const;
@@ -54,6 +56,7 @@ class FinishedBattle {
   const int m_now;          // Unix seconds
   const int m_roomSeconds;  // since the room was made
   const int m_seconds;      // of the battle itself
+  const BattleLimits m_limits;
   BattleSide m_winner, m_loser;
 };
 

@@ -105,7 +105,8 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
   const bool isKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
       std::ranges::all_of(request.regions, [this](auto& region) { return IsRegion(region); });
-  if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId)) return {};
+  if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId) || !mayLook(request))
+    return {};
   const MatchPlace place =
       onlyCheck ? m_matchmaker.Check(request.user, now) : m_matchmaker.Find(request, now);
   if (place.room.empty()) return {};

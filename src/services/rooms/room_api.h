@@ -29,6 +29,8 @@ class RoomApi {
   std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
                      std::string_view body, std::int64_t now);
 
+  /// Whether a player may look for an opponent.
+  std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
   /// Whether the user has been sent to the room: by a match, or by a friend's password.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// From where the room was asked for; empty when it was this process.

@@ -25,7 +25,8 @@ struct RoomResult {
   std::string room;
   std::string writer;
   std::vector<RoomPlayer> players;
-  std::int64_t milliseconds;  // since the room was made
+  std::int64_t milliseconds;        // since the room was made
+  std::int64_t battleMilliseconds;  // since the battle began in it
   const RoomTable& properties;
   const RoomTable& values;
 };

@@ -63,12 +63,11 @@ static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, 
 /// up first has lost, also when both do.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
-  const PropertyWriter role{.isMaster = room.master == writer.actor,
-                            .isOwner = ask.target == writer.actor,
-                            .isInBattle = room.IsInBattle()};
+  PropertyWriter role{.isMaster = room.master == writer.actor, .isOwner = ask.target == writer.actor};
   RoomTable holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
+    role.isInBattle = room.IsInBattle() && value;  // whoever comes late still tells who he is
     const bool isSecondResult =
         ask.target == 0 && entry.key == kResult && room.isGivenUp && !entry.value.IsNull();
     const bool isFalseClaim =
@@ -103,12 +102,12 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     Tell(connection, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
     return false;
   }
-  const bool wasInBattle = room.IsInBattle();
   Merge(table, ask.change);
-  if (!wasInBattle && room.IsInBattle() && m_host.battleBegun) {
+  if (room.begunAt == 0 && room.IsInBattle() && room.players.size() > 1) {  // nobody begins alone
+    room.begunAt = now;
     std::vector<std::string> users;
-    for (const auto& member : room.members) users.push_back(member->user);
-    m_host.battleBegun(room.name, users);
+    for (const RoomPlayer& player : room.players) users.push_back(player.user);
+    if (m_host.battleBegun) m_host.battleBegun(room.name, users);
   }
   if (const RoomValue* end = target ? nullptr : ask.change.Find(kResult)) {
     const auto* told = end->As<RoomTable>();
@@ -130,8 +129,9 @@ void RoomService::ForwardResult(Room& room, const Member& writer, const RoomTabl
     player.isActive = member && member->presence == Presence::Active;
     if (member) player.properties = member->properties;
   }
-  room.isCounted = m_host.resultWritten(
-      {room.name, writer.user, std::move(players), now - room.startedAt, room.options.properties, values});
+  room.isCounted =
+      m_host.resultWritten({room.name, writer.user, std::move(players), now - room.startedAt,
+                            room.begunAt == 0 ? 0 : now - room.begunAt, room.options.properties, values});
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {

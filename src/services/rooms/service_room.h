@@ -35,7 +35,8 @@ struct RoomService::Room {
   std::vector<std::unique_ptr<Member>> members;  // by actor number
   std::vector<RoomPlayer> players;               // the members at the last time that one came anew
   std::vector<Event> kept;
-  bool isGivenUp = false;  // somebody has told of his own defeat
+  std::int64_t begunAt = 0;  // when two had heard of the battle's first phase
+  bool isGivenUp = false;    // somebody has told of his own defeat
   std::size_t keptBytes = 0;
   RoomTable begunWith;                      // its properties when it was made
   std::size_t size = 0;                     // of its properties now, at most

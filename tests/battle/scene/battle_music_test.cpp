@@ -17,12 +17,13 @@ TEST(BattleMusic, SuitsTheRound) {
     bool bossOnly;
     std::string_view music;
   } kCases[] = {
-      {Battle, 1, BossType::Snake, false, "ETC"},
+      {Battle, 1, BossType::Snake, false, "Snake"},
       {Battle, 1, BossType::Snake, true, "BossOnly"},
       {Battle, 1, BossType::None, false, ""},
       {Coop, 1, BossType::None, false, "ETC"},
       {Coop, 2, BossType::None, false, ""},
       {Dungeon, 1, BossType::None, false, "ETC"},
+      {Dungeon, 1, BossType::Healer, false, "Healer"},
       {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without its file a dungeon has no later wave
   };
   for (const auto& [mode, round, boss, bossOnly, music] : kCases) {

@@ -160,5 +160,18 @@ TEST(ChatMessages, AreCutBetweenLetters) {
   EXPECT_EQ(ShortenedMessage(korean), korean.substr(0, 80 * 3));
 }
 
+TEST_F(CanvasTest, BothNamesStandOverTheirFieldsUntilTheFirstWave) {
+  Begin();
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+      {{"trophy", 650}, {"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});
+  info().waveRound = 0;
+  info().loaded = true;
+  Frames(10);
+  for (const char* name : {"[3] Ann", "[1] Otto"}) EXPECT_TRUE(Shows(canvas->Object(), name)) << name;
+  info().waveRound = 1;
+  Frames(100);
+  EXPECT_FALSE(Shows(canvas->Object(), "[3] Ann"));
+}
+
 }  // namespace
 }  // namespace Viza

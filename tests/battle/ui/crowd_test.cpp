@@ -1,6 +1,7 @@
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/field/battle_views.h"
 #include "core/components/world_text.h"
+#include "engine/draw/sprite_renderer.h"
 
 namespace Viza {
 namespace {
@@ -26,6 +27,24 @@ class Crowd : public CanvasTest {
 
 TEST_F(Crowd, MonstersApartAllTellTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
 TEST_F(Crowd, NoNumberCoversAnother) { EXPECT_EQ(NumbersAt({1, 2.9f, 2.95f, 3}), 2); }
+
+TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
+  SceneObject& field = Instantiate("battle/Field");
+  Begin();
+  field.Get<BattleViews>()->Watch(*battle);
+  MonsterManager& road = battle->Player.MonsterManager;
+  road.Spawn(MonsterType::Big, Owner::Player, 1'000, 1);
+  Monster& monster = *road.Monsters().back();
+  monster.HP = monster.fullHP / 4;
+  battle->Show(
+      {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .number = monster.HP, .on = &monster});
+  Frames(1);
+  std::vector<SpriteRenderer*> parts;
+  field.Find("Things/Pools/Effect/DeadMonsterNormal")->GetAllBelow(parts);
+  ASSERT_EQ(parts.size(), 3u);
+  EXPECT_EQ(parts[0]->sprite.Name(), "monster/big_flash");
+  EXPECT_EQ(parts[2]->Object().scale.x, 0.25f);
+}
 
 }  // namespace
 }  // namespace Viza

@@ -69,6 +69,18 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   EXPECT_EQ(DungeonStoreGoodsList::GetRandom({}, "").level, 1);
 }
 
+TEST_F(DungeonTest, WhatIsTooDearCannotBeChosen) {
+  auto& item = The<DungeonStoreItem>();
+  const auto& button = *item.Object().GetAbove<Button>();
+  for (const DungeonStoreGoods& goods : DungeonStoreGoodsList::All()) {
+    item.SetItem(DungeonStoreGoodsList::GetSingle(goods.type));
+    item.UpdateUI(999);
+    EXPECT_EQ(button.interactable, goods.cost < 1'000) << NameOf(goods.type);
+    item.UpdateUI(1'000);
+    EXPECT_TRUE(button.interactable) << NameOf(goods.type);
+  }
+}
+
 TEST_F(DungeonTest, EveryUpgradeHasANameInThePlayersLanguage) {
   ShowLanguage(VimoLanguage::Korean);
   auto& item = *Instantiate("battle/DungeonStoreItem").Get<DungeonStoreItem>();

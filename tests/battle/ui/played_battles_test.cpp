@@ -5,10 +5,12 @@
 #include "battle/ui/results/coop_result_screen.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/results/result_screen.h"
+#include "battle/ui/results/reward_set.h"
 #include "battle/ui/results/ui_battle_rank_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
 #include "core/device/prefs.h"
+#include "engine/format.h"
 #include "engine/ui/button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
@@ -35,13 +37,23 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   const int before = wonCoins();
   Tap(The<WinnerBoostButton>().Object());
   SecondsUntil([&] { return wonCoins() > before; });
-  EXPECT_GT(int{Prefs::WinnerBoost::NextTimestamp}, world->GetClock().UnixSeconds())
-      << "the next one has to wait";
   Wait(8);
-  EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find('+'), std::string::npos);
+  const std::string total = "+" + std::to_string(wonCoins()) + "|";
+  EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(total), std::string::npos);
+  EXPECT_NE(TextsOf(The<RewardSet>().Object()).find(total), std::string::npos);
   EXPECT_FALSE(The<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
   Tap(*The<ResultScreen>().Object().Find("Buttons/Next"));
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+
+  Enter(GameMode::Battle);
+  Wait(12);
+  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  SecondsUntil([] { return IsShown(The<WinnerBoostButton>()); });
+  Wait(0.1f);
+  const int left = Prefs::WinnerBoost::NextTimestamp - world->GetClock().UnixSeconds();
+  EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(Format("{0:D2}:{1:D2}", left / 60, left % 60)),
+            std::string::npos)
+      << "the next one has to wait";
 }
 
 TEST_F(PlayedGame, AWonDuelLiftsThePlayerOverTheNextOfTheLeague) {

@@ -1,4 +1,5 @@
 #include "battle/ui/boost/wheel_of_fortune.h"
+#include "battle/ui/boost/wheel_spin_item.h"
 #include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/ending/ui_ending_sequence_trophy.h"
@@ -60,7 +61,7 @@ TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"trophy", 590}});
   battle->Finish(&battle->Player, false);
   Frames(600);
-  EXPECT_TRUE(Shows(The<TierIcon>().Object(), "3"));
+  EXPECT_TRUE(Shows(The<ResultScreen>().Object().GetBelow<TierIcon>()->Object(), "3"));
   const int trophies = 590 + PlayerCache::instance().lastHistory->trophyDiff;
   EXPECT_TRUE(Shows(The<TierGauge>().Object(), Format("{0} / 1000", trophies)));
   The<TierGauge>().ToggleMode();
@@ -126,6 +127,8 @@ TEST(WinnerBoost, MultipliesTheCoinsOfTheDuel) {
   using enum WheelSpinItemType;
   EXPECT_EQ(GetWheelSpinItemTypes({3, 1.5f, 2, 1.5f, 2.5f}),
             (std::vector{Legend, Common, Rare, Common, Epic}));
+  EXPECT_EQ(WheelOfFortune::GetNextRotationZ(6, -29), 180.5f);
+  EXPECT_EQ(WheelOfFortune::GetPassedRotation(360 + 89), 60);
   EXPECT_EQ(GetBoostedCoins(100, 2), 200);
   EXPECT_EQ(GetBoostedCoins(100, 1.5f), 300);
   EXPECT_EQ(GetBoostedCoins(100, 1), 100);

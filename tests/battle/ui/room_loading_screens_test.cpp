@@ -51,5 +51,14 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
   EXPECT_EQ(alone.find("Bo|"), alone.npos) << "who comes back to a result may find nobody";
 }
 
+TEST_F(RoomLoadingScreens, InventNobodyWhenTheOtherHasLeft) {
+  Meet("kr-1-GB-7");
+  In(b, [] { RoomClient::Instance().LeaveRoom(); });
+  Turns(3);
+  In(a, [] { Instantiate("loader"); });
+  const std::string texts = TextsOn<BattleLoadingScreen>(GameMode::Battle);
+  for (const char* example : {"Mira", "Night Owls"}) EXPECT_EQ(texts.find(example), texts.npos) << texts;
+}
+
 }  // namespace
 }  // namespace Viza

@@ -1,8 +1,10 @@
+#include "core/components/activation_developer_mode.h"
 #include "core/components/disable_button.h"
 #include "core/components/skill_data_container.h"
 #include "core/components/world_text.h"
 #include "core/images/picture_names.h"
 #include "core/popups/toast_message.h"
+#include "rules/global_common.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
 
@@ -22,6 +24,17 @@ TEST_F(SmallComponents, NumbersAreShortAndNeverRoundedUp) {
                                                              {2'050'000'000, "2.0B"},
                                                              {7'770'000'000'000, "7.7T"}};
   for (const auto& [number, text] : cases) EXPECT_EQ(ShortNumber(number), text);
+}
+
+TEST_F(SmallComponents, DevelopersSeeMoreOutsideProduction) {
+  const SceneObject& hidden = NewObject("for developers").Add<ActivationDeveloperMode>().Object();
+  EXPECT_FALSE(hidden.OwnActive());
+  for (const auto& [isProduction, isOn] :
+       {std::pair(true, true), std::pair(false, true), std::pair(false, false)}) {
+    GlobalCommon::production = isProduction;
+    GlobalCommon::SetDeveloperMode(isOn);
+    EXPECT_EQ(hidden.OwnActive(), isOn && !isProduction);
+  }
 }
 
 TEST_F(SmallComponents, EveryEmoticonHasItsPicture) {

@@ -44,6 +44,10 @@ TEST_F(Support, CountsLetters) {
   Frames();
   for (const char* text : {"12", "", "many", "3x"}) SupportDesk::Instance().unreadCounted.Raise(text);
   EXPECT_EQ(counts, (std::vector<int>{0, 12, 0}));
+  SupportDesk::Instance().inAppNotificationCounted.Raise("2");
+  support.HandlePushNotification({{"unread", "3"}});
+  support.HandlePushNotification({});
+  EXPECT_EQ(counts, (std::vector<int>{0, 12, 0, 2, 3, 1}));
 }
 
 using SupportPage = OneScene;

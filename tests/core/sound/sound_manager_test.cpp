@@ -104,7 +104,7 @@ TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
   SoundSource& source = *music().Object().Get<SoundSource>();
   music().PlayMusic("Main");
   EXPECT_EQ(music().CurrentMusic(), "Main");
-  music().PlayMusic("Snake");  // unknown
+  music().PlayMusic("Nobody");  // unknown
   EXPECT_EQ(music().CurrentMusic(), "Main");
 
   music().PlayMusic("BossOnly");
@@ -131,6 +131,24 @@ TEST_F(RealSoundsTest, OfSeveralTracksDuringOneFadeTheLastPlays) {
   Frames(14);
   EXPECT_EQ(music().CurrentMusic(), "BossOnly");
   EXPECT_FALSE(IsSoundLoaded("ETC"));
+}
+
+TEST_F(RealSoundsTest, TheGreetingIsHeardToItsEndThoughItsSceneHasGone) {
+  auto& greeting =
+      World::Current().GetStage().ActiveScene().AddChild("Title").AddChild("Sound").Add<SoundSource>();
+  const Ref<SoundSource> sound(&greeting);
+  greeting.clip.name = "Home";
+  greeting.Play();
+  music().LetRingOut(greeting);
+  Destroy(World::Current().GetStage().ActiveScene().Find("Title"));
+  music().PlayMusic("Main");
+  Frames(100);
+  ASSERT_TRUE(sound);
+  EXPECT_TRUE(sound->IsPlaying());
+  EXPECT_EQ(music().CurrentMusic(), "");
+  Frames(500);
+  EXPECT_FALSE(sound);
+  EXPECT_EQ(music().CurrentMusic(), "Main");
 }
 
 }  // namespace Viza

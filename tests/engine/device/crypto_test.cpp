@@ -38,6 +38,15 @@ TEST(Crypto, OpensOnlyWhatItSealed) {
   EXPECT_EQ(Crypto::DecryptAes256("", key, vector), std::nullopt);
 }
 
+TEST(Crypto, KnowsWhoHasSigned) {
+  const std::string key(32, 'k'), signature = Crypto::Sign("text", key), mine = Crypto::PublicKeyOf(key);
+  EXPECT_TRUE(Crypto::IsSigned("text", signature, mine));
+  EXPECT_FALSE(Crypto::IsSigned("another", signature, mine));
+  EXPECT_FALSE(Crypto::IsSigned("text", signature, Crypto::PublicKeyOf(std::string(32, 'x'))));
+  EXPECT_FALSE(Crypto::IsSigned("text", "", mine));
+  EXPECT_FALSE(Crypto::IsSigned("text", signature, "short"));
+}
+
 TEST(Encoding, Base64) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xFF\xFE\xFD", "//79"}};

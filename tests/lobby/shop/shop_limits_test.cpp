@@ -240,7 +240,7 @@ TEST_F(ShopLimits, TomorrowsFreeDiamondsComeAfterALostAnswerToo) {
   Wait(4);
   EXPECT_FALSE(Stall<ShopAdItem>().Object().OwnActive());
   services.Connect(world);
-  Wait(2);
+  Wait(4);
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 

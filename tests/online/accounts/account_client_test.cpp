@@ -29,6 +29,13 @@ TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
   EXPECT_EQ(Outcome({500, "{}"}), "ConnectionError") << "nothing of it was kept";
 }
 
+TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
+  Outcome({200, R"({"errorCode":1002,"time":1699990000})"});
+  EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1);
+  Outcome({200, R"({"errorCode":1002})"});
+  EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1) << "not told";
+}
+
 TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
   AccountClient& client = AccountClient::Instance();
   int sessions = 0;
@@ -49,8 +56,9 @@ TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
         [](const AccountError& error) { ADD_FAILURE() << error.GenerateErrorReport(); });
   Frames(6);
   EXPECT_EQ(answered, 2);
-  EXPECT_EQ(asked, "LoginWithCustomID: ListMembership:1 ListMembership:1 LoginWithCustomID: ListMembership:2 "
-                   "ListMembership:2 ");
+  EXPECT_EQ(asked,
+            "LoginWithCustomID: ListMembership:1 ListMembership:1 LoginWithCustomID: ListMembership:2 "
+            "ListMembership:2 ");
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "online/accounts/account_client.h"
+#include "online/accounts/provider_proof.h"
 #include "online/kits/analytics.h"
 #include "online/kits/crash_reports.h"
 #include "online/kits/push_service.h"
@@ -71,21 +73,29 @@ TEST_F(Kits, PushHasATokenAndPassesMessages) {
   EXPECT_NE(token, "");
 }
 
-TEST_F(Kits, NobodySignsInElsewhereUnlessATestSaysSo) {
+/// The key stays, so that the player is the same each time.
+TEST_F(Kits, AProviderSignsWhatTheServicesGive) {
   SocialSignIn& google = SocialSignIn::Of(SocialProvider::Google);
+  const auto signIn = [&] {
+    google.SignIn([this](AccountErrorCode error) { (trace += NameOf(error)) += ' '; });
+    Frames(2);
+  };
+  signIn();
   google.Initialize({});
-  google.SignIn([this](const std::string& error) { trace += error.empty() ? "in " : "refused "; });
   Frames();
-  EXPECT_FALSE(google.IsInitialized());
-  google.identity = SocialToken{"code", 1'700'003'600};
-  google.Initialize({});
-  google.SignIn([this](const std::string& error) { trace += error.empty() ? "in " : "refused "; });
-  Frames();
-  EXPECT_EQ(trace, "refused in ");
-  EXPECT_EQ(google.Token()->text, "code");
+  signIn();
+  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) {
+    done({200, R"({"errorCode":0,"data":{"Text":"sign this","ExpiresAt":1700003600}})"});
+  });
+  signIn();
+  EXPECT_EQ(trace, "ProviderNotAvailable ConnectionError None ");
+  const ProviderProof proof = ProviderProof::FromText(google.Token()->text);
+  EXPECT_EQ(proof.challenge, "sign this");
   EXPECT_FALSE(SocialSignIn::Of(SocialProvider::Facebook).IsSignedIn());
   google.SignOut();
   EXPECT_FALSE(google.IsSignedIn());
+  signIn();
+  EXPECT_EQ(ProviderProof::FromText(google.Token()->text).IdAt("google"), proof.IdAt("google"));
 }
 
 TEST_F(Kits, SupportShowsPagesInTheChosenLanguage) {

@@ -9,17 +9,8 @@
 namespace Viza {
 namespace {
 
-/// Both players can prove who they are at a provider: its token is their id there.
 class SessionAccounts : public TwoSessions {
  protected:
-  SessionAccounts() {
-    services.Answering().Accounts().vouch = [](std::string_view, const std::string& token) { return token; };
-    for (const Player* player : {&a, &b})
-      In(*player, [&] {
-        for (const SocialProvider provider : {SocialProvider::Facebook, SocialProvider::Google})
-          SocialSignIn::Of(provider).identity = {player->device + "'s id", 2'000'000'000};
-      });
-  }
   static std::string IdOf(const Player& player) {
     return In(player, [] { return *PlayFabAuthService::PlayFabId; });
   }
@@ -39,7 +30,7 @@ TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
   Wait(1);
   EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Facebook);
-  EXPECT_EQ(Auth(a).ServiceIdWithPlatform(), "Facebook\ndevice A's id");
+  EXPECT_EQ(Auth(a).ServiceIdWithPlatform(), "Facebook\n" + Auth(a).serviceId());
 
   In(a, [&] { Auth(a).LogoutFacebook(); });  // the device opens a new account
   SecondsUntil([&] { return IdOf(a) != id; });
@@ -52,16 +43,67 @@ TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
 }
 
 TEST_F(SessionAccounts, AreEnteredByTheProviderThatTheyAreLinkedTo) {
+  const struct {
+    Authtypes provider;
+    void (AuthManager::*login)(bool);
+    void (AuthManager::*logout)();
+  } cases[] = {
+      {Authtypes::Google, &AuthManager::LoginGoogle, &AuthManager::LogoutGoogle},
+      {Authtypes::Apple, &AuthManager::LoginApple, &AuthManager::LogoutApple},
+      {Authtypes::SignInWithApple, &AuthManager::LoginSignInWithApple, &AuthManager::LogoutSignInWithApple}};
+  for (const auto& [provider, login, logout] : cases) {
+    SCOPED_TRACE(NameOf(provider));
+    const std::string id = IdOf(a);
+    In(a, [&, login = login] { (Auth(a).*login)(true); });
+    SecondsUntil([&, provider = provider] { return Auth(a).IsLinked(provider); });
+    Wait(1);
+    In(a, [&, logout = logout] { (Auth(a).*logout)(); });
+    SecondsUntil([&] { return a.session->isReset; });
+    StartAgain(a);
+    ASSERT_NE(IdOf(a), id);
+    In(a, [&, login = login] { (Auth(a).*login)(true); });
+    SecondsUntil([&] { return IdOf(a) == id; });
+    SecondsUntil([&] { return a.session->isReset; });
+    StartAgain(a);
+    In(a, [&, logout = logout] { (Auth(a).*logout)(); });
+    SecondsUntil([&] { return a.session->isReset; });
+    StartAgain(a);
+  }
+}
+
+/// The file with the keys is carried there, and the game is left and begun anew meanwhile.
+TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
   const std::string id = IdOf(a);
-  In(a, [&] { Auth(a).LoginGoogle(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  In(a, [&] { Auth(a).LoginFacebook(true); });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
   Wait(1);
-  In(a, [&] { Auth(a).LogoutGoogle(); });
-  SecondsUntil([&] { return a.session->isReset; });
-  StartAgain(a);
-  ASSERT_NE(IdOf(a), id);
-  In(a, [&] { Auth(a).LoginGoogle(true); });
-  SecondsUntil([&] { return IdOf(a) == id; });
+  std::filesystem::copy(a.folder.path / "sign-ins.json", b.folder.path / "sign-ins.json");
+  In(b, [&] { Auth(b).LoginFacebook(true); });
+  SecondsUntil([&] { return IdOf(b) == id; });
+  Kill(b);
+  Open(b, "device B");
+  EXPECT_EQ(IdOf(b), id);
+}
+
+/// One new token is tried, and then the player is told.
+TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
+  int asked = 0, told = 0;
+  In(a, [&] { Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; }); });
+  for (const Authtypes provider : {Authtypes::Facebook, Authtypes::Google}) {
+    asked = told = 0;
+    In(a, [&] {
+      AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+        if (request.path.find("/Link") == std::string::npos) return services.Ask(std::move(request), done);
+        ++asked;
+        done({200, request.path.ends_with(LinkFacebookAccount::kName) ? R"({"errorCode":1013})"
+                                                                      : R"({"errorCode":1026})"});
+      });
+      provider == Authtypes::Facebook ? Auth(a).LoginFacebook(true) : Auth(a).LoginGoogle(true);
+    });
+    Wait(5);
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(told, 1);
+  }
 }
 
 /// The first questions after a sign-in are asked again: nobody waits for the title's alert.
@@ -119,6 +161,29 @@ TEST_F(SessionAccounts, AreDeletedForGood) {
   StartAgain(a);
   EXPECT_NE(IdOf(a), id);
   EXPECT_TRUE(In(a, [] { return PlayerData::Registered(); }));
+}
+
+TEST_F(SessionAccounts, CanBeginAnewWithTheSameId) {
+  const std::string id = IdOf(a);
+  std::string trace;
+  In(a, [&] {
+    Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes provider, const std::string& reason) {
+      (trace += NameOf(provider)) += " " + reason + ", ";
+    });
+    Auth(a).authService.InvokeLinkFailed("why");
+    PlayFabAuthService::RenewRememberMeId();
+    EXPECT_NE(PlayFabAuthService::RememberMeId(), "");
+    AccountComponent::ResetAccount([&] { trace += "reset"; }, {});
+  });
+  Wait(0.2);
+  EXPECT_EQ(trace, "Silent why, reset");
+  In(a, [&] {
+    PlayFabAuthService::ClearRememberMe();
+    EXPECT_EQ(PlayFabAuthService::RememberMeId(), "");
+    a.session->Reset("");
+  });
+  StartAgain(a);
+  EXPECT_EQ(IdOf(a), id);
 }
 
 TEST_F(SessionAccounts, TellOfABan) {

@@ -44,6 +44,7 @@ TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
       {GameMode::Dungeon, "D001", "DungeonScene"}};
   for (const auto& [mode, dungeon, scene] : cases) {
     SCOPED_TRACE(scene);
+    if (mode == GameMode::Mirror) PayForMirror();
     ASSERT_TRUE(Search(a, mode, dungeon) && Search(b, mode, dungeon));
     EXPECT_LT(SecondsUntilBothAreIn(scene), 4);
     ASSERT_TRUE(OpponentOf(a) && OpponentOf(b));
@@ -189,12 +190,14 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
 }
 
 TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
+  PayForMirror();
   Search(a, GameMode::Mirror);
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
   Search(b, GameMode::Mirror);
-  SecondsUntil([&] { return failures == 2; });
-  EXPECT_EQ(SceneOf(b), "MainScene");
+  SecondsUntil([&] { return failures > 0; });
+  Wait(2);
+  EXPECT_EQ(SceneOf(a) + SceneOf(b), "MainSceneMainScene") << "the other looks on, if he has noticed nothing";
 }
 
 TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {

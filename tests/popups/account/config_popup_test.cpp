@@ -6,6 +6,7 @@
 #include "player/backend/clan_component.h"
 #include "player/session/online_manager.h"
 #include "popups/account/region_selection_popup.h"
+#include "popups/account/ui_sign_in_with_apple.h"
 #include "records/player_keys.h"
 #include "worlds/in_the_lobby.h"
 
@@ -80,6 +81,48 @@ TEST_F(Settings, TheServerHearsOfThePushMessagesOnceThePopupIsClosed) {
   AuthManager::instance().RefreshPlayerData();
   Wait(0.5f);
   EXPECT_EQ(player.AdmitPushNotification(), !before);
+}
+
+TEST_F(Settings, AskWhichAccountThePlayerGoesOnWith) {
+  const std::string id = PlayFabAuthService::PlayFabId;
+  CallOperation(Open(), "OnFacebookLogin");
+  Wait(0.5f);
+  SayYes();
+  Wait(1);
+  ASSERT_TRUE(AuthManager::instance().IsLinked(Authtypes::Facebook));
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnFacebookLogout");
+  Wait(0.5f);
+  SayYes();
+  Wait(12);
+  const std::string another = PlayFabAuthService::PlayFabId;
+  ASSERT_NE(another, id);
+  TakeDailyRewards(365);
+
+  ConfigPopup& popup = Open();
+  for (const bool isEntered : {false, true}) {
+    CallOperation(popup, "OnFacebookLogin");
+    Wait(0.5f);
+    SayYes();
+    Wait(0.5f);
+    ASSERT_EQ(Front(), "YesNoPopup") << "it leads to the first account";
+    isEntered ? SayYes() : Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(12);
+    EXPECT_EQ(*PlayFabAuthService::PlayFabId, isEntered ? id : another);
+  }
+}
+
+TEST_F(Settings, AppleGivesTheWordsForItsButton) {
+  auto& button = world.GetStage().ActiveScene().AddChild("Apple").Add<UISignInWithApple>();
+  button.label = &button.Object().AddChild("label").Add<Label>();
+  const std::tuple<UISignInWithAppleType, VimoLanguage, std::string_view> cases[] = {
+      {UISignInWithAppleType::SignIn, VimoLanguage::German, "Mit Apple anmelden"},
+      {UISignInWithAppleType::SignOut, VimoLanguage::French, "Déconnexion"},
+      {UISignInWithAppleType::SignIn, VimoLanguage::None, "Sign in with Apple"}};
+  for (const auto& [type, language, words] : cases) {
+    button.type = type;
+    button.SetLabel(language);
+    EXPECT_EQ(button.label->text.Shown(), words);
+  }
 }
 
 TEST_F(Settings, TheGameBeginsAnewInTheChosenRegion) {

@@ -35,6 +35,7 @@ TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
       {"제우스", "", 100},
       {"Zeus", "", 50},
       {"Hera", "", 0},
+      {"Hera", "", 0},
       {"Gaia", "not enough DI", 0},
   };
   for (const auto& [nickname, refusal, diamonds] : cases) {

@@ -82,12 +82,16 @@ TEST_F(TicketFunctions, AdvertisementsBringThreeADay) {
 TEST_F(TicketFunctions, AMirrorTicketComesBackOnce) {
   EXPECT_FALSE(Try("returnMirrorTicket"));
   EXPECT_TRUE(Try("consumeMirrorTicket"));
-  EXPECT_FALSE(Try("consumeMirrorTicket"));
   EXPECT_TRUE(Try("returnMirrorTicket"));
   EXPECT_FALSE(Try("returnMirrorTicket"));
   EXPECT_EQ(Tickets().MirrorMode, 1);
-  EXPECT_TRUE(Try("mirrorModeTicketBuyAndUse"));
-  EXPECT_EQ(Balance("DI"), 90);
+  for (const bool isPaid : {true, false}) {  // the same game, asked for again
+    EXPECT_TRUE(Try("mirrorModeTicketBuyAndUse"));
+    EXPECT_EQ(reply.Get<bool>("paid"), isPaid);
+    EXPECT_EQ(Balance("DI"), 90);
+  }
+  EXPECT_TRUE(Try("consumeMirrorTicket"));
+  EXPECT_EQ(Tickets().MirrorMode, 1);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/format.h"
 #include "engine/log.h"
 #include "rules/ranks/trophy_rule.h"
 
@@ -14,18 +15,16 @@ int SeededRandom::Next(int min, int max) {
 }
 
 int PickArguments::Tier() const { return TrophyRule::GetTier(Trophy); }
+std::string PickArguments::ToString() const {
+  return Format("[GameMode:{0}].Boss({1}).Wave{2:N2} - Trophy:{3}", GameMode, BossType, WaveNumber, Trophy);
+}
 
 namespace PickLogic {
 namespace {
 
+/// One by its weight.
 template <class T>
-struct Weighted {
-  T value;
-  int weight;
-};
-/// One by its weight; a weight below 1 is never chosen, but shifts those behind it.
-template <class T, std::size_t N>
-T Pick(const std::array<Weighted<T>, N>& list, SeededRandom& random) {
+T Pick(std::span<const Weighted<T>> list, SeededRandom& random) {
   int total = 0;
   for (const auto& entry : list) total += entry.weight;
   int left = random.Next(total);
@@ -120,8 +119,8 @@ std::vector<std::size_t> Picks(std::size_t size, SeededRandom& random, std::size
 }
 
 std::vector<FieldPosition> GetInstallPositions(PickArguments& pick) {
-  const Area area = pick.Tier() > 1 ? PickArea(kInstallAreas, kInstallAreaRows, pick.Random)
-                                    : PickArea(kNewbieInstallAreas, kNewbieInstallAreaRows, pick.Random);
+  const Area area = pick.IsNewbie() ? PickArea(kNewbieInstallAreas, kNewbieInstallAreaRows, pick.Random)
+                                    : PickArea(kInstallAreas, kInstallAreaRows, pick.Random);
   std::vector<FieldPosition> positions;
   for (std::size_t row = 0; row < area.size(); ++row)
     for (std::size_t column = 0; column < area[row].size(); ++column)
@@ -129,26 +128,32 @@ std::vector<FieldPosition> GetInstallPositions(PickArguments& pick) {
   return positions;
 }
 
+std::array<Weighted<Types>, 2> GetTypeCandidates(int tier) {
+  return {{{Types::Rock, kRock.FuncToInt(tier)}, {Types::SteelBlock, kSteelBlock.FuncToInt(tier)}}};
+}
 Types GetType(PickArguments& pick) {
-  const int tier = pick.Tier();
-  return Pick(std::array<Weighted<Types>, 2>{{{Types::Rock, kRock.FuncToInt(tier)},
-                                              {Types::SteelBlock, kSteelBlock.FuncToInt(tier)}}},
-              pick.Random);
+  const auto candidates = GetTypeCandidates(pick.Tier());
+  return Pick<Types>(candidates, pick.Random);
 }
 
-int GetHP(PickArguments& pick, Types type) {
-  return type == Types::Rock ? Pick(kRockHP, pick.Random) : Pick(kSteelBlockHP, pick.Random);
+std::span<const Weighted<int>> GetHpCandidates(Types type) {
+  if (type == Types::Rock) return kRockHP;
+  return kSteelBlockHP;
+}
+int GetHP(PickArguments& pick, Types type) { return Pick(GetHpCandidates(type), pick.Random); }
+
+std::span<const Weighted<ItemTypes>> GetItemTypeCandidates(int hp) {
+  return kItemWeightEachHP[static_cast<std::size_t>(hp - 1)];
 }
 
 ItemTypes GetItemType(PickArguments& pick, int hp) {
-  ItemTypes item = Pick(kItemWeightEachHP[static_cast<std::size_t>(hp - 1)], pick.Random);
+  ItemTypes item = Pick(GetItemTypeCandidates(hp), pick.Random);
   if (item == None) return None;
   constexpr int kBossPercent = 61;
   if (pick.Random.Next(0, 100) < kBossPercent) {
-    const bool isBeginner = pick.Tier() < 3;
     if (pick.BossType == BossType::Snake) item = Summon;
-    if (pick.BossType == BossType::Matrix && !isBeginner && item != ChangeWithNSEW) item = Change;
-    if (pick.BossType == BossType::Hunter && !isBeginner && item != Erase) item = Shuriken;
+    if (pick.BossType == BossType::Matrix && !pick.IsBeginner() && item != ChangeWithNSEW) item = Change;
+    if (pick.BossType == BossType::Hunter && !pick.IsBeginner() && item != Erase) item = Shuriken;
   }
   return AdjustItemTypeByTier(item, pick, hp);
 }

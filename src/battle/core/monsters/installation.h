@@ -19,6 +19,8 @@ class IInstallation {
   virtual void Act(Monster& monster) = 0;
   /// Once a step until it returns false: mines that lie in wait cost nothing, and hundreds can.
   virtual bool Work(float frameTime) = 0;
+  /// Its work is over: the master lets everybody take it away.
+  virtual void Finish() = 0;
 
   float distance = 0;  // along the path
   Vec2 position;

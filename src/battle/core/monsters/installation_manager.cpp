@@ -9,12 +9,13 @@ namespace Viza {
 
 void InstallationManager::RequestSetupInstallation(int id, float distanceRate, RoomValues data) {
   if (!player.battle.IsMaster()) return;
-  RoomClient::Instance().RaiseEvent(CREATE_INSTALLATION_EVENT,
-                                    {{"installId", id},
-                                     {"distanceRate", distanceRate},
-                                     {"userId", player.UserId()},
-                                     {"data", std::move(data)}},
-                                    Keeping::Keep);
+  RoomTable content;  // filled by hand, for a list in braces would copy the data
+  content.entries.reserve(4);
+  content.Set("installId", id);
+  content.Set("distanceRate", distanceRate);
+  content.Set("userId", player.UserId());
+  content.Set("data", std::move(data));
+  RoomClient::Instance().RaiseEvent(CREATE_INSTALLATION_EVENT, std::move(content), Keeping::Keep);
 }
 /// Whoever comes from now on hears nothing of it.
 void InstallationManager::RequestRemoveInstallation(int id, float distanceRate) {
@@ -33,26 +34,63 @@ void InstallationManager::OnMasterSwitched() {
   }
 }
 
+void InstallationManager::Clear() {
+  for (const auto& one : installations)
+    if (one->alive) one->Finish();
+  for (std::size_t i = movingInstallations.size(); i-- > 0;) movingInstallations[i]->Finish();
+}
+
 // ---- What every client does then
 
 void InstallationManager::OnNetworkEvent(int code, const RoomTable& content) {
   const auto id = content.Get<int>("installId", -1);
-  if (id < 0 || content.Get<std::string>("userId") != player.UserId()) return;
-  if (code == CREATE_INSTALLATION_EVENT) SetupMonoInstallationOnScene(id, content.Get<RoomValues>("data"));
+  const RoomValue *user = content.Find("userId"), *data = content.Find("data");
+  const std::string* name = user ? user->As<std::string>() : nullptr;
+  if (id < 0 || !name || *name != player.UserId()) return;
+  const RoomValues* values = data ? data->As<RoomValues>() : nullptr;
+  if (code == CREATE_INSTALLATION_EVENT && values) SetupMonoInstallationOnScene(id, *values);
   if (code == DESTROY_INSTALLATION_EVENT) DestroyMonoInstallation(id);
+}
+
+std::unique_ptr<MonoInstallation> InstallationManager::Take(InstallationType type) {
+  const auto idle = std::ranges::find(m_idle, type, [](const auto& one) { return one->type; });
+  if (idle == m_idle.end()) return InstallationFactory::CreateInstance(type);
+  std::swap(*idle, m_idle.back());
+  auto taken = std::move(m_idle.back());
+  m_idle.pop_back();
+  return taken;
+}
+
+static bool IsMine(const MonoInstallation& one) {
+  return one.type == InstallationType::Landmine || one.type == InstallationType::SpecialLandmine;
 }
 
 void InstallationManager::SetupMonoInstallationOnScene(int id, const RoomValues& data) {
   const int* type = data.empty() ? nullptr : data[0].As<int>();
   if (!type || std::ranges::find(m_ids, id) != m_ids.end()) return;
-  auto made = InstallationFactory::CreateInstance(static_cast<InstallationType>(*type));
+  auto made = Take(static_cast<InstallationType>(*type));
   if (!made || !made->Init(player, id, data)) return;
   made->type = static_cast<InstallationType>(*type);
+  const bool isMine = IsMine(*made);
   LetWork(*made);
   const auto place = std::ranges::upper_bound(m_distances, made->distance) - m_distances.begin();
   m_distances.insert(m_distances.begin() + place, made->distance);
   m_ids.insert(m_ids.begin() + place, id);
   installations.insert(installations.begin() + place, std::move(made));
+  if (isMine) LimitMines();
+}
+
+/// Mines wait for as long as no monster comes, and the room keeps only so many things. So a new one replaces
+/// the oldest.
+void InstallationManager::LimitMines() {
+  MonoInstallation* oldest = nullptr;
+  int count = 0;
+  for (const auto& one : installations) {
+    if (!one->alive || !IsMine(*one)) continue;
+    ++count;
+    if (!oldest || one->InstallationId < oldest->InstallationId) oldest = one.get();
+  }
+  if (count > kMostMines) oldest->Finish();
 }
 
 void InstallationManager::DestroyMonoInstallation(int id) {
@@ -62,6 +100,7 @@ void InstallationManager::DestroyMonoInstallation(int id) {
   std::erase(m_working, installations[static_cast<std::size_t>(place)].get());
   m_distances.erase(m_distances.begin() + place);
   m_ids.erase(found);
+  m_idle.push_back(std::move(installations[static_cast<std::size_t>(place)]));
   installations.erase(installations.begin() + place);
 }
 

@@ -10,11 +10,13 @@ class RoomTable;
 class InstallationManager {
  public:
   static constexpr int CREATE_INSTALLATION_EVENT = 101, DESTROY_INSTALLATION_EVENT = 102;
+  static constexpr int kMostMines = 300;
 
   explicit InstallationManager(Player& side) : player(side) {}
   // On the master
   void RequestSetupInstallation(int id, float distanceRate, RoomValues data);
   void RequestRemoveInstallation(int id, float distanceRate);
+  void Clear();  // whatever lies or runs here
   /// For both sides' managers: each takes what concerns its own path.
   void OnNetworkEvent(int code, const RoomTable& content);
   void OnMasterSwitched();
@@ -29,13 +31,16 @@ class InstallationManager {
 
  private:
   void SetupMonoInstallationOnScene(int id, const RoomValues& data);
+  std::unique_ptr<MonoInstallation> Take(InstallationType type);
   void DestroyMonoInstallation(int id);
+  void LimitMines();
 
   Player& player;
   std::vector<std::unique_ptr<MonoInstallation>> installations;  // by distance
   std::vector<float> m_distances;                                // theirs, quick to search
   std::vector<int> m_ids;                                        // theirs
   std::vector<MonoInstallation*> m_working;                      // those that have something to do
+  std::vector<std::unique_ptr<MonoInstallation>> m_idle;         // will be laid again
 };
 
 }  // namespace Viza

@@ -21,8 +21,7 @@ class MonoInstallation : public Referable, public IInstallation {
   bool Init(Player& side, int id, const RoomValues& data);
   /// At its place, without a flight.
   void Lie();
-  /// Its work is over: the master tells everybody to take it away.
-  void Finish();
+  void Finish() final;
 
   int InstallationId = 0;
   InstallationType type{};
@@ -30,6 +29,7 @@ class MonoInstallation : public Referable, public IInstallation {
   bool alive = false;
 
  protected:
+  /// For one that may have lain before.
   virtual bool OnInit(const RoomValues& data) = 0;
   /// Half the width of what must lie on the path as a whole.
   virtual float PlacedRadius() const { return 0; }

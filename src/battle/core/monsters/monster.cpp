@@ -66,7 +66,7 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
 }
 
 void Monster::OnReturnToPool() {
-  alive = false;
+  const bool wasAlive = std::exchange(alive, false);
   if (!player) return;  // it never came to life
   player->MonsterManager.RemoveMonster(*this);
   const GameStateInfo& now = GetBattle().GSM->gameStateInfo;
@@ -74,9 +74,10 @@ void Monster::OnReturnToPool() {
   // Between a wave and its boss the field is cleared: those monsters vanish with what they had.
   const bool isCleared = (now.gameState == GameState::Wave && now.currentStateProgress >= 4) ||
                          (now.gameState == GameState::Boss && now.currentStateProgress < 2);
+  if (wasAlive) ShowInstantDeath();  // not on the master, which has killed it before
   if (!isCleared) {
     HP = 0;
-    ShowEndToOthers();
+    if (!GetBattle().GSM->IsRoundOver()) ShowEndToOthers();
   }
   ShowDeath();
 }

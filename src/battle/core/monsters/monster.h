@@ -106,6 +106,7 @@ class Monster : public NetworkObject {
   void ShowGainedSP(const Player& earner, int earned) const;
   void ShowEndToOthers() const;
   void DoFinishEffect();
+  void ShowInstantDeath() const;
   void LeaveVirusCloud(const Debuff& virus);
   Debuff* AddDebuff(DebuffTrait trait);
   void NotifyDebuffUpdated(const Debuff& debuff);

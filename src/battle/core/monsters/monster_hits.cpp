@@ -73,19 +73,24 @@ void Monster::Finish(bool needAddSP, Player* finishedPlayer) {
 }
 
 void Monster::DoFinishEffect() {
-  Battle& battle = GetBattle();
-  if (HP != 0 && FindDebuff(DebuffTrait::Sniper)) {
-    battle.Show({.kind = Cue::Number,
-                 .name = "Text/NormalDamage",
-                 .at = position + Vec2{0, 0.4f},
-                 .number = HP,
-                 .on = this});
-    battle.Show({.kind = Cue::Effect, .name = "Effect/InstantDeath", .at = position});
-    player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), HP);
-  }
+  ShowInstantDeath();
+  const Battle& battle = GetBattle();
   if (const Debuff* virus = FindDebuff(DebuffTrait::Virus);
       virus && battle.IsMaster() && battle.GSM->IsVizaActiveState())
     LeaveVirusCloud(*virus);
+}
+
+/// A sniper's victim still had hit points.
+void Monster::ShowInstantDeath() const {
+  if (HP == 0 || !FindDebuff(DebuffTrait::Sniper)) return;
+  Battle& battle = GetBattle();
+  battle.Show({.kind = Cue::Number,
+               .name = "Text/NormalDamage",
+               .at = position + Vec2{0, 0.4f},
+               .number = HP,
+               .on = this});
+  battle.Show({.kind = Cue::Effect, .name = "Effect/InstantDeath", .at = position});
+  player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), HP);
 }
 
 void Monster::LeaveVirusCloud(const Debuff& virus) {

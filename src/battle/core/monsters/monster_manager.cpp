@@ -1,6 +1,7 @@
 #include "battle/core/monsters/monster_manager.h"
 
 #include "battle/core/battle.h"
+#include "engine/log.h"
 #include "online/rooms/room.h"
 #include "rules/constants/battle.h"
 #include "rules/waves/monster_spawner.h"
@@ -80,7 +81,9 @@ void MonsterManager::OnFrame(float frameTime) {
     if (monsters[i]->IsActive()) monsters[i]->OnFrame(frameTime);
   std::erase_if(LaterHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
     if (hit.tick > now) return false;
-    if (hit.monster->IsActive() && hit.monster->Id() == hit.monsterId)
+    if (hit.monster->Id() != hit.monsterId)
+      LogWarning("must not be called!");
+    else if (hit.monster->IsActive())
       hit.monster->Damage(hit.damage, hit.monster->FxSpawnWorldPosition(), hit.isCritical,
                           hit.attByNormalTower, hit.attByPlayer);
     return true;

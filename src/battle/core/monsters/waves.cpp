@@ -22,8 +22,12 @@ void MonsterManager::StartWave(int tick) {
   waveMonstersHPSum = 0;
 }
 
-void MonsterManager::InWave() { SpawnDue(false); }
-void MonsterManager::InWaveCoop() { SpawnDue(true); }
+void MonsterManager::InWave() {
+  Guard("a wave's monsters", [this] { SpawnDue(false); });
+}
+void MonsterManager::InWaveCoop() {
+  Guard("a wave's monsters", [this] { SpawnDue(true); });
+}
 
 void MonsterManager::SpawnDue(bool isCoop) {
   if (!player.battle.IsMaster()) return;

@@ -1,76 +1,109 @@
 #include "battle/ui/boost/wheel_of_fortune.h"
 
-#include <set>
+#include <cmath>
 
+#include "battle/ui/boost/wheel_controller.h"
+#include "battle/ui/boost/wheel_spin_item.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
-#include "engine/motion/tween.h"
 #include "engine/random_choice.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(WheelOfFortune);
 
-std::vector<WheelSpinItemType> GetWheelSpinItemTypes(const std::vector<float>& multiFactors) {
-  const std::set<float> ranks(multiFactors.begin(), multiFactors.end());
-  std::vector<WheelSpinItemType> types;
-  for (const float factor : multiFactors) {
-    const auto rank = std::distance(ranks.begin(), ranks.find(factor)) + 1;
-    types.push_back(static_cast<WheelSpinItemType>(std::min<std::ptrdiff_t>(4, rank)));
-  }
-  return types;
+void WheelOfFortune::SetWheel(const std::vector<float>& factors, std::function<void()> onStart,
+                              std::function<void()> onEnd) {
+  SetWheelOnly(factors);
+  onStartSpin = std::move(onStart);
+  onEndSpin = std::move(onEnd);
+  Ready();
 }
 
-void WheelOfFortune::SetWheel(const std::vector<float>& factors) {
+void WheelOfFortune::SetWheelOnly(const std::vector<float>& factors) {
   multiFactors = factors;
   multiFactors.resize(std::min(factors.size(), wheelSpinItems.size()));
   const std::vector<WheelSpinItemType> types = GetWheelSpinItemTypes(multiFactors);
-  for (std::size_t i = 0; i < multiFactors.size(); ++i) {
-    wheelSpinItems[i]->text = Format("X{0}", multiFactors[i]);
-    wheelSpinItems[i]->fontSize = 44.0f + 8 * static_cast<float>(types[i]);  // the rarer, the larger
-  }
+  for (std::size_t i = 0; i < multiFactors.size(); ++i) wheelSpinItems[i]->Set(types[i], multiFactors[i]);
 }
 
-void WheelOfFortune::Spin(float multiFactor, std::function<void()> onEndSpin) {
-  std::vector<int> candidates;
-  for (std::size_t i = 0; i < multiFactors.size(); ++i)
-    if (multiFactors[i] == multiFactor) candidates.push_back(static_cast<int>(i));
-  if (candidates.empty()) {
-    LogWarning(Format("something wrong: spin failed at {0}", multiFactor));
-    return onEndSpin();
-  }
+void WheelOfFortune::Ready() {
+  m_turn.Cancel();
+  spinCount = 0;
+  nextTargetIndex = 0;
+  wheelRect->rotation = prevWheelSpinRotation = 0;
+  for (const Ref<WheelSpinItem>& item : wheelSpinItems) item->SetHighlight(false);
+}
+
+void WheelOfFortune::Show(std::function<void()> whenHidden) {
+  onHide = std::move(whenHidden);
   Object().SetActive(true);
   animator->SetBool("Show", true);
-  const int target = candidates[RandomIndex(candidates.size())];
-  const int offset = static_cast<int>(RandomIndex(58)) - 29;
-  constexpr float kTurns = 4, kSeconds = 3.2f;
-  wheelRect->rotation = 0;
-  m_passedSlots = 0;
-  highlight->SetActive(false);
-  highlight->SetLocalPosition(wheelSpinItems[static_cast<std::size_t>(target)]->Object().LocalPosition());
-  TweenRotation(*wheelRect, kTurns * 360 + GetNextRotationZ(target, offset),
-                {.seconds = kSeconds, .delay = 0.3f, .ease = Ease::QuartOut, .onEnd = [this, onEndSpin] {
-                   Start(EndSpin(onEndSpin));
-                 }});
 }
 
-Routine WheelOfFortune::EndSpin(std::function<void()> onEndSpin) {
-  highlight->SetActive(true);
+static void Call(const std::function<void()>& told) {
+  if (told) told();
+}
+
+void WheelOfFortune::OnHide() { Call(onHide); }
+
+float WheelOfFortune::NextMultiFactor() const {
+  return multiFactors.empty() ? 0 : multiFactors[nextTargetIndex % multiFactors.size()];
+}
+
+void WheelOfFortune::Spin(float multiFactor) {
+  std::vector<std::size_t> candidates;
+  for (std::size_t i = 0; i < multiFactors.size(); ++i)
+    if (multiFactors[i] == multiFactor) candidates.push_back(i);
+  if (candidates.empty()) {
+    LogWarning(Format("something wrong: spin failed at {0}", multiFactor));
+    animator->SetBool("Show", false);
+    return Call(onEndSpin);
+  }
+  Ready();
+  nextTargetIndex = candidates[RandomIndex(candidates.size())];
+  Log(Format("Spin multiFactor={0} nextTargetIndex ={1}", multiFactor, nextTargetIndex));
+  spinCount = 1;
+  m_turn = TweenRotation(*wheelRect, 360,
+                         {.seconds = 0.5f, .delay = 0.3f, .ease = Ease::QuadIn, .onEnd = [this] { Stop(); }});
+}
+
+void WheelOfFortune::Stop() {
+  if (spinCount != 1) return;
+  spinCount = 2;
+  Call(onStartSpin);
+  constexpr float kTurns = 3, kSeconds = 2.8f;  // it begins as fast as it turned
+  const int offset = static_cast<int>(RandomIndex(58)) - 29;
+  m_turn.Cancel();
+  wheelRect->rotation = std::fmod(wheelRect->rotation, 360.0f);
+  m_turn =
+      TweenRotation(*wheelRect, kTurns * 360 + GetNextRotationZ(static_cast<int>(nextTargetIndex), offset),
+                    {.seconds = kSeconds, .ease = Ease::QuartOut, .onEnd = [this] { Start(EndSpin()); }});
+}
+
+Routine WheelOfFortune::EndSpin() {
+  wheelSpinItems[nextTargetIndex]->SetHighlight(true);
   PlaySound("WheelReward");
   co_await Seconds{1};
+  spinCount = 0;
   animator->SetBool("Show", false);  // its animation then hides the wheel
-  onEndSpin();
+  Call(onEndSpin);
+}
+
+float WheelOfFortune::GetPassedRotation(float rotation) {
+  constexpr float kSlot = 360.0f / kSlots;
+  return kSlot * std::floor(std::fmod(rotation, 360.0f) / kSlot);
 }
 
 void WheelOfFortune::OnFrame() {
-  const int passed = static_cast<int>(wheelRect->rotation * kSlots / 360);
-  if (passed != m_passedSlots) PlaySound("WheelTick");
-  m_passedSlots = passed;
+  const float passed = GetPassedRotation(wheelRect->rotation);
+  if (passed != prevWheelSpinRotation) PlaySound("WheelTick");
+  prevWheelSpinRotation = passed;
 }
 
 void WheelOfFortune::Preview() {
-  SetWheel({3, 1.5f, 2, 1.5f, 2.5f, 1.5f, 2, 1.5f, 2.5f, 1.5f, 2, 1.5f});
-  animator->SetBool("Show", true);
+  SetWheelOnly(WheelController::multiFactors);
+  Show();
 }
 
 }  // namespace Viza

@@ -15,35 +15,49 @@ namespace Viza {
 
 REGISTER_COMPONENT(WinnerBoostButton);
 
+static constexpr float kAboveText = 34;  // where the factor stands when something lies below it
+
 int GetBoostedCoins(int addedCoins, float boostFactor) {
   if (boostFactor == 1) return addedCoins;
   return static_cast<int>(std::nearbyint(static_cast<float>(addedCoins) * boostFactor / (boostFactor - 1)));
 }
 
-void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel) {
+void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::function<void()> whenBoosted) {
   wheelOfFortune = &wheel;
+  onBoosted = std::move(whenBoosted);
   const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;
-  Object().SetActive(isOffered && !slots.empty());
+  Object().SetActive(isOffered && !slots.empty() && !Prefs::WinnerBoost::IsTriggered());
   if (!Object().OwnActive()) return;
-  wheelOfFortune->SetWheel(slots);
+  wheelOfFortune->SetWheelOnly(slots);
   boostRewardCoinObject->SetActive(false);
-  offer->SetActive(true);
   boostFactorAmount->text = "X?";
-  const int next = Prefs::WinnerBoost::NextTimestamp;
-  const bool isReady = next <= World::Current().GetClock().UnixSeconds();
-  boostButton->interactable = isReady;
-  timeCountText->Object().SetActive(!isReady);
-  factor->SetLocalPosition({0, isReady ? 0.0f : 34.0f});  // alone in the middle, or above the time
-  if (!isReady) Start(CountDown(next), timerRoutine);
+  if (const int seconds = SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
+  AnimateIcon();
 }
 
-Routine WinnerBoostButton::CountDown(int nextTimestamp) {
-  const Clock& clock = World::Current().GetClock();
-  for (int left; (left = nextTimestamp - clock.UnixSeconds()) > 0;) {
-    timeCountText->text = Format("{0:D2}:{1:D2}", left / 60 % 60, left % 60);
-    co_await NextFrame{};
-  }
-  Setup(true, *wheelOfFortune);
+/// It can be pressed now.
+void WinnerBoostButton::AnimateIcon() {
+  boostButton->interactable = true;
+  timeCountText->Object().SetActive(false);
+  factor->SetLocalPosition({0, 0});
+  iconAnimator->SetTrigger("play");
+}
+
+int WinnerBoostButton::SecondsLeft() const {
+  return Prefs::WinnerBoost::NextTimestamp - World::Current().GetClock().UnixSeconds();
+}
+
+void WinnerBoostButton::ShowTimeLeft(int seconds) {
+  boostButton->interactable = false;
+  timeCountText->Object().SetActive(true);
+  timeCountText->text = Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60);
+  factor->SetLocalPosition({0, kAboveText});
+}
+
+void WinnerBoostButton::OnFrame() {
+  if (!timeCountText->Object().OwnActive()) return;
+  if (const int seconds = SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
+  AnimateIcon();
 }
 
 void WinnerBoostButton::SetPending(bool isPending) {
@@ -55,13 +69,16 @@ void WinnerBoostButton::OnClick() {
   SetPending(true);
   const Ref<WinnerBoostButton> self(this);
   GameComponent::WinnerBoost(
-      [self](int coins, float factor) {
-        Prefs::WinnerBoost::ClearAndReset();  // the wait for the next one begins
+      [self](int coins, float boostFactor) {
+        Prefs::WinnerBoost::Triggered = 1;
         if (auto& game = PlayerCache::instance().lastHistory) game->wonCoin += coins;
-        if (self)
-          self->wheelOfFortune->Spin(factor, [self, coins, factor] {
-            if (self) self->SetResult(coins, factor);
-          });
+        if (!self) return;
+        const auto onEnd = [self, coins, boostFactor] {
+          if (self) self->SetResult(coins, boostFactor);
+        };
+        self->wheelOfFortune->SetWheel(TitleData::instance().garage().misc.winnerBoostSlots, {}, onEnd);
+        self->wheelOfFortune->Show();
+        self->wheelOfFortune->Spin(boostFactor);
       },
       [self] {
         ToastMessage::instance()->ShowMessage(0);
@@ -72,10 +89,17 @@ void WinnerBoostButton::OnClick() {
 void WinnerBoostButton::SetResult(int coin, float boostFactor) {
   SetPending(false);
   boostButton->interactable = false;
-  offer->SetActive(false);
+  iconAnimator->Object().SetActive(false);
   boostRewardCoinObject->SetActive(true);
   boostRewardCoinAmount->text = Format("+{0:N0}", GetBoostedCoins(coin, boostFactor));
   boostFactorAmount->text = Format("x{0}", boostFactor);
+  factor->SetLocalPosition({0, kAboveText});
+  if (onBoosted) onBoosted();
+}
+
+void WinnerBoostButton::PreviewWaiting() {
+  Prefs::WinnerBoost::ClearAndReset();
+  timeCountText->Object().SetActive(true);
 }
 
 }  // namespace Viza

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/button.h"
@@ -10,23 +12,30 @@ class WheelOfFortune;
 /// Offers the winner of a duel to multiply its coins on a wheel, once in a while. Until then it counts down.
 class WinnerBoostButton : public Component {
  public:
-  void Setup(bool isOffered, WheelOfFortune& wheel);
+  /// `whenBoosted` is called once the wheel has stopped; the last game then has its new coins.
+  void Setup(bool isOffered, WheelOfFortune& wheel, std::function<void()> whenBoosted);
+  void OnFrame() override;
   void OnClick();
   void Preview() { SetResult(120, 2.5f); }
+  void PreviewWaiting();
 
  private:
-  Routine CountDown(int nextTimestamp);
+  void AnimateIcon();
+  int SecondsLeft() const;
+  void ShowTimeLeft(int seconds);
   void SetPending(bool isPending);
   /// `coin` is what the boost has added.
   void SetResult(int coin, float boostFactor);
 
   Ref<Button> boostButton;
-  Ref<SceneObject> offer, factor, pendingCover, boostRewardCoinObject;
+  Ref<SceneObject> factor, pendingCover, boostRewardCoinObject;
   Ref<Label> timeCountText, boostRewardCoinAmount, boostFactorAmount;
+  Ref<Animator> iconAnimator;
   Ref<WheelOfFortune> wheelOfFortune;
-  RoutineHandle timerRoutine;
-  COMPONENT(WinnerBoostButton, Component, boostButton, offer, factor, pendingCover, boostRewardCoinObject,
-            timeCountText, boostRewardCoinAmount, boostFactorAmount, OnClick, Preview)
+  std::function<void()> onBoosted;
+  COMPONENT(WinnerBoostButton, Component, boostButton, factor, pendingCover, boostRewardCoinObject,
+            timeCountText, boostRewardCoinAmount, boostFactorAmount, iconAnimator, OnClick, Preview,
+            PreviewWaiting)
 };
 
 /// The coins of a duel with its boost, by what the boost has added.

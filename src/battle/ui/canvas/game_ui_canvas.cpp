@@ -25,7 +25,8 @@ void GameUICanvas::Bind(Viza::Battle& battle) {
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
   me.OnPlayerDamaged.Add(screenUIPlayerHitEffect.Get(), &ScreenUIHitEffect::OnHit);
   me.OnPlayerDamaged.Add(playerHP.Get(), &PlayerHP::OnDamaged);
-  if (SceneEffect* effect = SceneEffect::Find()) me.OnPlayerDamaged.Add(effect, &SceneEffect::OnPlayerHit);
+  if (SceneEffect* effect = SceneEffect::Find())
+    for (Player* king : {&me, &opponent}) king->OnPlayerDamaged.Add(effect, &SceneEffect::OnPlayerHit);
   opponent.OnPlayerDamaged.Add(opponentHP.Get(), &PlayerHP::OnDamaged);
   opponent.OnPlayerDamaged.Add(screenUIOpponentHitEffect.Get(), &ScreenUIHitEffect::OnHit);
 }
@@ -54,13 +55,24 @@ void GameUICanvas::UpdateScreens() {
   const GameStateInfo& info = Battle->GSM->gameStateInfo;
   if (info.gameState > GameState::Ending) return;
   if (info.loaded) HideLoadingScreen();
-  if (info.waveRound >= 1) ShowPhaseScreens();
+  if (info.waveRound >= 1) {
+    ShowPhaseScreens();
+  } else if (readyScreen && info.loaded) {
+    readyScreen->Object().SetActive(true);
+  }
   if (Battle->GSM->IsEndSquenceState()) ShowEnd();
 }
 
 void GameUICanvas::ShowEnd() {
   const RoomTable* result = RoomResult();
-  if (result && !endingSequenceTriggered) StartEndSequence(*result);
+  if (!result || endingSequenceTriggered) return;
+  StartEndSequence({.PlayerKing = Battle->Player.KingType,
+                    .OpponentKing = Battle->Opponent.KingType,
+                    .IsPlayerWin = HasWon(Battle->Player, *result)});
+}
+
+static void Close(const Ref<IngameScreen>& screen) {
+  if (screen && screen->Object().OwnActive()) screen->Close();
 }
 
 void GameUICanvas::ShowPhaseScreens() {
@@ -68,29 +80,28 @@ void GameUICanvas::ShowPhaseScreens() {
   const auto show = [](const Ref<IngameScreen>& screen) {
     if (screen) screen->Object().SetActive(true);
   };
+  Close(readyScreen);
   if (info.gameState == GameState::SelectingBoss && info.currentStateProgress >= 1)
     return show(waveStartScreen);
   if (info.gameState == GameState::Boss && info.currentStateProgress == 1) return show(bossEmergenceScreen);
   SetCenterStart();
-  for (const Ref<IngameScreen>& screen : {waveStartScreen, bossEmergenceScreen})
-    if (screen && screen->Object().OwnActive()) screen->Close();
+  Close(waveStartScreen);
+  Close(bossEmergenceScreen);
 }
 
 void GameUICanvas::SetCenterStart() {
   if (centerAnimator) centerAnimator->SetBool("start", true);
 }
 
-void GameUICanvas::StartEndSequence(const RoomTable& result) {
+void GameUICanvas::StartEndSequence(const EndSequenceParameter& endParameter) {
   endingSequenceTriggered = true;
-  endingSequenceScreen->parameter = {.PlayerKing = Battle->Player.KingType,
-                                     .OpponentKing = Battle->Opponent.KingType,
-                                     .IsPlayerWin = HasWon(Battle->Player, result)};
+  EndParameter = endParameter;
   animator->SetTrigger("GameEnd");
 }
 
 void GameUICanvas::PlayEndSequenceAnimation() {
   if (SceneEffect* effect = SceneEffect::Find()) effect->SetOutro();
-  endingSequenceScreen->SetupAndPlay();
+  endingSequenceScreen->SetupAndPlay(EndParameter);
 }
 
 void GameUICanvas::ProcessGameResult() {

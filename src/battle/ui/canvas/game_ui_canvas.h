@@ -14,6 +14,12 @@ class UIEndingSequenceScreen;
 class UIPlayerInfo;
 class VizaInfo;
 
+/// Who duelled, for the last shots of the two kings.
+struct EndSequenceParameter {
+  KingTowerType PlayerKing{}, OpponentKing{};
+  bool IsPlayerWin = false;
+};
+
 /// The interface of a battle. It shows what each phase needs, and turns the room's result into the player's
 /// record and the result screen. What lies on it reads the battle through it.
 class GameUICanvas : public Component {
@@ -48,22 +54,23 @@ class GameUICanvas : public Component {
   void BindHPUI(Player& me, Player& opponent);
   void ShowPhaseScreens();
   void SetCenterStart();
-  void StartEndSequence(const RoomTable& result);
+  void StartEndSequence(const EndSequenceParameter& endParameter);
 
   Ref<UIPlayerInfo> opponentInfo;
   Ref<Animator> centerAnimator;
   Ref<DisconnectedToast> opponentDisconnectedToast;
-  Ref<IngameScreen> waveStartScreen, bossEmergenceScreen;
+  Ref<IngameScreen> readyScreen, waveStartScreen, bossEmergenceScreen;
   Ref<PlayerHP> playerHP, opponentHP;
   Ref<GameGuide> gameGuide;
   Ref<UIEndingSequenceScreen> endingSequenceScreen;
+  EndSequenceParameter EndParameter;
   Ref<SceneObject> resultScreen;  // of the scene's mode
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   bool isInited = false, endingSequenceTriggered = false, finishedProcessResult = false;
   COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
-            opponentDisconnectedToast, waveStartScreen, bossEmergenceScreen, playerHP, opponentHP, gameGuide,
-            endingSequenceScreen, resultScreen, screenUIPlayerHitEffect, screenUIOpponentHitEffect,
-            PlayEndSequenceAnimation, Preview)
+            opponentDisconnectedToast, readyScreen, waveStartScreen, bossEmergenceScreen, playerHP,
+            opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,
+            screenUIOpponentHitEffect, PlayEndSequenceAnimation, Preview)
 };
 
 }  // namespace Viza

@@ -1,6 +1,7 @@
 #include "battle/ui/dungeon/dungeon_guide.h"
 
-#include "core/images/picture_names.h"
+#include "battle/ui/field/monster_picture.h"
+#include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
 
 namespace Viza {
@@ -16,6 +17,14 @@ static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<Boss
   return spawns;
 }
 
+/// For the console: a line for each boss, with its tick.
+static std::string ToText(int wave, const std::vector<DungeonGuide::BossSpawn>& spawns) {
+  if (spawns.empty()) return Format("[{0}] Non Bosses.", wave);
+  std::string text = Format("[{0}] BossSpawnInfo", wave);
+  for (const auto& [tick, boss] : spawns) text += Format("\n({0}) - {1}", tick, NameOf(boss));
+  return text;
+}
+
 void DungeonGuide::UpdateWaveRound() {
   MonsterManager& monsters = GetBattle()->Player.MonsterManager;
   const int wave = GetBattle()->GSM->gameStateInfo.waveRound;
@@ -24,6 +33,7 @@ void DungeonGuide::UpdateWaveRound() {
     const WaveInfo& info = monsters.MonsterSpawner->GetWaveInfo(wave);
     m_totalTicks = info.TotalTicks();
     m_bosses = GetBossSpawns(monsters.MonsterSpawner->SelectBosses(wave), info.bossScenarios);
+    Log(ToText(wave, m_bosses));
   }
   UpdateBossOnRoad(monsters.TickInWave());
 }
@@ -37,7 +47,7 @@ void DungeonGuide::UpdateBossOnRoad(int ticksInWave) {
     SceneObject& marker = uiBosses[i]->Object();
     marker.SetActive(left >= 0);
     if (left < 0) continue;
-    uiBosses[i]->sprite = PictureNames::Named("boss", m_bosses[i].boss);
+    uiBosses[i]->sprite = BossImage(m_bosses[i].boss);
     marker.GetRect().position.y = height * static_cast<float>(left);
   }
 }

@@ -16,6 +16,7 @@ void DungeonStore::OnFixedStep() {
     storeOpenedWave = wave;
     SetItems(*player);
   }
+  for (const Ref<DungeonStoreItem>& item : storeItems) item->UpdateUI(player->SP());
   animator->SetBool("Open", gsm.Is(GameState::Wave) && player->BuyWave != storeOpenedWave);
 }
 
@@ -34,11 +35,14 @@ void DungeonStore::OnBuy(int item) {
 
 void DungeonStore::Preview() {
   using enum DungeonStoreGoodsType;
-  storeItems[0]->SetItem({KingTowerSkillCooltimeDecrease, 0.1f});
-  storeItems[1]->SetItem(
-      {.type = TowerColumnCooltimeDecrease, .effectiveValue = 0.07f, .level = 4, .targetN = 6});
-  storeItems[2]->SetItem(
-      {.type = TowerTypeDamageIncrease, .effectiveValue = 0.1f, .targetTowerType = VizaType::Fire});
+  DungeonStoreGoods column = DungeonStoreGoodsList::GetSingle(TowerColumnCooltimeDecrease);
+  column.level = 4;
+  column.targetN = 6;
+  DungeonStoreGoods fire = DungeonStoreGoodsList::GetSingle(TowerTypeDamageIncrease);
+  fire.targetTowerType = VizaType::Fire;
+  storeItems[0]->SetItem(DungeonStoreGoodsList::GetSingle(KingTowerSkillCooltimeDecrease));
+  storeItems[1]->SetItem(column);
+  storeItems[2]->SetItem(fire);
   animator->SetBool("Open", true);
 }
 

@@ -12,22 +12,56 @@ namespace Viza {
 
 using enum DungeonStoreGoodsType;
 
-/// All that can be drawn: nothing is sold that does nothing.
-static constexpr DungeonStoreGoods kGoods[]{
-    {SoulEarningRateIncrease, 0.1f},   {SoulAdd, 1000},
-    {CriticalChanceIncrease, 0.005f},  {CriticalDamageIncrease, 100},
-    {TowerAllDamageIncrease, 0.05f},   {TowerAllCooltimeDecrease, 0.05f},
-    {TowerTypeDamageIncrease, 0.1f},   {TowerTypeCooltimeDecrease, 0.1f},
-    {TowerRowDamageIncrease, 0.1f},    {TowerRowCooltimeDecrease, 0.07f},
-    {TowerColumnDamageIncrease, 0.1f}, {TowerColumnCooltimeDecrease, 0.07f},
-    {KingTowerDamageIncrease, 1},      {KingTowerSkillCooltimeDecrease, 0.1f},
-    {KingTowerAttackRangeIncrease, 1}, {ConsumableSoulX10},
+static constexpr DungeonStoreGoods storeGoods[]{
+    {SoulEarningRateIncrease, 0.1f},
+    {SoulAdd, 1000},
+    {CriticalChanceIncrease, 0.005f},
+    {CriticalDamageIncrease, 100},
+    {TowerAllDamageIncrease, 0.05f},
+    {TowerAllCooltimeDecrease, 0.05f},
+    {TowerTypeDamageIncrease, 0.1f},
+    {TowerTypeCooltimeDecrease, 0.1f},
+    {TowerRowDamageIncrease, 0.1f},
+    {TowerRowCooltimeDecrease, 0.07f},
+    {TowerColumnDamageIncrease, 0.1f},
+    {TowerColumnCooltimeDecrease, 0.07f},
+    {KingTowerDamageIncrease, 1},
+    {KingTowerSkillCooltimeDecrease, 0.1f},
+    {KingTowerAttackRangeIncrease, 1},
+    {MonsterMovementDecrease, 0.1f},
+    {MonsterHPDecrease, 0.1f},
+    {ConsumableChangeAll},
+    {ConsumableSoulX10},
+    {ComsumableSummonTowerSingleMaxDot},
+    {ConsumableSummonTowerAllJokers},
+    {.type = ConsumableBuyLand, .cost = 1000},
+    {ConsumableAddDiamond, 10},
 };
+
+/// Nothing is sold that does nothing.
+static constexpr DungeonStoreGoodsType excludeGoodTypes[]{
+    MonsterMovementDecrease,        MonsterHPDecrease, ConsumableChangeAll, ComsumableSummonTowerSingleMaxDot,
+    ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond};
+static const std::vector<DungeonStoreGoods>& Drawn() {
+  static const std::vector<DungeonStoreGoods> drawn = [] {
+    std::vector<DungeonStoreGoods> goods(std::begin(storeGoods), std::end(storeGoods));
+    std::erase_if(goods, [](const auto& one) { return std::ranges::count(excludeGoodTypes, one.type) > 0; });
+    return goods;
+  }();
+  return drawn;
+}
+
+std::span<const DungeonStoreGoods> DungeonStoreGoodsList::All() { return storeGoods; }
+
+DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
+  const auto* found = std::ranges::find(storeGoods, type, &DungeonStoreGoods::type);
+  return found == std::end(storeGoods) ? DungeonStoreGoods() : *found;
+}
 
 DungeonStoreGoods DungeonStoreGoodsList::GetRandom(std::span<const VizaType> hand, std::string_view buyList) {
   constexpr int kMaxLevel = 5;
   const auto below = [](std::size_t limit) { return RandomNumberGen::Next(0, static_cast<int>(limit)); };
-  DungeonStoreGoods goods = kGoods[below(std::size(kGoods))];
+  DungeonStoreGoods goods = Drawn()[static_cast<std::size_t>(below(Drawn().size()))];
   if ((goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease) && !hand.empty())
     goods.targetTowerType = hand[static_cast<std::size_t>(below(hand.size()))];
   if (goods.type == TowerRowDamageIncrease || goods.type == TowerRowCooltimeDecrease)
@@ -42,6 +76,8 @@ DungeonStoreGoods DungeonStoreGoodsList::GetRandom(std::span<const VizaType> han
 
 std::string GetEffectText(const DungeonStoreGoods& goods) {
   switch (goods.type) {
+    case ConsumableBuyLand:
+      return "";  // its price tells enough
     case SoulAdd:
       return Format("+{0:N0}", goods.effectiveValue);
     case CriticalDamageIncrease:
@@ -124,6 +160,9 @@ static void Apply(Player& player, const DungeonStoreGoods& goods) {
     case ConsumableSoulX10:
       player.AddSPMine(
           static_cast<int>(std::min<std::int64_t>(std::int64_t{9} * player.SP(), Constants::MaxSP)));
+      break;
+    case ConsumableBuyLand:
+      player.AddSPMine(-goods.cost);
       break;
     default:
       break;

@@ -61,6 +61,10 @@ struct DungeonStoreGoods {
 };
 
 namespace DungeonStoreGoodsList {
+/// Also what is never offered.
+std::span<const DungeonStoreGoods> All();
+/// At its first level, for nobody yet; of type None when there is no such upgrade.
+DungeonStoreGoods GetSingle(DungeonStoreGoodsType type);
 /// A random offer for a hand. Buying the same again raises its level.
 DungeonStoreGoods GetRandom(std::span<const VizaType> hand, std::string_view buyList);
 }  // namespace DungeonStoreGoodsList

@@ -2,6 +2,7 @@
 
 #include "core/images/picture_names.h"
 #include "engine/format.h"
+#include "engine/ui/button.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -39,7 +40,7 @@ static std::string PictureOf(const DungeonStoreGoods& goods) {
 /// For whom it is, and what grows.
 static std::string NameOfGoods(const DungeonStoreGoods& goods) {
   const auto of = [](std::string_view whose, std::string_view what) {
-    return Format("{0}: {1}", whose, what);
+    return Format("{0}:\n{1}", whose, what);
   };
   const std::string row = Format(Texts::dungeonStoreRow(), goods.targetN);
   const std::string column = Format(Texts::dungeonStoreColumn(), goods.targetN);
@@ -84,8 +85,17 @@ void DungeonStoreItem::SetItem(const DungeonStoreGoods& newGoods) {
   goods = newGoods;
   iconImage->sprite = PictureOf(goods);
   titleLabel->text = NameOfGoods(goods);
-  levelLabel->text = Format(Texts::dungeonLevelShortFormat(), goods.level);
+  levelLabel->text = ToText(goods.level);
   commonLabel->text = GetEffectText(goods);
+  costObject->SetActive(goods.cost > 0);
+  costLabel->text = Texts::GetCommonInt(goods.cost);
+}
+
+void DungeonStoreItem::UpdateUI(int playerSP) {
+  constexpr Colour buyableColor = kWhite, unbuyableColor{1, 0, 0};
+  const bool isBuyable = playerSP >= goods.cost;
+  costLabel->colour = isBuyable ? buyableColor : unbuyableColor;
+  if (auto* button = Object().GetAbove<Button>()) button->interactable = isBuyable;
 }
 
 }  // namespace Viza

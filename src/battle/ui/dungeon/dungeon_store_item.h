@@ -9,13 +9,17 @@ namespace Viza {
 class DungeonStoreItem : public Component {
  public:
   void SetItem(const DungeonStoreGoods& newGoods);
+  /// What costs more than the player has cannot be chosen.
+  void UpdateUI(int playerSP);
   const DungeonStoreGoods& Goods() const { return goods; }
 
  private:
   Ref<Image> iconImage;
-  Ref<Label> titleLabel, levelLabel, commonLabel;
+  Ref<Label> titleLabel, levelLabel, commonLabel, costLabel;
+  Ref<SceneObject> costObject;
   DungeonStoreGoods goods;
-  COMPONENT(DungeonStoreItem, Component, iconImage, titleLabel, levelLabel, commonLabel)
+  COMPONENT(DungeonStoreItem, Component, iconImage, titleLabel, levelLabel, commonLabel, costLabel,
+            costObject)
 };
 
 }  // namespace Viza

@@ -9,7 +9,8 @@
 
 namespace Viza {
 
-/// What is left of a monster: it slides on a little and fades.
+/// What is left of a monster: it slides on a little and fades, with the hit points that it still had. Who is
+/// cleared away at a wave's end had some.
 class DeadMonster : public Component, public ICueEffect {
  public:
   void Play(const Cue& cue) override {
@@ -19,6 +20,7 @@ class DeadMonster : public Component, public ICueEffect {
     dir = monster->currentDir;
     speed = monster->speed * Canvas::kUnitsPerWorldUnit;
     Object().scale = Vec2{1, 1} * monster->bodySize;
+    SetHP(static_cast<float>(cue.number) / static_cast<float>(std::max<std::int64_t>(1, monster->fullHP)));
   }
   void OnFrame() override {
     const float time = World::Current().GetClock().FrameTime();
@@ -27,10 +29,18 @@ class DeadMonster : public Component, public ICueEffect {
   }
 
  private:
-  Ref<SpriteRenderer> picture;
+  void SetHP(float hpRate) {
+    const float share = std::clamp(hpRate, 0.0f, 1.0f);
+    gauge->SetActive(share > 0);
+    greenSprite->Object().scale.x = share;
+    greenSprite->Object().SetLocalPosition({(share - 1) * greenSprite->sprite.Size().x / 2, 0});
+  }
+
+  Ref<SpriteRenderer> picture, greenSprite;
+  Ref<SceneObject> gauge;
   Vec2 dir;
   float speed = 0;
-  COMPONENT(DeadMonster, Component, picture)
+  COMPONENT(DeadMonster, Component, picture, greenSprite, gauge)
 };
 REGISTER_COMPONENT(DeadMonster);
 

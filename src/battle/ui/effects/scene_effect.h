@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Moves the whole field: it opens when a battle begins, jolts when a hit point is lost, and sinks back at
+/// Moves the whole field: it opens when a battle begins, jolts when a king is hit, and sinks back at
 /// the end.
 class SceneEffect : public Component {
  public:

@@ -12,7 +12,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIEndingSequenceScreen);
 
-void UIEndingSequenceScreen::SetupAndPlay() {
+void UIEndingSequenceScreen::SetupAndPlay(const EndSequenceParameter& parameter) {
   Object().SetActive(true);
   playerKingTower->Setup(parameter.PlayerKing);
   opponentKingTower->Setup(parameter.OpponentKing);
@@ -45,8 +45,7 @@ Routine UIEndingSequenceScreen::ProcessResult() {
 }
 
 void UIEndingSequenceScreen::Preview() {
-  parameter = {KingTowerType::Frozen, KingTowerType::Iron, true};
-  SetupAndPlay();
+  SetupAndPlay({KingTowerType::Frozen, KingTowerType::Iron, true});
   playerTrophy->TriggerTrophyCount(30);
   opponentTrophy->TriggerTrophyCount(-21);
 }

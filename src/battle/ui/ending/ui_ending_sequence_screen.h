@@ -5,17 +5,12 @@
 
 namespace Viza {
 
-/// Who duelled, for the last shots of the two kings.
-struct EndSequenceParameter {
-  KingTowerType PlayerKing{}, OpponentKing{};
-  bool IsPlayerWin = false;
-};
+struct EndSequenceParameter;
 
 /// The end of a duel: both kings fire, the loser falls, and the trophies change hands.
 class UIEndingSequenceScreen : public BattleWidget {
  public:
-  EndSequenceParameter parameter;
-  void SetupAndPlay();
+  void SetupAndPlay(const EndSequenceParameter& parameter);
   void Preview();
 
   // ---- Called by the animation

@@ -14,6 +14,7 @@ void UIEndingSequenceTrophy::TriggerTrophyCount(int count) {
   Object().SetActive(true);
   trophyCount = static_cast<float>(std::abs(count));
   signText->text = count > 0 ? "+" : "-";
+  countText->text = "0";
 }
 
 void UIEndingSequenceTrophy::OnFrame() {

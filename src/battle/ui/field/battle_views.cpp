@@ -121,7 +121,7 @@ void BattleViews::ShowEffect(const Cue& cue) {
   object->SetLocalPosition(Pixels(cue.at));
   if (cue.kind == Cue::Effect) object->scale = {cue.size, cue.size};
   object->SetActive(true);
-  if (auto* effect = object->Get<ICueEffect>()) effect->Play(cue);
+  if (auto* effect = object->GetBelow<ICueEffect>()) effect->Play(cue);
 }
 
 }  // namespace Viza

@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_client.h"
+#include "rules/global_common.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -13,6 +14,7 @@ REGISTER_COMPONENT(GameFieldBack);
 static constexpr int s_dungeonStagesInChapter = 3;
 
 static std::string_view ModeName(const Battle& battle) {
+  if (GlobalCommon::dungeonLevelEnv) return "Dungeon";
   return battle.gameType == GameType::Tutorial ? "Tutorial" : NameOf(battle.gameMode);
 }
 
@@ -32,7 +34,8 @@ void GameFieldBack::Show(const Battle& battle) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   std::size_t field =
       room ? static_cast<std::uint32_t>(room->Hash()) % count : 0;  // both clients choose alike
-  if (battle.gameMode == GameMode::Dungeon) field = std::min(DungeonField(battle.dungeon.id), count - 1);
+  if (battle.gameMode == GameMode::Dungeon && !GlobalCommon::dungeonLevelEnv)
+    field = std::min(DungeonField(battle.dungeon.id), count - 1);
   for (const SceneObject* one : Object().Children())
     for (SceneObject* child : one->Children()) child->SetActive(one == mode && child == mode->Child(field));
   if (const auto* ground = mode->Child(field)->Get<FieldGround>()) FieldColor = ground->colour;

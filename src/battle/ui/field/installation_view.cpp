@@ -5,19 +5,32 @@
 
 namespace Viza {
 
-/// A mine, a trap, a block or a cloud on the road.
+/// A mine, a trap, a block or a cloud on the road. No two blocks side by side look alike, and mines lie
+/// scattered a little; the battle knows nothing of that.
 class InstallationView : public ViewOf<MonoInstallation> {
  public:
   void Show(const MonoInstallation& lying) override {
-    Object().SetLocalPosition(Pixels(lying.position));
+    if (std::exchange(m_id, lying.InstallationId) != lying.InstallationId) SetSprite(lying);
+    Object().SetLocalPosition(Pixels(lying.position + m_beside));
     Object().scale = {lying.scale, lying.scale};
-    if (std::exchange(m_type, lying.type) != lying.type)
-      picture->sprite = PictureNames::Named("install", lying.type);
   }
 
  private:
+  void SetSprite(const MonoInstallation& lying) {
+    constexpr int kBlocks = 3;
+    const std::string name = PictureNames::Named("install", lying.type);
+    const bool isBlock = lying.type == InstallationType::Block;
+    picture->sprite = isBlock ? name + "_" + std::to_string(m_id % kBlocks + 1) : name;
+
+    const bool isMine =
+        lying.type == InstallationType::Landmine || lying.type == InstallationType::SpecialLandmine;
+    const auto scatter = [](int number) { return 0.05f * static_cast<float>(number % 11) / 10 - 0.025f; };
+    m_beside = isMine ? Vec2{scatter(m_id * 7), scatter(m_id * 3)} : Vec2{};
+  }
+
   Ref<SpriteRenderer> picture;
-  InstallationType m_type{};
+  int m_id = -1;
+  Vec2 m_beside;
   COMPONENT(InstallationView, Component, picture)
 };
 REGISTER_COMPONENT(InstallationView);

@@ -3,6 +3,7 @@
 
 #include "battle/core/battle.h"
 #include "battle/core/monsters/monster.h"
+#include "battle/ui/field/boss_hit_flash.h"
 #include "battle/ui/field/monster_picture.h"
 #include "battle/ui/field/pictures.h"
 #include "core/components/world_text.h"
@@ -29,8 +30,9 @@ static bool HasRoomForNumber(const Monster& monster) {
   return taken - monster.distance >= room;
 }
 
-/// A monster with its hit points on the belly. A hit flashes white, with light behind: no number is covered.
-/// A hail of hits makes it flicker, so that it can still be seen.
+/// A monster with its hit points on the belly, and a gauge at its feet that tells in any crowd what is left.
+/// A hit flashes white, with light behind: no number is covered. A hail of hits makes it flicker, so that it
+/// can still be seen.
 class MonsterView : public ViewOf<Monster> {
  public:
   void OnEnabled() override {
@@ -38,9 +40,11 @@ class MonsterView : public ViewOf<Monster> {
     m_hit = -kRest;
     m_blow = m_deed = 0;
     m_shown = -1;
+    m_answer = 0;
+    currentGaugeRate = 1;
     m_path = {};
-    flash->Object().SetActive(false);
-    light->Object().SetActive(false);
+    if (bossFlash) bossFlash->SetNormal();
+    if (!bossFlash) ShowFlash(false);
   }
 
   void Show(const Monster& monster) override {
@@ -49,14 +53,15 @@ class MonsterView : public ViewOf<Monster> {
     Object().depth = -monster.distance;  // whoever is ahead stands in front, with the own number
     Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
     m_sway = 0.05f * std::sin(monster.distance * 16);  // who is held stands still
-    if (std::exchange(m_shown, monster.HP) != monster.HP) hpText->SetNumber(monster.HP);
+    if (std::exchange(m_shown, monster.HP) != monster.HP) UpdateHpView(monster);
     hpText->SetEnabled(HasRoomForNumber(monster));
     ShowMarks(monster.Marks());
   }
 
   void Play(const Cue& cue) override {
     const std::string_view what = cue.name;
-    if (what == "Damaged" && m_hit <= -kRest) m_hit = 1;
+    if (what == "Damaged" && bossFlash) bossFlash->Hit();
+    if (what == "Damaged" && !bossFlash && m_hit <= -kRest) m_hit = 1;
     if (what == "Hit") m_blow = 1;
     if (what == "attack" || what == "Heal") m_deed = 1;
   }
@@ -67,8 +72,8 @@ class MonsterView : public ViewOf<Monster> {
     if (m_size > 0.99f) m_size = 1;
     m_hit = std::max(-kRest, m_hit - seconds / 0.12f);
     m_blow = std::max(0.0f, m_blow - seconds / 0.2f);
-    flash->Object().SetActive(m_hit > 0);
-    light->Object().SetActive(m_hit > 0);
+    if (!bossFlash) ShowFlash(m_hit > 0);
+    RecoverFromHit(seconds / Constants::monsterAttackedRecoverTime);
     m_deed = std::max(0.0f, m_deed - seconds / 0.5f);
     const float squeezed = 0.2f * m_blow + m_sway, swollen = 1 + 0.35f * std::sin(m_deed * 3.14159265f);
     body->scale = {(1 + squeezed) * swollen, (1 - squeezed) * swollen};
@@ -85,7 +90,32 @@ class MonsterView : public ViewOf<Monster> {
     const GameMode mode = monster.player->battle.gameMode;
     if (badge) badge->Object().SetActive(mode == GameMode::Battle || mode == GameMode::Mirror);
     if (badge) badge->colour = monster.initPlayer == Owner::Player ? kOurs : kTheirs;
-    hpText->colour = isOurs ? kWhite : Colour::Bytes(0xE6, 0xDC, 0xF8);
+    m_textColour = isOurs ? Colour::Bytes(0xDC, 0xE4, 0xF4) : Colour::Bytes(0xCD, 0xC2, 0xE2);
+  }
+
+  void ShowFlash(bool isOn) {
+    flash->Object().SetActive(isOn);
+    light->Object().SetActive(isOn);
+  }
+
+  // ---- What is left: number and gauge start at each change and calm down again
+
+  void UpdateHpView(const Monster& monster) {
+    hpText->SetNumber(monster.HP);
+    const auto left = static_cast<float>(static_cast<double>(monster.HP) /
+                                         static_cast<double>(std::max(monster.fullHP, std::int64_t{1})));
+    targetGaugeRate = std::clamp(left, 0.0f, 1.0f);
+    if (targetGaugeRate < 1) m_answer = 1;
+  }
+  void RecoverFromHit(float part) {
+    part = std::min(1.0f, part);
+    m_answer -= m_answer * part;
+    hpText->Object().scale = {1 + 0.1f * m_answer, 1 + 0.4f * m_answer};
+    hpText->colour = Mix(m_textColour, kWhite, m_answer);
+    currentGaugeRate += (targetGaugeRate - currentGaugeRate) * part;
+    greenSprite->Object().scale.x = currentGaugeRate;
+    const float missing = (1 - currentGaugeRate) * greenSprite->sprite.Size().x / 2;
+    greenSprite->Object().SetLocalPosition({-missing, 0});
   }
 
   void ShowMarks(const MonsterDebuff& marks) {
@@ -106,6 +136,8 @@ class MonsterView : public ViewOf<Monster> {
 
   Ref<SceneObject> body, virus;
   Ref<SpriteRenderer> picture, flash, light, iceCover;
+  Ref<BossHitFlash> bossFlash;             // only bosses have one, in place of the light
+  Ref<SpriteRenderer> greenSprite;         // what the gauge is filled with
   std::vector<Ref<SpriteRenderer>> signs;  // what else befalls it
   Ref<WorldText> hpText;
 
@@ -117,8 +149,11 @@ class MonsterView : public ViewOf<Monster> {
   std::int64_t m_shown = -1;
   MonsterDebuff m_marks;
   float m_size = 1, m_sway = 0;
-  float m_hit = 0, m_blow = 0, m_deed = 0;  // they fade from 1
-  COMPONENT(MonsterView, Component, body, virus, picture, flash, light, iceCover, signs, hpText, badge)
+  float m_hit = 0, m_blow = 0, m_deed = 0, m_answer = 0;  // they fade from 1
+  float currentGaugeRate = 1, targetGaugeRate = 1;
+  Colour m_textColour;
+  COMPONENT(MonsterView, Component, body, virus, picture, flash, light, bossFlash, greenSprite, iceCover,
+            signs, hpText, badge)
 };
 REGISTER_COMPONENT(MonsterView);
 

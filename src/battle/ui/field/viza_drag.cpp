@@ -1,6 +1,7 @@
 #include "battle/ui/field/viza_drag.h"
 
 #include "battle/core/gimmicks/gimmick_base.h"
+#include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/world.h"
@@ -58,6 +59,7 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   viza->dragging = true;
   viza->targetScale = scaleMagificationOnDrag;
   m_side->VizaField.SetUnmergeableCover(viza);
+  PlaySound("TakeDie");
 }
 
 void VizaDrag::OnTouchUp(PointerEvent& event) {
@@ -107,7 +109,7 @@ void VizaDrag::EndDrag(float scale) {
 
 void VizaDrag::TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const {
   NormalTowerBase* target = DieAt(mergePosition);
-  if (target && target != &viza) viza.MergeTo(*target);
+  if (target && target != &viza && !viza.MergeTo(*target)) PlaySound("Error1");
 }
 
 }  // namespace Viza

@@ -1,6 +1,6 @@
 #include "battle/ui/panels/game_info.h"
 
-#include "core/images/picture_names.h"
+#include "battle/ui/field/monster_picture.h"
 #include "engine/format.h"
 
 namespace Viza {
@@ -29,7 +29,7 @@ void GameInfo::UpdateTimeLeft() {
     animator->SetBool("show", left >= 0);
     return;
   }
-  prevSeconds = -1;
+  prevSeconds.reset();
   animator->SetBool("show", false);
   timeLeft->text = gsm.Is(GameState::Boss) ? "BOSS" : "READY";
 }
@@ -39,7 +39,7 @@ void GameInfo::UpdateBossIcon() {
   if (boss == prevBoss) return;
   prevBoss = boss;
   icon->SetEnabled(boss != BossType::None);
-  if (boss != BossType::None) icon->sprite = PictureNames::Named("boss", boss);
+  if (boss != BossType::None) icon->sprite = BossImage(boss);
 }
 
 }  // namespace Viza

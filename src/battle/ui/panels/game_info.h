@@ -18,7 +18,8 @@ class GameInfo : public BattleWidget {
   Ref<Label> wave, timeLeft;
   Ref<Image> icon;
   Ref<Animator> animator;  // on while time runs
-  int prevSeconds = -1, prevWave = -1;
+  int prevWave = -1;
+  std::optional<int> prevSeconds;
   std::optional<BossType> prevBoss;
   COMPONENT(GameInfo, BattleWidget, wave, timeLeft, icon, animator)
 };

@@ -2,12 +2,14 @@
 
 #include "battle/core/player.h"
 #include "core/components/clan_badge.h"
+#include "core/components/tier_icon.h"
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "engine/format.h"
 #include "online/rooms/room.h"
 #include "player/session/online_manager.h"
 #include "rules/dungeons/dungeon_helper.h"
+#include "rules/ranks/trophy_rule.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -16,7 +18,7 @@ REGISTER_COMPONENT(UIPlayerInfo);
 
 void UIPlayerInfo::Bind(const Player& battlePlayer) {
   player = &battlePlayer;
-  if (!battlePlayer.IsPlayerSelf()) SetupByGameMode();
+  if (!battlePlayer.IsPlayerSelf()) SetupByGameMode(battlePlayer.battle.gameType == GameType::Tutorial);
   SetNickname(battlePlayer.GetNickName(), battlePlayer.IsPassQuorinPurchased(),
               battlePlayer.GetCountryCode());
   SetClan(battlePlayer.GetClanName(), battlePlayer.GetClanEmblemIndex(), battlePlayer.GetClanEmblemColor());
@@ -30,12 +32,11 @@ void UIPlayerInfo::Bind(const RoomMember& member, bool asOpponent) {
   const RoomProperties& properties = member.Properties();
   const auto text = [&](std::string_view key) { return properties.Get<std::string>(key); };
   const auto number = [&](std::string_view key) { return properties.Get<std::int32_t>(key); };
-  if (asOpponent) SetupByGameMode();
+  if (asOpponent) SetupByGameMode(false);
   SetNickname(text(StringCache::NickName), number(StringCache::IsPassQuorinPropertyKey) > 0,
               text(StringCache::CountryCodeKey));
   SetClan(text(StringCache::ClanNameKey), number(StringCache::ClanEmblemIndexKey),
           text(StringCache::ClanEmblemColorKey));
-  SetTrophy(number(StringCache::Trophy));
   EngineExtensions::SetActiveSafetly(disconnected, false);
 }
 
@@ -43,9 +44,9 @@ void UIPlayerInfo::OnFrame() {
   if (player) EngineExtensions::SetActiveSafetly(disconnected, player->IsInactiveStateIfNeeded());
 }
 
-void UIPlayerInfo::SetupByGameMode() {
-  const bool isStranger = OnlineManager::currentGameMode == GameMode::Dungeon &&
-                          !DungeonHelper::IsClan(*OnlineManager::currentDungeonId);
+void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
+  const bool isStranger = isTutorial || (OnlineManager::currentGameMode == GameMode::Dungeon &&
+                                         !DungeonHelper::IsClan(*OnlineManager::currentDungeonId));
   EngineExtensions::SetActiveSafetly(clanBadge, !isStranger);
   EngineExtensions::SetActiveSafetly(clanName, !isStranger);
   EngineExtensions::SetActiveSafetly(flag, !isStranger);
@@ -53,6 +54,7 @@ void UIPlayerInfo::SetupByGameMode() {
 }
 
 void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {
+  Log(Format("nickname {0}, season pass {1}, country {2}", name, hasPass, countryCode));
   nickName->text = name;
   EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass);
   if (flag) flag->sprite = PictureNames::Flag(countryCode);
@@ -68,6 +70,9 @@ void UIPlayerInfo::SetClan(const std::string& name, int emblemIndex, const std::
   }
 }
 
-void UIPlayerInfo::SetTrophy(int trophies) { trophyCount->text = ToText(trophies, "N0"); }
+void UIPlayerInfo::SetTrophy(int trophies) {
+  trophyCount->text = ToText(trophies, "N0");
+  if (tier) tier->SetTier(TrophyRule::GetTier(trophies));
+}
 
 }  // namespace Viza

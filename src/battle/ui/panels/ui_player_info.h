@@ -9,9 +9,10 @@ namespace Viza {
 class ClanBadge;
 class Player;
 class RoomMember;
+class TierIcon;
 
-/// Who plays: name, clan, trophies and flag. In a dungeon the partner is a stranger who only lends a hand:
-/// there it is the name alone.
+/// Who plays: name, flag, clan, trophies and their tier. In a dungeon the partner is a stranger who only
+/// lends a hand, and in the tutorial there is nobody: there it is the name alone.
 class UIPlayerInfo : public Component {
  public:
   /// During a battle: also shows when the player is away.
@@ -21,7 +22,7 @@ class UIPlayerInfo : public Component {
   void OnFrame() override;
 
  private:
-  void SetupByGameMode();
+  void SetupByGameMode(bool isTutorial);
   void SetNickname(std::string_view name, bool hasPass, const std::string& countryCode);
   void SetClan(const std::string& name, int emblemIndex, const std::string& emblemColor);
   void SetTrophy(int trophies);
@@ -30,10 +31,11 @@ class UIPlayerInfo : public Component {
   Ref<SceneObject> nickNameGradientObject;  // shown for those who hold the season pass
   Ref<SceneObject> trophyGroup, disconnected;
   Ref<ClanBadge> clanBadge;
+  Ref<TierIcon> tier;
   Ref<Image> flag, mugshot;
   Ref<const Player> player;
   COMPONENT(UIPlayerInfo, Component, nickName, clanName, trophyCount, nickNameGradientObject, trophyGroup,
-            disconnected, clanBadge, flag, mugshot)
+            disconnected, clanBadge, tier, flag, mugshot)
 };
 
 }  // namespace Viza

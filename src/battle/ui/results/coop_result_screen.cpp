@@ -11,6 +11,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "rules/battles/coop_rule.h"
+#include "rules/global_common.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -61,7 +62,8 @@ void CoopResultScreen::PlayMusic() {
 
 void CoopResultScreen::ShowStat() {
   const auto& game = PlayerCache::instance().lastHistory;
-  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, game && game->isWin);
+  const bool hasWon = GlobalCommon::dungeonLevelEnv || (game && game->isWin);
+  if (GetBattle()) statResult->Setup(GetBattle()->Player, GetBattle()->Opponent, hasWon);
 }
 
 void CoopResultScreen::Leave() {

@@ -1,6 +1,7 @@
 #include "battle/ui/results/result_screen.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/scene/game_scene.h"
 #include "battle/ui/boost/wheel_of_fortune.h"
@@ -17,6 +18,7 @@
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/random_choice.h"
 #include "online/rooms/room_client.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
@@ -70,6 +72,7 @@ void ResultScreen::Setup(const RoomTable& result) {
     loser->HideTrophies();
   }
   SetupStreak(first);
+  SetupHint();
   tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends());
   tierRoot->GetRect().position.y = m_isWin ? kBelowRewards : kInTheirPlace;
   CountTrophies(me.GetTrophy(), me.GetTrophy(), 0);
@@ -82,8 +85,16 @@ void ResultScreen::Setup(const RoomTable& result) {
 
 void ResultScreen::SetupBoost(bool isOffered) {
   constexpr Vec2 kAlone{808, 184}, kBesideBoost{544, 184};
-  winnerBoost->Setup(isOffered, *wheelOfFortune);
+  winnerBoost->Setup(isOffered, *wheelOfFortune,
+                     [this] { reward->CountCoins(PlayerCache::instance().lastHistory->wonCoin); });
   nextButton->SetSize(winnerBoost->Object().OwnActive() ? kBesideBoost : kAlone);
+}
+
+/// Who has lost learns something for the next duel.
+void ResultScreen::SetupHint() {
+  static constexpr std::array<std::size_t, 6> kTactics{10, 12, 13, 14, 15, 16};  // among the hints
+  hintRoot->SetActive(!m_isWin);
+  hint->text = Texts::loadingHints()[kTactics[RandomIndex(kTactics.size())]]();
 }
 
 void ResultScreen::SetupStreak(const Player& first) {
@@ -152,8 +163,11 @@ void ResultScreen::OnFrame() {
 }
 
 void ResultScreen::ShowBoosted() {
-  if (GetBattle() && GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends() &&
-      (winnerBattleTrophyBonus || winnerBattleCoinBonus))
+  if (!GetBattle() || GetBattle()->gameMode != GameMode::Battle) return;
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room) return Log("ResultScreen.ShowBoosted currentRoom is null");
+  if (room->Name().empty()) return Log("ResultScreen.ShowBoosted gameId is null");
+  if (!IsAmongFriends() && (winnerBattleTrophyBonus || winnerBattleCoinBonus))
     animator->SetTrigger("ShowBoosted");
 }
 
@@ -201,6 +215,15 @@ void ResultScreen::Preview() {
   CountTrophies(1'284, 1'314, 1);
   animator->SetTrigger("Win");
   animator->SetTrigger("ShowReward");
+  ShowConfirm();
+}
+
+void ResultScreen::PreviewLost() {
+  resultText->text = Texts::loseText();
+  ribbon->sprite = "ribbon/violet";
+  tierRoot->GetRect().position.y = kInTheirPlace;
+  SetupHint();
+  animator->SetTrigger("Lose");
   ShowConfirm();
 }
 

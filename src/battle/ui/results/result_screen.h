@@ -22,6 +22,7 @@ class ResultScreen : public BattleWidget {
   void OnEnabled() override;
   void OnFrame() override;
   void Preview();
+  void PreviewLost();
 
   // ---- Called by the animation
   void PlayWinMusic();
@@ -40,13 +41,14 @@ class ResultScreen : public BattleWidget {
   void Setup(const RoomTable& result);
   void SetupStreak(const Player& winner);
   void SetupBoost(bool isOffered);
+  void SetupHint();
   void CountTrophies(int from, int to, float delay);
   bool IsAmongFriends() const;
 
   Ref<ResultColumn> winner, loser;
-  Ref<Label> resultText, resultDetailText, streakLabel, streakTrophyCount;
+  Ref<Label> resultText, resultDetailText, streakLabel, streakTrophyCount, hint;
   Ref<Image> king, ribbon;
-  Ref<SceneObject> streakRoot, tierRoot, nextButton;
+  Ref<SceneObject> streakRoot, tierRoot, hintRoot, nextButton;
   Ref<TierIcon> tierIcon;
   Ref<TierGauge> tierGauge;
   Ref<RewardSet> reward;
@@ -62,9 +64,9 @@ class ResultScreen : public BattleWidget {
   int m_trophies = 0;  // that the winner has won, buffs included
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
-            streakTrophyCount, streakRoot, tierRoot, tierIcon, tierGauge, nextButton, king, ribbon, reward,
+            streakTrophyCount, streakRoot, tierRoot, hint, hintRoot, tierIcon, tierGauge, nextButton, king, ribbon, reward,
             winnerBoost, wheelOfFortune, statResult, rankResult, animator, PlayWinMusic, PlayLoseMusic,
-            ShowDetail, ShowBoosted, ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave, Preview)
+            ShowDetail, ShowBoosted, ChangeDetailText, ShowConfirm, ShowStat, ShowRank, Leave, Preview, PreviewLost)
 };
 
 }  // namespace Viza

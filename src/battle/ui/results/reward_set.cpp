@@ -1,6 +1,10 @@
 #include "battle/ui/results/reward_set.h"
 
+#include <utility>
+
+#include "core/sound/play_sound.h"
 #include "engine/format.h"
+#include "engine/motion/tween.h"
 
 namespace Viza {
 
@@ -11,9 +15,17 @@ void RewardSet::Setup(int coins, int trophies, int diamonds) {
     group->SetActive(amount > 0);
     count->text = Format("+{0}", amount);
   };
+  m_coins = coins;
   show(coin, coinCount, coins);
   show(trophy, trophyCount, trophies);
   show(diamond, diamondCount, diamonds);
+}
+
+void RewardSet::CountCoins(int coins) {
+  PlaySound("UIPoint1");
+  TweenValue(*coin, static_cast<float>(std::exchange(m_coins, coins)), static_cast<float>(coins),
+             [this](float shown) { coinCount->text = Format("+{0}", static_cast<int>(shown)); },
+             {.seconds = 0.7f, .ease = Ease::QuadOut, .onEnd = [this] { coinAnimator->SetTrigger("Bump"); }});
 }
 
 void RewardSet::SetColor(bool hasCoinBonus, bool hasTrophyBonus) {

@@ -71,6 +71,7 @@ std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const
 }
 
 void RememberTowers(const Player& player, const Player& opponent) {
+  if (GlobalCommon::dungeonLevelEnv) return;  // no game of the player's
   PlayerCache& cache = PlayerCache::instance();
   std::tie(cache.BestTowerTypeInPreviousBattleStage, cache.BestTowerDamageInPreviousBattleStage) =
       GetBestDamageTower(player, opponent);
@@ -82,8 +83,8 @@ void RememberTowers(const Player& player, const Player& opponent) {
 }
 
 void UIBattleStatResult::Preview() {
-  playerPanel->Preview();
-  opponentPanel->Preview();
+  playerPanel->ShowExample();
+  opponentPanel->ShowExample();
 }
 
 }  // namespace Viza

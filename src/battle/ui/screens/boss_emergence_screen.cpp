@@ -1,6 +1,5 @@
 #include "battle/ui/screens/boss_emergence_screen.h"
 
-#include "core/images/picture_names.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -16,8 +15,7 @@ void BossEmergenceScreen::Show(BossType boss) {
   const Texts::BossDesc texts = Texts::bossDescs[boss];
   title->text = texts.shortName;
   desc->text = texts.desc;
-  bossImage->SetEnabled(boss != BossType::None);
-  if (boss != BossType::None) bossImage->sprite = PictureNames::Named("boss", boss);
+  BossSprite(boss).Show(*bossImage, *bossBack);
 }
 
 }  // namespace Viza

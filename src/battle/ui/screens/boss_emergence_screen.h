@@ -1,6 +1,5 @@
 #pragma once
 #include "battle/ui/screens/ingame_screen.h"
-#include "engine/draw/image.h"
 #include "engine/draw/label.h"
 
 namespace Viza {
@@ -14,8 +13,8 @@ class BossEmergenceScreen : public IngameScreen {
  private:
   void Show(BossType boss);
   Ref<Label> title, desc;
-  Ref<Image> bossImage;
-  COMPONENT(BossEmergenceScreen, IngameScreen, title, desc, bossImage, Preview)
+  Ref<Image> bossImage, bossBack;
+  COMPONENT(BossEmergenceScreen, IngameScreen, title, desc, bossImage, bossBack, Preview)
 };
 
 }  // namespace Viza

@@ -2,9 +2,21 @@
 
 #include <algorithm>
 
+#include "battle/ui/field/monster_picture.h"
 #include "engine/clock.h"
 
 namespace Viza {
+
+IngameScreen::BossSprite::BossSprite(BossType bossType) {
+  sprite = BossImage(bossType);
+  if (sprite) backSprite = sprite.Name() + "_back";
+}
+
+void IngameScreen::BossSprite::Show(Image& bossImage, Image& bossBack) const {
+  bossImage.sprite = sprite;
+  bossBack.sprite = backSprite;
+  for (Image* image : {&bossImage, &bossBack}) image->SetEnabled(bool{sprite});
+}
 
 void IngameScreen::OnEnabled() {
   closing = false;

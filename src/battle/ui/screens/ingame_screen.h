@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/ui/battle_widget.h"
 #include "engine/draw/canvas_group.h"
+#include "engine/draw/image.h"
 
 namespace Viza {
 
@@ -10,6 +11,14 @@ class IngameScreen : public BattleWidget {
   virtual void Setup() = 0;
   void Close();
   void OnEnabled() override;
+
+ protected:
+  /// How a boss is shown: himself, and the place that he comes from. Without one there is nothing to see.
+  struct BossSprite {
+    explicit BossSprite(BossType bossType);
+    void Show(Image& bossImage, Image& bossBack) const;
+    Sprite sprite, backSprite;
+  };
 
  private:
   Routine FadeOut();

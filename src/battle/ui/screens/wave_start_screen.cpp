@@ -1,6 +1,6 @@
 #include "battle/ui/screens/wave_start_screen.h"
 
-#include "core/images/picture_names.h"
+#include "battle/ui/field/monster_picture.h"
 #include "engine/format.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"
@@ -33,18 +33,21 @@ void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& comi
   const auto boss = [&](std::size_t i) { return i < coming.size() ? coming[i] : BossType::None; };
   for (std::size_t i = 0; i < uiBosses.size(); ++i) {
     uiBosses[i]->Object().SetActive(boss(i) != BossType::None);
-    if (boss(i) != BossType::None) uiBosses[i]->sprite = PictureNames::Named("boss", boss(i));
+    uiBosses[i]->sprite = BossImage(boss(i));
   }
   constexpr float kToMiddle = -52;
   wave->Object().SetLocalPosition({0, boss(0) == BossType::None ? kToMiddle : 0});
 }
 
 void WaveStartScreen::SetupBosses(BossType coming) {
-  const std::vector<SceneObject*>& reel = bossImageContent->Children();
-  for (std::size_t i = 0; i + 1 < reel.size(); ++i)
-    reel[i]->Get<Image>()->sprite = PictureNames::Named("boss", static_cast<BossType>(i + 1));
-  bossImage->sprite = coming == BossType::None ? Sprite() : Sprite(PictureNames::Named("boss", coming));
-  bossImage->SetEnabled(coming != BossType::None);
+  const std::vector<SceneObject*>& images = bossImageContent->Children();
+  const std::vector<SceneObject*>& titles = bossTitleContent->Children();
+  for (std::size_t i = 0; i + 1 < images.size(); ++i) {
+    const auto boss = static_cast<BossType>(i + 1);
+    images[i]->Get<Image>()->sprite = BossImage(boss);
+    titles[i]->Get<Label>()->text = Texts::bossDescs[boss].shortName;
+  }
+  BossSprite(coming).Show(*bossImage, *bossBack);
   title->text = Texts::bossDescs[coming].shortName;
 }
 

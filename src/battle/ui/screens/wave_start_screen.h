@@ -1,6 +1,5 @@
 #pragma once
 #include "battle/ui/screens/ingame_screen.h"
-#include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 
@@ -19,12 +18,13 @@ class WaveStartScreen : public IngameScreen {
   void SetupTogether(int round, const std::vector<BossType>& coming);
 
   Ref<Label> wave, waveCount, title;
-  Ref<Image> bossImage;
-  std::vector<Ref<Image>> uiBosses;             // of partners
-  Ref<SceneObject> bossReel, bossImageContent;  // the last child is the coming boss
+  Ref<Image> bossImage, bossBack;
+  std::vector<Ref<Image>> uiBosses;  // of partners
+  Ref<SceneObject> bossReel;
+  Ref<SceneObject> bossImageContent, bossTitleContent;  // the last child of each is the coming boss
   Ref<Animator> animator;
-  COMPONENT(WaveStartScreen, IngameScreen, wave, waveCount, title, bossImage, uiBosses, bossReel,
-            bossImageContent, animator, Preview)
+  COMPONENT(WaveStartScreen, IngameScreen, wave, waveCount, title, bossImage, bossBack, uiBosses, bossReel,
+            bossImageContent, bossTitleContent, animator, Preview)
 };
 
 }  // namespace Viza

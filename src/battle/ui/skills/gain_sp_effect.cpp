@@ -7,7 +7,6 @@ namespace Viza {
 REGISTER_COMPONENT(GainSPEffect);
 
 void GainSPEffect::SetEffect(const PassiveEffectParams& params) {
-  Object().SetActive(true);
   animator->SetTrigger("Effect");
   text->text = Format("+{0}", params.Param1);
 }

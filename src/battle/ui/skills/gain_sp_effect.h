@@ -1,21 +1,20 @@
 #pragma once
-#include "battle/core/passive_effect_params.h"
+#include "battle/ui/skills/passive_effect.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
 
 namespace Viza {
 
-/// The summon points that a passive skill has earned, for a moment above its button.
-class GainSPEffect : public Component {
+/// The summon points that a passive skill has earned.
+class GainSPEffect : public PassiveEffect {
  public:
-  void SetEffect(const PassiveEffectParams& params);
-  void Remove() { Object().SetActive(false); }  // called by its animation
+  void SetEffect(const PassiveEffectParams& params) override;
   void Preview() { SetEffect({.Skill = VimoSkill::DoubleSP, .Param1 = 12}); }
 
  private:
   Ref<Label> text;
   Ref<Animator> animator;
-  COMPONENT(GainSPEffect, Component, text, animator, Remove, Preview)
+  COMPONENT(GainSPEffect, PassiveEffect, text, animator, Preview)
 };
 
 }  // namespace Viza

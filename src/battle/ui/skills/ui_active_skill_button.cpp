@@ -8,11 +8,6 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIActiveSkillButton);
 
-KingTowerBase* UIActiveSkillButton::Caster() const {
-  const Player* player = GetPlayer();
-  return player ? player->VizaField.KingTower() : nullptr;
-}
-
 float UIActiveSkillButton::GetCooltime(const SkillImpl& skill) const {
   return 1000 * skill.GetRealSkillCoolTime(GetPlayer()->KingTowerSkillCooltimeDecreaseRate);
 }
@@ -24,9 +19,8 @@ float UIActiveSkillButton::GetReadyTime(const SkillImpl& skill) const {
 void UIActiveSkillButton::OnFrame() {
   const KingTowerBase* king = Caster();
   const SkillImpl* skill = king ? king->GetFirstActiveSkill() : nullptr;
-  root->SetActive(skill != nullptr);
+  Bind(skill);
   if (!skill) return;
-  if (skillImage->sprite.Name() != skill->data.SkillSprite) skillImage->sprite = skill->data.SkillSprite;
   skillUsingOnField->SetActive(skill->IsEffecting);
   if (skill->IsEffecting) return cooltime->DisableEffect();
   if (GetBattle()->GSM->IsEndSquenceState()) return;  // nothing becomes ready under the results

@@ -1,18 +1,16 @@
 #pragma once
-#include <vector>
-
 #include "battle/core/passive_effect_params.h"
-#include "battle/ui/battle_widget.h"
-#include "engine/draw/image.h"
+#include "battle/ui/skills/ui_skill_button_base.h"
+#include "core/objects/object_pools.h"
 #include "engine/motion/animator.h"
 
 namespace Viza {
 
-class GainSPEffect;
 class UISkillHoverItem;
 
-/// The king's passive skill: tells what it does while it is held, and when it has acted.
-class UIPassiveSkillButton : public SideWidget {
+/// The king's passive skill: tells what it does while it is held, and when it has acted. The opponent's is
+/// only looked at.
+class UIPassiveSkillButton : public UISkillButtonBase {
  public:
   void PassiveActivated(const PassiveEffectParams& params);
   void OnFrame() override;
@@ -20,14 +18,13 @@ class UIPassiveSkillButton : public SideWidget {
   void OnRelease();
 
  private:
-  Ref<SceneObject> root, effects;
-  Ref<Image> skillImage;
+  const SkillImpl* GetSkill() const;
+
+  Ref<ObjectPools> effects;  // by the skill's name; most have nothing to show
   Ref<UISkillHoverItem> skillInfo;
   Ref<Animator> animator;
-  Ref<Player> m_player;                        // whose skill is listened to
-  std::vector<Ref<GainSPEffect>> effectQueue;  // the first to end comes first
-  COMPONENT(UIPassiveSkillButton, SideWidget, root, effects, skillImage, skillInfo, animator, OnPress,
-            OnRelease)
+  Ref<Player> m_player;  // whose skill is listened to
+  COMPONENT(UIPassiveSkillButton, UISkillButtonBase, effects, skillInfo, animator, OnPress, OnRelease)
 };
 
 }  // namespace Viza

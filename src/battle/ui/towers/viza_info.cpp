@@ -48,13 +48,16 @@ void VizaInfo::OpenWithFieldTower(const NormalTowerBase& tower) {
        tower.GetDamage(powerUp));
 }
 
-void VizaInfo::OpenWithTowerInformation(VizaType type, bool full) {
+void VizaInfo::ShowReservedVizaInfo() {
+  const auto info = std::exchange(reservedVizaInfo, std::nullopt);
+  if (!info) return CloseAny();
+  const VizaType type = info->vizaType;
   const std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(type);
-  if (!tower || !Open({.vizaType = type})) return;
+  if (!tower || !Open(*info)) return;
   const Battle* battle = GetBattle();
   tower->SetClassLevel(battle ? battle->Player.GetVizaClassLevel(type) : 1);
   tower->infoPowerUp = battle ? battle->Player.GetVizaPowerUp(type) : 1;
-  Show(*tower, type, full && battle && battle->Player.HasViza(type), tower->infoPowerUp, std::nullopt);
+  Show(*tower, type, info->full && battle && battle->Player.HasViza(type), tower->infoPowerUp, std::nullopt);
 }
 
 void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,

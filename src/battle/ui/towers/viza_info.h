@@ -18,7 +18,10 @@ class VizaInfo : public BattleWidget {
  public:
   void OpenWithFieldTower(const NormalTowerBase& tower);
   /// With `full` also its statistics, if the own hand holds it.
-  void OpenWithTowerInformation(VizaType type, bool full = false);
+  void OpenWithTowerInformation(VizaType type, bool full = false) {
+    ReserveVizaInfo({.vizaType = type, .full = full});
+    ShowReservedVizaInfo();
+  }
 
   void OnFrame() override;
   void Preview();
@@ -29,9 +32,12 @@ class VizaInfo : public BattleWidget {
     VizaType vizaType{};
     const Player* side = nullptr;
     FieldPosition position;
+    bool full = false;
     bool operator==(const Info&) const = default;
   };
   bool Open(const Info& info);  // false: the touch has just closed the same
+  void ReserveVizaInfo(const Info& info) { reservedVizaInfo = info; }
+  void ShowReservedVizaInfo();  // or closes what is shown
   void CloseAny();
   void CloseOnTouch();
   void Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
@@ -41,7 +47,7 @@ class VizaInfo : public BattleWidget {
   Ref<Label> nameText, rarityText, familyText, descriptionText;
   std::vector<Ref<InfoItem>> infoItems;  // the first tells the target
   Ref<Animator> animator;
-  std::optional<Info> currentVizaInfo, lastClosedVizaInfo;
+  std::optional<Info> reservedVizaInfo, currentVizaInfo, lastClosedVizaInfo;
   float m_touchedAt = -1;  // real time of the last touch that was followed
   COMPONENT(VizaInfo, BattleWidget, vizaCard, nameText, rarityText, familyText, descriptionText, infoItems,
             animator, Preview)

@@ -23,6 +23,7 @@ ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
   const std::string nickname(Trim(asked.nickname));
   if (!IsNickname(nickname)) throw Refused("no such nickname is possible");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
+  if (player.nickname == nickname) return {nickname, true};  // its reply was lost, and nothing is paid twice
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const bool isFirst = player.nickname.empty();
   const bool isFree = isFirst || progress.GetProgressValue(ProgressType::NicknameChanged) < 1;

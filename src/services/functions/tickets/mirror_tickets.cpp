@@ -8,22 +8,27 @@
 namespace Viza::Functions {
 namespace {
 
-NoReply Answer(FunctionCall& call, const ConsumeMirrorTicket&) {
-  PayTicket(call, &InventoryTicket::MirrorMode, 1);
+/// A ticket whose game never began is good for this one.
+template <class F>
+MirrorEntry Enter(FunctionCall& call, F&& pay) {
+  if (HasOpenMirrorTicket(call.account)) return {.paid = false};
+  pay();
   call.account.Write(kOpenMirrorTicket, true);
   return {};
 }
+
+MirrorEntry Answer(FunctionCall& call, const ConsumeMirrorTicket&) {
+  return Enter(call, [&] { PayTicket(call, &InventoryTicket::MirrorMode, 1); });
+}
 ANSWERS(ConsumeMirrorTicket)
 
-NoReply Answer(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
-  Pay(call, PriceType::Diamond, Constants::randomMirrorModeTicketDiaPrice);
-  call.account.Write(kOpenMirrorTicket, true);
-  return {};
+MirrorEntry Answer(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
+  return Enter(call, [&] { Pay(call, PriceType::Diamond, Constants::randomMirrorModeTicketDiaPrice); });
 }
 ANSWERS(MirrorModeTicketBuyAndUse)
 
 NoReply Answer(FunctionCall& call, const ReturnMirrorTicket&) {
-  if (!call.account.Read<bool>(kOpenMirrorTicket)) throw Refused("no ticket is in use");
+  if (!HasOpenMirrorTicket(call.account)) throw Refused("no ticket is in use");
   call.account.Write(kOpenMirrorTicket, false);
   Credit(call, {.mirrorTicket = 1});
   return {};

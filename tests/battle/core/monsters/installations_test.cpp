@@ -8,12 +8,15 @@ class InstallationsTest : public BattleTest {
   InstallationsTest() { side.CriticalDamage = 100; }  // criticals are worth nothing here
   /// Lies at the middle of the path when it has landed.
   const MonoInstallation& Install(InstallationType type, const RoomValues& own) {
-    RoomValues data{static_cast<int>(type), ++m_id, side.UserId(), battle->GSM->GameTimestamp(), 0.5f};
-    data.insert(data.end(), own.begin(), own.end());
-    side.InstallationManager.RequestSetupInstallation(m_id, 0.5f, data);
+    Request(type, own);
     Frames(50);
     EXPECT_EQ(side.InstallationManager.Installations().size(), 1u);
     return *side.InstallationManager.Installations().front();
+  }
+  void Request(InstallationType type, const RoomValues& own) {
+    RoomValues data{static_cast<int>(type), ++m_id, side.UserId(), battle->GSM->GameTimestamp(), 0.5f};
+    data.insert(data.end(), own.begin(), own.end());
+    side.InstallationManager.RequestSetupInstallation(m_id, 0.5f, data);
   }
   int In(float seconds) const { return battle->GSM->GameTimestamp() + static_cast<int>(seconds * 1000); }
   static constexpr std::uint8_t kRow = 0, kColumn = 2;
@@ -58,6 +61,18 @@ TEST_F(InstallationsTest, ASpecialMineIsWorseForBosses) {
   Frames(2);
   EXPECT_EQ(boss.HP, 10'000 - 750);
   EXPECT_EQ(beside.HP, 10'000 - 300);
+}
+
+TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
+  const InstallationManager& manager = side.InstallationManager;
+  const int most = InstallationManager::kMostMines;
+  for (int i = 0; i < most + 5; ++i)
+    Request(InstallationType::Landmine, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{300}});
+  Request(InstallationType::Block, {kRow, kColumn, In(60)});
+  Frames(2);
+  EXPECT_EQ(std::ssize(manager.Installations()), most + 1);
+  const auto idOf = [](const auto& one) { return one->InstallationId; };
+  EXPECT_EQ(idOf(*std::ranges::min_element(manager.Installations(), {}, idOf)), 6);
 }
 
 TEST_F(InstallationsTest, AFrostWaveFreezesEachMonsterOnceFromTheEndOn) {

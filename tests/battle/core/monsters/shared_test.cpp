@@ -97,6 +97,44 @@ TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
   EXPECT_EQ(gain->number, 50);
 }
 
+TEST_F(SharedThings, WhoeverVanishesAtTheEndOfAWavePaysNobody) {
+  for (TwoWorlds::Player* player : {&a, &b})
+    In(*player, [&] {
+      Battle& battle = Start(Prepare(*player, GameStateMachine::Of(GameMode::Battle)));
+      battle.GSM->gameStateInfo = {.gameState = GameState::Wave, .currentStateProgress = 2, .waveRound = 1};
+      battle.GSM->gameStateInfo.startServerTimestamp = battle.GSM->GameTimestamp();
+      (player == &a ? first : second) = &battle;
+    });
+  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
+  Turns(5);
+  const std::ptrdiff_t count = std::ssize(second->Player.MonsterManager.Monsters()) +
+                               std::ssize(second->Opponent.MonsterManager.Monsters());
+  ASSERT_GT(count, 0);
+  std::vector<Cue> seen;
+  second->audience = &seen;
+  for (const Battle* battle : {first, second}) battle->GSM->pausedTimestamp -= 1'000'000;  // much later
+  Turns(5);
+  second->audience = nullptr;
+  EXPECT_EQ(std::ranges::count(seen, std::string_view("Effect/DeadMonsterNormal"), &Cue::name), count);
+  EXPECT_EQ(std::ranges::count(seen, std::string_view("Text/GainedSP"), &Cue::name), 0);
+}
+
+TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
+  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });
+  Turns(5);
+  std::array<std::vector<Cue>, 2> seen;
+  first->audience = &seen[0], second->audience = &seen[1];
+  In(a, [&] {
+    first->Opponent.MonsterManager.Monsters()[0]->ApplyDebuff(first->Opponent, DebuffTrait::Sniper, {}, 1);
+  });
+  Turns(5);
+  first->audience = second->audience = nullptr;
+  for (const std::vector<Cue>& cues : seen) {
+    EXPECT_EQ(std::ranges::count(cues, std::string_view("Effect/InstantDeath"), &Cue::name), 1);
+    EXPECT_EQ(std::ranges::count(cues, 700, &Cue::number), 1) << "all that it had left";
+  }
+}
+
 TEST_F(SharedThings, OneClientSendsAGhostOn) {
   for (int column = 0; column < 4; ++column)
     In(b, [&] {

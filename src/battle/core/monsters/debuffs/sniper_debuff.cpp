@@ -1,4 +1,5 @@
 #include "battle/core/battle.h"
+#include "online/rooms/room_client.h"
 
 namespace Viza {
 namespace {
@@ -8,7 +9,10 @@ struct SniperDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     if (monster.HP <= 0 || !monster.IsAlive()) return;
     Player& sniper = Applier(monster);
-    if (sniper.battle.IsMaster()) sniper.AddDamageResultProperties(VizaType::Sniper, monster.HP, true);
+    if (sniper.battle.IsMaster()) {
+      sniper.AddDamageResultProperties(VizaType::Sniper, monster.HP, true);
+      RoomClient::Instance().Objects().Stream();  // or the others would not know what it died of
+    }
     monster.Finish(true, &sniper);
   }
 };

@@ -60,8 +60,11 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
       distance += (now - distance) * std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
     }
     position = player->MonsterManager.Road().At(std::max(0.0f, distance));
-    if (distance <= 0 && GetBattle().IsMaster()) GetBattle().Destroy(*this);
+    if (distance <= 0) Finish();
     return true;
+  }
+  void Finish() override {
+    if (GetBattle().IsMaster()) GetBattle().Destroy(*this);
   }
 
  private:

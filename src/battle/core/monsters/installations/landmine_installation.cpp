@@ -9,7 +9,7 @@ namespace {
 class LandmineInstallation : public MonoInstallation {
  public:
   void Act(Monster& monster) override {
-    if (!isMined || !IsInReach(monster, 0)) return;
+    if (!alive || !isMined || !IsInReach(monster, 0)) return;
     isMined = false;
     m_isSpent = true;
     DamageSlpash();
@@ -32,6 +32,7 @@ class LandmineInstallation : public MonoInstallation {
                                  float, std::int64_t>(data);
     if (!read) return false;
     damage = std::get<10>(*read);
+    isMined = m_isSpent = false;
     return damage >= 0 && damage <= kMostDamage &&
            StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
   }

@@ -22,6 +22,7 @@ class TrapInstallation : public TimedInstallation {
                                  float, std::int64_t, int>(data);
     if (!read) return false;
     damage = std::get<10>(*read);
+    m_hits.Forget();
     Begin(0.33f, std::get<11>(*read));
     return damage >= 0 &&
            StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});

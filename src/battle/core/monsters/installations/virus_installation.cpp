@@ -20,6 +20,9 @@ class VirusInstallation : public TimedInstallation {
     if (!read) return false;
     damage = std::get<5>(*read);
     damageIntervalTimestamp = std::get<6>(*read);
+    m_windowStart = 0;
+    m_hits.Forget();
+    damageTargets.clear();
     Begin(0.1f, std::get<7>(*read));
     return damage >= 0 && damageIntervalTimestamp > 0;
   }

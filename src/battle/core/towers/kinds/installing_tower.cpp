@@ -11,16 +11,20 @@ bool InstallingTower::MayInstall() const {
 
 float InstallingTower::PickPlace() { return static_cast<float>(RandomNumberGen::NextDouble()); }
 
-void InstallingTower::Install(InstallationType type, float distanceRate, const RoomValues& own) {
+void InstallingTower::Install(InstallationType type, float distanceRate,
+                              std::initializer_list<RoomValue> own) {
   const int id = GetBattle().GetUniqueInstallationKey();
-  RoomValues data{static_cast<int>(type),
-                  id,
-                  player->UserId(),
-                  GetBattle().GSM->GameTimestamp(),
-                  distanceRate,
-                  static_cast<std::uint8_t>(fieldPosition.x),
-                  static_cast<std::uint8_t>(fieldPosition.y)};
-  data.insert(data.end(), own.begin(), own.end());
+  const std::initializer_list<RoomValue> head{static_cast<int>(type),
+                                              id,
+                                              player->UserId(),
+                                              GetBattle().GSM->GameTimestamp(),
+                                              distanceRate,
+                                              static_cast<std::uint8_t>(fieldPosition.x),
+                                              static_cast<std::uint8_t>(fieldPosition.y)};
+  RoomValues data;
+  data.reserve(head.size() + own.size());
+  data.insert(data.end(), head);
+  data.insert(data.end(), own);
   player->InstallationManager.RequestSetupInstallation(id, distanceRate, std::move(data));
 }
 

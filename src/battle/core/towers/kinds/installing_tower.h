@@ -12,7 +12,7 @@ class InstallingTower : public NormalTowerBase {
   /// A part of the path's length, by chance.
   static float PickPlace();
   /// `own`: what follows the slot in this kind's data.
-  void Install(InstallationType type, float distanceRate, const RoomValues& own);
+  void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> own);
 };
 
 /// One that does so with each shot, with or without monsters.

@@ -1,0 +1,27 @@
+#include "battle/ui/field/boss_hit_flash.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(BossHitFlash);
+
+void BossHitFlash::Hit() {
+  if (HitState >= 1 && HitState <= 4) return;
+  HitState = 1;
+  Object().SetActive(true);  // its frames begin with the next one
+  PlayHitEffect();
+}
+void BossHitFlash::SetNormal() {
+  HitState = 0;
+  Object().SetActive(false);
+}
+
+void BossHitFlash::PlayHitEffect() {
+  static constexpr std::array kColours{Colour::Bytes(0xFF, 0x20, 0x20, 0xB0), Colour::Bytes(0, 0, 0, 0x90),
+                                       Colour::Bytes(0xFF, 0xFF, 0xFF, 0xB0),
+                                       Colour::Bytes(0xFF, 0xFF, 0xFF, 0x50)};
+  if (HitState < 1) return;
+  if (HitState > std::ssize(kColours)) return SetNormal();
+  flash->colour = kColours[static_cast<std::size_t>(HitState++ - 1)];
+}
+
+}  // namespace Viza

@@ -1,0 +1,27 @@
+#include "battle/core/player.h"
+#include "battle/ui/screens/ingame_screen.h"
+#include "engine/draw/label.h"
+#include "engine/format.h"
+#include "rules/ranks/trophy_rule.h"
+
+namespace Viza {
+
+/// Who meets here, before the first wave: each name stands over its own field.
+class ReadyScreen : public IngameScreen {
+ public:
+  void Setup() override {
+    if (!GetBattle()) return;
+    playerName->text = MakeName(GetBattle()->Player);
+    opponentName->text = MakeName(GetBattle()->Opponent);
+  }
+
+ private:
+  static std::string MakeName(const Player& player) {
+    return Format("[{0}] {1}", TrophyRule::GetTier(player.GetTrophy()), player.GetNickName());
+  }
+  Ref<Label> opponentName, playerName;
+  COMPONENT(ReadyScreen, IngameScreen, opponentName, playerName)
+};
+REGISTER_COMPONENT(ReadyScreen);
+
+}  // namespace Viza

@@ -1,0 +1,37 @@
+#include "online/accounts/provider_proof.h"
+
+#include "engine/device/crypto.h"
+#include "engine/device/encoding.h"
+
+namespace Viza {
+
+static constexpr char kBetween = '.';  // in none of the parts
+
+/// A signature for one provider says nothing at another.
+static std::string ToSign(std::string_view provider, std::string_view challenge) {
+  return std::string(provider) + " " + std::string(challenge);
+}
+
+ProviderProof ProviderProof::Make(std::string_view provider, std::string_view challenge,
+                                  std::string_view privateKey) {
+  return {ToBase64(Crypto::PublicKeyOf(privateKey)), std::string(challenge),
+          ToBase64(Crypto::Sign(ToSign(provider, challenge), privateKey))};
+}
+
+std::optional<std::string> ProviderProof::IdAt(std::string_view provider) const {
+  const auto key = FromBase64(publicKey), signedWith = FromBase64(signature);
+  if (!key || !signedWith || !Crypto::IsSigned(ToSign(provider, challenge), *signedWith, *key))
+    return std::nullopt;
+  return ToHex(Crypto::Sha512(*key)).substr(0, 16);
+}
+
+std::string ProviderProof::ToText() const { return publicKey + kBetween + challenge + kBetween + signature; }
+
+ProviderProof ProviderProof::FromText(std::string_view text) {
+  const std::size_t first = text.find(kBetween), last = text.rfind(kBetween);
+  if (first == last) return {};
+  return {std::string(text.substr(0, first)), std::string(text.substr(first + 1, last - first - 1)),
+          std::string(text.substr(last + 1))};
+}
+
+}  // namespace Viza

@@ -1,0 +1,32 @@
+#pragma once
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/world.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+/// Tells when to ask the services for what they renew at a known time. An answer that brought nothing new has
+/// left that time as it was, and so has none at all: then the next question waits twice as long.
+class RenewalPace {
+ public:
+  /// Asked in each frame or second; a yes counts as a question. `nextTime` in Unix seconds.
+  bool IsTimeToAsk(int nextTime) {
+    if (TimeHelper::NowTimestamp() < nextTime) return false;
+    const float now = World::Current().GetClock().RealTime();
+    const bool isFirst = nextTime != m_askedAbout;
+    if (!isFirst && now < m_nextQuestion) return false;
+    m_pause = isFirst ? kShortest : std::min(2 * m_pause, kLongest);
+    m_askedAbout = nextTime;
+    m_nextQuestion = now + m_pause;
+    return true;
+  }
+
+ private:
+  static constexpr float kShortest = 1, kLongest = 300;
+  int m_askedAbout = -1;
+  float m_pause = kShortest, m_nextQuestion = 0;  // in the world's real seconds
+};
+
+}  // namespace Viza

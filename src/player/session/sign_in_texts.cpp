@@ -1,0 +1,34 @@
+#include "player/session/sign_in_texts.h"
+
+#include "texts/texts.h"
+
+namespace Viza {
+
+std::string GetLinkTarget(Authtypes provider) {
+  if (provider == Authtypes::Facebook) return std::string(Texts::facebookText());
+  if (provider == Authtypes::Google) return "Google Play Games";
+  return std::string(provider == Authtypes::Apple ? "Game Center" : NameOf(provider));
+}
+
+std::string_view TextOf(AccountErrorCode error) {
+  switch (error) {
+    case AccountErrorCode::ConnectionError:
+    case AccountErrorCode::ProviderNotAvailable:
+      return Texts::signInError_notAvailable();
+    case AccountErrorCode::InvalidFacebookToken:
+    case AccountErrorCode::InvalidGoogleToken:
+    case AccountErrorCode::InvalidIdentityProviderId:
+      return Texts::signInError_notConfirmed();
+    case AccountErrorCode::AccountAlreadyLinked:
+      return Texts::signInError_linkedAlready();
+    default:
+      return Texts::unknownReason();
+  }
+}
+
+std::string_view TextOfLinkError(std::string_view reason) {
+  return TextOf(
+      ValueOf<AccountErrorCode>(reason.substr(0, reason.find(' '))).value_or(AccountErrorCode::None));
+}
+
+}  // namespace Viza

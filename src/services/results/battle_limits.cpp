@@ -1,0 +1,48 @@
+#include "services/results/battle_limits.h"
+
+#include <algorithm>
+
+#include "rules/constants/battle.h"
+#include "rules/title_data.h"
+#include "rules/waves/dungeon_wave_info.h"
+
+namespace Viza {
+
+static constexpr int kLateNews = 10;  // seconds by which the services may have heard of the beginning later
+static constexpr int kSoonestFall = 22;  // seconds until three monsters have walked to a king
+static constexpr int kMostWaves = 10'000;
+
+/// Some waves bring nothing but bosses, who may fall at once.
+static bool HasBossesAlone(GameMode mode, int wave, const DungeonWaveInfo* waves) {
+  if (mode == GameMode::Coop) return wave <= 20 ? wave % 3 == 0 : wave % 2 == 0;
+  if (!waves) return false;
+  const BossType first = waves->Bosses(wave).front();
+  return first == BossType::Souler || first == BossType::Reinforcer;
+}
+
+static int MostWaves(GameMode mode, int seconds, const DungeonWaveInfo* dungeon) {
+  const float usual = TitleData::instance().constants().general.ctt;
+  auto left = static_cast<float>(seconds);
+  int wave = 1;
+  for (; wave < kMostWaves; ++wave) {
+    left -= Constants::coopReadyWaveTime + Constants::endingCoopWaveTime;
+    if (!HasBossesAlone(mode, wave, dungeon)) left -= usual;
+    if (left < 0) break;
+  }
+  return wave;
+}
+
+/// In a duel each monster that is killed comes back on the other side, so that there are more and more.
+static int MostKills(GameMode mode, int seconds) {
+  return mode == GameMode::Coop || mode == GameMode::Dungeon ? 2 * seconds
+                                                             : seconds * std::min(seconds, 120) / 6;
+}
+
+BattleLimits::BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* dungeon)
+    : waves(MostWaves(mode, seconds + kLateNews, dungeon)),
+      actions(2 * (seconds + kLateNews)),
+      kills(MostKills(mode, seconds + kLateNews)),
+      bosses((seconds + kLateNews) / 3),
+      canHaveFallen(seconds >= kSoonestFall) {}
+
+}  // namespace Viza

@@ -1,0 +1,57 @@
+#include "services/results/battle_limits.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/core/battle.h"
+#include "battle/core/towers/normal_tower_base.h"
+#include "bots/simulation/simulated_battle.h"
+#include "bots/simulation/simulated_hands.h"
+#include "engine/log.h"
+
+namespace Viza {
+namespace {
+
+/// Summons, merges and powers up whatever can be, many times a second.
+void ActAtOnce(Player& side) {
+  if (side.Summon()) return;
+  for (const VizaField::Slot& from : side.VizaField.VizaSlots())
+    for (const VizaField::Slot& to : side.VizaField.VizaSlots())
+      if (from.viza && to.viza && from.viza != to.viza && from.viza->vizaType == to.viza->vizaType &&
+          from.viza->dotCount == to.viza->dotCount && from.viza->MergeTo(*to.viza))
+        return;
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot) side.PowerUp(slot);
+}
+
+/// Towers of the highest level in the quickest hands, and services that hear of the beginning late.
+TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
+  constexpr int kLate = 5, kSeconds = 240;
+  const std::pair<GameMode, const char*> cases[] = {
+      {GameMode::Battle, ""}, {GameMode::Mirror, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D006"}};
+  for (const auto& [mode, dungeon] : cases) {
+    for (const int seed : {1, 2}) {
+      SCOPED_TRACE(std::string(NameOf(mode)) + " " + std::to_string(seed));
+      SimulatedBattle game({.mode = mode, .dungeon = dungeon, .seed = seed}, DrawEqualSides(15, {}, seed));
+      const World::Scope scope(game.GetWorld());
+      SetLogSink([](LogLevel, std::string_view) {});
+      const Battle& battle = game.Battle();
+      for (int step = 0; step < 50 * kSeconds && !battle.GSM->IsEndSquenceState(); ++step) {
+        game.GetWorld().RunFrame(0.02f);
+        for (Player* side : battle.sides) ActAtOnce(*side);
+        const BattleLimits limits(mode, std::max(step / 50 - kLate, 0), battle.dungeonWaves.get());
+        ASSERT_LE(battle.GSM->gameStateInfo.waveRound, limits.waves) << "after " << step / 50 << " s";
+        for (const Player* side : battle.sides) {
+          ASSERT_LE(std::max({int{side->MergeCount}, int{side->NormalTowerSummonedCount},
+                              int{side->Dot7SummonedCount}, int{side->PowerUpCount},
+                              int{side->ActiveSkillUseCount}}),
+                    limits.actions)
+              << "after " << step / 50 << " s";
+          ASSERT_LE(side->GetMonsterKillCount(), limits.kills) << "after " << step / 50 << " s";
+          ASSERT_LE(side->BossKillCount, limits.bosses) << "after " << step / 50 << " s";
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Viza
