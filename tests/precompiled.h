@@ -11,4 +11,5 @@
 #include "player/player_data.h"
 #include "services/embedded_services.h"
 #include "worlds/one_world.h"
+#include "worlds/printed_names.h"
 #include "worlds/trial_battle.h"

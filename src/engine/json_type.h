@@ -210,6 +210,18 @@ struct JsonTypeOf<OrderedMap<Key, Value>> {
       JsonTypeOf<Key>::type, JsonTypeOf<Value>::type, {&Size, &At, &Clear, &Add}};
 };
 
+/// Converts to any member: a record takes more of these than its description names when one was forgotten.
+struct AnyMember {
+  template <class Member>
+  operator Member() const;
+};
+template <class Record>
+constexpr bool IsDescribed =
+    []<template <class...> class List, class... Parts>(List<Parts...>) {
+      return !requires { Record{AnyMember{}, (static_cast<Parts*>(nullptr), AnyMember{})...}; };
+    }(boost::mp11::mp_append<boost::describe::describe_bases<Record, boost::describe::mod_any_access>,
+                             boost::describe::describe_members<Record, boost::describe::mod_public>>{});
+
 /// A described record. It may list members that have another name in JSON:
 /// `static constexpr JsonName kJsonNames[] = {{"member", "name in JSON"}}`.
 struct JsonName {
@@ -219,6 +231,8 @@ struct JsonName {
 
 template <class T>
 struct JsonTypeOf {
+  static_assert(IsDescribed<T>, "a member that the description doesn't name is never saved");
+
   static constexpr std::string_view NameOf(std::string_view member) {
     if constexpr (requires { T::kJsonNames; })
       for (const JsonName& renamed : T::kJsonNames)

@@ -11,4 +11,3 @@
 #include "engine/ui/button.h"
 #include "online/accounts/account_calls.h"
 #include "player/player_data.h"
-#include "texts/texts.h"

@@ -76,7 +76,7 @@ Routine HomeScene::PlayMusic() {
   if (std::exchange(isFirstHomeScene.Get(), false)) {
     if (SoundManager* sounds = SoundManager::instance()) audioSource->SetVolume(sounds->MasterSFXVolume());
     audioSource->Play();
-    if (music) music->LetRingOut(*audioSource);
+    if (music && audioSource->Volume() > 0) music->LetRingOut(*audioSource);
   }
   if (music) music->PlayMusic("Main");
 }

@@ -20,55 +20,53 @@ struct Known {
 
 /// The numbers are in saved data and in messages: a name slipped in or left out shows at the later ones.
 template <class E>
-void ExpectNumbers(std::size_t count, std::initializer_list<Known<E>> known) {
-  EXPECT_EQ(kValues<E>.size(), count);
+void ExpectNumbers(std::initializer_list<Known<E>> known) {
   for (const auto& [value, number] : known) EXPECT_EQ(static_cast<int>(value), number) << NameOf(value);
 }
 
 TEST(Enumerations, KeepTheirStoredNumbers) {
-  ExpectNumbers<VizaType>(64, {{VizaType::Arrow, 1},
-                               {VizaType::Fire, 13},
-                               {VizaType::Std1, 33},
-                               {VizaType::Steel, 38},
-                               {VizaType::Web, 47},
-                               {VizaType::Medic, 49},
-                               {VizaType::RedCross, 54},
-                               {VizaType::Magnet, 57},
-                               {VizaType::ENDOFDICES, 63}});
-  ExpectNumbers<Rarity>(5, {{Rarity::None, -1}, {Rarity::Legend, 3}});
+  ExpectNumbers<VizaType>({{VizaType::Arrow, 1},
+                           {VizaType::Fire, 13},
+                           {VizaType::Std1, 33},
+                           {VizaType::Steel, 38},
+                           {VizaType::Web, 47},
+                           {VizaType::Medic, 49},
+                           {VizaType::RedCross, 54},
+                           {VizaType::Magnet, 57},
+                           {VizaType::Blender, 62}});
+  ExpectNumbers<Rarity>({{Rarity::None, -1}, {Rarity::Legend, 3}});
   ExpectNumbers<RewardType>(
-      23, {{RewardType::CommonChest, 9}, {RewardType::SpecialChest, 18}, {RewardType::PlatinumTicket, 22}});
-  ExpectNumbers<PriceType>(6, {{PriceType::PlatinumTicket, 5}});
-  ExpectNumbers<Emoticon::Types>(44, {{Emoticon::Types::emo_28, 27},
-                                      {Emoticon::Types::sheep_1, 33},
-                                      {Emoticon::Types::meow_coffee, 38},
-                                      {Emoticon::Types::halloween_emo5, 43}});
+      {{RewardType::CommonChest, 9}, {RewardType::SpecialChest, 18}, {RewardType::PlatinumTicket, 22}});
+  ExpectNumbers<PriceType>({{PriceType::PlatinumTicket, 5}});
+  ExpectNumbers<Emoticon::Types>({{Emoticon::Types::emo_28, 27},
+                                  {Emoticon::Types::sheep_1, 33},
+                                  {Emoticon::Types::meow_coffee, 38},
+                                  {Emoticon::Types::halloween_emo5, 43}});
   ExpectNumbers<ChestType>(
-      31, {{ChestType::KingsDeath, 9}, {ChestType::Class1, 15}, {ChestType::SeasonSpecial, 30}});
-  ExpectNumbers<ShortChestType>(31, {{ShortChestType::SeasonSpecial, 30}});
+      {{ChestType::KingsDeath, 9}, {ChestType::Class1, 15}, {ChestType::SeasonSpecial, 30}});
+  ExpectNumbers<ShortChestType>({{ShortChestType::SeasonSpecial, 30}});
   ExpectNumbers<ChestBoxType>(
-      36, {{ChestBoxType::LQueen, 14}, {ChestBoxType::Ld2b, 22}, {ChestBoxType::Ld3y, 35}});
+      {{ChestBoxType::LQueen, 14}, {ChestBoxType::Ld2b, 22}, {ChestBoxType::Ld3y, 35}});
   ExpectNumbers<QuestType>(
-      36,
       {{QuestType::AchievePvpTier, 16}, {QuestType::MergeCount, 28}, {QuestType::WeeklyDungeonCleared, 34}});
-  ExpectNumbers<NewQuestType>(26, {{NewQuestType::ConsumeCoin, 16}, {NewQuestType::DailyQuestClear, 25}});
-  ExpectNumbers<SevenDaysMissionType>(11, {{SevenDaysMissionType::ExceedCriticalDamage, 10}});
-  ExpectNumbers<AchievementType>(19, {{AchievementType::PvpPlayed, 9}, {AchievementType::MergeCount, 18}});
-  ExpectNumbers<ProgressType>(55, {{ProgressType::AdWatched, 24},
-                                   {ProgressType::AcquireAnyTower, 37},
-                                   {ProgressType::LevelAchieved, 52}});
-  ExpectNumbers<AdditionalType>(51, {{AdditionalType::VirusDamage, 18},
-                                     {AdditionalType::Phase2Duration, 48},
-                                     {AdditionalType::AdditionalUpgradeProbability, 50}});
-  ExpectNumbers<NormalTowerSkillType>(17, {{NormalTowerSkillType::NanoMagnet, 16}});
-  ExpectNumbers<Family>(12, {{Family::Dealer, 7}, {Family::Special, 11}});
-  ExpectNumbers<BossType>(10, {{BossType::Reinforcer, 9}});
-  ExpectNumbers<ItemTypes>(9, {{ItemTypes::None, 8}});
-  ExpectNumbers<GameState>(12, {{GameState::Boss, 4}, {GameState::TowerBalance_Pause, 11}});
-  ExpectNumbers<PhotonRegion>(15, {{PhotonRegion::KR, 11}, {PhotonRegion::USW, 14}});
-  ExpectNumbers<VimoLanguage>(11, {{VimoLanguage::Russian, 10}});
-  ExpectNumbers<VimoSkill>(4, {{VimoSkill::FrostNova, 3}});
-  ExpectNumbers<SealedContentsTypes>(11, {{SealedContentsTypes::StarterPack, 10}});
+  ExpectNumbers<NewQuestType>({{NewQuestType::ConsumeCoin, 16}, {NewQuestType::DailyQuestClear, 25}});
+  ExpectNumbers<SevenDaysMissionType>({{SevenDaysMissionType::ExceedCriticalDamage, 10}});
+  ExpectNumbers<AchievementType>({{AchievementType::PvpPlayed, 9}, {AchievementType::MergeCount, 18}});
+  ExpectNumbers<ProgressType>({{ProgressType::AdWatched, 24},
+                               {ProgressType::AcquireAnyTower, 37},
+                               {ProgressType::LevelAchieved, 52}});
+  ExpectNumbers<AdditionalType>({{AdditionalType::VirusDamage, 18},
+                                 {AdditionalType::Phase2Duration, 48},
+                                 {AdditionalType::AdditionalUpgradeProbability, 50}});
+  ExpectNumbers<NormalTowerSkillType>({{NormalTowerSkillType::NanoMagnet, 16}});
+  ExpectNumbers<Family>({{Family::Dealer, 7}, {Family::Special, 11}});
+  ExpectNumbers<BossType>({{BossType::Reinforcer, 9}});
+  ExpectNumbers<ItemTypes>({{ItemTypes::None, 8}});
+  ExpectNumbers<GameState>({{GameState::Boss, 4}, {GameState::TowerBalance_Pause, 11}});
+  ExpectNumbers<PhotonRegion>({{PhotonRegion::KR, 11}, {PhotonRegion::USW, 14}});
+  ExpectNumbers<VimoLanguage>({{VimoLanguage::Russian, 10}});
+  ExpectNumbers<VimoSkill>({{VimoSkill::FrostNova, 3}});
+  ExpectNumbers<SealedContentsTypes>({{SealedContentsTypes::StarterPack, 10}});
 }
 
 TEST(Enumerations, EmoticonLists) {

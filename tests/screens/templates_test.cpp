@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
+#include <regex>
 
 #include "core/app_service.h"
 #include "core/components/previews.h"
@@ -122,6 +124,26 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
+
+/// The others are never drawn, and nobody looks at them.
+TEST(Screens, NameTheirPreviewsForTemplates) {
+  const std::regex declaration("void (Preview\\w*)\\(|COMPONENT\\(([^)]*)\\)");
+  for (const auto& file : Files::recursive_directory_iterator(ASSETS_SOURCE "/../src")) {
+    if (file.path().extension() != ".h") continue;
+    std::ifstream in(file.path());
+    const std::string text(std::istreambuf_iterator<char>(in), {});
+    std::vector<std::string> previews;
+    for (std::sregex_iterator found(text.begin(), text.end(), declaration), end; found != end; ++found) {
+      if ((*found)[1].matched) {
+        previews.push_back((*found)[1]);
+        continue;
+      }
+      for (const std::string& preview : std::exchange(previews, {}))
+        EXPECT_TRUE(std::regex_search((*found)[2].str(), std::regex("\\b" + preview + "\\b")))
+            << file.path() << ": COMPONENT doesn't name " << preview;
+    }
+  }
+}
 
 /// These screens go on only when their animation says so.
 TEST(Screens, AreCalledByTheirAnimations) {

@@ -572,7 +572,7 @@ TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
   strong.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 4}, {"powerUp", 1}}}});
   In(b, [&] { ClientOf(b).LeaveRoom(); });  // who leaves early has played all the same
   Write(a, strong);
-  Refresh(b);
+  for (Player* player : {&a, &b}) Refresh(*player);
   EXPECT_EQ(Difference(before, FiguresOf(a)), "");
   EXPECT_EQ(DataOf(b).histories.back().winnerVizaAttrs.at(0).classLevel, 4);
 }

@@ -1,5 +1,7 @@
 #include "services/functions/grants.h"
 
+#include "records/player_keys.h"
+#include "records/player_records.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
@@ -38,11 +40,26 @@ Functions::GrantedReward Answer(FunctionCall& call, const TestShopReward& reward
 }
 ANSWERS(TestShopReward)
 
+struct TestChest {
+  Chest chest;
+  int count = 1;
+  SERVER_CALL(TestChest, Functions::GrantedReward, chest, count)
+};
+Functions::GrantedReward Answer(FunctionCall& call, const TestChest& asked) {
+  return {OpenChest(call, asked.chest, asked.count)};
+}
+ANSWERS(TestChest)
+
 class GrantsTest : public OnePlayer {
  protected:
   AddedResult Grant(const MailReward& reward) {
     const auto results = Call("testGrant", WriteJson(reward)).Get<std::vector<AddedResult>>("addedResults");
     return results.empty() ? AddedResult{} : results.front();
+  }
+  AddedResult Open(const Chest& chest, int count = 1) {
+    AddedResult result;
+    FillFromJson(result, WriteJsonText(Call("testChest", WriteJson(TestChest{chest, count}))));
+    return result;
   }
   std::int64_t Counted(ProgressType type) {
     return Read<PlayerGameProgress>("gameProgress").GetProgressValue(type);
@@ -101,6 +118,32 @@ TEST_F(GrantsTest, AChestHoldsWhatTheGaragePromises) {
   EXPECT_EQ(Balance("CO"), promised.coin);
   EXPECT_EQ(Counted(ProgressType::OpenAnyChest), 1);
   EXPECT_EQ(Counted(ProgressType::OpenLegendChest), 1);
+}
+
+TEST_F(GrantsTest, WhatAChestMayHoldComesAsOftenAsItSays) {
+  const Chest chest{.currencies = {{.currencyType = CurrencyType::Coin, .amount = 1, .p = 25}},
+                    .kingTowers = {{.kind = 1, .amount = 1, .chance = 25}},
+                    .towers = {{.rarity = Rarity::Common, .kind = 1, .amount = 1, .chance = 25}}};
+  const AddedResult result = Open(chest, 400);
+  int cards = 0, pieces = 0;
+  for (const AddedTower& tower : result.towers) cards += tower.amount;
+  for (const AddedKingTower& king : result.kingTowers) pieces += king.amount;
+  for (const int came : {result.coin, cards, pieces}) EXPECT_NEAR(came, 100, 30);
+}
+
+TEST_F(GrantsTest, AChestHoldsOnlyTowersThatThePlayersTierHasOpened) {
+  const ConstantsTierUnlock& unlock = TitleData::instance().constants().general.ctus.front();
+  const VizaType tower = unlock.cards.front();
+  const Chest all{
+      .towers = {{.rarity = RarityRule::GetRarity(tower), .kind = 99, .amount = 99, .chance = 100}}};
+  const int first = TrophyRule::GetBaseTrophy(unlock.tier);
+  for (const int trophies : {first - 1, first}) {
+    Write(PlayerDataKey::player, PlayerData_Player{.max_battle_trophy = trophies});
+    const AddedResult result = Open(all);
+    EXPECT_FALSE(result.towers.empty());
+    EXPECT_EQ(std::ranges::count(result.towers, tower, &AddedTower::towerType), trophies == first)
+        << trophies;
+  }
 }
 
 TEST_F(GrantsTest, EveryRewardOfTheShopCanBeGranted) {

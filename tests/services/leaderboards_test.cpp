@@ -83,6 +83,9 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   WaitForMidnight();
   EXPECT_NE(Allocate().group, league.group);
   EXPECT_EQ(Letters(), before + 1);
+  EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.at(0).amount,
+            TitleData::instance().leaderboard().GetGroupReward("tr1", 1).at(0).amount * 3 / 2)
+      << "half as much again in the first league";
   EXPECT_EQ(Read<PlayerData_BattleArena>("battle_arena").prev_rank, 1);
   WaitForMidnight();
   Allocate();

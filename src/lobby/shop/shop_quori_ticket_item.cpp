@@ -42,11 +42,10 @@ void ShopQuoriTicketItem::SetTitleAndGauge() {
 }
 
 void ShopQuoriTicketItem::SetTicketCount() {
-  const int tickets = PlayerData::instance().CoopTickets();
+  const int tickets = PlayerData::instance().CoopTickets(), price = CoopRule::TicketsForChests(1);
   const std::string owned = Texts::GetCommonInt(tickets, true);
   ticketCount->text =
-      Format(tickets < CoopRule::CHEST_PER_TICKET ? "<color=#FF4500>{0}</color> / {1}" : "{0} / {1}", owned,
-             CoopRule::CHEST_PER_TICKET);
+      Format(tickets < price ? "<color=#FF4500>{0}</color> / {1}" : "{0} / {1}", owned, price);
 }
 
 void ShopQuoriTicketItem::OnClick() {
@@ -62,7 +61,7 @@ void ShopQuoriTicketItem::OnClick() {
 }
 
 void ShopQuoriTicketItem::Buy(int count) {
-  if (PlayerData::instance().CoopTickets() < CoopRule::CHEST_PER_TICKET * count)
+  if (PlayerData::instance().CoopTickets() < CoopRule::TicketsForChests(count))
     return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
   if (pendingCover->IsPending()) return;
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);

@@ -72,7 +72,7 @@ void ShopComponent::BuyQuoriChest(int quoriChestId, Vec2 effectFrom, OnBought on
 void ShopComponent::BuyCardCoopChest(int count, Vec2 effectFrom, OnBought onBought, ErrorAction onError,
                                      Done onFinished) {
   const auto pay = [=] {
-    PlayerCache::instance().UpdateCoopTickets(-CoopRule::CHEST_PER_TICKET * count, effectFrom);
+    PlayerCache::instance().UpdateCoopTickets(-CoopRule::TicketsForChests(count), effectFrom);
   };
   Buy(Functions::BuyCardChest{count}, pay, std::move(onBought), std::move(onError), std::move(onFinished));
 }

@@ -41,7 +41,7 @@ void PlayerDataManager::CheckNotification() {
 void PlayerDataManager::PublishTicketsChangedNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,
-          std::max(data.CoopTickets(), data.PlatinumTickets()) >= CoopRule::CHEST_PER_TICKET);
+          std::max(data.CoopTickets(), data.PlatinumTickets()) >= CoopRule::TicketsForChests(1));
 }
 
 void PlayerDataManager::PublishDungeonHeartAvailableNoti() {

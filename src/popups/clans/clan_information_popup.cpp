@@ -12,6 +12,7 @@
 #include "popups/clans/edit_clan_popup.h"
 #include "rules/constants/lobby.h"
 #include "texts/localization_manager.h"
+#include "texts/texts.h"
 
 namespace Viza {
 

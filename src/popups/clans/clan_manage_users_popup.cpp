@@ -2,6 +2,7 @@
 
 #include "popups/clans/clan_manage_user_list.h"
 #include "popups/clans/clan_request.h"
+#include "texts/texts.h"
 
 namespace Viza {
 

@@ -8,6 +8,7 @@
 #include "popups/clans/clan_choices.h"
 #include "popups/clans/clan_request.h"
 #include "rules/constants/lobby.h"
+#include "texts/texts.h"
 
 namespace Viza {
 

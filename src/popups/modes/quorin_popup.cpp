@@ -9,6 +9,7 @@
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/event_private_mirror_mode.h"
+#include "rules/battles/coop_rule.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
@@ -30,15 +31,14 @@ void QuorinPopup::OnCreated() {
   AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::BindBottoms);
 }
 
-/// A chest costs 30 tickets.
 void QuorinPopup::BindBottoms() {
-  constexpr int kChest = 30;
+  const int chest = CoopRule::TicketsForChests(1);
   const PlayerData& player = PlayerData::instance();
-  const bool hasEnough = player.CoopTickets() >= kChest;
+  const bool hasEnough = player.CoopTickets() >= chest;
   holdingTicketCount->text = std::to_string(player.MirrorTickets());
   quorinChestTicketLabel->text =
       Format("<color={0}>{1}</color><color=#FFFFFF><size=50%> </size>/<size=50%> </size>{2}</color>",
-             hasEnough ? "#FEDA48" : "#D9D9D9", Texts::GetCommonInt(player.CoopTickets(), true), kChest);
+             hasEnough ? "#FEDA48" : "#D9D9D9", Texts::GetCommonInt(player.CoopTickets(), true), chest);
   SetRewardable(*quorinChestAnimator, hasEnough);
   SetRewardable(*inventoryAnimator, inventoryBadge->Count() > 0);
 }

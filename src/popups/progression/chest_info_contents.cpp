@@ -10,6 +10,7 @@
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/coop_slider_unit.h"
 #include "popups/progression/guaranteed_towers.h"
+#include "rules/battles/coop_rule.h"
 #include "rules/color_helper.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
@@ -65,15 +66,11 @@ void ChestInfoPopup::ShowLevel() {
 
 static constexpr std::array kChestsOfStep{1, 2, 5, 10};
 
-static int TicketsFor(int chests) {
-  return chests * TitleData::instance().garage().misc.cardChestPerCoopTicket;
-}
-
 void ChestInfoPopup::ShowCounts() {
   const int owned = PlayerData::instance().CoopTickets();
   coopSliderObject->SetActive(true);
   for (std::size_t i = 0; i < kChestsOfStep.size(); ++i) {
-    const int tickets = TicketsFor(kChestsOfStep[i]);
+    const int tickets = CoopRule::TicketsForChests(kChestsOfStep[i]);
     coopSliderUnits[i]->SetUnit(kChestsOfStep[i], tickets, owned >= tickets, [this, i] { Choose(i); });
   }
   holdingTicketText->text =
@@ -84,7 +81,7 @@ void ChestInfoPopup::ShowCounts() {
 void ChestInfoPopup::Choose(std::size_t step) {
   m_chestAmount = kChestsOfStep[step];
   for (std::size_t i = 0; i < coopSliderUnits.size(); ++i) coopSliderUnits[i]->SetFocused(i == step);
-  priceText->text = Texts::GetCommonInt(TicketsFor(m_chestAmount));
+  priceText->text = Texts::GetCommonInt(CoopRule::TicketsForChests(m_chestAmount));
   chestAmountText->text = m_chestAmount > 1 ? Format("x{0}", m_chestAmount) : "";
 }
 

@@ -18,6 +18,7 @@
 #include "popups/ranking/leaderboard_item.h"
 #include "popups/ranking/leaderboard_lists.h"
 #include "popups/ranking/season_leaderboard_title.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
@@ -59,7 +60,7 @@ void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
   ShowFlag();
   BindBottoms();
   m_season = LastSeason();
-  m_isBeginner = PlayerData::instance().BattleTrophy() < SeasonLeaderboardTitle::kExpertTrophies;
+  m_isBeginner = PlayerData::instance().BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
   m_weeklyTab = weeklyTab;
   tabGroup->SetTabs(static_cast<int>(tab));
 }

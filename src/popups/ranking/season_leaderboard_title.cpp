@@ -2,6 +2,7 @@
 
 #include "engine/format.h"
 #include "player/player_data.h"
+#include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
@@ -31,10 +32,12 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
   seasonRank->Object().SetActive(rank > 0);
   seasonRank->text = Texts::GetOridinalRank(rank);
   const bool isOver = isCurrent && !season.ongoing();
-  const bool mustRise = !isBeginner && isCurrent && !isOver && player.BattleTrophy() < kExpertTrophies;
+  const bool mustRise =
+      !isBeginner && isCurrent && !isOver && player.BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
   seasonJoinCondition->Object().SetActive(isOver || mustRise);
-  seasonJoinCondition->text = isOver ? std::string(Texts::leaderboardSeasonEnd())
-                                     : Format(Texts::leaderboardSeasonCondition(), kExpertTrophies);
+  seasonJoinCondition->text =
+      isOver ? std::string(Texts::leaderboardSeasonEnd())
+             : Format(Texts::leaderboardSeasonCondition(), Constants::MAX_BEGINNER_BATTLE_TROPHY);
 
   const std::string picture = "leaderboard_title_" + std::to_string(seasonNumber);
   if (!m_titleBinder) m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());

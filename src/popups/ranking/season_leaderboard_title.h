@@ -9,8 +9,6 @@ namespace Viza {
 /// The head of a season's leaderboard.
 class SeasonLeaderboardTitle : public Component {
  public:
-  static constexpr int kExpertTrophies = 8'000;  // who has fewer competes among the beginners
-
   /// Rank 0: the player has none.
   void SetInfo(int seasonNumber, int rank, bool isBeginner);
   void Preview() { SetInfo(9, 1'204, false); }

@@ -7,6 +7,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 

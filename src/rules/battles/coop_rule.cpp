@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "rules/title_data.h"
+
 namespace Viza::CoopRule {
 
 namespace {
@@ -17,6 +19,8 @@ int TicketsOfWave(int wave) {
 }
 
 }  // namespace
+
+int TicketsForChests(int count) { return count * TitleData::instance().garage().misc.cardChestPerCoopTicket; }
 
 int wonTicket(int wave) {
   int tickets = 1;

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "rules/battles/coop_rule.h"
 #include "rules/localized_text.h"
 #include "rules/rewards/advertisement_types.h"
 #include "rules/rewards/reward_records.h"
@@ -19,8 +20,8 @@ struct CurrencyP {
 };
 BOOST_DESCRIBE_STRUCT(CurrencyP, (), (currencyType, amountRange, p))
 
-/// Cards of one rarity in a chest. The lists that begin with lv go by the player's trophy tier; a range holds
-/// the least and the most.
+/// Cards of one rarity in a chest. The lists that begin with lv go by the chest's level; a range goes from
+/// the player's first trophy tier to the last.
 struct TowerChance {
   Rarity rarity{};
   std::vector<int> lvKinds;
@@ -207,7 +208,7 @@ struct Misc_SupportPolicy {
 BOOST_DESCRIBE_STRUCT(Misc_SupportPolicy, (), (windowSize, winningRate))
 
 struct GarageMisc {
-  int cardChestPerCoopTicket = 0;
+  int cardChestPerCoopTicket = CoopRule::CHEST_PER_TICKET;
   int diamondForChangeNickname = 0;
   std::vector<int> coinForRefreshDailyDeal;  // by the refreshes already made
   Misc_AmountPerTower coinPerViza;

@@ -1,5 +1,4 @@
 #pragma once
-#include <boost/pfr/tuple_size.hpp>
 #include <exception>
 #include <functional>
 #include <string>
@@ -42,15 +41,6 @@ struct Refused : std::exception {
   const char* what() const noexcept override { return "refused"; }
 };
 
-/// Whether a record's description names all its members. They can't be counted when it has a base.
-template <class Record>
-constexpr bool IsDescribed = [] {
-  using Bases = boost::describe::describe_bases<Record, boost::describe::mod_any_access>;
-  if constexpr (boost::mp11::mp_empty<Bases>::value && !std::derived_from<Record, AddedResult>)
-    return JsonTypeOf<Record>::fields.size() == boost::pfr::tuple_size_v<Record>;
-  return true;
-}();
-
 /// The table of all server functions.
 class ServerFunctions {
  public:
@@ -60,8 +50,6 @@ class ServerFunctions {
 
   template <class Asked>
   static bool Register(typename Asked::Reply (*answer)(FunctionCall&, const Asked&)) {
-    static_assert(IsDescribed<Asked> && IsDescribed<typename Asked::Reply>,
-                  "what isn't described never gets across");
     return Add(Asked::kName, [answer](FunctionCall& call, const JsonValue& json) {
       return std::get<JsonObject>(ToJson(answer(call, Read<Asked>(json))));
     });

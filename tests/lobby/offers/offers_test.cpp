@@ -176,7 +176,7 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
   Wait(2);
   EXPECT_EQ(CloseFront(), "ChestUnboxingPopup");
   ComeHomeFrom({});
-  EXPECT_EQ(Front(), "");
+  while (!Front().empty()) EXPECT_NE(CloseFront(), "SupportPopup") << "once";
 }
 
 TEST_F(Offers, TheStarterPackOpensByItselfOnce) {

@@ -20,6 +20,7 @@
 #include "popups/shop/shop_deal_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 
 namespace Viza {
@@ -107,6 +108,19 @@ TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
   while (!Front().empty()) CloseFront();
   EXPECT_LT(player.Diamonds(), diamonds);
   ExpectBothSidesAgree();
+}
+
+TEST_F(ShopPage, TheCardChestCostsWhatTheTitleDataSay) {
+  const auto shows = [](const SceneObject& object, std::string_view end) {
+    return std::ranges::any_of(AllIn<Label>(object),
+                               [end](const Label* label) { return label->text.Shown().ends_with(end); });
+  };
+  TitleData::instance().Deserialize({{"garage", R"({"misc": {"cardChestPerCoopTicket": 20}})"}});
+  Stall<ShopQuoriTicketItem>().SetItem();
+  EXPECT_TRUE(shows(Stall<ShopQuoriTicketItem>().Object(), "/ 20"));
+  MainScene::Instance()->OpenQuorinModePopup();
+  Wait(0.5f);
+  EXPECT_TRUE(shows(Spotlight::sceneCommand()->GetCurrentPopup()->Object(), ">20</color>"));
 }
 
 TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {

@@ -13,6 +13,7 @@
 #include "records/player_keys.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
+#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -52,6 +53,22 @@ class Growing : public InTheLobby {
   const KingTowerType king = player.CurrentDeck()->KingTower;
   DeckPanel& page = *MainScene::Instance()->GetPanel<DeckPanel>();
 };
+
+TEST_F(Growing, OnlyWhatIsNotInTheDeckCanBeUsed) {
+  std::vector<InventoryViza> towers = player.NormalTowers();
+  towers.push_back({{Circuit, 1}, 1});
+  Change(PlayerDataKey::dices, towers);
+  for (const VizaType shown : {tower, Circuit}) {
+    page.OnClickInfoViza(shown);
+    Wait(0.3f);
+    const auto labels = AllIn<Label>(Opened<VizaInfoPopup>().Object());
+    EXPECT_EQ(
+        std::ranges::count(labels, Texts::useText(), [](const Label* label) { return label->text.Shown(); }),
+        shown == Circuit);
+    Opened<VizaInfoPopup>().Close();
+    Wait(0.3f);
+  }
+}
 
 TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
   page.OnClickInfoViza(tower);

@@ -5,6 +5,7 @@
 #include "popups/quests/attendance_item.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -24,6 +25,10 @@ class Calendar : public InTheLobby {
   static std::ptrdiff_t Stamped() {
     return std::ranges::count(AllIn<AttendanceItem>(Open().Object()), AttendancenState::Received,
                               &AttendanceItem::GetAttendanceState);
+  }
+  static std::ptrdiff_t Offered() {
+    return std::ranges::count(AllIn<Label>(Open().Object()), Texts::attendanceItemReceive(),
+                              [](const Label* label) { return label->text.Shown(); });
   }
   void PressEscape() {
     NextInput().escapeReleased = true;
@@ -55,6 +60,17 @@ TEST_F(Calendar, WaitsForThePlayerOnceADay) {
     Wait(1);
     EXPECT_EQ(Badge(), 1) << "the next day has begun while the lobby was open";
   }
+}
+
+TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
+  TakeDailyRewards(0);
+  ComeHome();
+  EXPECT_EQ(Offered(), 1);
+  PressEscape();
+  EXPECT_EQ(Offered(), 0);
+  world.RunFrame(86'400);
+  Wait(1);
+  EXPECT_EQ(Offered(), 1);
 }
 
 TEST_F(Calendar, PaysWhatItShows) {

@@ -42,6 +42,16 @@ TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
   EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
 }
 
+TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
+  popup->Show(LeaderboardTabType::Global);
+  Wait(1);
+  const std::string hint = Format(Texts::leaderboardSeasonCondition(), 8'000);
+  EXPECT_FALSE(Shows(hint));
+  popup->OnExpertToggled();
+  Wait(1);
+  EXPECT_TRUE(Shows(hint));
+}
+
 TEST_F(Leaderboards, TellMembersThatNoClanHasPlayedThisWeek) {
   ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
   popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);

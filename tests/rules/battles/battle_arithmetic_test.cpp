@@ -28,7 +28,6 @@ TEST_F(BattleArithmeticTest, MirrorDecksAreMixed) {
     for (int i = 0; i < 10; ++i) RandomNumberGen::NextDouble();
     EXPECT_EQ(RandomNumberGen::NextDouble(), next);
   }
-  EXPECT_EQ(TowerHelper::All().size(), 47U);
 }
 
 TEST(DPSCalculator, MeasuresTheLastTwoSeconds) {

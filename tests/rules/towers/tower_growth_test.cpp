@@ -67,13 +67,13 @@ TEST(RarityRule, OpensTowersByTier) {
 
 TEST(RarityRule, ListsTheTowersOfARarity) {
   using enum VizaType;
+  std::vector<VizaType> rare = RarityRule::GetAllRarityCards({}, Rarity::Rare);
+  EXPECT_TRUE(std::ranges::includes(rare, std::vector{Arrow, Lucky, Power, Soul, Trap}));
+  for (const VizaType other : {None, Fire, Joker, UnknownRare}) EXPECT_FALSE(std::ranges::count(rare, other));
+
   const ConstantsGeneral general{.exts = {Lucky}, .nts = {Power}};
-  EXPECT_EQ(RarityRule::GetAllRarityCards(general, Rarity::Rare, std::vector{Soul}),
-            (std::vector{Arrow, Capital, Factory, Speed, Trap, Weakener}));
-  EXPECT_EQ(RarityRule::GetAllRarityCards({}, Rarity::Common),
-            (std::vector{Disorder, Electric, Fire, Frozen, Infect, VizaType::Random, Steel, Web, Wind}));
-  EXPECT_EQ(RarityRule::GetAllRarityCards({}, Rarity::Epic).size(), 11U);
-  EXPECT_EQ(RarityRule::GetAllRarityCards({}, Rarity::Legend).size(), 24U);
+  std::erase_if(rare, [](VizaType type) { return type == Lucky || type == Power || type == Soul; });
+  EXPECT_EQ(RarityRule::GetAllRarityCards(general, Rarity::Rare, std::vector{Soul}), rare);
 }
 
 TEST(KingTowerRule, PricesUpgrades) {

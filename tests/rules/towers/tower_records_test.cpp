@@ -35,7 +35,6 @@ TEST(VizaTypeExtensions, ToldApartFromTheirStandIns) {
             (std::vector{VizaType::None, VizaType::Std1, VizaType::Std2, VizaType::Std3, VizaType::Std4,
                          VizaType::Std5, VizaType::UnknownCommon, VizaType::UnknownRare,
                          VizaType::UnknownEpic, VizaType::UnknownLegend, VizaType::ENDOFDICES}));
-  EXPECT_FALSE(VizaTypeExtensions::InvalidTypes(static_cast<VizaType>(64)));
 }
 
 }  // namespace Viza

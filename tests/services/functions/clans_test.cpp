@@ -157,10 +157,15 @@ TEST_F(ClansOfPlayers, TakeWhoFits) {
 }
 
 TEST_F(ClansOfPlayers, AreFullAtTheirLimit) {
-  Found(leader, {.name = "Owls"});
-  for (int i = 2; i <= Constants::MaxClanMembers; ++i)
-    ASSERT_EQ(Act(Meet("member " + std::to_string(i)), "joinClan"), 0);
-  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::MembersAreFull));
+  Found(leader, {.type = "PublicApply", .name = "Owls"});
+  EXPECT_EQ(Act(second, "applyClan"), 0);
+  for (int i = 2; i <= Constants::MaxClanMembers; ++i) {
+    const Person member = Meet("member " + std::to_string(i));
+    Act(member, "applyClan");
+    ASSERT_EQ(Act(leader, "acceptClan", member), 0);
+  }
+  EXPECT_EQ(Act(leader, "acceptClan", second), Code(ClanErrorCode::MembersAreFull)) << "he came in time";
+  EXPECT_EQ(Act(third, "applyClan"), Code(ClanErrorCode::MembersAreFull));
   EXPECT_EQ(List(R"({"data":{"method":"recommended"}})"), "") << "nobody could join it";
 }
 

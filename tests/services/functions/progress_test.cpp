@@ -1,5 +1,6 @@
 #include "records/lobby_records.h"
 #include "records/player_dungeon.h"
+#include "records/player_history.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/tower_records.h"
 #include "services/functions/customer.h"
@@ -16,6 +17,17 @@ class ProgressFunctions : public Customer {
     return 0;
   }
 };
+
+TEST_F(ProgressFunctions, AWonDuelIsBoostedOnce) {
+  const PlayerData_History won{.gameId = "kr-1-GB-7", .isWin = true, .wonCoin = 100, .endedAt = int(now)};
+  Write(PlayerDataKey::history, std::vector{won});
+  const int before = Balance("CO");
+  EXPECT_TRUE(Try("winnerBoost")) << Refusal();
+  const int boosted = Balance("CO");
+  EXPECT_GT(boosted, before);
+  EXPECT_FALSE(Try("winnerBoost"));
+  EXPECT_EQ(Balance("CO"), boosted);
+}
 
 TEST_F(ProgressFunctions, TowersRiseForCardsAndCoins) {
   Call("testGrant",

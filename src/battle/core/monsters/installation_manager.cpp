@@ -61,23 +61,25 @@ std::unique_ptr<MonoInstallation> InstallationManager::Take(InstallationType typ
   return taken;
 }
 
+static bool IsMine(const MonoInstallation& one) {
+  return one.type == InstallationType::Landmine || one.type == InstallationType::SpecialLandmine;
+}
+
 void InstallationManager::SetupMonoInstallationOnScene(int id, const RoomValues& data) {
   const int* type = data.empty() ? nullptr : data[0].As<int>();
   if (!type || std::ranges::find(m_ids, id) != m_ids.end()) return;
   auto made = Take(static_cast<InstallationType>(*type));
   if (!made || !made->Init(player, id, data)) return;
   made->type = static_cast<InstallationType>(*type);
+  const bool isMine = IsMine(*made);
   LetWork(*made);
   const auto place = std::ranges::upper_bound(m_distances, made->distance) - m_distances.begin();
   m_distances.insert(m_distances.begin() + place, made->distance);
   m_ids.insert(m_ids.begin() + place, id);
   installations.insert(installations.begin() + place, std::move(made));
-  LimitMines();
+  if (isMine) LimitMines();
 }
 
-static bool IsMine(const MonoInstallation& one) {
-  return one.type == InstallationType::Landmine || one.type == InstallationType::SpecialLandmine;
-}
 /// Mines wait for as long as no monster comes, and the room keeps only so many things. So a new one replaces
 /// the oldest.
 void InstallationManager::LimitMines() {

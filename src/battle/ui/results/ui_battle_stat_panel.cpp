@@ -31,7 +31,7 @@ void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::in
   }
 }
 
-void UIBattleStatPanel::Preview() {
+void UIBattleStatPanel::ShowExample() {
   criticalText->text = Format("{0} {1}: {2}%", Texts::criticalText(), Texts::damageText(), 1234);
   for (std::size_t i = 0; i < statItems.size(); ++i)
     statItems[i]->Setup(static_cast<VizaType>(i + 9), 23'456, 23'456 / static_cast<std::int64_t>(i + 1),

@@ -13,7 +13,7 @@ class UIBattleStatPanel : public Component {
  public:
   static std::int64_t GetValue(const Player& player, int slot, BattleStatMode mode);
   void Setup(BattleStatMode mode, const Player& player, std::int64_t highest, bool isWinner);
-  void Preview();
+  void ShowExample();  // part of the preview of the whole result
 
  private:
   std::vector<Ref<UIBattleStatItem>> statItems;

@@ -83,8 +83,8 @@ void RememberTowers(const Player& player, const Player& opponent) {
 }
 
 void UIBattleStatResult::Preview() {
-  playerPanel->Preview();
-  opponentPanel->Preview();
+  playerPanel->ShowExample();
+  opponentPanel->ShowExample();
 }
 
 }  // namespace Viza

@@ -30,7 +30,10 @@ TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
     const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
       monster.ApplyDebuff(side, trait, parameters, 1);
     };
-    if (c.slow > 0) apply(DebuffTrait::Blizzard, {.dotCount = static_cast<int>(c.slow / 0.05f + 0.5f)});
+    if (c.slow > 0) {  // a blizzard alone takes no more than half, with ice it would
+      apply(DebuffTrait::Blizzard, {.dotCount = static_cast<int>(c.slow / 0.05f + 0.5f)});
+      apply(DebuffTrait::Frozen, {});
+    }
     if (c.isStunned) apply(DebuffTrait::BoxerStun, {.powerUp = 1});
     if (c.isHeld) apply(DebuffTrait::Web, {.powerUp = 1});
     side.StaticDebuffSpeedUp = c.sideSpeedsUp;
@@ -38,6 +41,16 @@ TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
     monster.OnFixedStep();
     EXPECT_NEAR(monster.speed, c.expected, 1e-6f) << c.what;
     EXPECT_NEAR(monster.distance, 1 + c.expected * 0.02f, 1e-6f) << c.what;
+  }
+}
+
+TEST_F(MonsterTest, TheSmallRunAndTheBigTrudge) {
+  for (const auto& [type, seconds] : std::initializer_list<std::pair<MonsterType, int>>{
+           {MonsterType::Normal, 16}, {MonsterType::Speed, 8}, {MonsterType::Big, 18}}) {
+    side.MonsterManager.Spawn(type, Owner::Player, 1'000, 1);
+    Monster& monster = *side.MonsterManager.Monsters().back();
+    for (int step = 0; step < seconds * 50; ++step) monster.OnFixedStep();
+    EXPECT_NEAR(monster.distance, 8.125f, 1e-3f) << NameOf(type);
   }
 }
 

@@ -69,6 +69,21 @@ TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
 
 class BossRound : public OneWorld {};
 
+TEST_F(BossRound, OfADuelHasAnyBossButThoseOfDungeons) {
+  struct Duel : GameStateMachine {
+    using GameStateMachine::GetRandomBoss;
+  } duel;
+  std::map<BossType, int> drawn;
+  for (int round = 0; round < 600; ++round) ++drawn[duel.GetRandomBoss()];
+  using enum BossType;
+  std::vector<BossType> kinds;
+  for (const auto& [boss, times] : drawn) {
+    kinds.push_back(boss);
+    EXPECT_NEAR(times, 100, 40) << NameOf(boss);
+  }
+  EXPECT_EQ(kinds, (std::vector{Snake, Matrix, Hunter, GrimReaper, Beholder, Silencer}));
+}
+
 TEST_F(BossRound, EndsAfterFiveMinutesWhateverIsLeft) {
   Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).Battle;
   GameStateInfo& now = battle.GSM->gameStateInfo;
