@@ -17,9 +17,7 @@ constexpr int kFarthest = 5'000;  // to skip more would take milliseconds
 LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing) {
   LeaderboardPlayer row{
       .position = standing.position, .point = standing.trophies, .playfab_id = standing.playFabId};
-  const auto account = call.account.FindOther(standing.playFabId);
-  if (!account) return row;
-  GroupLeaderboardRow player = PlayerRow(*account, call.account);
+  GroupLeaderboardRow player = PlayerRow(Account(call.account.Storage(), standing.player), call.account);
   row.name = std::move(player.name);
   row.country = std::move(player.country);
   row.purchased = std::move(player.purchased);
