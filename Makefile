@@ -1,5 +1,6 @@
 # Tower Quorin: `make play` opens the game, `make test` runs all tests.
-# ARGS="..." goes to the program; JOBS=n limits the build. SANITIZE=1 makes tests stop at errors in memory.
+# ARGS="..." goes to the program; JOBS=n limits the build. With SANITIZE=1, the tests of what strangers reach stop at
+# errors in memory that would show later, or never.
 
 JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
@@ -7,6 +8,8 @@ export CCACHE_DEPEND = 1
 # Else it reads the precompiled headers again for each file.
 export CCACHE_INODECACHE = 1
 
+# The system's libraries keep some memory to the end.
+export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
 .PHONY: play simulate picture test bench services build-fast build-test clean
@@ -51,6 +54,7 @@ build/fast/build.ninja: CMakeLists.txt tools/packages.txt
 	@cmake -S . -B build/fast -G Ninja -DCMAKE_BUILD_TYPE=Release --log-level=WARNING
 $(TESTS)/build.ninja: CMakeLists.txt tools/packages.txt
 	@tools/install-packages
+	@$(if $(SANITIZE),mkdir -p $(TESTS) build/test/assets && ln -sfn ../test/assets $(TESTS)/assets)  # drawn once
 	@cmake -S . -B $(TESTS) -G Ninja -DCMAKE_BUILD_TYPE=Debug $(if $(SANITIZE),-DSANITIZE=ON) --log-level=WARNING
 
 clean:

@@ -18,6 +18,7 @@
 #include "engine/world.h"
 #include "online/rooms/room_client.h"
 #include "player/session/remote_services.h"
+#include "rules/global_common.h"
 #include "services/embedded_services.h"
 #include "tools/debug_ui.h"
 
@@ -93,6 +94,7 @@ static void Play(const Options& options) {
   if (services) {
     services->Connect(world);
     services->OpenToBrowser(world);
+    Viza::GlobalCommon::answersItself = true;
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
     Viza::ConnectToServices(options.services);

@@ -12,7 +12,8 @@ namespace Viza {
 struct GlobalCommon {
   static PerWorld<bool> production;
   static PerWorld<bool> beta;
-  static PerWorld<bool> simulation;  // bots play against each other, offline
+  static PerWorld<bool> simulation;     // bots play against each other, offline
+  static PerWorld<bool> answersItself;  // the services live in the game: no other person can come
 
   /// Where the services are unless somebody says otherwise.
   static constexpr std::string_view LocalServices = "http://localhost:8420";

@@ -13,7 +13,11 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings) : EmbeddedS
 
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send)
     : m_services(settings),
-      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {}
+      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {
+  m_services.RoomQuestions().roomKeptFor = [this](const std::string& user) {
+    return m_rooms.Service().RoomKeptFor(user);
+  };
+}
 
 void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink) {
   const World::Scope scope(world);

@@ -11,13 +11,14 @@ void SeasonStandings::Enter(int season, std::int64_t player, int trophies) {
 
 std::vector<SeasonStanding> SeasonStandings::Best(int season, int below, int firstPosition, int count) const {
   Rows rows = m_database.Query(
-      "SELECT trophies, playfab_id FROM standings JOIN players ON players.id=player WHERE season=? AND "
+      "SELECT trophies, playfab_id, player FROM standings JOIN players ON players.id=player WHERE season=? "
+      "AND "
       "trophies<? ORDER BY trophies DESC, player LIMIT ? OFFSET ?",
       season, below, count, firstPosition);
   std::vector<SeasonStanding> standings;
   while (rows.Next())
-    standings.push_back(
-        {firstPosition + static_cast<int>(standings.size()), static_cast<int>(rows.Int(0)), rows.Text(1)});
+    standings.push_back({firstPosition + static_cast<int>(standings.size()), static_cast<int>(rows.Int(0)),
+                         rows.Text(1), rows.Int(2)});
   return standings;
 }
 
@@ -29,7 +30,7 @@ std::optional<SeasonStanding> SeasonStandings::Find(int season, int below, std::
       "WHERE season=?1 AND trophies<?2 AND player=?3",
       season, below, player);
   if (!rows.Next()) return std::nullopt;
-  return SeasonStanding{static_cast<int>(rows.Int(0)), static_cast<int>(rows.Int(1)), rows.Text(2)};
+  return SeasonStanding{static_cast<int>(rows.Int(0)), static_cast<int>(rows.Int(1)), rows.Text(2), player};
 }
 
 }  // namespace Viza

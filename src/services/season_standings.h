@@ -12,6 +12,7 @@ struct SeasonStanding {
   int position = 0;  // from 0
   int trophies = 0;
   std::string playFabId;
+  std::int64_t player = 0;
 };
 
 /// The trophies of all players, season by season. They are entered only while a season runs, so the last ones

@@ -15,14 +15,17 @@
 namespace Viza {
 
 static constexpr std::size_t kMostClients = 2'000;  // a game has two: for its room, and for the chat
-static constexpr std::size_t kMostOfOneAddress = 256;
+static constexpr std::size_t kMostOfOneAddress = 128;
 static constexpr int kLongestSleep = 10;               // milliseconds
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // until a connection to the rooms stands
 static constexpr std::size_t kFreePlaces = 400;        // for those who come between two looks
 static constexpr std::size_t kLastPlaces = 100;        // are kept for those who have none yet
 static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
 static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
-static constexpr std::chrono::milliseconds kTurn{5};   // for requests and for the rooms, by turns
+static constexpr std::int64_t kShortWhile = 100;       // milliseconds, in which so many packets are heard:
+static constexpr int kMostOfOneGame = 50, kMostOfItsAddress = 500, kOfEachGame = 10;
+static constexpr int kHeardLater = 4 << 20;           // bytes that come while requests are answered
+static constexpr std::chrono::milliseconds kTurn{5};  // for requests and for the rooms, by turns
 
 static std::int64_t UnixSeconds() {
   using namespace std::chrono;
@@ -43,6 +46,12 @@ struct Server::Rooms {
     host->maximumPacketSize = kLongestRoomMessage;
     host->duplicatePeers = kMostOfOneAddress;
     host->maximumWaitingData = kMostWaiting;
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // or what the system allows
+    host->intercept = [](ENetHost*, ENetEvent*) {
+      const bool isTooMuch = s_listening->IsTooMuch();
+      s_listening->hasDropped |= isTooMuch;
+      return isTooMuch ? 1 : 0;
+    };
   }
   ~Rooms() { enet_host_destroy(host); }
 
@@ -50,10 +59,29 @@ struct Server::Rooms {
     using namespace std::chrono;
     return 1'000 + duration_cast<milliseconds>(steady_clock::now() - start).count();
   }
+  /// Games say something in every frame. What comes more often is dropped unread, for to answer it would take
+  /// the time of all others.
+  bool IsTooMuch() {
+    const ENetAddress& from = host->receivedAddress;
+    const int ofGame = ++heard[std::uint64_t{from.host} << 16 | from.port];
+    if (ofGame > kMostOfOneGame) return true;
+    return ++heard[std::uint64_t{from.host} << 16] > kMostOfItsAddress && ofGame > kOfEachGame;
+  }
+  /// Also while all that comes is dropped: what others say lies behind it.
+  bool HasNews(ENetEvent& event) {
+    hasDropped = false;
+    return enet_host_service(host, &event, 0) > 0 || hasDropped;
+  }
   void Listen(RoomService& service) {
     const std::int64_t now = Now(), end = now + kTurn.count();
+    s_listening = this;
+    if (now >= nextWhile) {
+      nextWhile = now + kShortWhile;
+      heard.clear();
+    }
     ENetEvent event;
-    while (Now() <= end && enet_host_service(host, &event, 0) > 0) {
+    while (Now() <= end && HasNews(event)) {
+      if (event.type == ENET_EVENT_TYPE_NONE) continue;
       const int connection = static_cast<int>(event.peer - host->peers);
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
         JudgeBySilence(*event.peer);
@@ -118,8 +146,11 @@ struct Server::Rooms {
     service.Lost(static_cast<int>(connection), now);
   }
 
+  static inline thread_local Rooms* s_listening = nullptr;  // the library tells only the host
   ENetHost* host = nullptr;
-  std::int64_t nextLook = 0;
+  std::int64_t nextLook = 0, nextWhile = 0;
+  bool hasDropped = false;
+  std::unordered_map<std::uint64_t, int> heard;  // packets lately, by address and port; port 0: of them all
   std::array<std::int64_t, kMostClients> halfOpenSince{};
   std::array<std::size_t, kMostClients> waiting{};  // bytes on their way
   const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();

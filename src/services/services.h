@@ -51,6 +51,7 @@ class Services {
   std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
   AccountService& Accounts() { return m_accounts; }
+  RoomApi& RoomQuestions() { return m_roomApi; }
   /// The bots that are wanted since the last time, by people who have waited alone for some seconds among
   /// others.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {

@@ -60,9 +60,9 @@ Routine HomeScene::StartUp() {
   }
   Start(PlayMusic());
   Session().OnLoadingStateChanged.Add(this, &HomeScene::UpdateLoading);
-  UpdateLoading(LoadingStates::Initializing);
+  Session().InvokeLoadingStateChanged(LoadingStates::Initializing);
   co_await Pass(std::make_shared<VersionChecker>(Dialogs()));
-  UpdateLoading(LoadingStates::VersionChecked);
+  Session().InvokeLoadingStateChanged(LoadingStates::VersionChecked);
   co_await Pass(std::make_shared<RevisionChecker>(Dialogs()));
   AppService::Tracking().Event("revision_checked");
   screen->StartShowHints();
@@ -88,6 +88,8 @@ Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
 void HomeScene::StartSession() {
   checkedVersion = true;
   checkedVersionTime = Now();
+  if (std::exchange(Session().isReplaced, false))
+    return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
   const bool isReset = std::exchange(Session().isReset, false);
   Log(Format("HomeScene:Init reset={0}", isReset));

@@ -44,6 +44,10 @@ void DebugUI::OnDrawPanel() {
     DrawLabel(at, line);
     at.y += at.height;
   }
+  if (RoomClient::Instance().IsOffline()) {
+    if (DrawButton(at, "Pause")) scene->Battle->GSM->DebugTogglePause();
+    return;
+  }
   if (DrawButton(at, "Lag")) ToggleLagSimulation();
   if (m_showsLagSimulation) DrawLagSimulation();
 }

@@ -1,3 +1,4 @@
+#include "rules/global_common.h"
 #include "worlds/two_players.h"
 
 namespace Viza {
@@ -24,6 +25,22 @@ TEST_F(OnlineGame, ADuelHasOneResult) {
   EXPECT_GT(result.Get<std::int64_t>("loserMaxDPS"), 0);
 }
 
+TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
+  StartGame();
+  int started = 0;
+  for (TwoWorlds::Player* player : {&a, &b})
+    In(*player, [&] { BattleOf(*player).GSM->OnStartGame.Add(&BattleOf(*player), [&](int) { ++started; }); });
+  Play(10);
+  EXPECT_EQ(started, 2);
+  In(b, [&] { BattleOf(b).Finish(&BattleOf(b).Opponent, true); });
+  Turns(10);
+  EXPECT_FALSE(BattleOf(a).GSM->IsCompleteEndState());
+  for (TwoWorlds::Player* player : {&b, &a})
+    In(*player, [&] { BattleOf(*player).GSM->SetGameStateEndCompletly(); });
+  Turns(10);
+  for (TwoWorlds::Player* player : {&a, &b}) EXPECT_TRUE(BattleOf(*player).GSM->IsCompleteEndState());
+}
+
 TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
   StartGame();
   Play(10);
@@ -43,6 +60,23 @@ TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
   EXPECT_FALSE(opponent.photonPlayer);
   EXPECT_EQ(opponent.GetNickName(), "Ann");
   EXPECT_EQ(opponent.Told().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
+}
+
+/// Else closing the window would save the streak. Against a person the place is kept.
+TEST_F(OnlineGame, WhoeverClosesADuelThatNobodyKeepsGivesItUp) {
+  StartGame();
+  Play(10);
+  const auto close = [&] {
+    In(a, [] { World::Current().GetStage().TellQuit(); });
+    Turns(10);
+  };
+  close();
+  EXPECT_FALSE(IsOver(b));
+  In(a, [] { GlobalCommon::answersItself = true; });
+  close();
+  ExpectOneResult();
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Properties().Get<RoomTable>("result").Get<std::string>("loser"),
+            BattleOf(a).Player.UserId());
 }
 
 }  // namespace

@@ -165,6 +165,48 @@ TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
   }
 }
 
+/// The services stood still for some seconds, say. Nobody has given up, and nobody has missed anything.
+TEST_F(SessionBattles, GoOnWhenBothWereAway) {
+  const auto comeBack = [&](const Player& player) {
+    In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });
+  };
+  for (const GameMode mode : {GameMode::Battle, GameMode::Mirror}) {
+    for (const double later : {0.0, 0.04, 3.0}) {
+      SCOPED_TRACE(std::string(NameOf(mode)) + ", the second " + std::to_string(later) + " s later");
+      Start(mode);
+      Play([&] { return InWave(a) && InWave(b); }, 30);
+      PlayFor(5);
+      Player &master = IsMaster(a) ? a : b, &other = &master == &a ? b : a;
+      const int tick = BattleOf(master)->Player.MonsterManager.TickInWave();
+      const std::string board = Board(BattleOf(master)->Player);
+      const std::size_t monsters = BattleOf(master)->Player.MonsterManager.Monsters().size();
+      const std::array devices{a.device, b.device};
+      for (Player* player : {&a, &b}) Kill(*player);
+      Wait(8);
+      Open(a, devices[0]);
+      Open(b, devices[1]);
+      comeBack(other);
+      Wait(later);
+      if (later > 2) EXPECT_TRUE(IsMaster(other));
+      comeBack(master);
+      SecondsUntil([&] {
+        return BattleOf(a) && BattleOf(b) && BattleOf(a)->GSM->tick > 0 && BattleOf(b)->GSM->tick > 0;
+      });
+      EXPECT_NEAR(BattleOf(other)->Player.MonsterManager.TickInWave(), tick + 50 * later, 60);
+      EXPECT_EQ(Board(BattleOf(master)->Player), board);
+      if (later < 1) EXPECT_NEAR(BattleOf(master)->Player.MonsterManager.Monsters().size(), monsters, 2);
+      PlayFor(2);
+      Wait(0.1);
+      ExpectTheSame();
+      EXPECT_TRUE(ResultOf(a).entries.empty());
+      Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+      Wait(0.2);
+      ExpectOneResult();
+      BackToTheLobby();
+    }
+  }
+}
+
 /// A program that crashed says no farewell: its connection still stands when it has started again.
 TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   Start(GameMode::Battle);

@@ -122,8 +122,8 @@ TEST_F(GrantsTest, AChestHoldsWhatTheGaragePromises) {
 
 TEST_F(GrantsTest, WhatAChestMayHoldComesAsOftenAsItSays) {
   const Chest chest{.currencies = {{.currencyType = CurrencyType::Coin, .amount = 1, .p = 25}},
-                    .kingTowers = {{.kind = 1, .amount = 1, .chance = 25}},
-                    .towers = {{.rarity = Rarity::Common, .kind = 1, .amount = 1, .chance = 25}}};
+                    .towers = {{.rarity = Rarity::Common, .kind = 1, .amount = 1, .chance = 25}},
+                    .kingTowers = {{.kind = 1, .amount = 1, .chance = 25}}};
   const AddedResult result = Open(chest, 400);
   int cards = 0, pieces = 0;
   for (const AddedTower& tower : result.towers) cards += tower.amount;

@@ -101,7 +101,8 @@ TEST_F(WhoMayEnterTest, OneBattleAtATime) {
   Turns(3);
   In(b, [&] { ClientOf(b).Connect(); });
   Turns(3);
-  EXPECT_FALSE(Enters(b, first)) << "he plays in the other room";
+  EXPECT_TRUE(Enters(b, first)) << "the newer program plays";
+  EXPECT_FALSE(ClientOf(a).IsInRoom());
 }
 
 }  // namespace

@@ -20,6 +20,8 @@ Battle::~Battle() { m_client.Objects().SetPool(nullptr); }
 void Battle::Start() {
   m_client.Objects().SetPool(&GamePools);
   m_hasStarted = true;
+  if (IsMaster())
+    for (auto* side : sides) side->MonsterManager.TakeOver();
   for (const auto& [code, content] : std::exchange(m_earlyEvents, {}))
     for (auto* side : sides) side->InstallationManager.OnNetworkEvent(code, content);
 }

@@ -112,10 +112,16 @@ bool GameStateMachine::IsNewRoom() {
   return isNew;
 }
 
-void GameStateMachine::InitForLeaveAfterRejoinAsMaster() {
+/// Being master again means that nobody was there meanwhile. So this client moves on what was told last.
+void GameStateMachine::Init() {
   if (IsNewRoom()) return;
-  if (battle->IsMaster()) return battle->Left.Raise();
-  OnRoomPropChanged(CurrentRoom()->Properties().ToTable());
+  const RoomTable told = CurrentRoom()->Properties().ToTable();
+  OnRoomPropChanged(told);
+  if (!battle->IsMaster()) return;
+  const auto state = ReadState(told.Find(kState.Name()), GameTimestamp());
+  if (!state || (state->gameState == GameState::Ending && !told.Find("result"))) return battle->Left.Raise();
+  gameStateInfo = *state;
+  CatchUp();
 }
 
 void GameStateMachine::InitForFInishAfterRejoinAsMaster() {

@@ -192,8 +192,15 @@ void GameScene::OnPaused(bool isPaused) {
   }
 }
 
+/// Against a person the place is kept, and the other plays on. Services that end with the game keep nothing:
+/// then whoever closes a running duel gives it up.
 void GameScene::OnQuit() {
-  if (!RoomClient::Instance().IsOffline()) OnlineManager::DisconnectIfNeeded();
+  if (RoomClient::Instance().IsOffline()) return;
+  const GameStateMachine& phases = *Battle->GSM;
+  const bool isRunning = phases.gameStateInfo.loaded && !phases.IsEndSquenceState();
+  if (GlobalCommon::answersItself && isRunning && !Battle->IsCoopLike())
+    return Finish(&Battle->Opponent, true);
+  OnlineManager::DisconnectIfNeeded();
 }
 
 // ---- The end

@@ -26,7 +26,8 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
   MatchHelper::ResetSharedGameJoiner();
   OnlineManager::instance->CancelMatch();
   if (!*isWanted) co_return;
-  const bool isTaken = join->State == MatchAsyncOperation::Status::JoinFailed;
+  using Status = MatchAsyncOperation::Status;
+  const bool isTaken = join->State == Status::Taken || join->State == Status::JoinFailed;
   if (isTaken)  // nobody needs to try again
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();

@@ -103,7 +103,11 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
         gameMode, dungeonId, dungeonLevel,
         {.onCreateFail = alert(Texts::failToCreateFriendRoomTitle, Texts::failToCreateFriendRoomText),
          .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
-         .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText)});
+         .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText),
+         .onTaken = [this] {
+           const std::string_view text = Texts::sharedGameIsTaken();  // then it speaks of the clan
+           Alert(Texts::failToJoinFriendRoomTitle(), text.substr(0, text.find('\n')));
+         }});
   });
   TellOfMatching();
 }

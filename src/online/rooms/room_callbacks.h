@@ -9,8 +9,8 @@ namespace Viza {
 
 class RoomMember;
 
-enum class DisconnectCause { ByClient, ConnectionLost, AuthenticationFailed };
-DESCRIBE_ENUM(DisconnectCause, ByClient, ConnectionLost, AuthenticationFailed)
+enum class DisconnectCause { ByClient, ConnectionLost, AuthenticationFailed, Replaced };
+DESCRIBE_ENUM(DisconnectCause, ByClient, ConnectionLost, AuthenticationFailed, Replaced)
 
 struct RoomRegion {
   std::string code;

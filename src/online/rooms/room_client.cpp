@@ -12,7 +12,6 @@
 namespace Viza {
 
 static constexpr std::int32_t kPingInterval = 1'000;
-static constexpr std::int32_t kRoomClockStart = 1'000;
 static constexpr std::string_view kSceneProperty = "masterScene";
 
 static constexpr std::int32_t kOnlyActor = 1;

@@ -120,6 +120,7 @@ class RoomClient : public Referable {
 
   void Hear(News::Welcome&);
   void Hear(News::Refused&);
+  void Hear(News::Replaced&);
   void Hear(News::Pong&);
   void Hear(News::Entered&);
   void Hear(News::NotEntered&);

@@ -6,6 +6,9 @@
 
 namespace Viza {
 
+/// What a room's clock shows when it is made, in milliseconds: 0 means that there is none.
+inline constexpr std::int32_t kRoomClockStart = 1'000;
+
 /// Why a room could not be entered. The numbers are known to callers, which decide by them.
 enum class RoomFailure : std::int16_t {
   NameTaken = 32766,
@@ -114,6 +117,8 @@ struct Welcome {
 BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
 struct Refused {};  // wrong user id or token
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
+struct Replaced {};  // the same user has come with another program
+BOOST_DESCRIBE_STRUCT(Replaced, (), ())
 struct Pong {
   std::int64_t sentAt;
   std::int64_t serviceTime;
@@ -193,8 +198,9 @@ struct Pushed {
   std::string action, value;
 };
 BOOST_DESCRIBE_STRUCT(Pushed, (), (action, value))
-using Any = std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
-                         OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called, Pushed>;
+using Any =
+    std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
+                 OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called, Pushed, Replaced>;
 }  // namespace News
 
 }  // namespace Viza

@@ -117,4 +117,20 @@ struct RequestBotRejoin {
   BOOST_DESCRIBE_CLASS(RequestBotRejoin, (), (success, data), (), ())
 };
 
+/// The battle in which the player's place is kept, for a program that doesn't know of it.
+struct GetRejoinRoom {
+  struct RequestParam {  // "/getrejoinroom"
+    std::string region, appVersion;
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (region, appVersion), (), ())
+  };
+  struct Data {
+    std::string region, roomName;
+    BOOST_DESCRIBE_CLASS(Data, (), (region, roomName), (), ())
+  };
+
+  bool success = false;
+  Data data;
+  BOOST_DESCRIBE_CLASS(GetRejoinRoom, (), (success, data), (), ())
+};
+
 }  // namespace Viza

@@ -23,6 +23,7 @@ void RoomClient::Hear(News::Welcome& news) {
 }
 
 void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
+void RoomClient::Hear(News::Replaced&) { Close(DisconnectCause::Replaced); }
 
 /// The service's clock counts from its start. A time that no clock of ours shows isn't worked with.
 static bool IsTime(std::int64_t milliseconds) {
@@ -31,7 +32,8 @@ static bool IsTime(std::int64_t milliseconds) {
 }
 
 void RoomClient::Hear(News::Pong& news) {
-  if (!IsTime(news.serviceTime)) return LogWarning("The room service told an absurd time");
+  if (!IsTime(news.serviceTime) || !IsTime(news.sentAt))
+    return LogWarning("The room service told an absurd time");
   m_roundTripTime = static_cast<int>(World::Current().GetClock().SystemMilliseconds() - news.sentAt);
   m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
   m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;

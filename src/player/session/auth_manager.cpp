@@ -301,7 +301,12 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
   Track("RefreshPlayerData");
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
-      [this, onRefresh = std::move(onRefresh), onError](GetPlayerCombinedInfoResult result) {
+      [this, onRefresh = std::move(onRefresh), onError,
+       player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
+        if (player != *PlayFabAuthService::PlayFabId) {  // another account has signed in meanwhile
+          if (onError) onError();
+          return;
+        }
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
         PlayerData::SetPlayerCombinedInfo(std::move(result.InfoResultPayload));
         if (!PlayerData::instance().Refresh()) {

@@ -42,14 +42,16 @@ static RoomMember* Partner() {
 
 Routine OnlineManager::AferJoinedRoom() {
   if (isWithFriend) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
-  co_await SynchronizePlayers();
+  const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };  // as a next try would be
+  do {
+    co_await SynchronizePlayers();
+  } while (isHost && IsJoining() && CurrentRoom() && !isBroken());  // the friend has stepped back
   if (isWithFriend) {
     if (m_phase != Phase::Begun) co_return GiveUpMatch();
     GamePlayEventLogging(true);
     handlerAfterSucceedToSyncWithFriend();
   } else if (IsJoining()) {
-    const bool isBroken = RoomClient::Instance().SceneProgress() == 1;  // another try would end the same
-    co_return isBroken ? GiveUpMatch() : QuickMatchAgain();
+    co_return isBroken() ? GiveUpMatch() : QuickMatchAgain();
   }
   if (m_phase != Phase::Begun) co_return;
   GamePlayEventLogging(true);

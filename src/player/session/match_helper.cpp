@@ -43,7 +43,9 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     co_return join->onJoined();
   }
   operation.Waiting = operation.WaitingForCreater = false;
-  operation.State = join->outcome.StillGoing() ? Status::NetworkFailed : Status::JoinFailed;
+  operation.State = join->outcome.StillGoing()                 ? Status::NetworkFailed
+                    : session.joinFailure == RoomFailure::Full ? Status::Taken
+                                                               : Status::JoinFailed;
 }
 
 }  // namespace Viza

@@ -17,6 +17,7 @@ class MatchAsyncOperation {
     JoinFailed,     // the match gave up
     PrepareFailed,  // the deck or the name allows no game
     NetworkFailed,  // the connection was lost
+    Taken,          // somebody was faster
   };
   Status State = Status::Ongoing;
   bool Waiting = false, WaitingForCreater = false;

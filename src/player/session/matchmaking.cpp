@@ -82,6 +82,7 @@ bool OnlineManager::MatchCommon(const Match& match) {
   currentDungeonId = match.dungeonId;
   currentDungeonLevel = match.dungeonLevel;
   m_phase = Phase::Searching;
+  joinFailure = {};
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
   return true;
@@ -127,7 +128,7 @@ void OnlineManager::GiveUpMatch() {
 
 bool OnlineManager::QuickMatch(const Match& match) {
   if (!MatchCommon(match)) return false;
-  isWithFriend = false;
+  isWithFriend = isHost = false;
   quickMatchStartTimestamp = TimeHelper::NowTimestamp();
   Start(FindQuickMatch(), m_matchRoutine);
   return true;
@@ -227,6 +228,7 @@ Routine OnlineManager::RetryQuickJoin() {
 bool OnlineManager::FriendMatch(const Match& match, const FriendRoom& room) {
   if (!MatchCommon(match)) return false;
   isWithFriend = true;
+  isHost = room.create;
   handlerAfterSucceedToCreateRoomForFriend.Set(match.owner, room.afterCreateRoomSuccess);
   handlerAfterSucceedToSyncWithFriend.Set(match.owner, room.afterSuccess);
   Start(FindFriendMatch(room.create, room.id, room.failRetryCount), m_matchRoutine);
@@ -283,8 +285,9 @@ Routine OnlineManager::GetFriendRoom(std::string id) {
   }
 }
 
-/// Who was in the room before takes its old place back.
+/// Who was in the room before takes its old place back. Where two are already, nobody waits.
 Routine OnlineManager::RetryFriendJoin(RoomFailure code) {
+  if (code == RoomFailure::Full) co_return GiveUpMatch();
   const bool wasThere = code == RoomFailure::InactiveMember;
   if (!wasThere) co_await Seconds{Constants::friendRoomJoinRetryInterval};
   if (!IsJoining()) co_return;
@@ -303,6 +306,7 @@ void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
 
 void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
   Log(Format("join fail : error code = [{0}] {1}", static_cast<int>(code), message));
+  joinFailure = code;
   if (m_phase == Phase::Rejoining) {
     OnRejoinFailed(code);
   } else if (IsJoining() && isWithFriend) {

@@ -171,6 +171,10 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   Log(Format("OnDisconnected({0})", cause));
   SetLoadingState(LoadingStates::Disconnected);
   if (cause == DisconnectCause::AuthenticationFailed) RenewPhotonToken();
+  if (cause == DisconnectCause::Replaced) {
+    isReplaced = true;
+    return LoadResetScene("the account is played in another window");
+  }
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };

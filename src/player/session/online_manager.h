@@ -41,7 +41,9 @@ class OnlineManager : public RoomCallbacks {
   void DoAfterLoggedIn(bool reconnect);
   LoadingStates loadingState() const { return _loadingState; }
   void SetLoadingState(LoadingStates state);
-  void InvokeLoadingStateChanged() { OnLoadingStateChanged.Raise(_loadingState); }
+  void InvokeLoadingStateChanged() { InvokeLoadingStateChanged(_loadingState); }
+  /// For a step that isn't the session's own.
+  void InvokeLoadingStateChanged(LoadingStates state) { OnLoadingStateChanged.Raise(state); }
   Event<LoadingStates> OnLoadingStateChanged;
   bool isReady() const;        // connected, with the player's record read
   bool isPhotonReady() const;  // rooms can be entered
@@ -52,7 +54,8 @@ class OnlineManager : public RoomCallbacks {
   void LoadResetScene(const std::string& reason);
   /// The same for another account: nothing of the one before goes on, also not in the rooms.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;  // it has happened; the first scene reads it
+  bool isReset = false;     // it has happened; the first scene reads it
+  bool isReplaced = false;  // another window plays with this account; the first scene tells
   std::string resetScene = "HomeScene";
   bool noReconnect = false;  // the connection is given up on purpose
   /// Before the sign-in: opponents are looked for there, however near other regions are.
@@ -91,6 +94,7 @@ class OnlineManager : public RoomCallbacks {
   };
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
+  RoomFailure joinFailure{};  // why the last room could not be entered
   /// Without a match under way it calls nothing. Once both players are ready it is too late.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   /// Gives up the place in the room: the game is over for this player. At once when there is no room.
@@ -212,7 +216,7 @@ class OnlineManager : public RoomCallbacks {
   std::string currentRoomNameCache, currentRegionCache;  // of the saved game, when the connection began
 
   Phase m_phase = Phase::None;
-  bool isWithFriend = false;
+  bool isWithFriend = false, isHost = false;  // of a friend's room
   std::optional<RoomNameInfo> currentRoomNameInfo;
   std::string roomIdForWithFriend, friendRoomName;
   int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0, rejoinRetryCount = 0;

@@ -11,6 +11,7 @@
 #include "popups/modes/dungeon_entries.h"
 #include "popups/modes/tags.h"
 #include "rules/constants/online.h"
+#include "rules/global_common.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -50,9 +51,10 @@ void MatchWithFriendPopup::ResetText() {
   confirmText->text = isWaiting   ? Texts::waitForFriendText()
                       : isValid() ? Texts::joinRoomButtonText()
                                   : Texts::createRoomButtonText();
-  bodyText->text = isWaitingForJoiner    ? Texts::playWithFriendCreatingBodyText()
-                   : isWaitingForCreater ? Texts::playWithFriendJoiningBodyText()
-                                         : Texts::playWithFriendDefaultBodyText();
+  bodyText->text = GlobalCommon::answersItself ? Texts::playWithFriendNeedsServicesText()
+                   : isWaitingForJoiner        ? Texts::playWithFriendCreatingBodyText()
+                   : isWaitingForCreater       ? Texts::playWithFriendJoiningBodyText()
+                                               : Texts::playWithFriendDefaultBodyText();
   shareButton->Object().SetActive(CanBeShared());
   confirmButton->Object().SetActive(!CanBeShared());
 }
@@ -63,15 +65,18 @@ bool MatchWithFriendPopup::isMirrorLock() const {
          !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
 }
 
+/// No friend comes to a game that answers itself.
+bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
+
 void MatchWithFriendPopup::OnFrame() {
-  inputField->interactable = !isWaiting;
-  confirmButton->interactable = !isWaiting && !isMirrorLock();
+  inputField->interactable = !isWaiting && !GlobalCommon::answersItself;
+  confirmButton->interactable = !isWaiting && !IsLocked();
 }
 
 // ---- Into the room
 
 void MatchWithFriendPopup::OnConfirm() {
-  if (isWaiting || isMirrorLock()) return;
+  if (isWaiting || IsLocked()) return;
   isWaiting = true;
   ResetText();
   if (isValid())
@@ -140,7 +145,9 @@ Routine MatchWithFriendPopup::Join() {
   }
   using Status = MatchAsyncOperation::Status;
   if (join->State == Status::Completed) co_return;
-  GiveUp(join->State == Status::JoinFailed ? m_failures.onJoinFail : m_failures.onNetworkFail);
+  GiveUp(join->State == Status::JoinFailed ? m_failures.onJoinFail
+         : join->State == Status::Taken    ? m_failures.onTaken
+                                           : m_failures.onNetworkFail);
 }
 
 /// The code stays in the field of who joins: it may only need a letter mended.
@@ -189,6 +196,10 @@ void MatchWithFriendPopup::PreviewWaiting() {
   inputField->SetText("k7wq");
   isWaiting = isWaitingForJoiner = true;
   ResetText();
+}
+void MatchWithFriendPopup::PreviewAlone() {
+  GlobalCommon::answersItself = true;
+  SetPopup(GameMode::Battle, "", 0, {});
 }
 
 }  // namespace Viza

@@ -19,7 +19,7 @@ class Tags;
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {
-    std::function<void()> onCreateFail, onJoinFail, onNetworkFail;
+    std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onTaken;
   };
   void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
 
@@ -28,6 +28,7 @@ class MatchWithFriendPopup : public Popup {
   void CloseByManager() override;
   void Preview();
   void PreviewWaiting();
+  void PreviewAlone();
 
  private:
   static constexpr std::size_t kCodeLength = 4;
@@ -45,6 +46,7 @@ class MatchWithFriendPopup : public Popup {
   bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
   bool isMirrorLock() const;
+  bool IsLocked() const;
 
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;
@@ -61,7 +63,7 @@ class MatchWithFriendPopup : public Popup {
   RoutineHandle m_room;  // holds the own room open
   RoutineHandle m_join;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
-            OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting)
+            OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting, PreviewAlone)
 };
 
 }  // namespace Viza

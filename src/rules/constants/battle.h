@@ -50,7 +50,7 @@ inline constexpr int maxVizaLogicTick = 1000;
 
 // Towers, monsters and what flies between them
 
-inline constexpr float unitTileLength = 65 / 192.0f;  // half a slot, along the path
+inline constexpr float unitTileLength = 65 / 192.0f;  // towers beside the path stand two apart
 inline constexpr float monsterSpeed = 0.5078125f;
 inline constexpr float basicBulletSpeed = 10.2f;
 inline constexpr float boomerangBulletSpeed = 5.0f;

@@ -69,7 +69,7 @@ void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask, st
       !m_host.maySpeak(session.user, now / 1'000))
     return;
   const ChatSpeaker speaker{session.user, m_host.person(session.user), ask.channel,
-                            m_host.members(ask.channel)};
+                            m_host.members(ask.channel), m_host.isInRoom};
   const auto command = JudgeChatText(speaker, ask.text);
   if (!command) {
     if (!speaker.Self()) TurnOut(connection);

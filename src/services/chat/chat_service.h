@@ -23,6 +23,8 @@ struct ChatHost {
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
   /// False when he has said too much lately; else this text counts too. In seconds of any clock.
   std::function<bool(const std::string& user, std::int64_t now)> maySpeak;
+  /// Whether the user is in a room now.
+  std::function<bool(const std::string& user)> isInRoom = {};
   /// Keeps a text for those who read it later.
   std::function<void(const std::string& clan, const std::string& text)> keep;
 };

@@ -10,7 +10,7 @@ namespace {
 /// What is looked at in a message.
 struct ChatText {
   std::string sender, photonId;
-  std::optional<std::string> nickname, msg;
+  std::optional<std::string> nickname, msg, targetId;
   ClanMessageTypes type{};
   CommandMessageTypes commandType{};
   std::vector<std::string> commandArgs, textArgs;
@@ -18,7 +18,7 @@ struct ChatText {
   std::string Arg(std::size_t i) const { return i < commandArgs.size() ? commandArgs[i] : std::string(); }
 };
 BOOST_DESCRIBE_STRUCT(ChatText, (),
-                      (sender, photonId, nickname, msg, type, commandType, commandArgs, textArgs))
+                      (sender, photonId, nickname, msg, targetId, type, commandType, commandArgs, textArgs))
 
 /// Readers differ in which of two members of one name they take.
 bool HasMemberTwice(const JsonObject& json) {
@@ -33,6 +33,12 @@ bool IsNameOf(const ChatHost::Person& person, const std::string& name) { return 
 /// A thousand line ends would push away what the others have said; no game lets a member write one.
 bool IsOneLine(const std::string& text) {
   return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
+}
+
+/// Whoever finds nobody takes the invitation back for all. While its sender waits in a room it is his.
+bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
+  const std::string inviter = id.substr(id.find('_') + 1);  // behind the time
+  return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);
 }
 
 /// A command follows what was done to the clan, so it can be compared with how things are.
@@ -70,15 +76,18 @@ const ClanMember* ChatSpeaker::Find(const std::string& account) const {
   return member == members.end() ? nullptr : &*member;
 }
 
-std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string_view json) {
-  const ParsedJson parsed = ParseRequest(json);
-  const auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
+std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& json) {
+  ParsedJson parsed = ParseRequest(json);
+  auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   const auto text = object && !HasMemberTwice(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
   const bool isOwn = text && !speaker.person.account.empty() && text->sender == speaker.person.account &&
-                     text->photonId == speaker.user &&
-                     (!text->nickname || IsNameOf(speaker.person, *text->nickname)) &&
-                     IsOneLine(text->msg.value_or(""));
+                     text->photonId == speaker.user && IsOneLine(text->msg.value_or("")) &&
+                     MayEndInvitation(text->targetId.value_or(""), speaker);
   if (!isOwn) return std::nullopt;
+  if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {  // he may have changed it just now
+    std::ranges::find(object->members, "nickname", &JsonMember::name)->value = speaker.person.nickname;
+    json = WriteJsonText(*object);
+  }
   if (text->type != ClanMessageTypes::System)
     return speaker.Self() ? std::optional(CommandMessageTypes::None) : std::nullopt;
   return IsTrue(*text, speaker) ? std::optional(text->commandType) : std::nullopt;

@@ -11,13 +11,15 @@ struct ChatSpeaker {
   ChatHost::Person person;
   std::string clan;
   std::vector<ClanMember> members;  // of the clan, now
+  std::function<bool(const std::string& user)> isInRoom;
 
   const ClanMember* Find(const std::string& account) const;
   /// Null for whoever is out of the clan.
   const ClanMember* Self() const { return Find(person.account); }
 };
 
-/// What a text is, if the speaker may say it: it must name him as its sender, and a command must be true.
-std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string_view text);
+/// What a text is, if the speaker may say it: it must name him as its sender, and a command must be true. The
+/// text then bears the name that he has now.
+std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
 }  // namespace Viza

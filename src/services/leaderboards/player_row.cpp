@@ -12,7 +12,10 @@ namespace Viza {
 
 void KeepPlayerRows(Database& database) {
   database.RunScript(R"(
-CREATE TEMP TABLE player_rows(player INTEGER PRIMARY KEY, row TEXT NOT NULL) STRICT;
+CREATE TEMP TABLE player_rows(
+  player INTEGER PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, purchased TEXT NOT NULL,
+  playfab_id TEXT NOT NULL, clan_name TEXT NOT NULL, clan_emblem_index INTEGER NOT NULL,
+  clan_emblem_color TEXT NOT NULL) STRICT;
 CREATE TEMP TRIGGER row_of_new_record AFTER INSERT ON documents WHEN new.key IN ('player', 'settings', 'season')
   BEGIN DELETE FROM player_rows WHERE player=new.player; END;
 CREATE TEMP TRIGGER row_of_record AFTER UPDATE ON documents WHEN new.key IN ('player', 'settings', 'season')
@@ -39,18 +42,33 @@ static GroupLeaderboardRow MakeRow(const Account& player) {
   return row;
 }
 
-GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader) {
-  Database& database = player.Storage();
+static std::optional<GroupLeaderboardRow> ReadyRow(const Account& player) {
+  Rows ready = player.Storage().Query(
+      "SELECT name, country, purchased, playfab_id, clan_name, clan_emblem_index, clan_emblem_color "
+      "FROM player_rows WHERE player=?",
+      player.Player());
+  if (!ready.Next()) return std::nullopt;
   GroupLeaderboardRow row;
-  if (Rows ready = database.Query("SELECT row FROM player_rows WHERE player=?", player.Player());
-      ready.Next()) {
-    FillFromJson(row, ready.Text(0));
-  } else {
-    row = MakeRow(player);
-    database.Run("INSERT INTO player_rows VALUES(?,?)", player.Player(), WriteJson(row));
-  }
-  row.is_player = player.Player() == reader.Player() ? "true" : "false";
+  row.name = ready.Text(0);
+  row.country = ready.Text(1);
+  row.purchased = ready.Text(2);
+  row.playfab_id = ready.Text(3);
+  row.clan_name = ready.Text(4);
+  row.clan_emblem_index = static_cast<int>(ready.Int(5));
+  row.clan_emblem_color = ready.Text(6);
   return row;
+}
+
+GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader) {
+  auto row = ReadyRow(player);
+  if (!row) {
+    row = MakeRow(player);
+    player.Storage().Run("INSERT INTO player_rows VALUES(?,?,?,?,?,?,?,?)", player.Player(), row->name,
+                         row->country, row->purchased, row->playfab_id, row->clan_name,
+                         row->clan_emblem_index, row->clan_emblem_color);
+  }
+  row->is_player = player.Player() == reader.Player() ? "true" : "false";
+  return *std::move(row);
 }
 
 void ShowClan(const Clan& clan, GroupLeaderboardRow& row) {

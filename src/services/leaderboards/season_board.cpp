@@ -53,12 +53,12 @@ std::vector<SeasonPlace> SeasonBoard::Best(int firstPosition, int count) const {
           m_filledUp.begin() + static_cast<std::ptrdiff_t>(end)};
 }
 
-std::optional<SeasonPlace> SeasonBoard::Find(const std::string& playFabId, std::int64_t player) const {
+std::optional<SeasonPlace> SeasonBoard::Find(std::int64_t player) const {
   if (m_filledUp.empty()) {
     auto person = m_standings.Find(m_season, m_below, player);
     return person ? std::optional(SeasonPlace{*std::move(person), {}, {}}) : std::nullopt;
   }
-  const auto own = std::ranges::find(m_filledUp, playFabId, &SeasonPlace::playFabId);
+  const auto own = std::ranges::find(m_filledUp, player, &SeasonPlace::player);
   return own == m_filledUp.end() ? std::nullopt : std::optional(*own);
 }
 

@@ -20,7 +20,7 @@ class SeasonBoard {
   SeasonBoard(Database& database, int season, int below);
 
   std::vector<SeasonPlace> Best(int firstPosition, int count) const;
-  std::optional<SeasonPlace> Find(const std::string& playFabId, std::int64_t player) const;
+  std::optional<SeasonPlace> Find(std::int64_t player) const;
 
  private:
   void AddRivals();

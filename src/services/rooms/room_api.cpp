@@ -61,6 +61,12 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
     m_matchmaker.Cancel(request.uid, request.roomName);
     return CancelledMatch{true};
   });
+  OnUser<GetRejoinRoom::RequestParam, GetRejoinRoom>(
+      "/getrejoinroom", [this](auto& user, auto& request, std::int64_t) -> GetRejoinRoom {
+        const std::string room = roomKeptFor(user);
+        if (!room.starts_with(request.region + "-" + request.appVersion + "-")) return {};
+        return {true, {request.region, room}};
+      });
   m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json,
                                        std::int64_t now) {  // nobody's id is in it
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);

@@ -42,6 +42,9 @@ class RoomApi {
   /// those whose bot has lost its place.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
+  /// Tells the room in which a user's place is kept; empty when there is none.
+  std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
+
   /// Adds the answer to a path. A record that names the user must name the caller.
   template <class Request, class Reply>
   void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {

@@ -15,8 +15,19 @@ static constexpr std::int64_t kBytesOfRoom =
 static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)
-    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, m_host.chat, m_send) {}
+    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
 RoomService::~RoomService() = default;
+
+ChatHost RoomService::HostChat() const {
+  ChatHost host = m_host.chat;
+  host.isInRoom = [this](const std::string& user) {
+    return std::ranges::any_of(m_rooms, [&](const auto& entry) {
+      const Member* member = entry.second->FindUser(user);
+      return member && member->presence == Presence::Active;
+    });
+  };
+  return host;
+}
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
   if (!message.empty() && message.front() == kChatMark)
@@ -62,6 +73,13 @@ void RoomService::Step(std::int64_t now) {
   }
 }
 
+std::string RoomService::RoomKeptFor(const std::string& user) const {
+  for (const auto& [name, room] : m_rooms)
+    if (const Member* member = room->FindUser(user); member && member->presence == Presence::Inactive)
+      return name;
+  return {};
+}
+
 void RoomService::Push(const std::string& user, const News::Pushed& message) {
   for (const auto& [connection, session] : m_sessions)
     if (session.user == user) Tell(connection, message);
@@ -69,13 +87,14 @@ void RoomService::Push(const std::string& user, const News::Pushed& message) {
 
 // ---- Connections
 
-bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int64_t) {
+bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int64_t now) {
   if (!session.user.empty()) return false;
   if (ask.user.empty() || !m_host.isUser(ask.user, ask.token)) {
     Tell(connection, News::Refused{});
     return true;
   }
   session.user = std::move(ask.user);
+  GiveWay(session.user, connection, now);
   Tell(connection, News::Welcome{m_host.regions});
   return true;
 }
@@ -87,15 +106,20 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 // ---- Entering and leaving
 
-/// Whoever comes back after a crash is quicker than the end of the old connection. In a room every client
-/// speaks several times a second, so a silent one is not waited for.
-void RoomService::GiveUpSilentOnes(const std::string& user, std::int64_t now) {
+/// A person plays with one program, the newest: another window, or the one after a crash, which is quicker
+/// than the end of the old connection. Bots share their accounts. In a room each speaks several times a
+/// second, so only a silent one gives way.
+void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kSilence = 1'500;
+  const bool isShared = m_host.isBot(user);
   for (auto& [connection, session] : m_sessions) {
-    if (session.user != user || !session.room || now - session.heardAt < kSilence) continue;
-    TurnAway(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
-             Presence::Inactive, now);
-    Tell(connection, News::Refused{});  // should it wake up again
+    if (session.user != user || connection == newest) continue;
+    if (isShared && (!session.room || now - session.heardAt < kSilence)) continue;
+    if (session.room)
+      TurnAway(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
+               Presence::Inactive, now);
+    session.user.clear();
+    Tell(connection, News::Replaced{});
   }
 }
 
@@ -144,7 +168,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   // Asked first: whether a room is there is nothing for strangers.
   const bool isSent = ask.how == Entering::Rejoin || m_host.mayEnter(session.user, ask.name);
   if (!isSent) return fail(RoomFailure::Excluded);
-  GiveUpSilentOnes(session.user, now);
+  GiveWay(session.user, connection, now);
   const auto found = m_rooms.find(ask.name);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
   // Friends get the same name again, for another game.
@@ -162,6 +186,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   if (member && member->presence == Presence::Active) return fail(RoomFailure::StillActive);
   if (ask.how == Entering::Rejoin) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
+    if (room.IsEmpty()) LeaveOutAbsence(room, now);
     member->connection = connection;
     member->presence = Presence::Active;
   } else {
@@ -178,8 +203,32 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   return true;
 }
 
+/// While nobody was there the battle stood still: its clock leaves that time out, as it does with a pause.
+void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
+  const auto clock = static_cast<int>(now - room.startedAt + kRoomClockStart);
+  const auto pause = room.options.properties.Get<RoomTable>("pause");
+  int last = pause.Get<int>("psst");
+  if (!pause.Get<bool>("value")) {
+    last = 0;
+    for (const auto& member : room.members)
+      last = std::max(last, member->properties.Get<RoomTable>("ping").Get<int>("stt"));
+  }
+  if (!room.IsInBattle() || last <= 0 || last > clock) return;
+  const int total = std::clamp(pause.Get<int>("pt"), 0, last) + clock - last;
+  room.options.properties.Set("pause", RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}});
+}
+
+/// What lies in the room was made at a master's word, and stays so.
+void RoomService::MakeMaster(Room& room, int actor) {
+  for (News::Instantiated& object : room.objects)
+    if (object.sender == room.master) object.sender = actor;
+  for (Room::Event& event : room.kept)
+    if (event.sender == room.master) event.sender = actor;
+  room.master = actor;
+}
+
 void RoomService::Welcome(Room& room, Member& member, bool isNew) {
-  if (!room.IsActive(room.master)) room.master = member.actor;
+  if (!room.IsActive(room.master)) MakeMaster(room, member.actor);
   News::Entered news{isNew,
                      ++room.entries * kObjectsOfOneEntry,
                      member.actor,
@@ -223,7 +272,7 @@ void RoomService::PassMasterOn(Room& room) {
     }
   }
   if (!next) return;  // whoever comes back first
-  room.master = next->actor;
+  MakeMaster(room, next->actor);
   TellAll(room, News::MasterChanged{next->actor});
 }
 

@@ -72,6 +72,8 @@ class RoomService {
   void Lost(int connection, std::int64_t now);
   /// Lets places and rooms expire.
   void Step(std::int64_t now);
+  /// The room to which the user can come back; empty when there is none.
+  std::string RoomKeptFor(const std::string& user) const;
   /// To the user's devices, as far as they are connected.
   void Push(const std::string& user, const News::Pushed& message);
 
@@ -99,6 +101,7 @@ class RoomService {
   bool On(Session& session, int connection, Ask::Stream& ask, std::int64_t now);
   bool On(Session& session, int connection, Ask::Call& ask, std::int64_t now);
 
+  ChatHost HostChat() const;
   template <class Kind>
   void Tell(int connection, const Kind& news, Delivery delivery = Delivery::Sure);
   template <class Kind>
@@ -106,8 +109,10 @@ class RoomService {
                Delivery delivery = Delivery::Sure);
   /// Null when there is no memory for it.
   Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
-  void GiveUpSilentOnes(const std::string& user, std::int64_t now);
+  void GiveWay(const std::string& user, int newest, std::int64_t now);
   bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
+  static void LeaveOutAbsence(Room& room, std::int64_t now);
+  static void MakeMaster(Room& room, int actor);
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);

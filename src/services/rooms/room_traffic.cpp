@@ -172,7 +172,7 @@ bool RoomService::On(Session& session, int connection, Ask::GiveMaster& ask, std
     Tell(connection, News::MasterChanged{session.room->master});
     return false;
   }
-  session.room->master = ask.actor;
+  MakeMaster(*session.room, ask.actor);
   TellAll(*session.room, News::MasterChanged{ask.actor});
   return true;
 }

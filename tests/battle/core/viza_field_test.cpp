@@ -92,11 +92,16 @@ TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {
   Turns(1);
   In(a, [&] { first->Player.SPMine = 7; });
   Turns(1);
+  int news = 0;
+  second->Opponent.PlayerPropertiesUpdated.Add(second, [&](const RoomTable& changes) {
+    if (changes.Find("spMine")) news = second->Opponent.SPMine;
+  });
   In(a, [&] { first->Player.SPMine = 5; });
   for (int i = 0; i < 10; ++i) {
     Turns();
     EXPECT_EQ(first->Player.SPMine, 5);
   }
+  EXPECT_EQ(news, 5) << "who listens finds them taken over";
   EXPECT_EQ(first->Player.VizaField.GetNormalTowerFromSlot(first_die->fieldPosition), first_die)
       << "not removed and made anew";
 }

@@ -39,6 +39,14 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
+/// Both were away, say, and whoever came back first has ended it.
+TEST_F(DungeonTest, WhatIsBrokenOffIsNotCompleted) {
+  battle->Finish(&battle->Player, false);
+  Frames(60);
+  EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
+  EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
+}
+
 TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   using enum DungeonStoreGoodsType;
   Player& player = battle->Player;

@@ -1,3 +1,6 @@
+#include <cctype>
+#include <set>
+
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/dungeon/dungeon_store.h"
@@ -10,10 +13,12 @@
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
 #include "core/device/prefs.h"
+#include "engine/draw/canvas_group.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "rules/time_helper.h"
 #include "texts/texts.h"
 #include "worlds/played_game.h"
 
@@ -21,6 +26,39 @@ namespace Viza {
 namespace {
 
 static bool IsShown(const Component& component) { return component.Object().ActiveInScene(); }
+
+/// What a template holds as an example and can still be read. Short ones may be true by chance, and words in
+/// capitals stand as they are.
+static void FindExamples(const SceneObject& shown, const SceneObject& original,
+                         std::set<std::string>& found) {
+  const auto* group = shown.Get<CanvasGroup>();
+  if (!shown.ActiveInScene() || (group && group->alpha == 0)) return;
+  const auto *label = shown.Get<Label>(), *example = original.Get<Label>();
+  if (label && example && !label->text.IsKey() && label->text == example->text) {
+    const std::string& text = label->text;
+    const bool isData = std::ranges::any_of(text, [](char c) { return std::isdigit(c) || std::islower(c); });
+    if (isData && text.size() > 3) found.insert(text);
+  }
+  for (std::size_t i = 0; i < original.Children().size(); ++i)
+    FindExamples(*shown.Child(i), *original.Child(i), found);
+}
+
+TEST_F(PlayedGame, NoExampleOfATemplateIsSeen) {
+  playsOn = true;
+  for (const auto& [mode, name] : {std::pair(GameMode::Battle, "battle/GameUICanvas"),
+                                   std::pair(GameMode::Coop, "battle/CoopUICanvas")}) {
+    Enter(mode);
+    std::set<std::string> examples;
+    for (int second = 0; second < 45; ++second) {
+      if (second == 30) GameScene::Instance()->Finish(&GetBattle().Player, false);
+      FindExamples(GameScene::Instance()->gameUICanvas->Object(), Template(name), examples);
+      Wait(1);
+    }
+    EXPECT_EQ(examples, std::set<std::string>()) << name;
+    GameScene::Instance()->LeaveGame();
+    SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  }
+}
 
 TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
@@ -50,7 +88,7 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<WinnerBoostButton>()); });
   Wait(0.1f);
-  const int left = Prefs::WinnerBoost::NextTimestamp - world->GetClock().UnixSeconds();
+  const int left = Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
   EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(Format("{0:D2}:{1:D2}", left / 60, left % 60)),
             std::string::npos)
       << "the next one has to wait";

@@ -44,6 +44,11 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
   Turns();
   EXPECT_FALSE(In(a, [] { return BattleLoadingScreen::instance()->isActive; }))
       << "who comes next is still looked for";
+  In(b, [] { RoomClient::Instance().LeaveRoom(); });
+  Turns(3);
+  const std::string alone = TextsOn<BattleLoadingScreen>(GameMode::Battle);
+  EXPECT_NE(alone.find("Ada"), alone.npos);
+  EXPECT_EQ(alone.find("Bo|"), alone.npos) << "who comes back to a result may find nobody";
 }
 
 TEST_F(RoomLoadingScreens, InventNobodyWhenTheOtherHasLeft) {

@@ -57,6 +57,12 @@ TEST_F(TwoMembers, TalkAndPlay) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
   Wait(2);
   ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  In(b, [] {
+    const auto& invitation = static_cast<const ShareGameMessage&>(*Chat().back());
+    ChatManager::instance()->SendShareGameCancel(GameMode::Coop, invitation.roomId, invitation.GetId());
+  });
+  Wait(1);
+  EXPECT_TRUE(In(b, [] { return Invitation(); })) << "it is A's, who waits";
   In(a, [] { Find<ClanMain>().OnCancelButtonClicked(); });
   Wait(1);
   EXPECT_FALSE(In(b, [] { return Invitation(); })) << "it is taken back";

@@ -29,6 +29,8 @@ struct Chatter : ChatListener {
   void OnGetMessage(const std::string&, const std::string& text) override {
     const auto json = std::get<JsonObject>(ParseJson(text).value);
     const auto command = json.Get<CommandMessageTypes>("commandType");
+    if (json.members.end() != std::ranges::find(json.members, "nickname", &JsonMember::name))
+      heard += json.Get<std::string>("nickname") + ": ";
     heard +=
         command == CommandMessageTypes::None ? json.Get<std::string>("msg") : std::string(NameOf(command));
     heard += " ";
@@ -125,7 +127,7 @@ TEST_F(ChatTest, PassesTextsOnAndKeepsThem) {
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers.size(), 2u);
   Say(ben, ben.Text(R"("msg":"hello","nickname":"Ben")"));
   Say(ann, ann.Text(R"("msg":"secret")"), false);
-  EXPECT_EQ(Heard(), "hello secret | hello secret ");
+  EXPECT_EQ(Heard(), "Ben: hello secret | Ben: hello secret ");
   const GetClanChatResponse history = History(ann);
   ASSERT_EQ(history.data.Data.size(), 1u);
   EXPECT_EQ(history.data.Data[0].Body, ben.Text(R"("msg":"hello","nickname":"Ben")"));
@@ -156,7 +158,6 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
   const std::string forged[] = {
       ann.Text(R"("msg":"as Ann")"),
       R"({"msg":"as Ann","sender":")" + ann.key.Id + R"(","photonId":")" + ben.id + "\"}",
-      ben.Text(R"("msg":"as Ann","nickname":"Ann")"),
       ben.Text(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
       ben.Text(R"("msg":"many\nlines")"),
       ben.Text(R"("msg":"once","msg":"twice")"),
@@ -174,6 +175,8 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
     now += 1'000;
   }
   EXPECT_TRUE(History(ann).data.Data.empty());
+  Say(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
+  EXPECT_EQ(Heard(), "Ben: hello | Ben: hello ") << "he may have changed his name just now";
 }
 
 /// Another clan's leader, with a client of his own making.
@@ -199,9 +202,8 @@ TEST_F(ChatTest, TheNamelessHaveNoName) {
   record.Add("key", std::string(PlayerDataKey::player));
   record.Add("value", "{}");
   Call(ben, "testWrite", WriteJsonText(record));
-  Say(ben, ben.Text(R"("msg":"obey","nickname":"Ann")"));
-  Say(ben, ben.Text(R"("msg":"hello","nickname":"")"));
-  EXPECT_EQ(Heard(), "hello | hello ");
+  Say(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
+  EXPECT_EQ(Heard(), ": hello | : hello ");
 }
 
 TEST_F(ChatTest, ClosesToWhoIsOut) {

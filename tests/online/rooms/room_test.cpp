@@ -320,7 +320,7 @@ TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
   b.world.RunFrame(0.02f);
   EXPECT_TRUE(ClientOf(b).IsInRoom());
   a.world.RunFrame(0.02f);
-  EXPECT_EQ(seenByA.Take(), "-B AuthenticationFailed");
+  EXPECT_EQ(seenByA.Take(), "-B Replaced");
 }
 
 /// A guest who loses could fill the place that is kept for what lies on the roads.

@@ -163,6 +163,21 @@ TEST_F(SessionAccounts, AreDeletedForGood) {
   EXPECT_TRUE(In(a, [] { return PlayerData::Registered(); }));
 }
 
+TEST_F(SessionAccounts, TakeNothingOfTheOneBefore) {
+  std::function<void()> answer;
+  bool isRefused = false;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+      answer = [=, this] { services.Ask(request, done); };
+    });
+    Auth(a).RefreshPlayerData([] { ADD_FAILURE() << "it is another player's"; }, [&] { isRefused = true; });
+    *PlayFabAuthService::PlayFabId = "ANOTHER";
+    answer();
+  });
+  Wait(0.1);
+  EXPECT_TRUE(isRefused);
+}
+
 TEST_F(SessionAccounts, CanBeginAnewWithTheSameId) {
   const std::string id = IdOf(a);
   std::string trace;

@@ -1,4 +1,7 @@
+#include "engine/device/application.h"
+#include "engine/json.h"
 #include "engine/outcome.h"
+#include "player/backend/room_service_request.h"
 #include "player/session/match_helper.h"
 #include "player/session/saved_game.h"
 #include "worlds/two_sessions.h"
@@ -118,6 +121,54 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
+/// The code has been passed on: he may come again, or somebody else.
+TEST_F(Matches, WaitOnWhenAFriendStepsBack) {
+  const std::string code = OpenRoom();
+  const auto join = [&] {
+    In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
+    SecondsUntil([&] { return OpponentOf(a) != nullptr; });
+  };
+  join();
+  In(b, [&] { b.session->CancelMatch(); });
+  Wait(2);
+  EXPECT_EQ(failures, 0);
+  EXPECT_EQ(SceneOf(a), "MainScene");
+  join();
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
+  EXPECT_EQ(failures, 0);
+}
+
+TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
+  const std::string code = OpenRoom();
+  In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
+  SecondsUntilBothAreIn("BattleScene");
+  Kill(b);
+  Open(b, "device C");
+  std::shared_ptr<MatchAsyncOperation> late;
+  In(b, [&] { late = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
+  EXPECT_LT(SecondsUntil([&] { return !late->StillGoing(); }), 3);
+  EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
+}
+
+/// The newer program plays, also in the battle that the older was in. The older would else take it back.
+TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
+  ASSERT_TRUE(Search(a) && Search(b));
+  SecondsUntilBothAreIn("BattleScene");
+  const std::unique_ptr<World> older = std::move(b.world);
+  const OnlineManager* session = b.session;
+  Open(b, "device B");
+  In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
+  for (int i = 0; i < 250; ++i) {
+    Turn();
+    older->RunFrame(0.02f);
+  }
+  EXPECT_EQ(SceneOf(b), "BattleScene");
+  EXPECT_TRUE(OpponentOf(a));
+  EXPECT_TRUE(session->isReplaced);
+  EXPECT_TRUE(session->loadingState() == LoadingStates::Initializing) << "it waits for the player's word";
+  EXPECT_EQ(failures, 0);
+}
+
 TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
@@ -171,6 +222,14 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   Kill(b);
   SecondsUntil([&] { return !OpponentOf(a); });
   Open(b, "device B");
+  GetRejoinRoom kept;
+  In(b, [&] {
+    const GetRejoinRoom::RequestParam request{room.substr(0, room.find('-')), Application::current->version};
+    SendAndForget(RoomServiceRequest("/getrejoinroom", WriteJson(request), 5),
+                  [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.bytes).value(); });
+  });
+  Wait(0.1);
+  EXPECT_EQ(kept.data.roomName, room) << "the services know it too";
   In(b, [&] { b.session->TryToRejoin(b.session, [&] { ++failures; }); });
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 2);
   EXPECT_TRUE(OpponentOf(a));

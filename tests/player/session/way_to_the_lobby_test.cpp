@@ -3,6 +3,7 @@
 #include "lobby/frame/main_scene.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
@@ -30,6 +31,19 @@ TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
   EXPECT_FALSE(before);
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
   EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title has gone";
+}
+
+/// Two programs that take each other's place without end would be worse than either.
+TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
+  Wait(5);
+  OnlineManager::instance->OnDisconnected(DisconnectCause::Replaced);
+  Wait(20);
+  BaseScene* scene = Spotlight::sceneCommand();
+  ASSERT_FALSE(dynamic_cast<MainScene*>(scene));
+  ASSERT_TRUE(scene->GetCurrentPopup());
+  scene->GetCurrentPopup()->Close();
+  Wait(5);
+  EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
 }
 
 /// One that ended without the player has been counted, and is no loss.

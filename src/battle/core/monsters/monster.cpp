@@ -69,15 +69,15 @@ void Monster::OnReturnToPool() {
   const bool wasAlive = std::exchange(alive, false);
   if (!player) return;  // it never came to life
   player->MonsterManager.RemoveMonster(*this);
-  const GameStateInfo& now = GetBattle().GSM->gameStateInfo;
-  if (now.gameState == GameState::Ending) return;
-  // Between a wave and its boss the field is cleared: those monsters vanish with what they had.
-  const bool isCleared = (now.gameState == GameState::Wave && now.currentStateProgress >= 4) ||
-                         (now.gameState == GameState::Boss && now.currentStateProgress < 2);
+  const GameStateMachine& GSM = *GetBattle().GSM;
+  if (GSM.IsEndSquenceState()) return;
   if (wasAlive) ShowInstantDeath();  // not on the master, which has killed it before
+  // At the end of a round the field is cleared: those monsters vanish with what they had.
+  const bool isCleared =
+      GSM.IsRoundOver() || (GSM.Is(GameState::Boss) && GSM.gameStateInfo.currentStateProgress < 2);
   if (!isCleared) {
     HP = 0;
-    if (!GetBattle().GSM->IsRoundOver()) ShowEndToOthers();
+    ShowEndToOthers();
   }
   ShowDeath();
 }

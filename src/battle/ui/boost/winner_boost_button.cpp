@@ -5,10 +5,10 @@
 #include "battle/ui/boost/wheel_of_fortune.h"
 #include "core/device/prefs.h"
 #include "core/popups/toast_message.h"
-#include "engine/clock.h"
 #include "engine/format.h"
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
+#include "rules/time_helper.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -40,15 +40,16 @@ void WinnerBoostButton::AnimateIcon() {
   boostButton->interactable = true;
   timeCountText->Object().SetActive(false);
   factor->SetLocalPosition({0, 0});
-  iconAnimator->SetTrigger("play");
+  iconAnimator->SetBool("play", true);  // once the button is seen
 }
 
 int WinnerBoostButton::SecondsLeft() const {
-  return Prefs::WinnerBoost::NextTimestamp - World::Current().GetClock().UnixSeconds();
+  return Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
 }
 
 void WinnerBoostButton::ShowTimeLeft(int seconds) {
   boostButton->interactable = false;
+  iconAnimator->SetBool("play", false);
   timeCountText->Object().SetActive(true);
   timeCountText->text = Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60);
   factor->SetLocalPosition({0, kAboveText});

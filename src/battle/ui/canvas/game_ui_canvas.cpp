@@ -109,11 +109,14 @@ void GameUICanvas::ProcessGameResult() {
   if (finishedProcessResult || !result) return;
   SetCenterStart();
   finishedProcessResult = true;
+  if (!Battle->GSM->IsCompleteEndState()) Battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
-  PlayerCache::instance().ProcessGameResult(
-      ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(), Battle->Player.UserId(),
-                     PlayerData::instance().WinStreak()));
+  GameResultInformation game = ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(),
+                                              Battle->Player.UserId(), PlayerData::instance().WinStreak());
+  if (game.gameMode == GameMode::Dungeon && !HasClearedDungeon(*Battle, *result))
+    game.winnerHP = game.loserHP = 0;  // as the services count it
+  PlayerCache::instance().ProcessGameResult(game);
   resultScreen->SetActive(true);
 }
 

@@ -5,7 +5,6 @@
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/results/room_result.h"
 #include "online/rooms/room_client.h"
-#include "player/player_data.h"
 #include "rules/battles/battle_rule.h"
 #include "rules/battles/game_mode_helper.h"
 
@@ -26,12 +25,12 @@ void UIEndingSequenceScreen::TriggerTrophyCount() {
   if (!GetBattle() || !result || GetBattle()->gameMode == GameMode::Mirror ||
       GameModeHelper::IsBattleWF(RoomClient::Instance().CurrentRoom()->Name()))
     return;
-  const PlayerData& data = PlayerData::instance();
-  const Player& opponent = GetBattle()->Opponent;
-  const bool isWin = HasWon(GetBattle()->Player, *result);
+  // As they came: who comes back to a result has an account that holds it already.
+  const Player &player = GetBattle()->Player, &opponent = GetBattle()->Opponent;
+  const bool isWin = HasWon(player, *result);
   const int winnerTrophy = result->Get<int>("winnerTrophy"), loserTrophy = result->Get<int>("loserTrophy");
-  const int streak = isWin ? data.WinStreak() : opponent.GetWinStreak();
-  const int owned = isWin ? opponent.GetTrophy() : data.BattleTrophy();  // nobody loses more than that
+  const int streak = (isWin ? player : opponent).GetWinStreak();
+  const int owned = (isWin ? opponent : player).GetTrophy();  // nobody loses more than that
 
   int won = BattleRule::wonTrophy(winnerTrophy, loserTrophy, std::max(0, streak) + 1);
   const int lost = std::min(owned, BattleRule::lostTrophy(winnerTrophy, loserTrophy));

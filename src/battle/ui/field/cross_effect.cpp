@@ -19,7 +19,7 @@ class CrossEffect : public FieldGraphic {
     ForCrosses([&](const NormalTowerBase& cross, Lines& shown, Vec2, Vec2) {
       const VizaLook look = cross.Look();
       const bool isOn[]{look.horizontal, look.vertical};
-      for (std::size_t i = 0; i < shown.size(); ++i) shown[i] = isOn[i] ? std::min(shown[i] + step, 1.0f) : 0;
+      for (std::size_t i = 0; i < shown.size(); ++i) PlayBingo(shown[i], isOn[i], step);
     });
   }
 
@@ -37,6 +37,9 @@ class CrossEffect : public FieldGraphic {
   static constexpr float kBingo = 0.4f;  // seconds until a new line has calmed down
   using Lines = std::array<float, 2>;    // how far each has come: 0 to 1
 
+  static void PlayBingo(float& shown, bool isOn, float step) {
+    shown = isOn ? std::min(shown + step, 1.0f) : 0;
+  }
   /// `act` gets the ways along both lines, as far as the next slot.
   template <class Act>
   void ForCrosses(const Act& act) {

@@ -16,7 +16,7 @@ void VizaClock::UpdateTimer(float share, int step) {
 }
 
 void VizaClock::OnFrame() {
-  m_flash = std::max(0.0f, m_flash - World::Current().GetClock().FrameTime() / 0.25f);
+  m_flash = std::max(0.0f, m_flash - World::Current().GetClock().FrameTime() / 0.1f);
 }
 
 void VizaClock::Draw(Painter& painter) {
@@ -26,9 +26,9 @@ void VizaClock::Draw(Painter& painter) {
   const auto draw = [&](Colour light, int degrees) {
     painter.DrawRadial(rim, box, light, static_cast<float>(degrees) / 360, true);
   };
-  draw(kInk.WithAlpha(0.55f), 360);
+  painter.DrawPicture(rim, box, kInk.WithAlpha(0.55f));
   if (m_flash > 0) draw(Mix(colour, kWhite, m_flash), timerAngle);
-  draw(colour, m_flash > 0 ? timerAngle - m_step : timerAngle);
+  draw(colour, m_flash > 0 ? std::max(0, timerAngle - m_step) : timerAngle);
 }
 
 }  // namespace Viza

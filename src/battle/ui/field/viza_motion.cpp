@@ -1,5 +1,5 @@
 // How dice move by themselves, each kind in its own way.
-#include "battle/core/player.h"
+#include "battle/core/battle.h"
 #include "battle/ui/field/viza_view.h"
 #include "engine/clock.h"
 #include "engine/world.h"
@@ -20,6 +20,9 @@ class CommonBeat {
 };
 
 void VizaView::ShowMotion(const Player& side, const VizaLook& look) {
+  lights->SetLightsActive(look.lights);
+  lights->SetLightsSpeed(side.battle.GSM->pause ? 0 : look.lightsSpeed);
+  if (side.battle.GSM->pause) return;
   static PerWorld<std::array<CommonBeat, 2>> s_beats;  // of both sides
   motif->rotation =
       look.turns > 0
@@ -28,8 +31,6 @@ void VizaView::ShowMotion(const Player& side, const VizaLook& look) {
   // Like a heart: up at once, and slowly down
   const float beat = look.beats > 0 ? (*s_beats)[side.IsPlayerSelf() ? 0 : 1].Now(look.beats) : 1;
   motif->scale = Vec2{1, 1} * (1 + 0.22f * std::pow(1 - beat, 2.0f));
-  lights->SetLightsActive(look.lights);
-  lights->SetLightsSpeed(look.lightsSpeed);
 }
 
 }  // namespace Viza

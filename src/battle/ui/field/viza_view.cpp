@@ -97,6 +97,7 @@ void VizaView::ShowStrength(const VizaLook& look) {
   if (std::exchange(m_number, look.number) == look.number) return;
   numberText->Object().SetActive(look.number != 0);
   numberText->SetNumber(look.number);
+  m_counted = 1;
 }
 
 // ---- Moments
@@ -119,6 +120,9 @@ void VizaView::OnFrame() {
     recoil = std::max(recoil, m_fired[i]);
   }
   barrel->Object().SetLocalPosition({0, -12 * recoil});
+  if (m_counted <= 0) return;
+  m_counted = std::max(0.0f, m_counted - fading);
+  numberText->Object().scale = Vec2{1, 1} * (1 + 0.5f * m_counted);
 }
 
 }  // namespace Viza

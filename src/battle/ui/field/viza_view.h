@@ -41,6 +41,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   VizaType m_type{};
   int m_pips = 0, m_face = 0, m_number = 0;
   std::array<float, 7> m_fired{};  // how much each pip still jumps
+  float m_counted = 0;             // how much its number still jumps
   float m_strength = 0;
   float m_fit = 1;  // of a die on this board
   bool m_isRaised = false, m_isRainbow = false;

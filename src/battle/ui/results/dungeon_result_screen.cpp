@@ -2,6 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "battle/ui/results/result_column.h"
+#include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
@@ -31,8 +32,7 @@ static std::string WaveOf(int wave, int finalWave) {
 void DungeonResultScreen::Setup(const RoomTable& result) {
   const int wave = result.Get<int>("wave");
   const int finalWave = GetBattle()->Player.MonsterManager.MonsterSpawner->GetFinalWave();
-  isCompleted = DungeonRule::isCompleted(result.Get<int>("winnerHP"), result.Get<int>("loserHP"),
-                                         result.Get<bool>("isSurrender"));
+  isCompleted = HasClearedDungeon(*GetBattle(), result);
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
   resultText->text = WaveOf(wave, finalWave);

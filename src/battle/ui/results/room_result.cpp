@@ -1,7 +1,9 @@
 #include "battle/ui/results/room_result.h"
 
-#include "battle/core/player.h"
+#include "battle/core/battle.h"
 #include "online/rooms/room_client.h"
+#include "rules/dungeons/dungeon_rule.h"
+#include "rules/waves/monster_spawner.h"
 
 namespace Viza {
 
@@ -17,6 +19,12 @@ const RoomTable* RoomResult() {
 
 bool HasWon(const Player& side, const RoomTable& result) {
   return result.Get<std::string>("winner") == side.UserId();
+}
+
+bool HasClearedDungeon(const Battle& battle, const RoomTable& result) {
+  return result.Get<int>("wave") >= battle.Player.MonsterManager.MonsterSpawner->GetFinalWave() &&
+         DungeonRule::isCompleted(result.Get<int>("winnerHP"), result.Get<int>("loserHP"),
+                                  result.Get<bool>("isSurrender"));
 }
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 
 namespace Viza {
 
+class Battle;
 class Player;
 class RoomTable;
 
@@ -9,5 +10,7 @@ class RoomTable;
 const RoomTable* RoomResult();
 /// Whether a result names this side the winner.
 bool HasWon(const Player& side, const RoomTable& result);
+/// Whether partners have cleared their dungeon. With waves to come they have not, though their kings stand.
+bool HasClearedDungeon(const Battle& battle, const RoomTable& result);
 
 }  // namespace Viza

@@ -23,9 +23,7 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
     row.purchased = row.is_player = "false";
     return row;
   }
-  const auto account = call.account.FindOther(standing.playFabId);
-  if (!account) return row;
-  GroupLeaderboardRow player = PlayerRow(*account, call.account);
+  GroupLeaderboardRow player = PlayerRow(Account(call.account.Storage(), standing.player), call.account);
   row.name = std::move(player.name);
   row.country = std::move(player.country);
   row.purchased = std::move(player.purchased);
@@ -38,7 +36,7 @@ LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
   const SeasonBoard board(call.account.Storage(), asked.id, kEverybody);
   LeaderboardRows rows;
   for (const SeasonPlace& place : board.Best(0, kBest)) rows.data.push_back(RowOf(call, place));
-  const auto own = board.Find(call.account.PlayFabId(), call.account.Player());
+  const auto own = board.Find(call.account.Player());
   if (own && own->position >= kBest) rows.data.push_back(RowOf(call, *own));
   return rows;
 }

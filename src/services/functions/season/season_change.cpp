@@ -33,8 +33,7 @@ void EnterStanding(const FunctionCall& call) {
 static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int number) {
   constexpr int kAll = std::numeric_limits<int>::max();
   const auto placeAmong = [&](int below) {
-    return SeasonBoard(call.account.Storage(), number, below)
-        .Find(call.account.PlayFabId(), call.account.Player());
+    return SeasonBoard(call.account.Storage(), number, below).Find(call.account.Player());
   };
   const auto amongBeginners = placeAmong(Constants::MAX_BEGINNER_BATTLE_TROPHY);
   const auto standing = amongBeginners ? amongBeginners : placeAmong(kAll);

@@ -210,6 +210,7 @@ TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {
 
 TEST_F(ShotsTest, AFrozenKingSendsAWaveAlongHisPath) {
   KingTowerBase& king = *own.VizaField.KingTower();
+  EXPECT_EQ(own.VizaField.GetTowerFromSlot(king.fieldPosition), &king);
   king.OwnSkills = SkillImpl::CreateKingTowerSkills(KingTowerType::Frozen, 3);
   ASSERT_TRUE(king.GetFirstActiveSkill());
   king.InitSkillTimeStamp(-100'000);
