@@ -97,11 +97,14 @@ TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
   EXPECT_EQ(gain->number, 50);
 }
 
-TEST_F(SharedThings, WhoeverVanishesAtTheEndOfAWavePaysNobody) {
+/// Of a wave, or of its boss.
+struct EndOfARound : SharedThings, testing::WithParamInterface<GameState> {};
+
+TEST_P(EndOfARound, WhoeverVanishesPaysNobody) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] {
       Battle& battle = Start(Prepare(*player, GameStateMachine::Of(GameMode::Battle)));
-      battle.GSM->gameStateInfo = {.gameState = GameState::Wave, .currentStateProgress = 2, .waveRound = 1};
+      battle.GSM->gameStateInfo = {.gameState = GetParam(), .currentStateProgress = 2, .waveRound = 1};
       battle.GSM->gameStateInfo.startServerTimestamp = battle.GSM->GameTimestamp();
       (player == &a ? first : second) = &battle;
     });
@@ -118,6 +121,7 @@ TEST_F(SharedThings, WhoeverVanishesAtTheEndOfAWavePaysNobody) {
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Effect/DeadMonsterNormal"), &Cue::name), count);
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Text/GainedSP"), &Cue::name), 0);
 }
+INSTANTIATE_TEST_SUITE_P(Rounds, EndOfARound, testing::Values(GameState::Wave, GameState::Boss));
 
 TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
   In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });
@@ -129,6 +133,8 @@ TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
   });
   Turns(5);
   first->audience = second->audience = nullptr;
+  for (Viza::Player* side : {&first->Opponent, &second->Player})
+    EXPECT_GT(side->MonsterManager.DPSCalculator.GetDPS(side->battle.GSM->GameTimestamp() + 1'000), 0);
   for (const std::vector<Cue>& cues : seen) {
     EXPECT_EQ(std::ranges::count(cues, std::string_view("Effect/InstantDeath"), &Cue::name), 1);
     EXPECT_EQ(std::ranges::count(cues, 700, &Cue::number), 1) << "all that it had left";
@@ -170,6 +176,14 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_EQ(monsters.size(), 3u) << "no segment grows twice";
   EXPECT_EQ(monsters[1]->sp, 1'600) << "the souler's price is known";
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
+}
+
+TEST_F(SharedThings, ANewMasterTakesNoKeyThatIsTaken) {
+  int last = 0;
+  for (int i = 0; i < 5; ++i) last = In(a, [&] { return first->GetUniqueInstallationKey(); });
+  GiveMasterToB();
+  Turns(5);
+  EXPECT_GT(In(b, [&] { return second->GetUniqueInstallationKey(); }), last);
 }
 
 TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
