@@ -114,8 +114,8 @@ std::int64_t Battle::GenerateUniqueId() {
          localTotalGeneratedMonsterIndex++;
 }
 
-/// The room is told of the first key and then now and then, for a new master begins far behind it: the last keys
-/// of the master before may not have been heard of.
+/// The room is told of the first key and then now and then, for a new master begins far behind it: the last
+/// keys of the master before may not have been heard of.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey("installationKey");
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;
