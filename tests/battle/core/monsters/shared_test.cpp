@@ -1,3 +1,4 @@
+#include "engine/json.h"
 #include "worlds/two_clients.h"
 
 namespace Viza {
@@ -17,8 +18,11 @@ class SharedThings : public TwoClients {
       room.SetMaster(*room.LocalMember()->Next());
     });
   }
+  static std::unique_ptr<GameStateMachine> InWave() {
+    return std::make_unique<StillStateMachine>(GameState::Wave);
+  }
   /// B loses its connection, and after so many turns finds its way back.
-  Battle& ComeBackAfter(int turns) {
+  Battle& ComeBackAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = InWave) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
       RoomClient::Instance().Disconnect();
@@ -27,7 +31,7 @@ class SharedThings : public TwoClients {
     Turns(turns);
     In(b, [] { RoomClient::Instance().Connect(); });
     Turns(3);
-    Battle& again = In(b, [&]() -> Battle& { return Prepare(b, GameState::Wave); });
+    Battle& again = In(b, [&]() -> Battle& { return Prepare(b, machine()); });
     In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
     Turns(3);
     In(b, [&] { Start(again); });
@@ -202,6 +206,37 @@ TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
   EXPECT_NEAR(monster.distance, held, 0.1f);
   Turns(50 * 3);
   EXPECT_GT(monster.distance, held + 0.5f);
+}
+
+TEST_F(SharedThings, AWebHoldsNoLongerWhenBothWereAway) {
+  first->GSM->tick += 50 * 240;
+  In(a, [&] {
+    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    first->Player.MonsterManager.Monsters()[0]->ApplyDebuff(first->Player, DebuffTrait::Web, {.powerUp = 1},
+                                                            1);
+  });
+  Turns(20);
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  Battle& again = ComeBackAfter(5);
+  ASSERT_TRUE(again.IsMaster());
+  const Monster& monster = *again.Opponent.MonsterManager.Monsters().at(0);
+  const float held = monster.distance;
+  Turns(50 * 5);
+  EXPECT_GT(monster.distance, held + 0.5f);
+}
+
+TEST_F(SharedThings, NobodyGoesOnWithAnEndThatHasNoResult) {
+  In(a, [] {
+    const GameStateInfo end{.gameState = GameState::Ending};
+    RoomClient::Instance().CurrentRoom()->SetProperties({{"gsi", WriteJson(end, JsonEnums::Numbers)}});
+  });
+  Turns(2);
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  Battle& again = ComeBackAfter(5, [] { return GameStateMachine::Of(GameMode::Battle); });
+  bool hasLeft = false;
+  again.Left.Add(&again, [&] { hasLeft = true; });
+  In(b, [&] { again.GSM->Init(); });
+  EXPECT_TRUE(hasLeft);
 }
 
 TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
