@@ -70,7 +70,7 @@ void SevenDaysMissionItem::OnClickMove() {
 // ---- Taking the reward
 
 void SevenDaysMissionItem::OnClickComplete() {
-  if (!IsClaimable()) return;
+  if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
   const Ref<SevenDaysMissionItem> self = this;
   QuestComponent::RequestSevenDaysMissionDone(

@@ -23,7 +23,7 @@ void GoalRow::ShowGoal(const Goal& goal) {
   backgroundImage->sprite = goal.isDone || goal.isClaimable ? completeBack : normalBack;
 }
 
-bool GoalRow::IsClaimable() const {
+bool GoalRow::CheckClaimable() const {
   if (!m_goal.isClaimable)
     ToastMessage::instance()->ShowMessageWithSound(m_goal.isDone ? Texts::alreadyCompletedText()
                                                                  : Texts::yetCompletedText());

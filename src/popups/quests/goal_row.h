@@ -20,7 +20,7 @@ class GoalRow : public Component {
 
  protected:
   /// Tells it when the reward can't be taken yet, or was taken.
-  bool IsClaimable() const;
+  bool CheckClaimable() const;
 
   Sprite normalBack, completeBack;
   Ref<Image> backgroundImage;

@@ -58,7 +58,7 @@ void QuestBasicItem::Preview() {
 // ---- Taking the reward
 
 void QuestBasicItem::OnClickComplete() {
-  if (!IsClaimable()) return;
+  if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
   const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestQuestDone_New(

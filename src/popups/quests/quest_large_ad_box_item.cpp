@@ -40,7 +40,7 @@ void QuestLargeAdBoxItem::Preview() {
 }
 
 void QuestLargeAdBoxItem::OnClickComplete() {
-  if (!IsClaimable()) return;
+  if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
   const Ref<QuestLargeAdBoxItem> self = this;
   QuestComponent::CompleteQuestLargeAdBox(
