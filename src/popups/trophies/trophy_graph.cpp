@@ -17,6 +17,10 @@ float TrophyGraph::LengthTo(int trophy) const { return kHeight * TrophyRoad::Pla
 void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy,
                        int targetTrophy) {
   m_rewards = rewards;
+  if (!m_first) {
+    m_first = Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>();
+    m_first->SetUnitAsFirst();
+  }
   while (m_units.size() < rewards.size())
     m_units.emplace_back(Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>());
   for (std::size_t i = 0; i < m_units.size(); ++i) {
