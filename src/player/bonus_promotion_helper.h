@@ -5,5 +5,7 @@
 namespace Viza::BonusPromotionHelper {
 
 bool IsOnePlusOne(std::string_view productId);
+/// Whether any pack of diamonds does.
+bool IsBonusPromotion();
 
 }  // namespace Viza::BonusPromotionHelper

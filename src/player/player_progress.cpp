@@ -8,6 +8,7 @@
 #include "player/player_data_ready.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -56,6 +57,18 @@ bool QuestHelper::IsCurrentMainQuestAtStartingPoint() {
 }
 
 // ---- The calendar of daily rewards
+
+std::string_view AttendanceHelper::GetAttendanceTitle() {
+  const PlayerAttendance& player = PlayerData::instance().attendance;
+  const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
+  const Attendance* calendar = calendars.Find(player.attendanceId);
+  if (!calendar) return Texts::attendanceEvent();
+  // With its last reward taken today, the calendar before is still the one that is shown.
+  if (player.dayIndex == 0 && IsPlayerAttendancedToday(player, TimeHelper::NowTimestamp()))
+    if (const Attendance* previous = calendars.Find(player.prevAttendanceId)) calendar = previous;
+  return Texts::attendanceTypes.Contains(calendar->type) ? Texts::attendanceTypes[calendar->type]
+                                                         : Texts::attendanceEvent();
+}
 
 bool GameModeHelper::IsFullRewardQuorinChestTicket() {
   // What the server counted, without the changes made here since.

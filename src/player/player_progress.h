@@ -30,6 +30,11 @@ bool IsCurrentMainQuestAtStartingPoint();
 
 }  // namespace QuestHelper
 
+namespace AttendanceHelper {
+/// Of the calendar that is shown.
+std::string_view GetAttendanceTitle();
+}  // namespace AttendanceHelper
+
 namespace GameModeHelper {
 bool IsFullRewardQuorinChestTicket();
 }

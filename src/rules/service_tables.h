@@ -42,4 +42,10 @@ struct MailTemplate {
 };
 BOOST_DESCRIBE_STRUCT(MailTemplate, (), (title, message))
 
+/// What is cheaper for a while.
+struct Promotions {
+  std::vector<std::string> onePlusOne;  // packs of diamonds that hold twice as many, by their products
+};
+BOOST_DESCRIBE_STRUCT(Promotions, (), (onePlusOne))
+
 }  // namespace Viza

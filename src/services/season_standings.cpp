@@ -22,11 +22,6 @@ std::vector<SeasonStanding> SeasonStandings::Best(int season, int below, int fir
   return standings;
 }
 
-int SeasonStandings::Count(int season, int below) const {
-  Rows rows = m_database.Query("SELECT count(*) FROM standings WHERE season=? AND trophies<?", season, below);
-  return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
-}
-
 std::optional<SeasonStanding> SeasonStandings::Find(int season, int below, std::int64_t player) const {
   Rows rows = m_database.Query(
       "SELECT (SELECT count(*) FROM standings AS other WHERE other.season=own.season AND other.trophies<?2 "

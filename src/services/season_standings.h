@@ -25,7 +25,6 @@ class SeasonStandings {
 
   // Only players below a number of trophies count.
   std::vector<SeasonStanding> Best(int season, int below, int firstPosition, int count) const;
-  int Count(int season, int below) const;
   std::optional<SeasonStanding> Find(int season, int below, std::int64_t player) const;
 
  private:

@@ -30,6 +30,7 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   ReadTable(quests, folder / "quests.json");
   ReadTable(sevenDaysMission, folder / "seven_days_mission.json");
   ReadTable(mails, folder / "mails.json");
+  ReadTable(promotions, folder / "promotions.json");
   ReadTable(sealedContents, content / "SealedContents.json");
 }
 

@@ -13,6 +13,8 @@ struct ServiceTables {
   PlayerData_SevenDaysMission sevenDaysMission;  // without its times
   OrderedMap<std::string, MailTemplate> mails;
   SealedContentsData sealedContents;
+  Promotions promotions;
+  std::vector<std::string> rivals;  // names of those who fill up short leaderboards
   bool isSeasonPassFree = false;
 
   /// Those of the services' own world.

@@ -61,6 +61,7 @@ Services::Services(const ServicesSettings& settings)
   if (m_turn.count() > 0) m_accounts.passwords.WorkAside();
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
+  ServiceTables::Instance().rivals = m_play.Names();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
 }
 

@@ -123,6 +123,11 @@ TEST_F(ContentTest, EveryRewardExistsOnce) {
   }
   for (const MainQuest& quest : title.questBundle().mainQuests)
     ExpectReward(quest.rewardId, "main quest " + std::to_string(quest.id));
+  for (const DailyQuestGroup& group : title.questBundle().DailyQuestGroups())
+    for (const DailyQuest& quest : group.DailyQuests())
+      ExpectReward(quest.RewardId(), "daily quest " + std::to_string(quest.id));
+  for (const DailyQuestShopItem& item : title.questBundle().DailyQuestShopItemCatalog()->ShopItems())
+    ExpectReward(item.RewardId(), "quest shop");
   for (const auto& [id, calendar] : title.attendanceBundle().AttendanceMap()) {
     EXPECT_TRUE(title.attendanceBundle().AttendanceMap().Contains(calendar.nextAttendanceId)) << id;
     EXPECT_LE(calendar.rewardIds.size(), 28U);
@@ -303,6 +308,8 @@ TEST_F(ContentTest, TheServicesHaveTheirTables) {
   EXPECT_EQ(points, missions.mainReward.maxStepPoint);
   for (const SevenDaysMission_MainRewardInfo& step : missions.mainReward.rewardList)
     ExpectReward(step.rewardId, "seven days");
+
+  EXPECT_TRUE(ReadTable<Promotions>("services/promotions.json").onePlusOne.empty()) << "until one begins";
 
   const auto mails = ReadTable<OrderedMap<std::string, MailTemplate>>("services/mails.json");
   for (const auto& [name, mail] : mails) {

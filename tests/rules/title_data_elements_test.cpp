@@ -42,6 +42,15 @@ TEST(ImageNotice, ShowsEnglishWhereALanguageHasNoPicture) {
   EXPECT_EQ(notice.GetLinkButton(), &notice.linkButton);
 }
 
+TEST_F(TitleDataElementsTest, TheQuestShopSellsWhatHasNotExpired) {
+  QuestBundle quests;
+  EXPECT_EQ(quests.DailyQuestShopItemCatalog(), nullptr);
+  quests.dailyQuestShopItemCatalogs = {{1, {}, 1'700'000'000}, {2, {}, 1'700'000'001}};
+  EXPECT_EQ(quests.DailyQuestShopItemCatalog()->dailyShopCatalogId, 2);
+  quests.dailyQuestShopItemCatalogs[1].expiredAt = 5;
+  EXPECT_EQ(quests.DailyQuestShopItemCatalog()->dailyShopCatalogId, 1);
+}
+
 TEST(Achievement, HasGrowingGoals) {
   AchievementItem item{AchievementType::WinCount, 10, 100, 10, 5, {7, 8}};
   EXPECT_EQ(item.Organized(), (std::vector<AchievementStep>{{10, 7}, {20, 8}, {35, 8}, {55, 8}, {80, 8}}));

@@ -11,6 +11,7 @@
 #include "services/secrets.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -235,9 +236,8 @@ TEST(Secrets, TokensAreTiedToPlayerApplicationAndTime) {
 
 class DatabaseTest : public OneWorld {
  protected:
-  DatabaseTest() { std::filesystem::remove_all(folder); }
-  ~DatabaseTest() override { std::filesystem::remove_all(folder); }
-  std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "tower-quorin-database-test";
+  TemporaryFolder temporary;
+  std::filesystem::path folder = temporary.path / "data";
 };
 
 TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {

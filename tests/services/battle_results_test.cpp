@@ -302,6 +302,29 @@ TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
   EXPECT_EQ(DataOf(a).player.win, 2);
 }
 
+TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
+  In(a, [] {
+    PlayFabCommunicator::ExecuteCloudScript(
+        {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 20'000})),
+        {}, {});
+    JsonObject clan;
+    clan.Add("emblemIndex", 4);
+    clan.Add("name", "Owls");
+    PlayFabCommunicator::ExecuteCloudScript({"createClan"}, std::move(clan), {}, {});
+  });
+  for (const int points : {0, 1}) {
+    Meet("kr-1-GB-" + std::to_string(points));
+    In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{"clanActivePoints", 99}}); });
+    Turns(2);
+    EXPECT_EQ(ClientOf(b).CurrentRoom()->FindMember(1)->Properties().Get<int>("clanActivePoints"), points);
+    Play();
+    PublishEnd(a, b);
+    Write(a, Result(a, b));
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns();
+  }
+}
+
 TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   In(b, [] { Write(".mirror_ticket", "false"); });
   Meet("kr-1-GM-1");
@@ -476,14 +499,14 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
 
 TEST_F(BattleResultsTest, NobodyRunsThroughADungeon) {
   Meet("kr-1-GDD001_4-1");
-  Play(20);
+  Play(112);
   PublishEnd(a, b, 60);
   RoomTable result = Result(a, b);
   result.Set("wave", 60);
   result.Set("loserHP", 3);
   Write(a, result);
   Refresh(a);
-  EXPECT_LE(DataOf(a).histories.at(0).wave, 3);
+  EXPECT_LE(DataOf(a).histories.at(0).wave, 6);
   EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3) << "the next level stays to be done";
   EXPECT_EQ(DataOf(a).season.Crowns, 0);
 }

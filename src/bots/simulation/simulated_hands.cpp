@@ -83,11 +83,14 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
   const int apart = kOfferedDecks[static_cast<std::size_t>(random.randRangeInt({0, kOfferedDecks.size()}))];
-  const int botTrophy = std::max(0, PlayService::GetDeckTrophy(trophy, winStreak) + apart);
+  const int middle = PlayService::GetDeckTrophy(trophy, winStreak);
+  const bool isLucky = IsLucky(apart, middle, winStreak);
+  const int botTrophy = std::max(0, middle + (isLucky ? kLuckyDeck : apart));
   std::array<SimulatedSide, 2> sides{
       SideOf(PersonAt(trophy, person), botDecks, 0, random),
       SideOf({.trophy = {botTrophy}, .strategy = {.type = "pelk"}}, botDecks, 0, random)};
-  const auto strength = PelkBotDeckInfo::GetStrength(OfferedFor(botTrophy), sides[1].profile.critical);
+  const auto strength =
+      PelkBotDeckInfo::GetStrength(isLucky ? middle : OfferedFor(botTrophy), sides[1].profile.critical);
   sides[1].epsilon = strength.epsilon;
   sides[1].botLevel = strength.botLevel;
   return sides;

@@ -1,9 +1,10 @@
 #include "lobby/offers/offers_after_game.h"
 
-#include "core/device/prefs.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
+#include "engine/device/preferences.h"
+#include "engine/format.h"
 #include "engine/outcome.h"
 #include "lobby/frame/scene_sub_jobs.h"
 #include "lobby/offers/package_popup_helpers.h"
@@ -12,6 +13,7 @@
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "player/session/play_fab_auth_service.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/shop/support_popup.h"
 #include "texts/texts.h"
@@ -56,12 +58,18 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
 
 // Packages can only be looked at: no app store sells them here. So each kind comes by itself once, and is
 // found in the shop afterwards.
-static constexpr IntPreference kSawStarterPack{"offeredStarterPack"}, kSawTierPackage{"offeredTierPackage"},
-    kSawLegendPackage{"offeredLegendPackage"};
+constexpr std::string_view kStarterPack = "offeredStarterPack", kTierPackage = "offeredTierPackage",
+                           kLegendPackage = "offeredLegendPackage";
 
-static std::function<void()> Once(IntPreference saw, std::function<void()> open) {
+/// Several people may play on one machine.
+static std::string KeyOf(std::string_view package) {
+  return Format("{0}-{1}", package, PlayFabAuthService::PlayFabId.Get());
+}
+static bool HasSeen(std::string_view package) { return Preferences::GetInt(KeyOf(package)) != 0; }
+
+static std::function<void()> Once(std::string_view package, std::function<void()> open) {
   return [=] {
-    saw = 1;
+    Preferences::SetInt(KeyOf(package), 1);
     open();
   };
 }
@@ -69,20 +77,20 @@ static std::function<void()> Once(IntPreference saw, std::function<void()> open)
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  if (!kSawStarterPack && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
-    return Add(jobs, "showStarterPack", Once(kSawStarterPack, StarterPackPopupHelper::ShowPopup));
-  if (!kSawTierPackage && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
-                           TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
-    return Add(jobs, "showTierPackage", Once(kSawTierPackage, TierPackagePopupHelper::ShowPopup));
+  if (!HasSeen(kStarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
+    return Add(jobs, "showStarterPack", Once(kStarterPack, StarterPackPopupHelper::ShowPopup));
+  if (!HasSeen(kTierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
+                                 TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
+    return Add(jobs, "showTierPackage", Once(kTierPackage, TierPackagePopupHelper::ShowPopup));
 
   // The jobs live as long as the scene, and the server may answer later.
   const auto add = [scene = Ref<BaseScene>(&scene), &jobs](std::string name, std::function<void()> open) {
     if (scene) Add(jobs, std::move(name), std::move(open));
   };
   using namespace SupportPackageLegend1PopupHelper;
-  if (const VizaType legend = kSawLegendPackage ? VizaType::None : CheckCondition(*game);
+  if (const VizaType legend = HasSeen(kLegendPackage) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {
-    const auto show = Once(kSawLegendPackage, [legend] { ShowPopup(legend); });
+    const auto show = Once(kLegendPackage, [legend] { ShowPopup(legend); });
     CheckServer(legend, [=] { add("showSupportPackageLegend1", show); });
   } else if (game->gameMode == GameMode::Battle && !game->wasBattleWithFriend && !game->isWin) {
     const auto onCheck = [=](bool isNew) {

@@ -23,7 +23,8 @@ ShopLegendDeals::ShopLegendDeals()
                     },
                     .check = ShopComponent::CheckLegendDeal,
                     .renew = ShopComponent::RenewLegendDeal,
-                    .renewedText = Texts::legendMarketRefreshed}) {}
+                    .renewedText = Texts::legendMarketRefreshed,
+                    .isForMoney = true}) {}
 
 void ShopLegendDeals::Init() {
   PlayerData::instance().LegendDealChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);

@@ -74,6 +74,9 @@ void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int d
 bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
   return dungeon && IsCompleted(player, dungeon->id);
 }
+bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
+  return dungeon && Find(player.completedWeekly, dungeon->id);
+}
 bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId) {
   return Find(player.completedDungeonLevels, dungeonId) != nullptr;
 }
@@ -81,12 +84,24 @@ bool IsCompleted(const PlayerData_Dungeon& player, int floor, int level) {
   return CompletedLevel(player, Format("D{0:D3}", floor)) >= level - 1;
 }
 
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return dungeon && Find(player.rewardedDungeonLevels, dungeon->id);
+}
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
+  return dungeon && CountOf(player.rewardedWeekly, dungeon->id) > 0;
+}
 bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
   return dungeon && std::ranges::count(player.rewardedWeeklyFinal, dungeon->id) > 0;
 }
 
 bool IsAllCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
   return GetCompletedDungeonLevel(player, dungeon) >= GetMaxDungeonLevel(dungeon);
+}
+bool IsAllRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return GetClaimedDungeonLevel(player, dungeon) >= GetMaxDungeonLevel(dungeon);
+}
+bool IsAllCompletedAndRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
+  return IsAllCompleted(player, dungeon) && IsAllRewarded(player, dungeon);
 }
 bool IsDungeonLevelCompleted(std::string_view dungeonId, DungeonFacts facts) {
   return !IsWeekly(dungeonId) && !IsClan(dungeonId) &&
@@ -152,6 +167,16 @@ OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts) {
   return rewards;
 }
 
+OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts) {
+  using enum WeeklyDungeonRewardType;
+  OrderedMap<int, WeeklyDungeonRewardType> rewards;
+  for (const Dungeon_WeeklyDungeon& dungeon : facts.content.weeklyDungeons)
+    rewards[GetDungeonStageIndex(dungeon.id)] = IsPrizeWaiting(dungeon, facts)  ? FinalReward
+                                                : IsClearUnpaid(dungeon, facts) ? RepeatReward
+                                                                                : None;
+  return rewards;
+}
+
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts) {
   std::vector<std::pair<std::string, bool>> entries;
   for (const Dungeon_Chapter& chapter : facts.content.chapters) {
@@ -164,6 +189,19 @@ std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts fa
     entries.emplace_back(chapter.id, isCleared && !DungeonChapterHelper::IsRewarded(facts.player, &chapter));
   }
   return entries;
+}
+
+DungeonStageType GetNextDungeonStage(DungeonFacts facts) {
+  const auto& floors = facts.player.completedDungeonLevels;
+  if (floors.empty() || floors.back().id.empty()) return DungeonStageType::Stage1;
+  const int floor = GetNumber(floors.back().id, DUNGEON_PREFIX);
+  if (floor != static_cast<int>(DungeonStageType::Stage9)) return static_cast<DungeonStageType>(floor + 1);
+
+  const auto& weekly = facts.player.completedWeekly;
+  if (weekly.empty() || weekly.back().id.empty()) return DungeonStageType::Weekly1;
+  const DungeonStageType last = GetDungeonStageType(weekly.back().id);
+  return last == DungeonStageType::Weekly10 ? last
+                                            : static_cast<DungeonStageType>(static_cast<int>(last) + 1);
 }
 
 std::string GetDungeonIdToPlayNext(DungeonFacts facts) {

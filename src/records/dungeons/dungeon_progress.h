@@ -26,14 +26,20 @@ void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int d
 
 /// Whether any level is completed.
 bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
+bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId);
 /// Whether a floor is completed up to a level, both counted from 1.
 bool IsCompleted(const PlayerData_Dungeon& player, int floor, int level);
 
+/// Whether any reward is taken.
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
+bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 
 // Up to the last level
 bool IsAllCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
+bool IsAllRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
+bool IsAllCompletedAndRewarded(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 bool IsDungeonLevelCompleted(std::string_view dungeonId, DungeonFacts facts);
 
 int GetCompletedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
@@ -58,8 +64,15 @@ std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dunge
 /// Whether a reward waits, by the index of each floor.
 OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts);
 
+enum class WeeklyDungeonRewardType { None, RepeatReward, FinalReward };
+/// What waits in each of the weekly dungeons, by the place in the list.
+OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts);
+
 /// In the order of the list: dungeons with a reward that waits, and each chapter with whether its own does.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
+
+/// The place after the last one cleared.
+DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
 /// The first dungeon that is not finished, then a weekly one; empty when there is none.
 std::string GetDungeonIdToPlayNext(DungeonFacts facts);

@@ -18,6 +18,10 @@ std::string_view GetAchievementText(AchievementType type);
 /// The counter that measures it.
 ProgressType AchievementTypeToProgressType(AchievementType type);
 
+inline bool IsAchievementRelatedWithPlayerGameProgress(AchievementType type) {
+  return AchievementTypeToProgressType(type) != ProgressType::None;
+}
+
 int GetStep(const PlayerDataRecords& player, const AchievementItem& item);
 /// The last goal, once all are reached.
 AchievementStep GetCurrentAchievementValues(const PlayerDataRecords& player, const AchievementItem& item);

@@ -104,6 +104,11 @@ std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLe
 
 }  // namespace NewQuestHelper
 
+bool QuestSetExtension::IsQuestDone(const QuestSet& set, int questId) {
+  const auto quest = std::ranges::find(set.quests, questId, &IQuestData::id);
+  return quest != set.quests.end() && quest->isDone;
+}
+
 void QuestSetExtension::CompleteQuest(QuestSet& set, int questId) {
   const auto quest = std::ranges::find(set.quests, questId, &IQuestData::id);
   if (quest != set.quests.end()) quest->isDone = true;

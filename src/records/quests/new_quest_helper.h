@@ -30,6 +30,7 @@ std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLe
 /// The quests of a day or a week. Counts are 0 while there are none.
 namespace QuestSetExtension {
 
+bool IsQuestDone(const QuestSet& set, int questId);
 void CompleteQuest(QuestSet& set, int questId);
 int GetQuestCount(const std::optional<QuestSet>& set);
 int GetCompletableCount(const std::optional<QuestSet>& set, const PlayerGameProgress& progress,

@@ -71,6 +71,16 @@ std::span<const MailReward> GetLevelRewards(const Dungeon_Dungeon* dungeon, int 
   return std::span(dungeon->levelRewards).subspan(static_cast<std::size_t>(dungeonLevel), 1);
 }
 
+std::span<const MailReward> GetDungeonCurrentRewards(const Dungeon& content, std::string_view dungeonId) {
+  const Dungeon_Dungeon* dungeon = GetDungeon(content, dungeonId);
+  return dungeon ? std::span<const MailReward>(dungeon->rewards) : std::span<const MailReward>();
+}
+std::span<const MailReward> GetWeeklyDungeonRewards(const Dungeon& content,
+                                                    std::string_view weeklyDungeonId) {
+  const Dungeon_WeeklyDungeon* dungeon = GetWeeklyDungeon(content, weeklyDungeonId);
+  return dungeon ? std::span<const MailReward>(dungeon->rewards) : std::span<const MailReward>();
+}
+
 bool IsPreparingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now) {
   return dungeon && StartOf(*dungeon) > now;
 }
@@ -82,6 +92,12 @@ bool IsExpiredWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, int offsetSeco
 }
 bool IsPreparingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now) {
   return IsPreparingWeeklyDungeon(dungeon, now);
+}
+bool IsProcessingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now) {
+  return IsProcessingWeeklyDungeon(dungeon, now);
+}
+bool IsExpiredClanDungeon(const Dungeon_ClanDungeon* dungeon, int offsetSeconds, DateTime now) {
+  return IsExpiredWeeklyDungeon(dungeon, offsetSeconds, now);
 }
 
 }  // namespace Viza::DungeonHelper

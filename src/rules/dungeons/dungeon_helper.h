@@ -48,12 +48,19 @@ int GetMaxDungeonLevel(const Dungeon_Dungeon* dungeon);
 /// The one reward of a level, or none.
 std::span<const MailReward> GetLevelRewards(const Dungeon_Dungeon* dungeon, int dungeonLevel);
 
+// What a clear brings, or none for an id of another kind
+std::span<const MailReward> GetDungeonCurrentRewards(const Dungeon& content, std::string_view dungeonId);
+std::span<const MailReward> GetWeeklyDungeonRewards(const Dungeon& content, std::string_view weeklyDungeonId);
+
 // Where a dated dungeon stands. One that does not exist counts as expired.
 bool IsPreparingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
 bool IsProcessingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
 bool IsExpiredWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, int offsetSeconds,
                             DateTime now = TimeHelper::UtcNow());
 bool IsPreparingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
+bool IsProcessingClanDungeon(const Dungeon_ClanDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
+bool IsExpiredClanDungeon(const Dungeon_ClanDungeon* dungeon, int offsetSeconds,
+                          DateTime now = TimeHelper::UtcNow());
 
 }  // namespace DungeonHelper
 }  // namespace Viza

@@ -4,7 +4,8 @@
 
 #include "rules/quests/quest_types.h"
 
-// The quests that every player meets, one after the other. A rewardId is the id of a reward in the shop.
+// The quests that every player meets, and the shop where their points are spent. A rewardId is the id of a
+// reward in the shop.
 
 namespace Viza {
 
@@ -25,9 +26,62 @@ struct MainQuest : QuestBase {
 };
 BOOST_DESCRIBE_STRUCT(MainQuest, (QuestBase), (questSequence, eventId, rewardId))
 
+struct DailyQuest : QuestBase {
+  int reqTrophy = 0;
+  int rewardId = 0;
+
+  int ReqTrophy() const { return reqTrophy; }
+  int RewardId() const { return rewardId; }
+};
+BOOST_DESCRIBE_STRUCT(DailyQuest, (QuestBase), (reqTrophy, rewardId))
+
+struct DailyQuestGroup {
+  int groupId = 0;
+  std::vector<DailyQuest> dailyQuests;
+
+  int GroupId() const { return groupId; }
+  const std::vector<DailyQuest>& DailyQuests() const { return dailyQuests; }
+};
+BOOST_DESCRIBE_STRUCT(DailyQuestGroup, (), (groupId, dailyQuests))
+
+struct DailyQuestShopItem {
+  int itemId = 0;
+  int rewardId = 0;
+  int cost = 0;
+
+  int ItemId() const { return itemId; }
+  int RewardId() const { return rewardId; }
+  int Cost() const { return cost; }
+};
+BOOST_DESCRIBE_STRUCT(DailyQuestShopItem, (), (itemId, rewardId, cost))
+
+/// What the quest shop sells until it expires.
+struct DailyQuestShopItemCatalog {
+  int dailyShopCatalogId = 0;
+  std::vector<DailyQuestShopItem> shopItems;
+  int expiredAt = 0;  // Unix seconds
+
+  int DailyShopCatalogId() const { return dailyShopCatalogId; }
+  const std::vector<DailyQuestShopItem>& ShopItems() const { return shopItems; }
+  int ExpiredAt() const { return expiredAt; }
+};
+BOOST_DESCRIBE_STRUCT(DailyQuestShopItemCatalog, (), (dailyShopCatalogId, shopItems, expiredAt))
+
 struct QuestBundle {
   std::vector<MainQuest> mainQuests;
+  std::vector<DailyQuestGroup> dailyQuestGroups;
+  std::vector<Viza::DailyQuestShopItemCatalog> dailyQuestShopItemCatalogs;
+
+  const std::vector<DailyQuestGroup>& DailyQuestGroups() const { return dailyQuestGroups; }
+  const std::vector<Viza::DailyQuestShopItemCatalog>& DailyQuestShopItemCatalogs() const {
+    return dailyQuestShopItemCatalogs;
+  }
+  /// The first that has not expired, else the first of all; null when there is none.
+  const Viza::DailyQuestShopItemCatalog* DailyQuestShopItemCatalog() const;
+
+  /// A summary for logs.
+  std::string ToString() const;
 };
-BOOST_DESCRIBE_STRUCT(QuestBundle, (), (mainQuests))
+BOOST_DESCRIBE_STRUCT(QuestBundle, (), (mainQuests, dailyQuestGroups, dailyQuestShopItemCatalogs))
 
 }  // namespace Viza

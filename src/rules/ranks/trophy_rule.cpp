@@ -52,6 +52,7 @@ int LevelOfChest(std::string_view chestId, int buyCount) {
 namespace TrophyRule {
 
 int GetTier(int trophy) { return LevelByThresholds(TrophyByTier, trophy); }
+bool IsTier(int trophy) { return std::ranges::count(TrophyByTier, trophy) > 0; }
 int GetBaseTrophy(int tier) { return FirstTrophyOf(tier); }
 int GetNextTrophy(int tier) { return FirstTrophyOf(tier + 1); }
 
@@ -142,6 +143,13 @@ QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount) {
   offer.chest = GetChest(garage, QuorinChestRule::CHEST_ID, trophy, buyCount)
                     .value_or(Chest{.id = std::string(QuorinChestRule::CHEST_ID)});
   return offer;
+}
+
+std::string GetChestId(const Leaderboard& leaderboard, std::string_view group, int position) {
+  std::string_view name = group.substr(0, group.find('-'));
+  if (std::ranges::count(leaderboard.group, name, &LeaderboardGroup::group) == 0) name = "default";
+  const std::vector<MailReward>& rewards = leaderboard.GetGroupReward(name, position);
+  return rewards.empty() || rewards.front().chestId.empty() ? "class1" : rewards.front().chestId;
 }
 
 }  // namespace TrophyRule

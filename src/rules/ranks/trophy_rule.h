@@ -20,6 +20,8 @@ namespace TrophyRule {
 inline constexpr int MaxTier = 18;
 
 int GetTier(int trophy);
+/// Whether a tier begins at exactly this count.
+bool IsTier(int trophy);
 /// The first trophy count of a tier.
 int GetBaseTrophy(int tier);
 /// That of the tier above; the last tier gives its own.
@@ -40,6 +42,9 @@ std::vector<TrophyReward> GetTrophyRewards(const Garage& garage, int trophy, int
 std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buyCount);
 /// The chest that co-op tickets buy.
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount);
+
+/// The chest that a rank of a leaderboard group wins; a group is named like "gold-17".
+std::string GetChestId(const Leaderboard& leaderboard, std::string_view group, int position);
 
 }  // namespace TrophyRule
 

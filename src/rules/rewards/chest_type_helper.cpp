@@ -68,6 +68,10 @@ ChestType GetChestTypeForSeason(RewardType rewardType) {
   }
 }
 
+std::string GetChestId(std::string_view chestNameOrId) {
+  return ToLower(NameOf(GetChestType(chestNameOrId)));
+}
+
 ChestBoxType GetChestBoxType(ChestType type) {
   switch (type) {
     case ChestType::None:
@@ -157,6 +161,10 @@ bool IsChest(RewardType rewardType) {
 
 bool IsLegendaryChestType(ChestType type) {
   return type >= ChestType::KingsDeath && type <= ChestType::QueensLegacy;
+}
+
+bool HasAdditiveTexture(ChestBoxType type) {
+  return type >= ChestBoxType::Ld1b && type <= ChestBoxType::Ld3y;
 }
 
 }  // namespace Viza::ChestTypeHelper

@@ -17,10 +17,15 @@ ChestType GetChestType(RewardType rewardType);
 /// The chest of a season's reward; Gold when the reward is no chest.
 ChestType GetChestTypeForSeason(RewardType rewardType);
 
+std::string GetChestId(std::string_view chestNameOrId);
+
 ChestBoxType GetChestBoxType(ChestType type);
 ChestBoxType GetChestBoxType(std::string_view chestName);
 
 bool IsChest(RewardType rewardType);
 bool IsLegendaryChestType(ChestType type);
+
+/// Whether the picture has a glowing layer.
+bool HasAdditiveTexture(ChestBoxType type);
 
 }  // namespace Viza::ChestTypeHelper

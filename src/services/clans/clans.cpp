@@ -60,6 +60,14 @@ void Clans::Change(const std::string& id, const ClanInfoObject& info, std::int64
                  id);
 }
 
+/// The version stays: whoever edits the clan meanwhile has nothing to do with it.
+void Clans::CountGame(std::int64_t player) {
+  m_database.Run(
+      "UPDATE clans SET info=json_set(info, '$.activePoints', ifnull(info->>'activePoints', 0)+1) "
+      "WHERE id=(SELECT clan FROM clan_members WHERE player=?)",
+      player);
+}
+
 void Clans::End(const std::string& id) { m_database.Run("DELETE FROM clans WHERE id=?", id); }
 
 // ---- Members

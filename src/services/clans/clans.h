@@ -38,6 +38,8 @@ class Clans {
   bool Found(const Clan& clan, std::int64_t founder, std::int64_t now);
   void Change(const std::string& id, const ClanInfoObject& info, std::int64_t now);
   void End(const std::string& id);
+  /// A member has finished a game: the clan gets an active point.
+  void CountGame(std::int64_t player);
 
   std::optional<ClanPlace> PlaceOf(std::int64_t player) const;
   std::optional<Clan> ClanOf(std::int64_t player) const;

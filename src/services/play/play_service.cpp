@@ -119,9 +119,11 @@ ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
   std::vector<PelkBotDeckInfo::Deck> decks;
   for (const int apart : kOfferedDecks) {
-    const AlgTotalResult deck = AlgExtact::GetDeck(m_botDecks, std::max(0, middle + apart), random);
-    decks.push_back(
-        {ToHex(m_chance.Bytes(8)), OfferedFor(deck.trophy), 1.0f / kOfferedDecks.size(), NoteOf(deck)});
+    const bool isLucky = !isHelper && IsLucky(apart, middle, streak);
+    const AlgTotalResult deck =
+        AlgExtact::GetDeck(m_botDecks, std::max(0, middle + (isLucky ? kLuckyDeck : apart)), random);
+    decks.push_back({ToHex(m_chance.Bytes(8)), isLucky ? middle : OfferedFor(deck.trophy),
+                     1.0f / kOfferedDecks.size(), NoteOf(deck)});
   }
   return {200, WriteJson(decks)};
 }

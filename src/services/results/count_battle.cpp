@@ -13,6 +13,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
+#include "services/clans/clans.h"
 #include "services/functions/grants.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
@@ -158,6 +159,7 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
   Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
     CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
   });
+  Clans(account.Storage()).CountGame(account.Player());
   if (!rewards.isCounted) return;
   CountInPlayer(side.player, account, game, rewards);
   EnterStanding(call);

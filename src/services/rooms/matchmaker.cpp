@@ -46,10 +46,8 @@ Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
 
 Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   Room* best = nullptr;
-  const auto distance = [&](const Room& room) {
-    return std::abs(std::int64_t{room.master.trophy} -
-                    wanted.master.trophy);  // the players' programs name any number
-  };
+  const std::int64_t trophy = wanted.master.trophy;  // the players' programs name any number
+  const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
     if (!room.IsOpen() || room.isShunned || room.group != wanted.group || room.master == wanted.master.id)
       continue;
@@ -63,6 +61,7 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
 
 void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
   room.guest = guest;
+  room.guest.hasCome = false;
   room.guestSince = room.seenAt = now;
 }
 
@@ -146,8 +145,9 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     room->guest = {};
     room->mustMove = false;
   }
-  if (room->guest == user && !room->mustMove) {  // for the same reason the master has gone
-    if (IsBot(user)) {                           // it came for him
+  // For the same reason the master has gone, and a bot had come for him.
+  if (room->guest == user && !room->mustMove) {
+    if (IsBot(user)) {
       Forget(user);
       return {};
     }
@@ -157,7 +157,6 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     Room* earlier = Nearest(*room, now);
     if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {
       Send(room->master, *earlier, now);
-      earlier->guest.hasCome = false;
       earlier->mustMove = true;
       const MatchPlace place{earlier->name, false, earlier->createdAt};
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));

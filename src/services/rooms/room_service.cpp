@@ -10,8 +10,7 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::int64_t kBytesOfRoom =
-    256 * 1'024;  // with the tables of two players, and copies of them
+static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;     // with the tables of two players
 static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)

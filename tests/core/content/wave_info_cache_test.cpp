@@ -8,6 +8,7 @@
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 
@@ -92,12 +93,9 @@ TEST_F(WaveInfoCacheTest, PreloadsTheDungeonsOfTheTitleData) {
   EXPECT_TRUE(log.ends_with("[dungeon] WaveInfoCache Preloaded.\n")) << log;
 }
 
-class WaveInfoFilesTest : public WaveInfoCacheTest {
+class WaveInfoFilesTest : public TemporaryFolder, public WaveInfoCacheTest {
  protected:
-  static inline const std::filesystem::path kFolder =
-      std::filesystem::temp_directory_path() / "wave_info_test";
-  WaveInfoFilesTest() : WaveInfoCacheTest({.dataFolder = kFolder / "data", .virtualUtc = 1'700'000'000}) {}
-  ~WaveInfoFilesTest() override { std::filesystem::remove_all(kFolder); }
+  WaveInfoFilesTest() : WaveInfoCacheTest({.dataFolder = path / "data", .virtualUtc = 1'700'000'000}) {}
 };
 
 TEST_F(WaveInfoFilesTest, KeepsFilesForTheNextStart) {
@@ -105,7 +103,7 @@ TEST_F(WaveInfoFilesTest, KeepsFilesForTheNextStart) {
   Frames(20);
   EXPECT_EQ(requests["D001"], 1);
 
-  World next({.dataFolder = kFolder / "data", .virtualUtc = 1'700'000'000});
+  World next({.dataFolder = path / "data", .virtualUtc = 1'700'000'000});
   const World::Scope scope(next);
   SetLogSink([](LogLevel, std::string_view) {});
   Serve();
@@ -122,7 +120,7 @@ TEST_F(WaveInfoFilesTest, AStrangeNameReachesNoOtherFile) {
   WaveInfoCache::instance()->CheckDungeon(id);
   Frames(20);
   EXPECT_TRUE(WaveInfoCache::instance()->CheckDungeon(id));
-  EXPECT_FALSE(std::filesystem::exists(kFolder / "outside"));
+  EXPECT_FALSE(std::filesystem::exists(path / "outside"));
 }
 
 }  // namespace Viza

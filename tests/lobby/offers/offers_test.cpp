@@ -130,7 +130,7 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
   for (const auto& [name, trophies, winStreak, game, popup] : cases) {
     SCOPED_TRACE(name);
     Have(trophies, winStreak);
-    Preferences::Delete("offeredTierPackage");
+    Preferences::Delete("offeredTierPackage-" + PlayFabAuthService::PlayFabId.Get());
     ComeHomeFrom(game);
     EXPECT_EQ(CloseFront(), popup);
     EXPECT_EQ(CloseFront(), "") << "one at a time";

@@ -6,6 +6,7 @@
 #include "lobby/shop/ticket_chest.h"
 #include "online/kits/rewarded_video.h"
 #include "player/player_data.h"
+#include "popups/progression/single_unboxing_popup.h"
 #include "popups/shop/probability_popup_item.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
@@ -69,6 +70,22 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
   EXPECT_EQ(player.Diamonds(), diamonds);
 }
 
+TEST_F(GachaStalls, WhatCameStaysUntilItCouldBeRead) {
+  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
+  const auto tap = [&] {
+    if (Front() == "SingleUnboxingPopup") FrontAs<SingleUnboxingPopup>().OnCloseButtonPressed();
+  };
+  for (int impatient = 0; impatient < 4; ++impatient) {
+    Wait(0.2f);
+    tap();
+  }
+  EXPECT_EQ(Front(), "SingleUnboxingPopup");
+  Wait(1);
+  tap();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+}
+
 TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   RewardedVideo& video = RewardedVideo::Instance();
   auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
@@ -120,23 +137,22 @@ TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
   EXPECT_NE(pictures(), today);
 }
 
-/// They are sold for the store's money, so the game's own title data hides them.
-TEST_F(GachaStalls, LegendDealsAreRenewedForCoinsFourTimesADay) {
-  Grant(RewardType::Coin, 15'500);
+/// They are sold for the store's money, so the game's own title data hides them, and new ones cost nothing.
+TEST_F(GachaStalls, LegendDealsAreRenewedFourTimesADay) {
   auto& stall = Stall<ShopLegendDeals>();
   EXPECT_FALSE(stall.Object().ActiveInScene());
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
   player.LegendDealChanged.Raise();
   EXPECT_TRUE(stall.Object().ActiveInScene());
-  for (const int cost : {0, 1'000, 5'000, 10'000}) {
-    SCOPED_TRACE(cost);
+  for (int time = 1; time <= 4; ++time) {
+    SCOPED_TRACE(time);
     const int coins = player.Coins(), updatedAt = player.legend_deal->updatedAt;
     stall.OnClickRefreshButton();
     Wait(1);
-    EXPECT_EQ(player.Coins(), coins - cost);
+    EXPECT_EQ(player.Coins(), coins);
     EXPECT_GT(player.legend_deal->updatedAt, updatedAt);
     Reread();
-    EXPECT_EQ(player.Coins(), coins - cost) << "what the services have";
+    EXPECT_EQ(player.Coins(), coins) << "what the services have";
   }
   EXPECT_FALSE(ButtonFor(stall, "OnClickRefreshButton").interactable);
 }

@@ -101,7 +101,7 @@ TEST_F(DungeonRulesTest, OpensADatedDungeonForItsWindow) {
   const Dungeon_WeeklyDungeon& weekly = content.weeklyDungeons[1];
   EXPECT_TRUE(IsExpiredWeeklyDungeon(&weekly, 0, now));
   EXPECT_FALSE(IsExpiredWeeklyDungeon(&weekly, 604800, now));
-  EXPECT_TRUE(IsExpiredWeeklyDungeon(nullptr, 0, now));
+  EXPECT_TRUE(IsExpiredClanDungeon(nullptr, 0, now));
 }
 
 TEST_F(DungeonRulesTest, ShowsTheWeeklyDungeonsAroundNow) {
@@ -142,8 +142,9 @@ TEST_F(DungeonRulesTest, KeepsTheHighestLevelOfAFloor) {
   EXPECT_FALSE(IsCompleted(player, 2, 1));
 
   EXPECT_TRUE(IsDungeonLevelCompleted("D001", Facts()));
+  EXPECT_FALSE(IsAllCompletedAndRewarded(player, &content.dungeons[0]));
   RewardDungeon(player, "D001", 2);
-  EXPECT_EQ(GetClaimedDungeonLevel(player, &content.dungeons[0]), 2);
+  EXPECT_TRUE(IsAllCompletedAndRewarded(player, &content.dungeons[0]));
   EXPECT_EQ(GetClaimedDungeonLevel(player, &content.dungeons[1]), -1);
 }
 
@@ -214,6 +215,17 @@ TEST_F(DungeonRulesTest, FindsTheWeeklyRewardThatWaits) {
   }
 }
 
+TEST_F(DungeonRulesTest, ListsWhatWaitsInTheWeeklyDungeons) {
+  using enum WeeklyDungeonRewardType;
+  player.completedWeekly = {{"WKLY002", 1}};
+  EXPECT_EQ(WeeklyDungeonStageRewardsList(Facts())[1], RepeatReward);
+  player.completedWeekly = {{"WKLY002", 10}};
+  EXPECT_EQ(WeeklyDungeonStageRewardsList(Facts())[1], FinalReward);
+  EXPECT_EQ(WeeklyDungeonStageRewardsList(Facts())[0], None);
+  EXPECT_EQ(GetWeeklyDungeonRewards(content, "D001").size(), 0u) << "of another kind";
+  EXPECT_EQ(GetDungeonCurrentRewards(content, "D001").size(), content.dungeons[0].rewards.size());
+}
+
 TEST_F(DungeonRulesTest, LeadsToTheNextDungeon) {
   EXPECT_EQ(GetDungeonIdToPlayNext(Facts()), "D001");
   player.completedDungeonLevels = {{"D001", 4}, {"D002", 3}};
@@ -227,6 +239,22 @@ TEST_F(DungeonRulesTest, LeadsToTheNextDungeon) {
   content.weeklyDungeons.clear();
   EXPECT_EQ(GetDungeonIdToPlayNext(Facts()), "");
   EXPECT_EQ(GetDungeonStageIndexToPlayNext(Facts()), 1);
+}
+
+TEST_F(DungeonRulesTest, ScrollsBehindTheLastClear) {
+  const struct {
+    std::vector<CountableString> floors, weekly;
+    int next;
+  } kCases[] = {{{}, {}, 1},
+                {{{"D003", 0}}, {{"WKLY010", 1}}, 4},
+                {{{"D009", 0}}, {}, 1001},
+                {{{"D009", 0}}, {{"WKLY004", 1}}, 1005},
+                {{{"D009", 0}}, {{"WKLY010", 1}}, 1010}};
+  for (const auto& [floors, weekly, next] : kCases) {
+    player.completedDungeonLevels = floors;
+    player.completedWeekly = weekly;
+    EXPECT_EQ(static_cast<int>(GetNextDungeonStage(Facts())), next);
+  }
 }
 
 }  // namespace Viza

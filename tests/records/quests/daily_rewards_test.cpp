@@ -36,6 +36,13 @@ TEST(AchievementHelper, FollowsTheRowOfGoals) {
   EXPECT_EQ(AchievementHelper::GetSatisfiedAchievementCount({}, {{{.type = AchievementType::WinCount}}}), 0);
 }
 
+TEST(AchievementHelper, HasACounterForEveryType) {
+  for (const auto& type : kValues<AchievementType>)
+    EXPECT_EQ(AchievementHelper::IsAchievementRelatedWithPlayerGameProgress(type.value),
+              type.value != AchievementType::None)
+        << type.name;
+}
+
 TEST(AttendanceHelper, TellsTheStateOfEachDay) {
   using enum AttendancenState;
   using States = std::vector<AttendancenState>;
@@ -71,12 +78,25 @@ TEST_F(DailyRewardsTest, ShowsTheValueOfADaysReward) {
     EXPECT_EQ(AttendanceHelper::GetAttendanceItemTier(id, TitleData::instance().shop()), tier) << id;
 }
 
+TEST_F(DailyRewardsTest, TitlesTheCalendarThatIsShown) {
+  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), "Daily Login Rewards");
+  TitleData::instance().Deserialize(
+      {{"attendanceBundle", R"({"attendances": [{"id": 1, "type": "New"}, {"id": 2, "type": "Return"}]})"}});
+  PlayerAttendance& player = PlayerData::instance().attendance;
+  player = {.attendanceId = 2, .prevAttendanceId = 1, .nextRefreshTimestamp = 1'700'000'000};
+  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), "Comeback Rewards");
+  player.nextRefreshTimestamp += 1;  // the last day of the calendar before was taken today
+  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), "Welcome Bonus");
+}
+
 TEST_F(DailyRewardsTest, DoublesAProductOnce) {
+  EXPECT_FALSE(BonusPromotionHelper::IsBonusPromotion());
   const std::string pack(ProductsList::diamonds[2].id);
   PlayerData::instance().bonus_promotion = {.onePlusOne = {{.productId = pack}}};
   EXPECT_TRUE(BonusPromotionHelper::IsOnePlusOne(pack));
+  EXPECT_TRUE(BonusPromotionHelper::IsBonusPromotion());
   PlayerData::instance().bonus_promotion->onePlusOne.front().used = true;
-  EXPECT_FALSE(BonusPromotionHelper::IsOnePlusOne(pack));
+  EXPECT_FALSE(BonusPromotionHelper::IsBonusPromotion());
 }
 
 }  // namespace Viza

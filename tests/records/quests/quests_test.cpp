@@ -53,7 +53,8 @@ TEST_F(QuestsTest, CountsTheQuestsOfASet) {
   EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress, 100), 1);
   QuestDailyExtension::CompleteQuest(*daily, 1);
   QuestDailyExtension::CompleteQuest(*daily, 9);
-  EXPECT_TRUE(daily->quests.front().isDone);
+  EXPECT_TRUE(QuestDailyExtension::IsQuestDone(*daily, 1));
+  EXPECT_FALSE(QuestDailyExtension::IsQuestDone(*daily, 9));
   EXPECT_EQ(QuestDailyExtension::GetCompletableCount(daily, player.gameProgress, 100), 0);
   EXPECT_EQ(QuestDailyExtension::GetDoneCount(daily), 2);
 }

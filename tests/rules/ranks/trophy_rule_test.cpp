@@ -21,6 +21,8 @@ TEST(TrophyRule, TurnsTrophiesIntoTiers) {
   EXPECT_EQ(TrophyRule::GetNextTrophy(1), 300);
   EXPECT_EQ(TrophyRule::GetNextTrophy(17), 8000);
   EXPECT_EQ(TrophyRule::GetNextTrophy(18), 8000);
+  EXPECT_TRUE(TrophyRule::IsTier(300));
+  EXPECT_FALSE(TrophyRule::IsTier(301));
 }
 
 TEST(TrophyRule, InterpolatesARangeByTier) {
@@ -117,6 +119,14 @@ TEST(TrophyRule, BuildsTheTrophyRoad) {
   EXPECT_EQ(road[2].vizaType, VizaType::Arrow);
   EXPECT_EQ(road[2].amount, 3);
   EXPECT_EQ(road[3].chest.id, "lost");
+}
+
+TEST(TrophyRule, FindsTheChestOfARank) {
+  const Leaderboard leaderboard{.group = {{"gold", {{1, {{.chestId = "class9"}}}, {10, {}}}},
+                                          {"default", {{5, {{.chestId = "class2"}}}}}}};
+  EXPECT_EQ(TrophyRule::GetChestId(leaderboard, "gold-17", 1), "class9");
+  EXPECT_EQ(TrophyRule::GetChestId(leaderboard, "gold-17", 2), "class1");
+  EXPECT_EQ(TrophyRule::GetChestId(leaderboard, "silver", 2), "class2");
 }
 
 }  // namespace Viza

@@ -46,10 +46,16 @@ class SeasonFunctions : public Customer {
           PlayerData_Player{.nickname = name, .battle_trophy = trophies, .max_battle_trophy = trophies});
     Try("testStanding");
   }
+  std::vector<LeaderboardPlayer> Rows() { return reply.Get<std::vector<LeaderboardPlayer>>("data"); }
+  LeaderboardPlayer RowOf(std::string_view name) {
+    const auto rows = Rows();
+    return *std::ranges::find(rows, name, &LeaderboardPlayer::name);
+  }
+  /// The people on the board, without the invented rivals.
   std::vector<std::string> Names() {
     std::vector<std::string> names;
-    for (const auto& row : reply.Get<std::vector<LeaderboardPlayer>>("data"))
-      names.push_back(std::to_string(row.position) + row.name + (row.me() ? "!" : ""));
+    for (const auto& row : Rows())
+      if (!row.playfab_id.empty()) names.push_back(row.name + (row.me() ? "!" : ""));
     return names;
   }
 };
@@ -99,11 +105,12 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   const auto result = reply.Get<PlayerSeasonResult>("result");
   EXPECT_EQ(result.Number, number);
   EXPECT_EQ(result.Point, 6'001);
-  EXPECT_EQ(result.Position, 1) << "among the beginners";
+  Try("getLeaderboardLength", Number("id", number, R"("isbeginner":true,)"));
+  EXPECT_EQ(Rows().at(static_cast<std::size_t>(result.Position) - 1).name, "Hera")
+      << "the place that was shown, among the beginners";
   EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.size(), result.Prize.size());
   EXPECT_EQ(result.Prize.back().amount,
-            TitleData::instance().leaderboard().GetSeasonReward(50, true).back().amount)
-      << "whoever has left one rival behind gets no first prize";
+            TitleData::instance().leaderboard().GetSeasonReward(result.Position, true).back().amount);
   EXPECT_TRUE(Try("endOfSeason"));
   EXPECT_FALSE(reply.Get<std::optional<PlayerSeasonResult>>("result"));
 
@@ -125,28 +132,31 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   Earn(RewardType::Coin, 20'000);
   Try("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number)));
-  EXPECT_EQ(reply.Get<std::vector<LeaderboardPlayer>>("data").at(2).clanName, "Owls");
-  EXPECT_EQ(Names(), (std::vector<std::string>{"0Zeus", "1Hera", "2Gaia!"}));
+  EXPECT_EQ(Names(), (std::vector<std::string>{"Zeus", "Hera", "Gaia!"}));
+  EXPECT_EQ(Rows().size(), 100U) << "rivals fill it up";
+  EXPECT_TRUE(std::ranges::is_sorted(Rows(), std::greater<>(), &LeaderboardPlayer::point));
+  EXPECT_EQ(RowOf("Gaia").clanName, "Owls");
   EXPECT_TRUE(
-      Try("getLeaderboardLength", Number("id", season().number, R"("isbeginner":true,"start_key":1,)")));
-  EXPECT_EQ(Names(), std::vector<std::string>{"1Gaia!"});
+      Try("getLeaderboardLength", Number("id", season().number, R"("isbeginner":true,"start_key":50,)")));
+  EXPECT_EQ(Names(), (std::vector<std::string>{"Hera", "Gaia!"}));
   EXPECT_EQ(reply.Get<int>("pagenation", -1), 0);
   EXPECT_FALSE(Try("getLeaderboardLength", Number("start_key", -1)));
 
   Write("settings", PlayerData_Settings{.flag_code = "../" + std::string(10'000, 'x')});
   Try("getLeaderboard", Number("id", season().number));
-  EXPECT_EQ(reply.Get<std::vector<LeaderboardPlayer>>("data").at(2).country, "");
+  EXPECT_EQ(RowOf("Gaia").country, "");
 
   SignIn("Hera");
   Try("reset");
   Try("getLeaderboard", Number("id", season().number));
-  EXPECT_EQ(Names(), (std::vector<std::string>{"0Zeus", "1Gaia"})) << "who begins anew has no place";
+  EXPECT_EQ(Names(), (std::vector<std::string>{"Zeus", "Gaia"})) << "who begins anew has no place";
 
   for (int i = 0; i < 100; ++i) Compete("player " + std::to_string(i), 1'000 + i);
   SignIn("Gaia");
   Try("getLeaderboard", Number("id", season().number));
   EXPECT_EQ(Names().size(), 101U);
-  EXPECT_EQ(Names().back(), "101Gaia!");
+  EXPECT_EQ(Names().back(), "Gaia!");
+  EXPECT_EQ(Rows().back().position, 101);
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
 }

@@ -82,7 +82,7 @@ void MonsterManager::OnFrame(float frameTime) {
   std::erase_if(LaterHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
     if (hit.tick > now) return false;
     if (hit.monster->Id() != hit.monsterId)
-      LogWarning("must not be called!");
+      Log("must not be called!");  // a quick successor has its object: nobody's fault
     else if (hit.monster->IsActive())
       hit.monster->Damage(hit.damage, hit.monster->FxSpawnWorldPosition(), hit.isCritical,
                           hit.attByNormalTower, hit.attByPlayer);

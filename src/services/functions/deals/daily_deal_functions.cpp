@@ -5,6 +5,7 @@
 #include "rules/quests/quest_bundle.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/deals/refresh.h"
+#include "services/functions/grants.h"
 
 namespace Viza::Functions {
 namespace {
@@ -26,7 +27,7 @@ DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
   PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
   if (deal.refreshCount == 0)
     call.account.CountProgress(ProgressType::AdWatched, 1);  // the first one's price
-  PayForRefresh(call, deal.refreshCount);
+  Pay(call, PriceType::Coin, CountRefresh(deal.refreshCount));
   return ReplaceOffers(call, std::move(deal));
 }
 ANSWERS(RenewDailyDeal)

@@ -45,7 +45,7 @@ ANSWERS(CheckLegendDeal)
 
 LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckOffers(call).record;
-  PayForRefresh(call, deal.refreshCount);
+  CountRefresh(deal.refreshCount);  // free: nobody can buy them
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }

@@ -22,8 +22,8 @@ void DateNewOffers(const FunctionCall& call, Deal& deal) {
   deal.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
 }
 
-/// Pays for new offers before their time. `refreshCount` of the day rises, and with it the price; refuses
-/// after the last.
-void PayForRefresh(FunctionCall& call, int& refreshCount);
+/// Counts new offers before their time, and returns their price in coins, which rises each time. Refuses
+/// after the last of the day.
+int CountRefresh(int& refreshCount);
 
 }  // namespace Viza

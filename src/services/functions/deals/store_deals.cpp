@@ -7,6 +7,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "services/draws.h"
 #include "services/functions/server_functions.h"
+#include "services/service_tables.h"
 
 // Deals whose prices are money. There is no store to sell them: players look at them only.
 
@@ -79,7 +80,10 @@ HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
 ANSWERS(UpdateHotDeal)
 
 BonusPromotionNews Answer(FunctionCall& call, const CheckBonusPromotion&) {
-  return {PlayerData_BonusPromotion{.updatedAt = call.now}};
+  PlayerData_BonusPromotion promotion{.updatedAt = call.now};
+  for (const std::string& product : ServiceTables::Instance().promotions.onePlusOne)
+    promotion.onePlusOne.push_back({.productId = product});
+  return {std::move(promotion)};
 }
 ANSWERS(CheckBonusPromotion)
 

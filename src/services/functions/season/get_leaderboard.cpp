@@ -4,7 +4,7 @@
 #include "rules/constants/lobby.h"
 #include "services/functions/server_functions.h"
 #include "services/leaderboards/player_row.h"
-#include "services/season_standings.h"
+#include "services/leaderboards/season_board.h"
 
 namespace Viza::Functions {
 namespace {
@@ -14,9 +14,15 @@ constexpr int kBest = 100;
 constexpr int kPage = 50;
 constexpr int kFarthest = 5'000;  // to skip more would take milliseconds
 
-LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing) {
+LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
   LeaderboardPlayer row{
       .position = standing.position, .point = standing.trophies, .playfab_id = standing.playFabId};
+  if (!standing.rival.empty()) {
+    row.name = standing.rival;
+    row.country = standing.country;
+    row.purchased = row.is_player = "false";
+    return row;
+  }
   GroupLeaderboardRow player = PlayerRow(Account(call.account.Storage(), standing.player), call.account);
   row.name = std::move(player.name);
   row.country = std::move(player.country);
@@ -27,11 +33,10 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonStanding& standing
 }
 
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
-  const SeasonStandings standings(call.account.Storage());
+  const SeasonBoard board(call.account.Storage(), asked.id, kEverybody);
   LeaderboardRows rows;
-  for (const SeasonStanding& standing : standings.Best(asked.id, kEverybody, 0, kBest))
-    rows.data.push_back(RowOf(call, standing));
-  const auto own = standings.Find(asked.id, kEverybody, call.account.Player());
+  for (const SeasonPlace& place : board.Best(0, kBest)) rows.data.push_back(RowOf(call, place));
+  const auto own = board.Find(call.account.Player());
   if (own && own->position >= kBest) rows.data.push_back(RowOf(call, *own));
   return rows;
 }
@@ -41,7 +46,7 @@ LeaderboardRows Answer(FunctionCall& call, const GetLeaderboardLength& asked) {
   if (asked.start_key < 0 || asked.start_key > kFarthest) throw Refused("no such page");
   const int below = asked.isbeginner ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kEverybody;
   const auto standings =
-      SeasonStandings(call.account.Storage()).Best(asked.id, below, asked.start_key, kPage + 1);
+      SeasonBoard(call.account.Storage(), asked.id, below).Best(asked.start_key, kPage + 1);
   const auto shown = std::min<std::size_t>(standings.size(), kPage);
   const bool hasMore = standings.size() > shown && asked.start_key + kPage <= kFarthest;
   LeaderboardRows rows{.pagenation = hasMore ? asked.start_key + kPage : 0};

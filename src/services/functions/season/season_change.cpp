@@ -7,6 +7,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "services/functions/mail/mails.h"
+#include "services/leaderboards/season_board.h"
 #include "services/season_standings.h"
 #include "services/service_tables.h"
 
@@ -29,30 +30,22 @@ void EnterStanding(const FunctionCall& call) {
   SeasonStandings(call.account.Storage()).Enter(season.number, call.account.Player(), trophies);
 }
 
-/// Prizes are made for a full board. On a shorter one each place stands for several, so that nobody gets the
-/// first prize for playing alone.
-static int PlaceOnFullBoard(int rank, int players) {
-  constexpr int kFullBoard = 100;
-  return players >= kFullBoard ? rank : (rank * kFullBoard + players - 1) / players;
-}
-
 static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int number) {
   constexpr int kAll = std::numeric_limits<int>::max();
-  const SeasonStandings standings(call.account.Storage());
-  const std::int64_t player = call.account.Player();
-  const auto amongBeginners = standings.Find(number, Constants::MAX_BEGINNER_BATTLE_TROPHY, player);
-  const auto standing = amongBeginners ? amongBeginners : standings.Find(number, kAll, player);
+  const auto placeAmong = [&](int below) {
+    return SeasonBoard(call.account.Storage(), number, below).Find(call.account.Player());
+  };
+  const auto amongBeginners = placeAmong(Constants::MAX_BEGINNER_BATTLE_TROPHY);
+  const auto standing = amongBeginners ? amongBeginners : placeAmong(kAll);
   if (!standing) return std::nullopt;
   const TitleData& titleData = TitleData::instance();
   const int rank = standing->position + 1;
-  const int players = standings.Count(number, amongBeginners ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kAll);
   return PlayerSeasonResult{
       .Number = number,
       .DisplayNumber = titleData.season().displayNumber - (titleData.season().number - number),
       .Point = standing->trophies,
       .Position = rank,
-      .Prize = titleData.leaderboard().GetSeasonReward(PlaceOnFullBoard(rank, players),
-                                                       amongBeginners.has_value()),
+      .Prize = titleData.leaderboard().GetSeasonReward(rank, amongBeginners.has_value()),
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 

@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "services/season_standings.h"
+
+namespace Viza {
+
+/// A place in a season's leaderboard. A rival has a name and a country instead of an account.
+struct SeasonPlace : SeasonStanding {
+  std::string rival, country;
+};
+
+/// The leaderboard of a season, with the places that its prizes are paid for. As long as there are fewer than
+/// a hundred players invented rivals fill it up; each gives way to a person.
+class SeasonBoard {
+ public:
+  /// Of all players, or only of those with fewer trophies than `below`.
+  SeasonBoard(Database& database, int season, int below);
+
+  std::vector<SeasonPlace> Best(int firstPosition, int count) const;
+  std::optional<SeasonPlace> Find(std::int64_t player) const;
+
+ private:
+  void AddRivals();
+
+  const SeasonStandings m_standings;
+  const int m_season, m_below;
+  std::vector<SeasonPlace> m_filledUp;  // all of them; empty when there are people enough
+};
+
+}  // namespace Viza
