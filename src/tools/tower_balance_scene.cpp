@@ -1,7 +1,7 @@
+#include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
 #include "bots/balance/tower_balance.h"
 #include "bots/balance/tower_balance_state_machine.h"
-#include "engine/device/application.h"
 #include "engine/device/whole_file.h"
 #include "engine/format.h"
 #include "engine/log.h"
@@ -48,15 +48,19 @@ class TowerBalanceScene : public GameScene {
 REGISTER_COMPONENT(TowerBalanceScene);
 
 void TowerBalanceScene::LoadConfig() {
-  const std::string path = ArgumentAfter("-config").value_or("tower_balance_config.json");
+  const std::string path = "tower_balance_config.json";  // in the working directory
   Log("Config : " + path);
-  if (const auto config = TowerBalanceConfig::GetConfig(ReadWholeFile(path).value_or("")))
-    towerBalanceConfig = *config;
-  else
-    LogError("Fail To Load Config(" + path + ")");
-  if (towerBalanceConfig.towers.empty()) towerBalanceConfig.towers = {{.tower = VizaType::Fire}};
+  const auto text = ReadWholeFile(path);
+  const auto config = text ? TowerBalanceConfig::GetConfig(*text) : std::nullopt;
+  if (config) towerBalanceConfig = *config;
   for (const int critical : towerBalanceConfig.criticals)
-    for (const TowerTest& test : TestsOf(towerBalanceConfig, critical)) m_tests.push_back(test);
+    for (const TowerTest& test : TestsOf(towerBalanceConfig, critical))
+      if (TowerFactory::Contains(test.tower.tower)) m_tests.push_back(test);
+  if (m_tests.empty()) {
+    LogWarning("Fail To Load Config(" + path + ")");
+    m_tests = {{.tower = {.tower = VizaType::Fire}}};
+  }
+  s_test = std::min(*s_test, m_tests.size() - 1);  // the file may have become shorter
 }
 
 /// Counted in steps of the battle, which may stand still.

@@ -53,7 +53,6 @@ TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
   Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
   Frames(20);
   EXPECT_GT(battle.GSM->tick, tick);
-  errors.clear();  // there is no configuration
 }
 
 TEST_F(TestBattleScenes, DecksAreKeptWithTheirLevels) {
