@@ -64,5 +64,26 @@ TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
   EXPECT_EQ(shown, 10);
 }
 
+TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
+  Stock memory(1 << 20, 1 << 20);
+  int entered = 0;
+  RoomService rooms({.isUser = [](auto&, auto&) { return true; },
+                     .memoryFor = [&](auto&) { return memory.For("10.0.0.1"); }},
+                    [&](int, const Bytes& message, Delivery) {
+                      News::Any news;
+                      entered +=
+                          ReadRoomMessage(message, news) && std::holds_alternative<News::Entered>(news);
+                    });
+  for (int i = 0; i < 10; ++i) {
+    const std::string name = std::to_string(i);
+    Bytes hello, enter;
+    WriteRoomMessage<Ask::Any>(Ask::Hello{name, "token"}, hello);
+    WriteRoomMessage<Ask::Any>(Ask::Enter{Entering::Create, name, {}}, enter);
+    rooms.Receive(i, hello, 1);
+    rooms.Receive(i, enter, 1);
+  }
+  EXPECT_EQ(entered, 4);
+}
+
 }  // namespace
 }  // namespace Viza
