@@ -157,6 +157,23 @@ TEST_F(SessionAccounts, UnlinkOneWayAfterAnother) {
   EXPECT_FALSE(Auth(a).isLinkedServices());
 }
 
+TEST_F(SessionAccounts, KeepTheirDeviceWhereItIsTheLastWayIn) {
+  const std::string id = IdOf(a);
+  std::string asked;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      asked += request.path;
+      services.Ask(std::move(request), std::move(done));
+    });
+    Auth(a).authService.UnlinkSilentAuth();
+  });
+  Wait(0.2);
+  EXPECT_EQ(asked, "/account/LoginWithAndroidDeviceID/account/UnlinkAndroidDeviceID");
+  In(a, [&] { a.session->Reset(""); });
+  StartAgain(a);
+  EXPECT_EQ(IdOf(a), id);
+}
+
 TEST_F(SessionAccounts, AreDeletedForGood) {
   const std::string id = IdOf(a);
   bool done = false;
