@@ -165,6 +165,8 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     }
     room->master = std::exchange(room->guest, {});
   }
+  // It passes, for where no bots come he would wait for ever.
+  room->isShunned = m_budgets.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);
     if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {

@@ -85,6 +85,14 @@ TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
   EXPECT_EQ(IdOf(b), id);
 }
 
+/// As on a full disk.
+TEST_F(SessionAccounts, AreNotLinkedToAKeyThatCannotBeKept) {
+  std::filesystem::create_directory(a.folder.path / "sign-ins.json");
+  In(a, [&] { Auth(a).LoginFacebook(true); });
+  Wait(3);
+  EXPECT_FALSE(Auth(a).isLinkedServices());
+}
+
 /// One new token is tried, and then the player is told.
 TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
   int asked = 0, told = 0;
