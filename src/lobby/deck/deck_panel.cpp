@@ -8,7 +8,6 @@
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
-#include "engine/ui/scroll_view.h"
 #include "lobby/deck/draggable_viza.h"
 #include "lobby/deck/emoticon_tab.h"
 #include "lobby/deck/lobby_deck.h"
@@ -46,7 +45,10 @@ void DeckPanel::OnCreated() {
   AppService::UINotification().OnInventoryNotificationChanged.Add(this, [] { PublishUpgradeableTowers(); });
 }
 
-void DeckPanel::OnStarted() { Init(); }
+void DeckPanel::OnStarted() {
+  Init();
+  PlayerData::instance().TowersChanged.Add(this, &DeckPanel::ShowPlayer);
+}
 
 void DeckPanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();
@@ -114,7 +116,7 @@ void DeckPanel::OnClickUseViza(VizaType type) {
   const auto tower = PlayerData::instance().GetViza(type);
   if (!tower) return;
   categoryTabGroup->SetTabs(0);
-  towerScroll->SetPosition(0);
+  ScrollToTop();
   collection->Object().SetActive(false);
   useVizaObject->SetActive(true);
   useViza->SetViza(type, tower->ClassLevel);

@@ -4,10 +4,6 @@
 #include "lobby/frame/base_panel.h"
 #include "rules/towers/tower_types.h"
 
-namespace Engine {
-class ScrollView;
-}
-
 namespace Viza {
 
 class CollectionKingTower;
@@ -54,15 +50,14 @@ class DeckPanel : public BasePanel {
   CollectionViza* SlotAt(Vec2 place) const;
 
   Ref<TabGroup> categoryTabGroup;
-  Ref<ScrollView> towerScroll;
   std::vector<Ref<LobbyDeck>> lobbyDecks;  // the towers' tab and the kings' have one each
   Ref<TowerCollection> collection;         // or, while a tower is placed in the deck, this:
   Ref<SceneObject> useVizaObject;
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;
-  COMPONENT(DeckPanel, BasePanel, categoryTabGroup, towerScroll, lobbyDecks, collection, useVizaObject,
-            useViza, kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
+  COMPONENT(DeckPanel, BasePanel, categoryTabGroup, lobbyDecks, collection, useVizaObject, useViza,
+            kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
             PreviewPlacing)
 };
 
