@@ -108,6 +108,11 @@ std::string_view Texts::GetRarity(Rarity rarity) {
   }
 }
 
+std::string Texts::GetRarityTower(Rarity rarity) {
+  const std::string_view name = GetRarity(rarity);
+  return name.empty() ? std::string() : Format("{0} {1}", name, Get(TextKey::towerText));
+}
+
 std::string Texts::GetColorTagged(Rarity rarity, std::string_view customString) {
   const std::string_view text = customString.empty() ? GetRarity(rarity) : customString;
   if (rarity == Rarity::Legend) return std::string(text);  // shown with a gradient

@@ -107,6 +107,8 @@ class Texts {
   // Rarities. A custom text takes the place of the rarity's name.
   static std::string_view GetRarity(Rarity rarity);
   static std::string_view GetRarityTowerShort(Rarity rarity) { return GetRarity(rarity); }
+  static std::string GetRarityTower(Rarity rarity);
+  static bool GetGradientEnabled(Rarity rarity) { return rarity == Rarity::Legend; }
   static std::string GetColorTagged(Rarity rarity, std::string_view customString = {});
   static std::string GetColorTaggedAlt(Rarity rarity, std::string_view customString = {});
   /// For patterns such as "{0} or {1}": the last name apart from the others.

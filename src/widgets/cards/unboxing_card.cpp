@@ -1,7 +1,6 @@
 #include "widgets/cards/unboxing_card.h"
 
 #include "engine/format.h"
-#include "rules/color_helper.h"
 #include "texts/texts.h"
 #include "widgets/cards/gained_cards.h"
 #include "widgets/cards/rarity_back.h"
@@ -45,8 +44,7 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
 
 void UnboxingCard::Show(std::string_view name, const GainedCards& gained) {
   nameText->text = name;
-  rarityText->text = Texts::GetRarity(gained.rarity);
-  rarityText->colour = ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(gained.rarity));
+  RewardLooks::WriteName(*rarityText, gained.rarity);
   amountText->text = Format("x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
   newObject->SetActive(gained.IsNew());
