@@ -34,6 +34,7 @@ static constexpr int kFirstSeason = 3;  // with a leaderboard
 void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
+  myItem->isLeaflet = true;
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
   list->onPullReleased.Add(this, [this](int end) {
