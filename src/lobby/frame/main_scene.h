@@ -91,7 +91,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   Routine WelcomeNewPlayer();
-  void ShowLettersAtOnce();
+  void SetupPushAction();
   void LoadPanels();
   template <class T>
   T* AddPanel(const TemplateName& source);
