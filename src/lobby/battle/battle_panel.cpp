@@ -186,7 +186,7 @@ void BattlePanel::Preview() {
   adBuffLobby->Preview();
   shopShortcutButton->Preview();
   sevenDaysMissionButton->SetActive(true);
-  leaderboardBubble->Object().SetActive(true);
+  leaderboardBubble->SetData({.position = 11}, TimeHelper::UtcNow() + std::chrono::hours(14), {});
 }
 
 }  // namespace Viza
