@@ -30,8 +30,8 @@ void VizaGauge::SetEmpty() {
 
 void VizaGauge::Show(float value, int maximum) {
   const bool isLast = maximum <= 0, isFull = !isLast && value >= static_cast<float>(maximum);
-  normalBar->Object().SetActive(!isLast && !isFull);
-  normalBar->SetSilently(isLast ? 0 : value / static_cast<float>(maximum));
+  normalBar->Object().SetActive(!isFull);
+  normalBar->SetSilently(isLast ? 1 : value / static_cast<float>(maximum));
   upgradeBar->Object().SetActive(isFull);
   upgradeIcon->SetActive(isFull);
   ShowText(isLast ? "MAX" : Format("{0}/{1}", std::max(static_cast<int>(value), 0), maximum));
