@@ -152,6 +152,7 @@ TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
 TEST_F(RoomNamesTest, BelievesNobody) {
   EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "another one's id";
   EXPECT_FALSE(Match({a.id, ""}, 0).success);
+  EXPECT_FALSE(Match(a, 0, false, "Mirror").success) << "without a ticket";
   RoomNameInfo::RequestParam request{
       .mode = "Dungeon", .dungeonId = "d-7", .region = "kr", .appVersion = "1.2.3"};
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)

@@ -100,6 +100,9 @@ void QuorinPopup::PreviewOfWeek() {
 }
 void QuorinPopup::PreviewClassic() {
   Preview();
+  InventoryTicket& tickets = PlayerData::instance().ticket;
+  tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 5'000;
+  tickets.RewardAmounts = TitleData::instance().constants().general.mrtpd;
   tabGroup->SetTabs(1);
   privateMirrorMode->Preview();
 }

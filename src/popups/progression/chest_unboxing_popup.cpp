@@ -5,8 +5,6 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
-#include "engine/clock.h"
-#include "engine/world.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_unboxing_progress.h"
@@ -170,7 +168,7 @@ TempDirectionItem& ChestUnboxingPopup::NextBox() {
 
 void ChestUnboxingPopup::OnNextPressed() {
   if (m_isResult) {
-    if (World::Current().GetClock().GameTime() >= m_closableAt) Close();
+    if (m_reading.IsOver()) Close();
     return;
   }
   if (m_boxes.empty()) return;  // it is still closed
@@ -223,9 +221,8 @@ static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentPa
 
 void ChestUnboxingPopup::ShowResult() {
   const ChestUnboxingContentParam all = Merged(m_contents);
-  constexpr float kReadable = 0.6f;  // seconds: whoever has tapped his way here sees it too
   m_isResult = true;
-  m_closableAt = World::Current().GetClock().GameTime() + kReadable;
+  m_reading.Begin(1);  // whoever has tapped his way here sees it too
   titleText->text = Texts::gainedItem();
   nextButton->SetActive(true);
   nextText->text = Texts::confirm();

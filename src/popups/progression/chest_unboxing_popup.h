@@ -3,6 +3,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "popups/rewards/collected_rewards.h"
+#include "widgets/rewards/reading_time.h"
 
 namespace Viza {
 
@@ -58,7 +59,7 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
   bool m_isResult = false, m_isSorted = true;
-  float m_closableAt = 0;  // of the game's time
+  ReadingTime m_reading;  // of all together
   RoutineHandle m_opening;
   Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,

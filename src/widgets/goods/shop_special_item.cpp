@@ -23,7 +23,8 @@ void ShopSpecialItem::SetItem(PackageOffer offer) {
   Object().Get<Image>()->sprite = m_offer.background;
   remote->SetActive(!m_offer.banner.empty());
   if (!m_offer.banner.empty()) m_bannerBinder->Bind(m_offer.banner);
-  passQuoriRibbon->SetActive(m_offer.type == ShopSpecialItemType::PassQuori);
+  passQuoriRibbon->SetActive(m_offer.title.empty());
+  title->Object().SetActive(!m_offer.title.empty());
   title->text = m_offer.title;
   limitedBase->SetActive(m_offer.isOnce);
   valuableRibbon->SetActive(m_offer.valuable > 0);
@@ -36,6 +37,7 @@ void ShopSpecialItem::SetItem(PackageOffer offer) {
 
 void ShopSpecialItem::SetItemAsHeader(PackageOffer offer, bool hasTitle) {
   SetItem(std::move(offer));
+  Object().Get<Image>()->sprite = m_offer.background + "_high";
   title->Object().SetActive(hasTitle);
   contents->SetActive(false);
   extraDeal->Object().SetActive(false);

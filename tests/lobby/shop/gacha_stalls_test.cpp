@@ -6,6 +6,7 @@
 #include "lobby/shop/ticket_chest.h"
 #include "online/kits/rewarded_video.h"
 #include "player/player_data.h"
+#include "popups/progression/single_unboxing_popup.h"
 #include "popups/shop/probability_popup_item.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
@@ -67,6 +68,22 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
   EXPECT_EQ(CloseFront(), "AlertPopup");
   Reread();
   EXPECT_EQ(player.Diamonds(), diamonds);
+}
+
+TEST_F(GachaStalls, WhatCameStaysUntilItCouldBeRead) {
+  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
+  const auto tap = [&] {
+    if (Front() == "SingleUnboxingPopup") FrontAs<SingleUnboxingPopup>().OnCloseButtonPressed();
+  };
+  for (int impatient = 0; impatient < 4; ++impatient) {
+    Wait(0.2f);
+    tap();
+  }
+  EXPECT_EQ(Front(), "SingleUnboxingPopup");
+  Wait(1);
+  tap();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
 }
 
 TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {

@@ -11,6 +11,7 @@
 #include "popups/clans/clan_member_list.h"
 #include "popups/clans/clan_member_tooltip.h"
 #include "popups/clans/edit_clan_popup.h"
+#include "widgets/tabs/tab_group.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -54,8 +55,10 @@ class ClanPopups : public OneScene {
     std::string all;
     for (const Button* button : buttons) {
       const Label* label = button->Object().GetBelow<Label>();
-      const bool isRow = button->Object().GetAbove<RecyclingList>();
-      if (label && !isRow && button->IsInteractable()) all += (all.empty() ? "" : ", ") + label->text.Shown();
+      const bool isAction =
+          !button->Object().GetAbove<RecyclingList>() && !button->Object().GetAbove<TabGroup>();
+      if (label && isAction && button->IsInteractable())
+        all += (all.empty() ? "" : ", ") + label->text.Shown();
     }
     std::ranges::replace(all, '\n', ' ');
     return all;
@@ -155,7 +158,7 @@ TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
   }
 }
 
-TEST_F(ClanPopups, SelectAtMostTenPeopleAndDecideAboutThemTogether) {
+TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptOneOfThem) {
   ClanManageUsersPopup::Users users(12);
   for (std::size_t i = 0; i < users.size(); ++i) users[i].Entity.Id = std::to_string(i);
   auto& popup = Open<ClanManageUsersPopup>([&](ClanManageUsersPopup& shown) {
@@ -169,7 +172,7 @@ TEST_F(ClanPopups, SelectAtMostTenPeopleAndDecideAboutThemTogether) {
   EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
   for (int i = 1; i < 12; ++i) list.Toggle(i);
   EXPECT_EQ(list.SelectedUsers().size(), 10u);
-  EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
+  EXPECT_EQ(Offers(popup), "Cancel, Reject") << "only one joins at a time";
   popup.Deleted(list.SelectedUsers());
   EXPECT_EQ(list.Data.Count(), 2);
   EXPECT_EQ(Offers(popup), "Cancel");

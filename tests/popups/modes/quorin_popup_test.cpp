@@ -168,8 +168,16 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
                 "OnPlay");
   EXPECT_EQ(Front(), "QuorinPopup") << "no admission, no game";
   EXPECT_EQ(player.DungeonHearts(), 0);
+  DungeonMatchingPopup::Open("D001", 0);
+  Wait(0.5f);
+  const auto canPlay = [] {
+    return std::ranges::any_of(Shown<Label>(),
+                               [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
+  };
+  EXPECT_FALSE(canPlay());
   Wait(6);
   EXPECT_EQ(player.DungeonHearts(), 1);
+  EXPECT_TRUE(canPlay()) << "the window is still open";
 }
 
 TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {
