@@ -31,6 +31,7 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
   rarityText->text = "";
   amountText->text = Format("+{0:N0}", amount);
   rarityBack->SetRarity(Rarity::None);
+  HideLegendWing();
   for (SceneObject* other :
        {newObject.Get(), upgradableObject.Get(), limitedObject.Get(), &towerGauge->Object()})
     other->SetActive(false);
@@ -47,6 +48,7 @@ void UnboxingCard::Show(std::string_view name, const GainedCards& gained) {
   RewardLooks::WriteName(*rarityText, gained.rarity);
   amountText->text = Format("x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
+  gained.rarity == Rarity::Legend ? AppearLegendWing() : HideLegendWing();
   newObject->SetActive(gained.IsNew());
   invenGauge->SetActive(false);
   limitedObject->SetActive(false);

@@ -1,6 +1,7 @@
 #include "widgets/cards/viza_gauge.h"
 
 #include "engine/format.h"
+#include "engine/random_choice.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {
@@ -42,7 +43,10 @@ void VizaGauge::ShowText(std::string_view text) {
 }
 
 void VizaGauge::SetAnimationEnabled(bool enabled) {
-  if (animator) animator->SetEnabled(enabled);
+  if (!animator) return;
+  animator->SetEnabled(enabled);
+  if (enabled && animator->Object().ActiveInScene())
+    animator->Play(animator->CurrentState(), 0, static_cast<float>(RandomIndex(100)) / 100);
 }
 
 }  // namespace Viza
