@@ -25,6 +25,7 @@ class DeckPanel : public BasePanel {
   void OnClickUseViza(VizaType type);
   /// While one is placed, it takes this slot.
   void OnClickReplaceViza(int slot);
+  /// The player comes back to the tower that he had chosen.
   void OnClickCancelUse();
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
@@ -43,6 +44,8 @@ class DeckPanel : public BasePanel {
   void PreviewPlacing();
 
  private:
+  void StopPlacing();
+  void FocusSelectedTower(VizaType type);
   void ShowPlayer();
   void ShowKings();
   void OnDeckVizaSelected(CollectionViza& card);
