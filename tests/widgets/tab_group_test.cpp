@@ -55,6 +55,18 @@ TEST_F(TabGroups, RefuseADisabledTabAndAllTabsWhileNoneIsUsable) {
   EXPECT_EQ(Shown(), "a");
 }
 
+TEST_F(TabGroups, LeaveATabAloneWhoseContentIsStillToCome) {
+  AddTemplate("ToCome", R"x(<Canvas><Object name="tabs" component="TabGroup" selected="0" size="900 120">
+      <TabButton size="260 120" at="-300 0"/><PreparingTabButton size="260 120"/></Object></Canvas>)x");
+  const SceneObject& tabs = *Instantiate("ToCome").Find("tabs");
+  const auto& buttons = tabs.Get<TabGroup>()->TabButtons();
+  Frames(2);
+  ASSERT_EQ(buttons.size(), 2u);
+  buttons[1]->Click();
+  EXPECT_EQ(buttons[0]->sprite, tabs.Get<TabGroup>()->tabActive);
+  EXPECT_EQ(buttons[1]->sprite, tabs.Get<TabGroup>()->tabIdle);
+}
+
 TEST_F(TabGroups, ShowWhatBelongsToSeveralTabs) {
   SceneObject &onlyFirst = NewObject("first"), &both = NewObject("both");
   group->additionalTabContents = {{0, {&onlyFirst, &both}}, {1, {&both}}};

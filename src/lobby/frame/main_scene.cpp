@@ -103,7 +103,7 @@ Routine MainScene::StartUp() {
   SetupPushAction();
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
-  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+  CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
 
   const auto unsealed =
@@ -157,6 +157,11 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
   }
   if (has(SealedContentsTypes::StarterPack))
     OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
+}
+
+/// It counted for the last game.
+void MainScene::CheckWinnerBoost() {
+  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }
 
 /// Whoever came here for a letter reads it. One that arrives later shows at the menu, and disturbs nobody.

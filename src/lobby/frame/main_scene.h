@@ -91,6 +91,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   Routine WelcomeNewPlayer();
+  static void CheckWinnerBoost();
   void SetupPushAction();
   void LoadPanels();
   template <class T>

@@ -16,7 +16,7 @@ TEST_F(OneWorld, LettersStandAsThePlayersLanguageWantsThem) {
                {VimoLanguage::Japanese, -3, false},
                {VimoLanguage::German, -3, true}};
   for (const auto& [language, spacing, wraps] : cases) {
-    LocalizationManager::playerLanguage = language;
+    LocalizationManager::playerLanguage.Get() = language;
     const Label& word = *Instantiate("Word").Get<Label>();
     EXPECT_EQ(word.characterSpacing, spacing) << NameOf(language);
     EXPECT_EQ(word.wrap, wraps) << NameOf(language);
