@@ -5,6 +5,8 @@
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "popups/account/profile_popup.h"
+#include "popups/clans/badge_color_picker.h"
+#include "popups/clans/clan_badge_popup.h"
 #include "popups/clans/clan_information_popup.h"
 #include "popups/clans/clan_manage_user_list.h"
 #include "popups/clans/clan_manage_users_popup.h"
@@ -156,6 +158,24 @@ TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
     EXPECT_FALSE(Scene().GetPoups<ProfilePopup>().size());
     EXPECT_EQ(Offers(*Scene().GetCurrentPopup()), offers) << viewer;
   }
+  auto& profile = Open<ProfilePopup>([](ProfilePopup& shown) {
+    shown.SetPopup({.Id = "co", .clan = PlayerProfileClan{"clan", "Night Watch", {}}},
+                   {ProfilePopupCaller::Types::ClanMemberTooltip, "clan"});
+  });
+  profile.OnClanButtonClicked();
+  Frames(2);
+  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr) << "it is open beneath";
+}
+
+TEST_F(ClanPopups, TakeBackAColour) {
+  auto& popup = Open<ClanBadgePopup>([](ClanBadgePopup& shown) { shown.Preview(); });
+  auto& picker = *popup.Object().GetBelow<BadgeColorPicker>();
+  const Colour before = picker.ModifiedColor();
+  picker.Object().GetBelow<Slider>()->SetValue(200);
+  EXPECT_NE(picker.ModifiedColor(), before);
+  CallOperation(picker, "Cancel");
+  EXPECT_EQ(picker.ModifiedColor(), before);
+  EXPECT_EQ(popup.Object().GetBelow<ClanBadge>()->Color(), before);
 }
 
 TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptOneOfThem) {
