@@ -160,11 +160,11 @@ TEST_F(DeckPage, ScrollsToWhatAQuestPointsAt) {
 /// What is chosen moves with the list, and is given up when it is out of sight.
 TEST_F(DeckPage, KeepsTheChosenEmoticonWhereItLies) {
   EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
-  page.Object().GetBelow<TabGroup>()->SetTabs(2);
+  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // those of the page, not of its decks
   player.AddEmoticon(Emoticon::Types::girl_3);
   tab.Refresh();
   Frames(2);
-  UIEmoticon* cell = AllIn<UIEmoticon>(*tab.Object().GetBelow<ScrollView>()->content).front();
+  UIEmoticon* cell = AllIn<UIEmoticon>(*tab.Object().GetBelow<ScrollView>()->content).at(0);
   cell->OnTapped();
   Frames();
   EXPECT_TRUE(tab.IsSelected());
