@@ -1,5 +1,6 @@
 #include "widgets/tabs/tab_group.h"
 
+#include "core/popups/toast_message.h"
 #include "widgets/tabs/tab_button.h"
 #include "worlds/one_world.h"
 
@@ -56,6 +57,7 @@ TEST_F(TabGroups, RefuseADisabledTabAndAllTabsWhileNoneIsUsable) {
 }
 
 TEST_F(TabGroups, LeaveATabAloneWhoseContentIsStillToCome) {
+  ToastMessage::SetOrigin({"ToastMessage"});
   AddTemplate("ToCome", R"x(<Canvas><Object name="tabs" component="TabGroup" selected="0" size="900 120">
       <TabButton size="260 120" at="-300 0"/><PreparingTabButton size="260 120"/></Object></Canvas>)x");
   const SceneObject& tabs = *Instantiate("ToCome").Find("tabs");
