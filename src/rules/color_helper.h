@@ -21,6 +21,7 @@ inline constexpr Colour UpgradeColor{0, 1, 0, 1};
 
 /// White for a text that is no colour.
 Colour FromColorCode(std::string_view code);
+inline Colour GetRarityColor(Rarity rarity) { return FromColorCode(GetRarityColorHex(rarity)); }
 /// "#FF8000", without the opacity.
 std::string ToHexCode(Colour colour);
 /// A colour's part as a byte.

@@ -65,6 +65,18 @@ TEST_F(RoomNamesTest, PairsTheNearest) {
   EXPECT_TRUE(Match(c, 250, false, "Coop").data.master) << "modes never meet";
 }
 
+TEST_F(RoomNamesTest, TellWhoWaitsButNotWhere) {
+  Match(a, 100);
+  Match(b, 5'000);
+  Match(c, 150);
+  const AllRoomNameInfo::RequestParam request{{}, "kr", "1.2.3"};
+  const auto waiting = Ask<AllRoomNameInfo>("/getroomname", request, c);
+  ASSERT_EQ(waiting.data.size(), 1U) << "the others have met";
+  EXPECT_EQ(waiting.data[0].trophy, 5'000);
+  EXPECT_EQ(waiting.data[0].roomName, "");
+  EXPECT_FALSE(Ask<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
+}
+
 TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
   const auto first = Match(a, 0), second = Match(b, 1'000);
   EXPECT_NE(first.data.roomName, second.data.roomName);

@@ -16,10 +16,10 @@ struct Answer {
 };
 using Id = CustomerSupportManager::ArticlePublishId;
 constexpr Answer kAnswers[] = {
-    {Id::TodaysMarket, Texts::shopTitleDailyDeal, Texts::guideText_SecondMainQuest_3_1},
+    {Id::TodaysMarket, Texts::shopTitleDailyDeal, Texts::supportDailyMarket},
     {Id::QuoriMarket, Texts::shopTitleQuoriChests, Texts::quoriChestDesc},
     {Id::DiamondMarket, Texts::shopTitleDiamonds, Texts::notForSale},
-    {Id::CoinMarket, Texts::shopTitleCoins, Texts::coinDesc},
+    {Id::CoinMarket, Texts::shopTitleCoins, Texts::supportCoins},
     {Id::Leaderboard, Texts::leaderboardPanelTitle, Texts::seasonLeaderboardDesc},
     {Id::WeeklyDungeonRanking, Texts::weeklyDungeon, Texts::supportWeeklyDungeon},
     {Id::BattleArena, Texts::leaderboardBattleArena, Texts::battleArenaDesc},

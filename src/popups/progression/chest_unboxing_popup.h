@@ -50,7 +50,7 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<Animator> chestAnimator;
   Ref<Label> titleText, nextText, remainingText;
   Ref<FScrollRect> boxList;
-  Ref<SceneObject> stage, nextButton, skipButton, remainingCard;
+  Ref<SceneObject> stage, nextButton, skipButton, remainingCard, effectRadialShine;
   Ref<UIPageController> cardPages;
   Ref<ChestUnboxingProgress> progress;
   Ref<EffectLegendBack> effectLegendBack;  // the next box holds a legend
@@ -63,8 +63,8 @@ class ChestUnboxingPopup : public FullPopup {
   RoutineHandle m_opening;
   Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
-            nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, cardPages,
-            progress, effectLegendBack, OnNextPressed, OnSkipPressed, Preview, PreviewResult)
+            nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, effectRadialShine,
+            cardPages, progress, effectLegendBack, OnNextPressed, OnSkipPressed, Preview, PreviewResult)
 };
 
 }  // namespace Viza

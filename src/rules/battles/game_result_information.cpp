@@ -2,6 +2,11 @@
 
 namespace Viza {
 
+int GameResultInformation::GetBossKillCount(BossType boss) const {
+  const int* count = m_bossKillCounts.Find(std::string(NameOf(boss)));
+  return count ? *count : 0;
+}
+
 void GameResultInformation::SetBossKillCountMine(BossType boss, int count) {
   m_bossKillCounts[std::string(NameOf(boss))] = count;
 }

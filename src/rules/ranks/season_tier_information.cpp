@@ -16,4 +16,11 @@ int SeasonTierInformation::GetMinEarnedIndex(bool pass) const {
   return pass ? std::min(earnedQuoriIndex, earnedFreeIndex) : earnedFreeIndex;
 }
 
+bool SeasonTierInformation::CheckInsufficientCrowns() const {
+  const int earned = std::max(earnedQuoriIndex, earnedFreeIndex);
+  return earned + 1 != tiersCount && earned == ongoingEarnIndex;
+}
+
+bool SeasonTierInformation::CheckCompleted() const { return GetMinEarnedIndex(true) + 1 == tiersCount; }
+
 }  // namespace Viza

@@ -49,6 +49,7 @@ int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel) {
   return CriticalDamage.Quick(rarity, classLevel, addLevel);
 }
 
+int GetSpentCostCoin(Rarity rarity, int classLevel) { return CostCoin.Spent(rarity, classLevel); }
 int GetSpentCostViza(Rarity rarity, int classLevel) { return CostViza.Spent(rarity, classLevel); }
 int GetCriticalDamage(Rarity rarity, int classLevel) { return CriticalDamage.Spent(rarity, classLevel); }
 
@@ -78,6 +79,12 @@ int GetVizaLevel(Rarity rarity, int classLevel) {
   if (classLevel < 1) return 0;
   const int ahead = VizaLevelCompensation[static_cast<std::size_t>(rarity)];
   return std::min(classLevel, MaxClassLevel[0] - ahead) + ahead;
+}
+
+int GetTierUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType) {
+  for (const ConstantsTierUnlock& unlock : cardTierUnlocks)
+    if (Holds(unlock.cards, cardType)) return unlock.tier;
+  return 0;
 }
 
 std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, int tier) {

@@ -5,9 +5,11 @@
 #include "engine/format.h"
 #include "engine/templates.h"
 #include "records/deals.h"
+#include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
 #include "widgets/goods/pending_cover.h"
 #include "widgets/goods/shop_element_chest.h"
+#include "widgets/goods/shop_element_ticket.h"
 #include "widgets/goods/shop_element_tower.h"
 
 namespace Viza {
@@ -68,6 +70,10 @@ void ShopSpecialItem::ShowThings() {
       Instantiate("goods/Tower", contents.Get())
           .Get<ShopElementTower>()
           ->SetTower(reward.towerType, reward.amount, reward.limitedId);
+    } else if (RewardTypeHelper::IsTicketType(reward.type)) {
+      Instantiate("goods/Ticket", contents.Get())
+          .Get<ShopElementTicket>()
+          ->SetTicket(reward.type, reward.amount);
     } else {
       Instantiate("goods/Amount", contents.Get()).Get<ShopElement>()->SetReward(reward.type, reward.amount);
     }

@@ -1,4 +1,6 @@
+#include "core/popups/toast_message.h"
 #include "engine/clock.h"
+#include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "lobby/shop/in_the_shop.h"
 #include "lobby/shop/shop_legend_deals.h"
@@ -11,6 +13,7 @@
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 
 namespace Viza {
 namespace {
@@ -103,6 +106,7 @@ TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   video.isReady = true;
   video.calls.SetAnswer(KitAnswer::Fail);
   EXPECT_FALSE(watch(quorin));
+  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(), Texts::unknownReason());
   video.calls.SetAnswer(KitAnswer::Succeed);
   EXPECT_TRUE(watch(quorin)) << "those that never came don't count";
   EXPECT_FALSE(watch(quorin));

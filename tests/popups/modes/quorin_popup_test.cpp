@@ -180,6 +180,16 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
   EXPECT_TRUE(canPlay()) << "the window is still open";
 }
 
+TEST_F(OtherModes, TellTheRulesOfMirrorDuels) {
+  OpenModes();
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnMirrorInfo");
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "RandomMirrorInfoPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "QuorinPopup");
+}
+
 TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;

@@ -14,6 +14,8 @@ TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
   EXPECT_FALSE(tiers.CheckEarnable(false)) << "without the pass its track does not count";
   EXPECT_TRUE(tiers.CheckEarnable(true));
   EXPECT_TRUE(tiers.CheckCooltiming());
+  EXPECT_TRUE(tiers.CheckInsufficientCrowns());
+  EXPECT_FALSE(tiers.CheckCompleted());
   EXPECT_EQ(tiers.GetMinEarnedIndex(true), 1);
   EXPECT_EQ(tiers.GetMinEarnedIndex(false), 3);
 
@@ -24,6 +26,8 @@ TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
            .earnedQuoriIndex = 9,
            .earnedFreeIndex = 9};
   EXPECT_FALSE(tiers.CheckCooltiming());
+  EXPECT_FALSE(tiers.CheckInsufficientCrowns());
+  EXPECT_TRUE(tiers.CheckCompleted());
 }
 
 }  // namespace Viza
