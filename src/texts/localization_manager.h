@@ -30,6 +30,7 @@ class LocalizationManager {
   static inline const PerWorld<std::optional<VimoLanguage>> playerLanguage;
 
   static bool IsForcedDisableWordWraping();
+  static bool IsWideCharacterSpacing() { return playerLanguage.Get() == VimoLanguage::Korean; }
   static bool MustShowRefundNotice() { return playerLanguage.Get() == VimoLanguage::Korean; }
 
   static std::string_view GetLanguageText(VimoLanguage language);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/scenes/spotlight.h"
+#include "engine/format.h"
 #include "engine/motion/tween.h"
 #include "player/backend/clan_component.h"
 #include "player/changes/player_data_manager.h"
@@ -63,6 +64,7 @@ void TopBar::BindInfo() {
   nicknameLabel->text = player.player.nickname;
   nicknameLabel->gradient = player.season.PassQuori ? kPassOwner : Gradient{};
   Flying::ShowNumber(*trophyLabel, player.BattleTrophy());
+  devPlaycountLabel->text = Format("PlayCount:{0}", player.GamePlayed());
   SetClanInfo();
 }
 

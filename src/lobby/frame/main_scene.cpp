@@ -35,7 +35,6 @@
 #include "player/player_data_ready.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
-#include "popups/account/inbox_popup.h"
 #include "popups/account/new_user_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
@@ -101,10 +100,10 @@ Routine MainScene::StartUp() {
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();
-  ShowLettersAtOnce();
+  SetupPushAction();
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
-  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+  CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
 
   const auto unsealed =
@@ -118,8 +117,8 @@ Routine MainScene::StartUp() {
   if (comesFromDungeon && unsealed.empty() && !triggered) {
     quorinPopupFlow = played;
     OpenQuorinModePopup([this] { subJobs->OpenGrowthPopup(); });
-  } else {
-    subJobs->AddCheckGrowthPopup();
+  } else if (unsealed.empty()) {
+    subJobs->AddCheckGrowthPopup();  // else there is enough to look at
   }
 
   subJobs->AddSubJobs(triggered);
@@ -160,19 +159,17 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
 }
 
+/// It counted for the last game.
+void MainScene::CheckWinnerBoost() {
+  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+}
+
 /// Whoever came here for a letter reads it. One that arrives later shows at the menu, and disturbs nobody.
-void MainScene::ShowLettersAtOnce() {
+void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
   const auto waiting = push.GetPushOpenAction();
-  if (!waiting || waiting->first != PushAction::Inbox) return;
-  LobbyComponent::UpdateInbox(
-      [self = Ref<MainScene>(this)] {
-        if (self && self->IsIdle())
-          self->OpenPopup<InboxPopup>(
-              [](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
-      },
-      {});
+  if (waiting && waiting->first == PushAction::Inbox) subJobs->AddShowInbox();
 }
 
 /// Nobody plays without a name: who has none gets one.

@@ -91,7 +91,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   Routine WelcomeNewPlayer();
-  void ShowLettersAtOnce();
+  static void CheckWinnerBoost();
+  void SetupPushAction();
   void LoadPanels();
   template <class T>
   T* AddPanel(const TemplateName& source);

@@ -7,12 +7,14 @@
 #include "engine/format.h"
 #include "engine/outcome.h"
 #include "lobby/frame/main_scene.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/season_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
 #include "popups/account/image_notice_popup.h"
+#include "popups/account/inbox_popup.h"
 #include "popups/progression/growth_popup.h"
 #include "popups/progression/level_up_popup.h"
 #include "popups/quests/attendance_popup.h"
@@ -102,6 +104,14 @@ Routine MainSceneSubJobs::ResetSeason() {
   stopWaiting();
   co_await EndOfFrame{};
   AddEndOfSeason();
+}
+
+Routine MainSceneSubJobs::ShowInbox() {
+  const Outcome read;
+  LobbyComponent::UpdateInbox(read.Success(), [fail = read.Failure()](const auto&) { fail(); });
+  co_await read;
+  co_await Until{[this] { return m_scene.IsIdle(); }};
+  m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 
 /// Without its picture a notice tells nothing: it comes another time.

@@ -35,6 +35,7 @@ static constexpr int kFirstSeason = 3;  // with a leaderboard
 void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
+  myItem->isLeaflet = true;
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
   list->onPullReleased.Add(this, [this](int end) {
@@ -119,7 +120,7 @@ void LeaderboardPopup::Load() {
 void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine) {
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
-      m_tab != TabType::Global || (!isPast && TitleData::instance().season().ongoing());
+      m_tab != TabType::Global || (!isPast && SeasonLeaderboardTitle::CurrentSeasonActive());
   list->Object().SetActive(true);
   clanList->Object().SetActive(false);
   notYetText->Object().SetActive(false);
@@ -174,8 +175,8 @@ void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaD
 // ---- Seasons
 
 int LeaderboardPopup::LastSeason() const {
-  const Season& season = TitleData::instance().season();
-  return TimeHelper::LeftTicks(season.StartDate()) >= Ticks(0) ? season.number - 1 : season.number;
+  const int number = TitleData::instance().season().number;
+  return SeasonLeaderboardTitle::TitleDataSeasonStartLeftTicks() >= Ticks(0) ? number - 1 : number;
 }
 
 /// One that begins or ends while the lobby is open is the one to show.

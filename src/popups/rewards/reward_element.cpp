@@ -49,7 +49,7 @@ void RewardQuorinTicket::OnButtonClicked() { ShowTooltip(Object(), RewardType::C
 
 void NamedRewardElement::ShowName(Rarity rarity, std::string_view name, int amount) {
   amountText->text = "x" + Texts::GetCommonInt(amount);
-  nameText->text = Texts::GetColorTagged(rarity, name);
+  RewardLooks::WriteName(*nameText, rarity, name);
 }
 
 void RewardElementTower::SetItem(VizaType type, int amount, bool isLimited) {

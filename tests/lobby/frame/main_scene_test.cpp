@@ -15,12 +15,14 @@
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
+#include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
 #include "records/player_keys.h"
@@ -41,6 +43,21 @@ class Lobby : public InTheLobby {
     Wait(1);
   }
 };
+
+/// Whatever else the lobby has to tell at its start.
+TEST_F(WholeGameStart, OpensTheMailboxForWhomALetterHasBrought) {
+  Wait(1);
+  PushService::Data message;
+  message["Inbox"] = "";
+  PushService::Instance().Receive(message);
+  Wait(6);
+  const auto front = [] { return Spotlight::sceneCommand()->GetCurrentPopup(); };
+  for (int i = 0; i < 8 && !dynamic_cast<InboxPopup*>(front()); ++i) {
+    if (front()) front()->Close();
+    Wait(1);
+  }
+  EXPECT_TRUE(dynamic_cast<InboxPopup*>(front()));
+}
 
 TEST_F(Lobby, OpensTheDungeonsAgainAfterOne) {
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
