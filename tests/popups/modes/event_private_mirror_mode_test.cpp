@@ -41,10 +41,10 @@ class MirrorEvent : public OneWorld {
 TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
   Frames(5 * 50);
   EXPECT_TRUE(Shows("Starts in")) << Shown();
-  EXPECT_FALSE(Shows("LIVE")) << "nobody can go to see it yet";
+  EXPECT_FALSE(Shows("twitchLive")) << "nobody can go to see it yet";
   Frames(8 * 50);
   EXPECT_TRUE(Shows("Ends in")) << Shown();
-  EXPECT_TRUE(Shows("LIVE"));
+  EXPECT_TRUE(Shows("twitchLive"));
   Frames(10 * 50);
   EXPECT_EQ(Shown(), "");
   card->UpdateContent();
