@@ -84,7 +84,10 @@ TEST_F(TitleDataElementsTest, OnlyCurrenciesHaveATooltip) {
   }
 }
 
-TEST(ProductsList, FindsProducts) {
+TEST(ProductsList, FindsProductsAndWritesPrices) {
+  EXPECT_EQ(ProductsList::all().size(), 17U);
+  EXPECT_EQ(ProductsList::GetCurrencyPrice("KRW", 5900), "₩5900");
+  EXPECT_EQ(ProductsList::GetCurrencyPrice("CHF", 4.5f), "CHF 4.5");
   EXPECT_EQ(ProductsList::GetProduct("dm.premium.quoripass"), &ProductsList::PassQuori());
   EXPECT_EQ(ProductsList::GetDiamond("dm.diamonds1200")->diamonds, 1200);
   EXPECT_FALSE(ProductsList::IsValid("dm.nothing"));
