@@ -13,6 +13,7 @@ std::string_view GetRarityColorHex(Rarity rarity);
 /// The stronger colours, for names on a light ground.
 std::string_view GetRarityColorHexAlt(Rarity rarity);
 
+Colour GetRarityColor(Rarity rarity);
 /// King towers are white, whatever their rarity.
 inline Colour GetKingRarityColor(Rarity) { return kWhite; }
 

@@ -117,13 +117,21 @@ Routine MainScene::StartUp() {
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
   if (comesFromDungeon && unsealed.empty() && !triggered) {
     quorinPopupFlow = played;
-    OpenQuorinModePopup([this] { subJobs->OpenGrowthPopup(); });
+    OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else {
-    subJobs->AddCheckGrowthPopup();
+    AddCheckGrowthPopup(false);
   }
 
   subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
+}
+
+void MainScene::AddShowTierPackage() { OffersAfterGame::AddShowTierPackage(*subJobs); }
+void MainScene::AddShowSupportPackageLegend1(VizaType type) {
+  OffersAfterGame::AddShowSupportPackageLegend1(*subJobs, type);
+}
+void MainScene::AddCheckGrowthPopup(bool withoutSubjob) {
+  withoutSubjob ? subJobs->OpenGrowthPopup() : subJobs->AddCheckGrowthPopup();
 }
 
 void MainScene::Preview() {

@@ -74,6 +74,14 @@ static std::function<void()> Once(std::string_view package, std::function<void()
   };
 }
 
+void OffersAfterGame::AddShowTierPackage(SceneSubJobs& jobs) {
+  Add(jobs, "showTierPackage", Once(kTierPackage, TierPackagePopupHelper::ShowPopup));
+}
+void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend) {
+  Add(jobs, "showSupportPackageLegend1",
+      Once(kLegendPackage, [legend] { SupportPackageLegend1PopupHelper::ShowPopup(legend); }));
+}
+
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
@@ -81,20 +89,19 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
     return Add(jobs, "showStarterPack", Once(kStarterPack, StarterPackPopupHelper::ShowPopup));
   if (!HasSeen(kTierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
                                  TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
-    return Add(jobs, "showTierPackage", Once(kTierPackage, TierPackagePopupHelper::ShowPopup));
+    return AddShowTierPackage(jobs);
 
   // The jobs live as long as the scene, and the server may answer later.
-  const auto add = [scene = Ref<BaseScene>(&scene), &jobs](std::string name, std::function<void()> open) {
-    if (scene) Add(jobs, std::move(name), std::move(open));
-  };
+  const Ref<BaseScene> asker(&scene);
   using namespace SupportPackageLegend1PopupHelper;
   if (const VizaType legend = HasSeen(kLegendPackage) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {
-    const auto show = Once(kLegendPackage, [legend] { ShowPopup(legend); });
-    CheckServer(legend, [=] { add("showSupportPackageLegend1", show); });
+    CheckServer(legend, [=, &jobs] {
+      if (asker) AddShowSupportPackageLegend1(jobs, legend);
+    });
   } else if (game->gameMode == GameMode::Battle && !game->wasBattleWithFriend && !game->isWin) {
-    const auto onCheck = [=](bool isNew) {
-      if (isNew) add("showSupport", ShowSupport);
+    const auto onCheck = [=, &jobs](bool isNew) {
+      if (isNew && asker) Add(jobs, "showSupport", ShowSupport);
     };
     scene.Start(ShopComponent::CheckSupportDeal(onCheck, {}));
   }

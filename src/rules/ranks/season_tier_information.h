@@ -15,6 +15,9 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
+  bool CheckInsufficientCrowns() const;
+  bool CheckCompleted() const;
+  std::string ToString() const;
 };
 
 }  // namespace Viza

@@ -49,6 +49,7 @@ int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel) {
   return CriticalDamage.Quick(rarity, classLevel, addLevel);
 }
 
+int GetSpentCostCoin(Rarity rarity, int classLevel) { return CostCoin.Spent(rarity, classLevel); }
 int GetSpentCostViza(Rarity rarity, int classLevel) { return CostViza.Spent(rarity, classLevel); }
 int GetCriticalDamage(Rarity rarity, int classLevel) { return CriticalDamage.Spent(rarity, classLevel); }
 
@@ -80,15 +81,19 @@ int GetVizaLevel(Rarity rarity, int classLevel) {
   return std::min(classLevel, MaxClassLevel[0] - ahead) + ahead;
 }
 
+int GetTierUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType) {
+  for (const ConstantsTierUnlock& unlock : cardTierUnlocks)
+    if (Holds(unlock.cards, cardType)) return unlock.tier;
+  return 0;
+}
+
 std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, int tier) {
   const auto unlock = std::ranges::find(cardTierUnlocks, tier, &ConstantsTierUnlock::tier);
   return unlock == cardTierUnlocks.end() ? std::vector<VizaType>() : unlock->cards;
 }
 
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier) {
-  return std::ranges::none_of(cardTierUnlocks, [&](const ConstantsTierUnlock& unlock) {
-    return unlock.tier > tier && Holds(unlock.cards, cardType);
-  });
+  return GetTierUnlock(cardTierUnlocks, cardType) <= tier;
 }
 
 bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType) {

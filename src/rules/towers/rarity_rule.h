@@ -31,6 +31,7 @@ int GetQuickCostCoin(Rarity rarity, int classLevel, int addLevel);
 int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel);
 
 // Of all upgrades up to a class level.
+int GetSpentCostCoin(Rarity rarity, int classLevel);
 int GetSpentCostViza(Rarity rarity, int classLevel);
 int GetCriticalDamage(Rarity rarity, int classLevel);
 
@@ -45,6 +46,8 @@ int GetUpgradableLevel(Rarity rarity, int classLevel, int count, int playerCoins
 /// The level that players see: it ends at 15 for every rarity.
 int GetVizaLevel(Rarity rarity, int classLevel);
 
+/// The trophy tier that opens a tower; 0 when it is open from the start.
+int GetTierUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType);
 /// The towers that a tier opens.
 std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, int tier);
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier);

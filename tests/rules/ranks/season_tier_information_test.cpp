@@ -14,6 +14,7 @@ TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
   EXPECT_FALSE(tiers.CheckEarnable(false)) << "without the pass its track does not count";
   EXPECT_TRUE(tiers.CheckEarnable(true));
   EXPECT_TRUE(tiers.CheckCooltiming());
+  EXPECT_TRUE(tiers.CheckInsufficientCrowns());
   EXPECT_EQ(tiers.GetMinEarnedIndex(true), 1);
   EXPECT_EQ(tiers.GetMinEarnedIndex(false), 3);
 
@@ -23,6 +24,8 @@ TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
            .tiersCount = 10,
            .earnedQuoriIndex = 9,
            .earnedFreeIndex = 9};
+  EXPECT_TRUE(tiers.CheckCompleted());
+  EXPECT_FALSE(tiers.CheckInsufficientCrowns());
   EXPECT_FALSE(tiers.CheckCooltiming());
 }
 

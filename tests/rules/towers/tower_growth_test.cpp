@@ -29,6 +29,7 @@ TEST(RarityRule, PricesUpgrades) {
     EXPECT_EQ(RarityRule::GetSpentCostViza(rarity, classLevel), spentCards);
     EXPECT_EQ(RarityRule::GetVizaLevel(rarity, classLevel), shownLevel);
   }
+  EXPECT_EQ(RarityRule::GetSpentCostCoin(Rarity::Common, 3), 25);
   EXPECT_EQ(RarityRule::GetCriticalDamage(Rarity::Epic, 3), 6);
   EXPECT_EQ(RarityRule::GetCriticalDamage(Rarity::Epic, 99), 40);
   EXPECT_EQ(RarityRule::GetVizaLevel(Rarity::Legend, std::numeric_limits<int>::max()), 15)
@@ -61,6 +62,8 @@ TEST(RarityRule, OpensTowersByTier) {
   EXPECT_TRUE(RarityRule::IsCardUnlocked(unlocks, VizaType::Fire, 5));
   EXPECT_TRUE(RarityRule::IsCardUnlocked(unlocks, VizaType::Wind, 1));
   EXPECT_TRUE(RarityRule::IsCardUnlocked({}, VizaType::Fire, 1));
+  EXPECT_EQ(RarityRule::GetTierUnlock(unlocks, VizaType::Web), 6);
+  EXPECT_EQ(RarityRule::GetTierUnlock(unlocks, VizaType::Wind), 0);
   EXPECT_EQ(RarityRule::GetCardsUnlock(unlocks, 5), std::vector{VizaType::Fire});
   EXPECT_TRUE(RarityRule::GetCardsUnlock(unlocks, 7).empty());
 }
@@ -88,6 +91,8 @@ TEST(KingTowerRule, PricesUpgrades) {
     EXPECT_EQ(KingTowerRule::GetNextCostTowerFraction(rarity, classLevel), 0);
     EXPECT_FALSE(KingTowerRule::IsUpgradable(rarity, classLevel, 1000000));
   }
+  EXPECT_EQ(KingTowerRule::GetKingLevel(Rarity::Legend, 4), 10);
+  EXPECT_EQ(KingTowerRule::GetKingLevel(Rarity::Legend, 0), 0);
 }
 
 }  // namespace Viza
