@@ -32,7 +32,8 @@ int main(int count, char** arguments) {
   CLI::App program("Answers Tower Quorin's accounts, functions and rooms.", "services");
   program.get_formatter()->column_width(26);
   program.footer(
-      "A core carries about 500 duels at once, or 9,000 calls a second; `make bench` measures yours.");
+      "A core carries about 500 duels at once, or 9,000 calls a second; `make bench` measures yours.\n"
+      "From one address, such as a school's, 64 games can play at a time.");
   program.add_option("--data", data, "Where it keeps them; otherwise data")->option_text("FOLDER");
   program.add_option("--content", content, "What the game holds: waves, prices, quests …")
       ->option_text("FOLDER")

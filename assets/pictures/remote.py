@@ -29,6 +29,20 @@ def season(name, width, height, seed, middle=""):
     picture(f"remote/{name}", width, height, inner)
 
 
+def pass_offer(width, height):
+    """The season's pass in the shop: free at the upper left, where its name stands, and at the foot, where its price is."""
+    corners = ((-1, -1), (1, -1), (-1, 1), (1, 1))
+    return (
+        sky(width, height, 37)
+        + oval(width * 0.74, height * 0.34, width * 0.24, height * 0.5, halo("#FFD98A", 0.6))
+        + battlements(width, height + 20, height * 0.38, ("#6A4FD0", "#4A34A8", "#241758"), 52)
+        + at(width * 0.15, height * 0.66, die("Fire", height * 0.32, -9, corners))
+        + at(width * 0.34, height * 0.68, die("Frozen", height * 0.32, 7, ((-1, -1), (0, 0), (1, 1))))
+        + battlements(width, height + 20, height * 0.2, ("#B79BFF", "#7E5BE0", "#4A34A8"), 64)
+        + at(width * 0.78, height * 0.36, ticket(GOLD, at(0, 0, crown(), 0.42)), 2.4)
+    )
+
+
 def duel(width, height):
     """Two dice fly at each other."""
     middle = height / 2
@@ -59,4 +73,5 @@ picture("remote/loadingTower_theme", 1000, 420, duel(1000, 420))
 
 season("season_banner", 1200, 480, 31)  # the middle is for the season's name
 season("season_pass_banner", 1200, 480, 37, ticket(GOLD, crown()))
+picture("remote/season_pass_shop", 1016, 400, pass_offer(1016, 400))
 season("leaderboard_title", 1200, 360, 41)

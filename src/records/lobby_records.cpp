@@ -22,4 +22,12 @@ void PlayerData_Guidance::UpdateDone(GuidanceTrigger trigger) {
   if (Available(trigger)) done.emplace_back(NameOf(trigger));
 }
 
+bool PlayerData_Guidance::AlreadyOffered(OfferedPackage offer) const {
+  return std::ranges::count(offered, NameOf(offer)) > 0;
+}
+
+void PlayerData_Guidance::UpdateOffered(OfferedPackage offer) {
+  if (!AlreadyOffered(offer)) offered.emplace_back(NameOf(offer));
+}
+
 }  // namespace Viza

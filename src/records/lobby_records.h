@@ -29,18 +29,21 @@ struct PlayerData_Gacha {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Gacha, (), (quorin, platinum, legendary))
 
-/// The guides completed, and the features whose opening was shown, by name.
+/// The guides completed, the features whose opening was shown, and the packages that were offered, by name.
 struct PlayerData_Guidance {
   std::vector<std::string> done;
   std::vector<std::string> unsealed;
+  std::vector<std::string> offered;
 
   bool AlreadyUnsealed(SealedContentsTypes type) const;
   /// False when it was there already.
   bool AddUnsealed(SealedContentsTypes type);
   bool Available(GuidanceTrigger trigger) const;
   void UpdateDone(GuidanceTrigger trigger);
+  bool AlreadyOffered(OfferedPackage offer) const;
+  void UpdateOffered(OfferedPackage offer);
 };
-BOOST_DESCRIBE_STRUCT(PlayerData_Guidance, (), (done, unsealed))
+BOOST_DESCRIBE_STRUCT(PlayerData_Guidance, (), (done, unsealed, offered))
 
 /// A battle buff that the player gets for watching an advertisement.
 struct AdvertisementBuff {

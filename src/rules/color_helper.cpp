@@ -30,8 +30,6 @@ std::string_view ColorHelper::GetRarityColorHexAlt(Rarity rarity) {
   }
 }
 
-Colour ColorHelper::GetRarityColor(Rarity rarity) { return FromColorCode(GetRarityColorHex(rarity)); }
-
 Colour ColorHelper::FromColorCode(std::string_view code) { return Colour::FromHtml(code).value_or(kWhite); }
 
 std::string ColorHelper::ToHexCode(Colour colour) {

@@ -13,7 +13,6 @@ std::string_view GetRarityColorHex(Rarity rarity);
 /// The stronger colours, for names on a light ground.
 std::string_view GetRarityColorHexAlt(Rarity rarity);
 
-Colour GetRarityColor(Rarity rarity);
 /// King towers are white, whatever their rarity.
 inline Colour GetKingRarityColor(Rarity) { return kWhite; }
 
@@ -22,6 +21,7 @@ inline constexpr Colour UpgradeColor{0, 1, 0, 1};
 
 /// White for a text that is no colour.
 Colour FromColorCode(std::string_view code);
+inline Colour GetRarityColor(Rarity rarity) { return FromColorCode(GetRarityColorHex(rarity)); }
 /// "#FF8000", without the opacity.
 std::string ToHexCode(Colour colour);
 /// A colour's part as a byte.

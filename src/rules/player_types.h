@@ -20,6 +20,9 @@ DEFINE_ENUM(AdBuffTypes, BattleTrophyBonus, BattleCoinBonus, DungeonQuorinTicket
 DEFINE_ENUM(SealedContentsTypes, QuorinModeDungeon, SevenDaysMission, LeagueMode, AdStore, AdBuff,
             QuorinModeClassic, Clan, Season, QuorinModeWeeklyDungeon, Quest, StarterPack)
 
+/// The packages that the lobby offers by itself, each once.
+DEFINE_ENUM(OfferedPackage, StarterPack, TierPackage, SupportPackageLegend1)
+
 /// The guides that a player can complete.
 enum class GuidanceTrigger { First = 0, Second = 1, Attendance = 100, Test = 2000, Nothing = 2001 };
 DESCRIBE_ENUM(GuidanceTrigger, First, Second, Attendance, Test, Nothing)

@@ -77,9 +77,10 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
   } catch (const std::runtime_error& error) {
     const bool isInUse = sqlite3_errcode(m_database) == SQLITE_BUSY;
     Close();
-    throw std::runtime_error(
-        file.string() + ": " +
-        (isInUse ? "another program is using it. Does the game already run?" : error.what()));
+    if (isInUse)
+      throw std::runtime_error("The game or its services already run with the files in " +
+                               file.parent_path().string() + ".");
+    throw std::runtime_error(file.string() + ": " + error.what());
   }
 }
 

@@ -65,13 +65,17 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
 }
 
-/// With a version of his own a player would only meet himself; and a mirror game is paid for before.
+/// With a version of his own a player would only meet himself. A mirror game is paid for before; and it takes
+/// some games, or new accounts would come to lose their first ticket to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_content.IsServed(request.version)) return false;
   if (request.mode != GameMode::Mirror) return true;
   const auto account = FindHuman(m_database, request.user);
-  return account && HasOpenMirrorTicket(*account);
+  if (!account || !HasOpenMirrorTicket(*account)) return false;
+  const auto progress = account->Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  return ServiceTables::Instance().sealedContents.IsOpen(SealedContentsTypes::QuorinModeClassic,
+                                                         progress.GetProgressValue(ProgressType::GamePlayed));
 }
 
 void Services::RenewTitleData(std::int64_t now) {

@@ -2,6 +2,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
+#include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "lobby/quests/main_quest_button.h"
 #include "lobby/quests/seven_days_mission_item.h"
@@ -18,6 +19,7 @@
 #include "popups/quests/quest_basic_item.h"
 #include "popups/quests/quest_large_ad_box_item.h"
 #include "popups/quests/quest_main_popup.h"
+#include "popups/rewards/shop_reward_icon.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "popups/season/season_tier_item.h"
@@ -338,6 +340,18 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
     Wait(0.5f);
     ASSERT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
   }
+}
+
+TEST_F(Earning, AnOpenQuestSaysSoWhenItsRewardIsTouched) {
+  QuestComponent::CheckQuestDaily();
+  Wait(0.5f);
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
+      [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
+  Wait(0.5f);
+  Tap(AllIn<QuestBasicItem>(popup.Object()).front()->Object().GetBelow<ShopRewardIcon>()->Object());
+  Wait(0.2f);
+  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+            Texts::yetCompletedText());
 }
 
 TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {

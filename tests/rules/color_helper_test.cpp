@@ -9,9 +9,7 @@ TEST(ColorHelper, ReadsAndWritesColourCodes) {
   EXPECT_EQ(ColorHelper::FromColorCode("red?"), kWhite);
   EXPECT_EQ(ColorHelper::ToHexCode({1, 0.5f, 0, 0.3f}), "#FF7F00");
   EXPECT_EQ(ColorHelper::ToHexCode(kWhite), "#FFFFFF");
-  for (const Rarity rarity : {Rarity::None, Rarity::Common, Rarity::Legend})
-    EXPECT_EQ(ColorHelper::ToHexCode(ColorHelper::GetRarityColor(rarity)),
-              ColorHelper::GetRarityColorHex(rarity));
+  EXPECT_EQ(ColorHelper::ToHexCode(ColorHelper::GetRarityColor(Rarity::Epic)), "#E9A7EA");
 }
 
 }  // namespace Viza

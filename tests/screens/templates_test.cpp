@@ -13,6 +13,7 @@
 #include "engine/stage.h"
 #include "engine/ui/button.h"
 #include "engine/world.h"
+#include "screens/words_on_rims.h"
 #include "texts/label_texts.h"
 #include "worlds/one_scene.h"
 
@@ -103,10 +104,14 @@ TEST_P(InLanguage, ScreensShowWholeTexts) {
   Viewer viewer;
   ShowLanguage(GetParam().value);
   for (const std::string& name : Names())
-    for (const std::string& state : PreviewsOf(viewer.Open(name)))
-      for (const Label* label : AllIn<Label>(viewer.Open(name, state)))
-        if (const std::string fault = FaultOf(*label); !fault.empty())
-          ADD_FAILURE() << name << " " << state << " in " << GetParam().name << ": " << fault;
+    for (const std::string& state : PreviewsOf(viewer.Open(name))) {
+      const SceneObject& shown = viewer.Open(name, state);
+      std::vector<std::string> faults = WordsOnRims(shown);
+      for (const Label* label : AllIn<Label>(shown))
+        if (const std::string fault = FaultOf(*label); !fault.empty()) faults.push_back(fault);
+      for (const std::string& fault : faults)
+        ADD_FAILURE() << name << " " << state << " in " << GetParam().name << ": " << fault;
+    }
 }
 INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
 

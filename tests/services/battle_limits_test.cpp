@@ -53,5 +53,26 @@ TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
   }
 }
 
+/// He has nothing to pay dice with, and gets all that the other kills.
+TEST(BattleLimits, AKingWhomNobodyDefendsFallsInTime) {
+  constexpr int kLate = 5, kSeconds = 240;
+  for (const int seed : {1, 2, 3, 4}) {
+    SimulatedBattle game({.seed = seed}, DrawEqualSides(15, {}, seed));
+    const World::Scope scope(game.GetWorld());
+    SetLogSink([](LogLevel, std::string_view) {});
+    const Battle& battle = game.Battle();
+    int step = 0;
+    for (; step < 50 * kSeconds && !battle.GSM->IsEndSquenceState(); ++step) {
+      game.GetWorld().RunFrame(0.02f);
+      ActAtOnce(*battle.sides[0]);
+      battle.sides[1]->SPMine = 0;
+      battle.sides[1]->SPMaster = 0;
+    }
+    EXPECT_LT(step, 50 * kSeconds);
+    EXPECT_TRUE(BattleLimits(GameMode::Battle, step / 50 - kLate, nullptr).canHaveFallen)
+        << "after " << step / 50 << " s";
+  }
+}
+
 }  // namespace
 }  // namespace Viza

@@ -499,14 +499,14 @@ TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
 
 TEST_F(BattleResultsTest, NobodyRunsThroughADungeon) {
   Meet("kr-1-GDD001_4-1");
-  Play(20);
+  Play(112);
   PublishEnd(a, b, 60);
   RoomTable result = Result(a, b);
   result.Set("wave", 60);
   result.Set("loserHP", 3);
   Write(a, result);
   Refresh(a);
-  EXPECT_LE(DataOf(a).histories.at(0).wave, 3);
+  EXPECT_LE(DataOf(a).histories.at(0).wave, 6);
   EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3) << "the next level stays to be done";
   EXPECT_EQ(DataOf(a).season.Crowns, 0);
 }

@@ -21,7 +21,9 @@ TEST(Budget, IsOfTheAccountAndOfTheAddress) {
 
 TEST(Stock, IsGivenBack) {
   Stock stock(10, 15);
-  auto first = stock.For("10.0.0.1"), second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
+  auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
+  Stock::Share first;
+  first = stock.For("10.0.0.1");  // as a room keeps its own
   EXPECT_TRUE(first.Take(6));
   EXPECT_FALSE(second.Take(6)) << "of one address";
   EXPECT_TRUE(second.Take(4));

@@ -67,6 +67,10 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   EXPECT_TRUE(Find("b").isMaster) << "nor is anybody sent to him";
   now += 6;
   EXPECT_EQ(CallBots(), 2u);
+
+  Find("vandal", 0, "10.0.0.1");
+  for (int i = 0; i < 100; ++i) matchmaker.Check("vandal", now += 5);
+  EXPECT_FALSE(Find("c").isMaster) << "after some minutes he is as good as others";
 }
 
 TEST_F(MatchmakerTest, EachAddressHasSoManyBots) {

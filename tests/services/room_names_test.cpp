@@ -65,6 +65,18 @@ TEST_F(RoomNamesTest, PairsTheNearest) {
   EXPECT_TRUE(Match(c, 250, false, "Coop").data.master) << "modes never meet";
 }
 
+TEST_F(RoomNamesTest, TellWhoWaitsButNotWhere) {
+  Match(a, 100);
+  Match(b, 5'000);
+  Match(c, 150);
+  const AllRoomNameInfo::RequestParam request{{}, "kr", "1.2.3"};
+  const auto waiting = Ask<AllRoomNameInfo>("/getroomname", request, c);
+  ASSERT_EQ(waiting.data.size(), 1U) << "the others have met";
+  EXPECT_EQ(waiting.data[0].trophy, 5'000);
+  EXPECT_EQ(waiting.data[0].roomName, "");
+  EXPECT_FALSE(Ask<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
+}
+
 TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
   const auto first = Match(a, 0), second = Match(b, 1'000);
   EXPECT_NE(first.data.roomName, second.data.roomName);
@@ -152,6 +164,7 @@ TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
 TEST_F(RoomNamesTest, BelievesNobody) {
   EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "another one's id";
   EXPECT_FALSE(Match({a.id, ""}, 0).success);
+  EXPECT_FALSE(Match(a, 0, false, "Mirror").success) << "without a ticket";
   RoomNameInfo::RequestParam request{
       .mode = "Dungeon", .dungeonId = "d-7", .region = "kr", .appVersion = "1.2.3"};
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)

@@ -18,6 +18,7 @@
 #include "player/backend/room_service_request.h"
 #include "player/session/remote_services.h"
 #include "worlds/no_errors.h"
+#include "worlds/small_battle.h"
 
 namespace Viza {
 namespace {
@@ -96,9 +97,15 @@ TEST_F(ServerTest, TwoGamesMeet) {
   }
   const auto guestSeenBy = [&](int client) { return clients[client]->CurrentRoom()->FindMember(2); };
   ASSERT_TRUE(Reach([&] { return guestSeenBy(0) != nullptr; }));
+  {
+    const World::Scope scope(a);
+    a.GetStage().Root().AddChild("Battle").Add<SmallBattle>().isQuiet = true;
+    clients[0]->Objects().Instantiate("Enemy/Normal", {std::int64_t{500}});
+  }
   guestSeenBy(0)->SetProperties({{"hp", 3}});
   EXPECT_TRUE(Reach([&] { return guestSeenBy(1)->Properties().Get<int>(RoomKey("hp")) == 3; }));
   EXPECT_EQ(clients[1]->CurrentRoom()->Name(), room);
+  EXPECT_EQ(clients[0]->Objects().size(), 1u) << "there is room for monsters";
 }
 
 TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {

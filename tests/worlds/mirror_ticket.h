@@ -1,12 +1,14 @@
 #pragma once
 #include <functional>
+#include <string>
 
 #include "player/backend/play_fab_communicator.h"
 
 namespace Viza {
 
-/// The current world's player has paid for a mirror game. Without that he gets no place in one.
-inline void HaveMirrorTicket(std::function<void()> done) {
+/// The current world's player has played enough for mirror games, and has paid for one. Without that he gets
+/// no place in one.
+inline void HaveMirrorTicket(std::function<void()> done, int gamesPlayed = 6) {
   const auto write = [](std::string key, std::string value, std::function<void()> then) {
     JsonObject record;
     record.Add("key", std::move(key));
@@ -15,6 +17,7 @@ inline void HaveMirrorTicket(std::function<void()> done) {
                                             [then = std::move(then)](const auto&) { then(); }, {});
   };
   write("player", "{}", [] {});
+  write("gameProgress", R"({"progress":{"GamePlayed":)" + std::to_string(gamesPlayed) + "}}", [] {});
   write(".mirror_ticket", "true", std::move(done));
 }
 

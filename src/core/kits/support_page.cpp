@@ -1,34 +1,43 @@
 #include "core/kits/support_page.h"
 
+#include <algorithm>
+
 #include "core/kits/customer_support_manager.h"
 #include "core/popups/alert_popup.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
-static std::string_view AnswerTo(std::string_view article) {
-  using Id = CustomerSupportManager::ArticlePublishId;
-  static constexpr std::pair<std::string_view, Texts::Producer> kAnswers[] = {
-      {Id::TodaysMarket, Texts::guideText_SecondMainQuest_3_1},
-      {Id::QuoriMarket, Texts::quoriChestDesc},
-      {Id::DiamondMarket, Texts::diamondDesc},
-      {Id::CoinMarket, Texts::coinDesc},
-      {Id::Leaderboard, Texts::seasonLeaderboardDesc},
-      {Id::WeeklyDungeonRanking, Texts::seasonLeaderboardDesc},
-      {Id::BattleArena, Texts::battleArenaDesc},
-      {Id::DungeonInfo, Texts::tooltip_dungeonHeart_desc},
-      {Id::MirrorModeInfo, Texts::mirrorModeInfoPopupBodyText1},
-      {Id::Notice, Texts::supportNotice},
-      {Id::Refund, Texts::supportRefund},
-      {Id::LegendaryMarket, Texts::supportLegendaryMarket},
-      {Id::HotDeal, Texts::supportHotDeal},
-      {Id::Gacha, Texts::supportGacha},
-  };
-  for (const auto& [id, answer] : kAnswers)
-    if (id == article) return answer();
-  return Texts::supportHome();
-}
+namespace {
 
-void ShowSupportPage(const SupportDesk::Page& page) { AlertPopup::Open(Texts::cs(), AnswerTo(page.id)); }
+struct Answer {
+  std::string_view article;
+  Texts::Producer title, text;
+};
+using Id = CustomerSupportManager::ArticlePublishId;
+constexpr Answer kAnswers[] = {
+    {Id::TodaysMarket, Texts::shopTitleDailyDeal, Texts::supportDailyMarket},
+    {Id::QuoriMarket, Texts::shopTitleQuoriChests, Texts::quoriChestDesc},
+    {Id::DiamondMarket, Texts::shopTitleDiamonds, Texts::notForSale},
+    {Id::CoinMarket, Texts::shopTitleCoins, Texts::supportCoins},
+    {Id::Leaderboard, Texts::leaderboardPanelTitle, Texts::seasonLeaderboardDesc},
+    {Id::WeeklyDungeonRanking, Texts::weeklyDungeon, Texts::supportWeeklyDungeon},
+    {Id::BattleArena, Texts::leaderboardBattleArena, Texts::battleArenaDesc},
+    {Id::DungeonInfo, Texts::dungeonMode, Texts::supportDungeon},
+    {Id::MirrorModeInfo, Texts::mirrorModeInfoPopupTitle, Texts::mirrorModeInfoPopupBodyText1},
+    {Id::Notice, Texts::notice, Texts::supportNotice},
+    {Id::Refund, Texts::cs, Texts::supportRefund},
+    {Id::LegendaryMarket, Texts::shopTitleLegendDeal, Texts::supportLegendaryMarket},
+    {Id::HotDeal, Texts::shopHotDealTitle, Texts::supportHotDeal},
+    {Id::Gacha, Texts::gacha_legendaryChest, Texts::supportGacha},
+};
+
+}  // namespace
+
+void ShowSupportPage(const SupportDesk::Page& page) {
+  const auto* answer = std::ranges::find(kAnswers, page.id, &Answer::article);
+  if (answer == std::end(kAnswers)) return AlertPopup::Open(Texts::cs(), Texts::supportHome());
+  AlertPopup::Open(Texts::RemoveLineFeed(answer->title()), answer->text());
+}
 
 }  // namespace Viza

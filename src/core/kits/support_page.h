@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Shows a page of the support desk. Here that is a dialog of the current scene with a short answer.
+/// Shows a page of the support desk. Here that is a dialog of the current scene with a short answer under the
+/// title of what was asked about.
 void ShowSupportPage(const SupportDesk::Page& page);
 
 }  // namespace Viza

@@ -11,17 +11,22 @@ AdvertisementEvents AdvertisementEvents::Of(const std::string& feature) {
 }
 
 void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
-                        std::function<void()> onWatched, std::function<void()> onOver) {
+                        std::function<void()> onWatched, std::function<void()> onOver,
+                        const std::function<void()>& onFailed) {
   const auto step = [parameters = events.parameters](const std::string& event, std::function<void()> then) {
     return [=] {
       AppService::Tracking().Event(event, parameters);
       if (then) then();
     };
   };
+  const auto failed = [onOver, onFailed] {
+    if (onOver) onOver();
+    if (onFailed) onFailed();
+  };
   step(events.start, {})();
   AppService::Advertisement().ShowAdvertise(std::string(placement),
                                             {.onSuccess = step(events.complete, std::move(onWatched)),
-                                             .onFail = step(events.fail, onOver),
+                                             .onFail = step(events.fail, failed),
                                              .onClosed = step(events.close, onOver),
                                              .onNotShown = onOver});
 }

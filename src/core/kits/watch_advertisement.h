@@ -18,8 +18,9 @@ struct AdvertisementEvents {
 
 /// Shows a rewarded advertisement and counts its steps. `onWatched` comes when the player has earned what was
 /// promised. `onOver` ends what waited for it: after a failure, at its closing, or when it never came; it may
-/// come twice.
+/// come twice. `onFailed`: it broke off.
 void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
-                        std::function<void()> onWatched, std::function<void()> onOver = {});
+                        std::function<void()> onWatched, std::function<void()> onOver = {},
+                        const std::function<void()>& onFailed = {});
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ static SharedClanMessage Sent(Message message, ClanMessageTypes type, const char
 
 static SharedClanMessage Said(const char* text, const char* sender = kOther) {
   MemberMessage message;
-  if (sender != kMe) message.nickname = "Captain Quill";
+  message.nickname = sender == kMe ? "Mira" : "Captain Quill";
   message.msg = text;
   const bool isEmoticon = std::string_view(text).starts_with("emo_");
   return Sent(message, isEmoticon ? ClanMessageTypes::MemberEmoji : ClanMessageTypes::Member, sender);

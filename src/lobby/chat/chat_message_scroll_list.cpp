@@ -8,7 +8,6 @@
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/clans/chat_manager.h"
-#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -105,22 +104,10 @@ void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const Shar
 
 // ---- Rows, and the pages before
 
-/// The same member goes on talking.
-static bool Continues(const ClanMessage& before, const ClanMessage& message) {
-  constexpr std::chrono::minutes kPause{5};
-  const auto isTalk = [](const ClanMessage& each) { return dynamic_cast<const MemberMessage*>(&each); };
-  const auto time = [](const ClanMessage& each) {
-    return TimeHelper::ToDateTimeIso8601Format(each.createdAt);
-  };
-  return before.sender == message.sender && isTalk(before) && isTalk(message) &&
-         time(message) - time(before) < kPause;
-}
-
 void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
   constexpr int kNearStart = 5;
-  const int item = holder.itemIndex;
-  holder.View<ChatMessageView>().Bind(Data[item], item > 0 && Continues(*Data[item - 1], *Data[item]));
-  if (item <= kNearStart && !m_isFetchingItems) FetchItems();
+  holder.View<ChatMessageView>().Bind(Data[holder.itemIndex]);
+  if (holder.itemIndex <= kNearStart && !m_isFetchingItems) FetchItems();
 }
 
 void ChatMessageScrollList::FetchItems() {

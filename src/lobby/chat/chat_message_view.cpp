@@ -29,12 +29,12 @@ bool ChatMessageView::IsReadable(const ClanMessage& message) {
          RarityRule::GetRarity(boast->tower.type) == Rarity::Legend;
 }
 
-void ChatMessageView::Bind(const SharedClanMessage& message, bool continues) {
+void ChatMessageView::Bind(const SharedClanMessage& message) {
   const std::string name(TemplateFor(*message));
   Ref<ClanMessageComponent>& wanted = m_kinds[name];
   if (!wanted) wanted = Instantiate(name, &Object()).Get<ClanMessageComponent>();
   for (const auto& [kind, component] : m_kinds) component->Object().SetActive(component == wanted);
-  wanted->Bind(message, continues);
+  wanted->Bind(message);
 }
 
 }  // namespace Viza

@@ -12,7 +12,7 @@ class ClanMessageComponent;
 /// A row of the chat. It gets the parts for a kind of message when it first shows one.
 class ChatMessageView : public Component {
  public:
-  void Bind(const SharedClanMessage& message, bool continues);
+  void Bind(const SharedClanMessage& message);
   /// Some messages only speak to the members' games.
   static bool IsReadable(const ClanMessage& message);
 

@@ -9,9 +9,8 @@ bool ClanMessageComponent::IsMine(const ClanMessage& message) {
   return message.sender == PlayFabCommunicator::TitlePlayerAccount->Id;
 }
 
-void ClanMessageComponent::Bind(const SharedClanMessage& message, bool continues) {
+void ClanMessageComponent::Bind(const SharedClanMessage& message) {
   m_message = message;
-  if (head) head->SetActive(!continues);
   Show(*message);
   ShowTime();
 }

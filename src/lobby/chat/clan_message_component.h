@@ -8,8 +8,7 @@ namespace Viza {
 /// Base of what shows one kind of message. How old it is counts on while it is seen.
 class ClanMessageComponent : public Component {
  public:
-  /// What `continues` the message before doesn't say again who speaks.
-  void Bind(const SharedClanMessage& message, bool continues);
+  void Bind(const SharedClanMessage& message);
   void OnEnabled() override { Start(FollowTime()); }
 
  protected:
@@ -21,10 +20,9 @@ class ClanMessageComponent : public Component {
   Routine FollowTime();
   void ShowTime();
 
-  Ref<SceneObject> head;  // who, and when; may be absent
-  Ref<Label> timeLabel;   // absent where it doesn't matter
+  Ref<Label> timeLabel;  // absent where it doesn't matter
   SharedClanMessage m_message;
-  COMPONENT(ClanMessageComponent, Component, head, timeLabel)
+  COMPONENT(ClanMessageComponent, Component, timeLabel)
 };
 
 }  // namespace Viza

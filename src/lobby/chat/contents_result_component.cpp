@@ -24,7 +24,9 @@ void ContentsResultComponent::Show(const ClanMessage& message) {
   sharerNicknameLabel->text = m_result.sharer.nickname;
   joinerNicknameLabel->text = m_result.joiner.nickname;
   sharerWinObject->SetActive(isDuel && m_result.sharer.win);
+  sharerLoseObject->SetActive(isDuel && !m_result.sharer.win);
   joinerWinObject->SetActive(isDuel && m_result.joiner.win);
+  joinerLoseObject->SetActive(isDuel && !m_result.joiner.win);
   versus->SetActive(isDuel);
   waveCountLabel->Object().SetActive(!isDuel);
   waveCountLabel->text = Format(Texts::coopResultWaveText(), m_result.waveRound);

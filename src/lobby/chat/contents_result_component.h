@@ -12,12 +12,12 @@ class ContentsResultComponent : public ClanMessageComponent {
   void OnDetailClicked();
 
   Ref<Label> titleText, sharerNicknameLabel, joinerNicknameLabel, waveCountLabel;
-  Ref<SceneObject> versus, sharerWinObject, joinerWinObject;  // of a duel
-  Ref<SceneObject> cleared, failed;                           // of a dungeon
+  Ref<SceneObject> versus, sharerWinObject, sharerLoseObject, joinerWinObject, joinerLoseObject;  // of a duel
+  Ref<SceneObject> cleared, failed;  // of a dungeon
   ShareGameResultMessage m_result;
   COMPONENT(ContentsResultComponent, ClanMessageComponent, titleText, sharerNicknameLabel,
-            joinerNicknameLabel, waveCountLabel, versus, sharerWinObject, joinerWinObject, cleared, failed,
-            OnDetailClicked)
+            joinerNicknameLabel, waveCountLabel, versus, sharerWinObject, sharerLoseObject, joinerWinObject,
+            joinerLoseObject, cleared, failed, OnDetailClicked)
 };
 
 }  // namespace Viza

@@ -20,9 +20,10 @@ static bool HasPassQuorin(const ClanMessage& message) {
 void MemberMessageComponent::Show(const ClanMessage& message) {
   const bool isMine = IsMine(message), isEmoji = message.type == ClanMessageTypes::MemberEmoji;
   Object().Get<VerticalGroup>()->alignment.x = isMine ? 1 : 0;
-  nickNameLabel->Object().SetActive(!isMine);
+  const bool isNamed = !isMine || !isEmoji;
+  nickNameLabel->Object().SetActive(isNamed);
   nickNameLabel->text = static_cast<const MemberMessage&>(message).nickname;
-  passQuorin->SetActive(!isMine && HasPassQuorin(message));
+  passQuorin->SetActive(isNamed && HasPassQuorin(message));
   emoji->Object().SetActive(isEmoji);
   bubble->Object().SetActive(!isEmoji);
   if (isEmoji) {

@@ -2,9 +2,12 @@
 
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
+#include "engine/format.h"
 #include "lobby/clan/clan_view.h"
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/create_clan_popup.h"
+#include "rules/constants/lobby.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -16,6 +19,7 @@ void ClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {
 }
 
 void ClanList::OnCreated() {
+  foundText->text = Format(Texts::clanList_found(), Texts::GetCommonInt(Constants::CreateClanCost));
   scrollList->m_joinClanHandlers = this;
   inputField->onEndEdit.Add(this, [this](const std::string&) {
     if (inputField->Keyboard() == KeyboardState::Done) OnSearchClicked();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/label.h"
 #include "engine/ui/recycling_list.h"
 #include "engine/ui/text_field.h"
 #include "popups/clans/clan_information_popup.h"
@@ -35,10 +36,11 @@ class ClanList : public Component, public IJoinClanHandlers {
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
-  Ref<SceneObject> nothingFound;
+  Ref<SceneObject> nothingFound;  // then the player can found one
+  Ref<Label> foundText;
   std::function<void()> m_stopWaiting;  // for the answer to the last question
-  COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, OnSearchClicked, OnCreateClicked,
-            Preview, PreviewEmpty)
+  COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, foundText, OnSearchClicked,
+            OnCreateClicked, Preview, PreviewEmpty)
 };
 
 }  // namespace Viza

@@ -144,7 +144,9 @@ void TopBar::AnimateExpSlider(float from, float to, float delay, std::function<v
 
 // ---- Its buttons
 
-void TopBar::OnClickProfile() { OpenProfile(PlayFabAuthService::PlayFabId); }
+void TopBar::OnClickProfile() {
+  OpenProfile(PlayFabAuthService::PlayFabId, {ProfilePopupCaller::Types::TopBar});
+}
 void TopBar::OnClickTrophy() {
   Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& popup) {
     popup.Bind(-1);

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
@@ -19,6 +18,7 @@
 #include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/quorin_popup.h"
+#include "popups/modes/random_mirror_info_popup.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
@@ -123,7 +123,14 @@ void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
 
 // ---- The other game modes
 
-void MainScene::OpenMirrorModeInfoUI() { AppService::CustomerSupport().OpenMirrorModeInfo(); }
+void MainScene::OpenMirrorModeInfoUI() {
+  OpenPopup<RandomMirrorInfoPopup>([](RandomMirrorInfoPopup& popup) {
+    popup.SetTitle(Texts::mirrorModeInfoPopupTitle());
+    popup.SetText(
+        Texts::mirrorModeInfoPopupBodyText1(),
+        Format(Texts::mirrorModeInfoPopupBodyText2(), Constants::randomMirrorModeDeckCriticalDamage));
+  });
+}
 
 /// A mirror duel costs a ticket. Who has none may buy one for diamonds.
 void MainScene::PlayEvent(GameMode) {

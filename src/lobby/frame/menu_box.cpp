@@ -71,7 +71,7 @@ void MenuBox::OnConfig() {
 
 void MenuBox::OnProfile() {
   Show(false);
-  OpenProfile(PlayFabAuthService::PlayFabId);
+  OpenProfile(PlayFabAuthService::PlayFabId, {ProfilePopupCaller::Types::MenuBox});
 }
 
 /// What lies in the letters flies to the menu once the mailbox is closed.

@@ -3,17 +3,15 @@
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
-#include "engine/device/preferences.h"
-#include "engine/format.h"
 #include "engine/outcome.h"
 #include "lobby/frame/scene_sub_jobs.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/offers/shop_shortcut_button.h"
 #include "player/backend/lobby_component.h"
+#include "player/backend/quest_component.h"
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "player/session/play_fab_auth_service.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/shop/support_popup.h"
 #include "texts/texts.h"
@@ -58,43 +56,37 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
 
 // Packages can only be looked at: no app store sells them here. So each kind comes by itself once, and is
 // found in the shop afterwards.
-constexpr std::string_view kStarterPack = "offeredStarterPack", kTierPackage = "offeredTierPackage",
-                           kLegendPackage = "offeredLegendPackage";
+static bool HasSeen(OfferedPackage offer) { return PlayerData::instance().guidance.AlreadyOffered(offer); }
 
-/// Several people may play on one machine.
-static std::string KeyOf(std::string_view package) {
-  return Format("{0}-{1}", package, PlayFabAuthService::PlayFabId.Get());
-}
-static bool HasSeen(std::string_view package) { return Preferences::GetInt(KeyOf(package)) != 0; }
-
-static std::function<void()> Once(std::string_view package, std::function<void()> open) {
+static std::function<void()> Once(OfferedPackage offer, std::function<void()> open) {
   return [=] {
-    Preferences::SetInt(KeyOf(package), 1);
+    QuestComponent::RequestDoneOffer(offer);
     open();
   };
 }
 
 void OffersAfterGame::AddShowTierPackage(SceneSubJobs& jobs) {
-  Add(jobs, "showTierPackage", Once(kTierPackage, TierPackagePopupHelper::ShowPopup));
+  Add(jobs, "showTierPackage", Once(OfferedPackage::TierPackage, TierPackagePopupHelper::ShowPopup));
 }
 void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend) {
   Add(jobs, "showSupportPackageLegend1",
-      Once(kLegendPackage, [legend] { SupportPackageLegend1PopupHelper::ShowPopup(legend); }));
+      Once(OfferedPackage::SupportPackageLegend1, [legend] { SupportPackageLegend1PopupHelper::ShowPopup(legend); }));
 }
 
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
+  using enum OfferedPackage;
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  if (!HasSeen(kStarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
-    return Add(jobs, "showStarterPack", Once(kStarterPack, StarterPackPopupHelper::ShowPopup));
-  if (!HasSeen(kTierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
-                                 TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
+  if (!HasSeen(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
+    return Add(jobs, "showStarterPack", Once(StarterPack, StarterPackPopupHelper::ShowPopup));
+  if (!HasSeen(TierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
+                                TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
     return AddShowTierPackage(jobs);
 
   // The jobs live as long as the scene, and the server may answer later.
   const Ref<BaseScene> asker(&scene);
   using namespace SupportPackageLegend1PopupHelper;
-  if (const VizaType legend = HasSeen(kLegendPackage) ? VizaType::None : CheckCondition(*game);
+  if (const VizaType legend = HasSeen(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {
     CheckServer(legend, [=, &jobs] {
       if (asker) AddShowSupportPackageLegend1(jobs, legend);

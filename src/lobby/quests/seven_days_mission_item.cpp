@@ -70,6 +70,7 @@ void SevenDaysMissionItem::OnClickMove() {
 // ---- Taking the reward
 
 void SevenDaysMissionItem::OnClickComplete() {
+  if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
   const Ref<SevenDaysMissionItem> self = this;
   QuestComponent::RequestSevenDaysMissionDone(

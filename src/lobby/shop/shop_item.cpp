@@ -123,7 +123,9 @@ void ShopItem::SetLocked(int newTierLimit, int playerTier) {
   tierLimit = newTierLimit;
   isLocked = playerTier < tierLimit;
   lockedObject->SetActive(isLocked);
-  lockedTrophyText->text = Texts::GetCommonInt(TrophyRule::GetBaseTrophy(tierLimit), true);
+  const int trophies = TrophyRule::GetBaseTrophy(tierLimit);
+  lockedText->text = Format(Texts::shopDailyDealUnlockAtTrophy(), Texts::GetCommonInt(trophies));
+  lockedTrophyText->text = Texts::GetCommonInt(trophies, true);
   priceBase->SetActive(!isLocked && !isCollected);
 }
 

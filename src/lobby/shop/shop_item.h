@@ -60,7 +60,7 @@ class ShopItem : public Component {
   Ref<SceneObject> priceBase, priceCoin, priceDiamond, priceFree;
   Ref<Label> priceCoinAmount, priceDiamondAmount;
   Ref<SceneObject> collectedBase, lockedObject;
-  Ref<Label> lockedTrophyText;
+  Ref<Label> lockedText, lockedTrophyText;
 
   std::function<bool()> IsOthersPending;  // whether something of the same stall is being bought
   std::optional<CommonReward> reward;     // of a deal of the day
@@ -74,7 +74,8 @@ class ShopItem : public Component {
   COMPONENT(ShopItem, Component, pendingCover, renewingCover, title, rarityTitle, rarityBack, mainCurrency,
             mainViza, mainChest, mainCurrencyImage, mainVizaImage, mainChestImage, mainCurrencyAmount,
             mainVizaAmount, mainVizaGauge, mainVizaNewObject, priceBase, priceCoin, priceDiamond, priceFree,
-            priceCoinAmount, priceDiamondAmount, collectedBase, lockedObject, lockedTrophyText, OnClick)
+            priceCoinAmount, priceDiamondAmount, collectedBase, lockedObject, lockedText, lockedTrophyText,
+            OnClick)
 };
 
 }  // namespace Viza

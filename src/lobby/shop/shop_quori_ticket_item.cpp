@@ -29,8 +29,13 @@ void ShopQuoriTicketItem::OnStarted() {
 void ShopQuoriTicketItem::SetItem() {
   SetTitleAndGauge();
   SetTicketCount();
-  if (const auto& offer = PlayerData::instance().cardChest; offer && !offer->name.empty())
-    mainChestImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(offer->name));
+  const auto& offer = PlayerData::instance().cardChest;
+  if (!offer || offer->name.empty()) return;
+  mainChestImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(offer->name));
+  int towers = 0;
+  for (const ChestViza& cards : offer->chest.towers)
+    if (cards.chance >= 100) towers += cards.amount;
+  towersLabel->text = Format("x{0}", towers);
 }
 
 void ShopQuoriTicketItem::SetTitleAndGauge() {

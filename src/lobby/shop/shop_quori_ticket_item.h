@@ -20,11 +20,11 @@ class ShopQuoriTicketItem : public Component {
   void Buy(int count);
 
   Ref<PendingCover> pendingCover;
-  Ref<Label> chestLevelLabel, ticketCount;
+  Ref<Label> chestLevelLabel, towersLabel, ticketCount;
   Ref<Image> mainChestImage;
   Ref<VizaGauge> gauge;
-  COMPONENT(ShopQuoriTicketItem, Component, pendingCover, chestLevelLabel, ticketCount, mainChestImage, gauge,
-            OnClick)
+  COMPONENT(ShopQuoriTicketItem, Component, pendingCover, chestLevelLabel, towersLabel, ticketCount,
+            mainChestImage, gauge, OnClick)
 };
 
 }  // namespace Viza

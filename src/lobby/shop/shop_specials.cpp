@@ -1,6 +1,7 @@
 #include "lobby/shop/shop_specials.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/content/example_content.h"
 #include "core/scenes/spotlight.h"
@@ -34,13 +35,15 @@ static std::vector<PackageOffer> ExtraOffers() {
 
 /// The starter pack waits until the lobby has announced it.
 static std::vector<PackageOffer> PlayersOffers() {
+  constexpr int kTierPackages = 4;
   const PlayerData& player = PlayerData::instance();
   std::vector<PackageOffer> offers;
   if (player.IsOncePackageActive()) {
     const OncePackageDeal& once = player.specialDeal->oncePackageDeals.front();
     if (once.onceId != "starter" || player.StarterPackageAvailable()) offers.push_back(OfferOf(once));
   }
-  for (const TierPackageDeal& deal : player.ActiveTierPackages()) offers.push_back(OfferOf(deal));
+  for (const TierPackageDeal& deal : player.ActiveTierPackages() | std::views::take(kTierPackages))
+    offers.push_back(OfferOf(deal));
   return offers;
 }
 

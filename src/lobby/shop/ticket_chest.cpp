@@ -77,10 +77,12 @@ void TicketChest::OnClickAdButton() {
     return ToastMessage::instance()->ShowMessage(
         Format(Texts::toastMessage_adAvailableAtFormat(), TimeHelper::GetRemainingTextAlt(unlock)));
   const std::string_view gacha = m_type == GachaChestType::Platinum ? "ad_gacha_platinum" : "ad_gacha_quorin";
-  WatchAdvertisement(Constants::GachaKey, AdvertisementEvents::Of(std::string(gacha)),
-                     [self = Ref<TicketChest>(this)] {
-                       if (self) self->Open(true);
-                     });
+  WatchAdvertisement(
+      Constants::GachaKey, AdvertisementEvents::Of(std::string(gacha)),
+      [self = Ref<TicketChest>(this)] {
+        if (self) self->Open(true);
+      },
+      {}, [] { ToastMessage::instance()->ShowMessageWithSound(Texts::unknownReason()); });
 }
 
 }  // namespace Viza

@@ -36,8 +36,9 @@ void SocialSignIn::Prove(std::function<void(AccountErrorCode)> onEnd) {
       GetProviderChallenge(),
       [this, onEnd](const ProviderChallenge& challenge) {
         const std::string provider = ToLower(NameOf(m_provider));
-        const auto proof = ProviderProof::Make(provider, challenge.Text, PrivateKeyAt(provider));
-        m_token = {proof.ToText(), challenge.ExpiresAt};
+        const auto key = PrivateKeyAt(provider);
+        if (!key) return onEnd(AccountErrorCode::ProviderNotAvailable);
+        m_token = {ProviderProof::Make(provider, challenge.Text, *key).ToText(), challenge.ExpiresAt};
         onEnd(AccountErrorCode::None);
       },
       [onEnd](const AccountError& error) { onEnd(error.Error); });

@@ -57,6 +57,27 @@ struct RoomNameInfoGlobal {
   };
 };
 
+/// Who looks for a match in a region. A room's name is known only to those who are sent there.
+struct AllRoomNameInfo {
+  struct RequestParam {  // "/getroomname", without a mode
+    std::string uid, region, appVersion;
+    BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, region, appVersion), (), ())
+  };
+  struct Room {
+    bool onlyCheck = false, master = false;
+    std::string roomName;
+    int trophy = 0, winStreak = 0;
+    std::string dungeonId;
+    std::int64_t createdAt = 0;  // Unix milliseconds
+    BOOST_DESCRIBE_CLASS(Room, (), (onlyCheck, master, roomName, trophy, winStreak, dungeonId, createdAt), (),
+                         ())
+  };
+
+  bool success = false;
+  std::vector<Room> data;
+  BOOST_DESCRIBE_CLASS(AllRoomNameInfo, (), (success, data), (), ())
+};
+
 /// The password of a new room for two friends.
 struct CreatePasswordRoomInfo {
   struct RequestParam {  // "/createpasswordroom"

@@ -56,7 +56,10 @@ Routine ClanComponent::GetClanAsync(EntityKey clan, std::string name,
 // ---- The player's own
 
 /// Lets the own clan arrive whatever screen is open.
-class ClanLoader : public PersistentSingleton<ClanLoader> {};
+class ClanLoader : public PersistentSingleton<ClanLoader> {
+ public:
+  RoutineHandle refresh;  // a newer one takes its place
+};
 
 /// Grows whenever the player may belong elsewhere: what was asked before doesn't count any more.
 static PerWorld<int> s_membership;
@@ -117,7 +120,9 @@ static Routine RefreshAsync(SharedClan clan) {
 }
 
 void ClanComponent::Refresh() {
-  if (*Data) ClanLoader::instance()->Start(RefreshAsync(Data));
+  if (!*Data) return;
+  ClanLoader& loader = *ClanLoader::instance();
+  loader.Start(RefreshAsync(Data), loader.refresh);
 }
 
 // ---- Looking for clans

@@ -76,6 +76,11 @@ void QuestComponent::RequestDoneGuidance(GuidanceTrigger trigger, Done onSuccess
       std::move(onFailed));
 }
 
+void QuestComponent::RequestDoneOffer(OfferedPackage offer) {
+  PlayerData::instance().guidance.UpdateOffered(offer);
+  Call(Functions::DoneOffer{offer}, [](const auto&) {}, {});
+}
+
 void QuestComponent::UpdateUnsealed(const std::vector<std::string>& unsealed, Done onSuccess,
                                     ErrorAction onFailed) {
   Functions::UpdateUnsealed update;

@@ -49,6 +49,8 @@ void RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplet
 void AddGameProgress(ProgressType progressType, std::int64_t count, Done onComplete = {},
                      ErrorAction onError = {});
 void RequestDoneGuidance(GuidanceTrigger trigger, Done onSuccess = {}, ErrorAction onFailed = {});
+/// A package was offered, and never comes by itself again.
+void RequestDoneOffer(OfferedPackage offer);
 void UpdateUnsealed(const std::vector<std::string>& unsealed, Done onSuccess = {}, ErrorAction onFailed = {});
 
 }  // namespace QuestComponent

@@ -49,15 +49,19 @@ bool ChatManager::ReconnectIfNeeded() {
   return false;
 }
 
-/// Another player has signed in, or nobody.
-void ChatManager::ForgetAccount() {
+void ChatManager::Disconnect() {
   m_client.Disconnect();
   m_status = Status::Disconnected;
+  m_channel.reset();
+}
+
+/// Another player has signed in, or nobody.
+void ChatManager::ForgetAccount() {
+  Disconnect();
   m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id;
   m_token.clear();
   m_nextTry = 0;
   m_queue.clear();
-  m_channel.reset();
   m_lastReadMessageId.reset();
 }
 

@@ -41,6 +41,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
                       std::function<void()> onFailed);
   /// The player leaves: what he has said before still arrives.
   void LeaveChannel(const std::string& clanId);
+  /// What is still to be sent stays.
+  void Disconnect();
 
   // ---- What the player says
   void SendMemberMessage(const std::string& text);
@@ -64,6 +66,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   void Init() override;
   void OnFrame() override;
+  void OnDestroyed() override { Disconnect(); }
 
  private:
   // ---- The connection

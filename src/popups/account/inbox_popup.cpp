@@ -91,7 +91,13 @@ void InboxPopup::OnClickClaimAll() { Claim(MailReadType::All, "", claimAllButton
 
 // ---- The clock
 
+/// How long it is until the letters can be asked for again.
+static int SecondsToRefresh() {
+  return PlayerData::instance().lastInboxRefreshed + REFRESH_INTERVAL - TimeHelper::NowTimestamp();
+}
+
 void InboxPopup::OnClickRefresh() {
+  if (SecondsToRefresh() > 0) return;
   LobbyComponent::UpdateInbox({}, {});
   m_second.Reset();
 }
@@ -101,8 +107,7 @@ void InboxPopup::OnFrame() {
 }
 
 void InboxPopup::UpdateTimes() {
-  PlayerData& player = PlayerData::instance();
-  const int wait = player.lastInboxRefreshed + REFRESH_INTERVAL - TimeHelper::NowTimestamp();
+  const int wait = SecondsToRefresh();
   refreshPendingCover->SetActive(wait > 0);
   refreshTimerValue->text = ToText(wait);
   bool isOneExpired = false;
@@ -110,7 +115,7 @@ void InboxPopup::UpdateTimes() {
     item->UpdateTimeLeft();
     isOneExpired |= item->Type() != InboxItemType::Deleted && item->Letter().expired();
   }
-  if (isOneExpired) player.UpdateInboxWithOnlyExpired();
+  if (isOneExpired) PlayerData::instance().UpdateInboxWithOnlyExpired();
 }
 
 void InboxPopup::Preview() {

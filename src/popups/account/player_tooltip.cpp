@@ -27,7 +27,7 @@ void PlayerTooltip::Bind(const std::string& playerId, const std::string& playerN
 
 void PlayerTooltip::OnProfileButtonClicked() {
   Close();
-  OpenProfile(m_targetId);
+  OpenProfile(m_targetId, {ProfilePopupCaller::Types::PlayerTooltip});
 }
 
 }  // namespace Viza

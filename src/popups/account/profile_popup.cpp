@@ -27,7 +27,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(ProfilePopup);
 
-void ProfilePopup::SetPopup(const PlayerProfileData& profile) {
+void ProfilePopup::SetPopup(const PlayerProfileData& profile, const ProfilePopupCaller& calledBy) {
+  m_calledBy = calledBy;
   nickName->text = profile.nickname;
   passObject->SetActive(profile.PassQuori);
   tier->SetTier(profile.Level);
@@ -108,7 +109,7 @@ void ProfilePopup::ShowStats(const PlayerProfileData& profile) {
 
 void ProfilePopup::OnChangeNickNameClicked() {
   OpenMakeNickNamePopup([self = Ref<ProfilePopup>(this)] {
-    if (self) self->SetPopup(MyProfileData());
+    if (self) self->SetPopup(MyProfileData(), self->m_calledBy);
     PlayerDataManager::instance().OnLeaderboardOutdated.Raise();
   });
 }
@@ -117,8 +118,8 @@ void ProfilePopup::OnChangeNickNameClicked() {
 
 void ProfilePopup::OnClanButtonClicked() {
   if (!m_clan) return;
-  for (const ClanInformationPopup* open : Spotlight::sceneCommand()->GetPoups<ClanInformationPopup>())
-    if (open->Clan()->Key.Id == m_clan->Id) return Close();  // the player has come from there
+  if (m_calledBy.Type == ProfilePopupCaller::Types::ClanMemberTooltip && m_calledBy.ClanId == m_clan->Id)
+    return Close();  // the clan is open beneath
   const Ref<IJoinClanHandlers> handlers = ClanComponent::Joined() ? nullptr : this;
   OpenClan(m_clan->GetKey(), m_clan->Name, handlers, [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
 }
@@ -165,15 +166,15 @@ void ProfilePopup::PreviewOfNewPlayer() {
                                  VizaType::Soul}}}}});
 }
 
-void OpenProfile(const std::string& playerId) {
+void OpenProfile(const std::string& playerId, const ProfilePopupCaller& calledBy) {
   BaseScene* scene = Spotlight::sceneCommand();
   const auto stopWaiting = ShowSpinner();
   scene->Start(LobbyComponent::GetProfileAsync(
       playerId,
-      [stopWaiting](const PlayerProfileData& profile) {
+      [=](const PlayerProfileData& profile) {
         stopWaiting();
         Spotlight::sceneCommand()->OpenPopup<ProfilePopup>(
-            [&](ProfilePopup& popup) { popup.SetPopup(profile); });
+            [&](ProfilePopup& popup) { popup.SetPopup(profile, calledBy); });
       },
       [stopWaiting] {
         stopWaiting();

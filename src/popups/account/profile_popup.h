@@ -12,11 +12,18 @@ class SimpleViza;
 class StatItem;
 class TierIcon;
 
+/// From where a profile was opened.
+struct ProfilePopupCaller {
+  enum class Types { ClanMemberTooltip, PlayerTooltip, MenuBox, TopBar };
+  Types Type{};
+  std::string ClanId{};  // whose member he is
+};
+
 /// What a player has reached, his clan, and the deck that he plays with. Another player's deck can be copied,
 /// and his clan joined.
 class ProfilePopup : public Popup, public IJoinClanHandlers {
  public:
-  void SetPopup(const PlayerProfileData& profile);
+  void SetPopup(const PlayerProfileData& profile, const ProfilePopupCaller& calledBy = {});
   void OnCopyDeckButtonClicked();
   void OnClanButtonClicked();
   void OnChangeNickNameClicked();
@@ -44,6 +51,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   std::vector<Ref<StatItem>> statItems, leagueStatItems;
   Ref<DisableButton> copyDeckButton;
   std::optional<PlayerProfileClan> m_clan;
+  ProfilePopupCaller m_calledBy;
   Deck m_deck;
   COMPONENT(ProfilePopup, Popup, nickName, playfabId, tier, trophy, clanName, clanExtra, activePointsLabel,
             criticalDamageLabel, clanBadge, clanOpens, passObject, activePointsPanel, battleDeck,
@@ -53,6 +61,6 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
 };
 
 /// Fetches another player's profile, or the player's own, and opens it.
-void OpenProfile(const std::string& playerId);
+void OpenProfile(const std::string& playerId, const ProfilePopupCaller& calledBy);
 
 }  // namespace Viza

@@ -57,25 +57,32 @@ void BadgeColorPicker::ChooseHSV(HSV hsv) {
   m_hsv = hsv;
   m_colour = InBytes(hsv.ToColour());
   Show();
-  ChangedColor.Raise();
+  Done();
 }
 
 void BadgeColorPicker::ChooseParts() {
   for (std::size_t i = 0; i < kParts.size(); ++i) m_colour.*kParts[i] = parts[i]->Value() / 255;
   m_hsv = HSV::Of(m_colour);
   Show();
-  ChangedColor.Raise();
+  Done();
+}
+
+void BadgeColorPicker::Cancel() {
+  Populate(m_originalColor);
+  Done();
 }
 
 // ---- What is shown
 
 void BadgeColorPicker::Populate(Colour colour) {
-  m_colour = InBytes(colour);
+  m_colour = m_originalColor = InBytes(colour);
   m_hsv = HSV::Of(m_colour);
   Show();
 }
 
 void BadgeColorPicker::Show() {
+  colorComponent->colour = m_colour;
+  originalColor->colour = m_originalColor;
   hue->SetSilently(m_hsv.H);
   shades->colour = HSV{m_hsv.H}.ToColour();
   Rect& chosen = chosenShade->GetRect();

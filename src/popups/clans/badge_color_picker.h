@@ -18,6 +18,8 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
 
   Colour ModifiedColor() const { return m_colour; }
   void Populate(Colour colour);
+  /// The colour as it was before.
+  void Cancel();
 
   void OnCreated() override;
   void OnTouchDown(PointerEvent& event) override { ChooseShade(event); }
@@ -28,16 +30,19 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
   void ChooseShade(const PointerEvent& event);
   void ChooseHSV(HSV hsv);
   void ChooseParts();
+  void Done() { ChangedColor.Raise(); }
   void Show();
 
-  Ref<Image> shades;  // more saturated to the right, brighter upwards
+  Ref<Image> colorComponent, originalColor;  // the choice, and what it was before
+  Ref<Image> shades;                         // more saturated to the right, brighter upwards
   Ref<SceneObject> chosenShade;
   Ref<Slider> hue;
   std::vector<Ref<Slider>> parts;       // red, green and blue
   std::vector<Ref<Image>> least, most;  // the colours at both ends of these sliders
-  Colour m_colour;
+  Colour m_colour, m_originalColor;
   HSV m_hsv;
-  COMPONENT(BadgeColorPicker, Component, shades, chosenShade, hue, parts, least, most)
+  COMPONENT(BadgeColorPicker, Component, colorComponent, originalColor, shades, chosenShade, hue, parts,
+            least, most, Cancel)
 };
 
 }  // namespace Viza

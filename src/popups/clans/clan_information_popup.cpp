@@ -13,6 +13,7 @@
 #include "rules/constants/lobby.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
+#include "widgets/tabs/tab_group.h"
 
 namespace Viza {
 
@@ -24,6 +25,7 @@ void ClanInformationPopup::OpenByManager() {
   Popup::OpenByManager();
   ClanComponent::Refresh();  // nobody tells of players who apply
   CloseEditPanel();
+  tabGroup->SetTabs(0);
   memberScrollList->SetPosition(0);
   SceneEventBus& bus = Spotlight::sceneCommand()->EventBus();
   m_subscribeKeys = {

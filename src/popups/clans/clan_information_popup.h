@@ -10,6 +10,7 @@
 namespace Viza {
 
 class ClanMemberScrollList;
+class TabGroup;
 
 /// Whoever offers a clan to the player hears here what he makes of it.
 struct IJoinClanHandlers {
@@ -55,6 +56,7 @@ class ClanInformationPopup : public Popup {
   Ref<ClanBadge> badge;
   Ref<Label> nameLabel, noticeLabel, activePointsLabel, l10nLabel, requiredTrophiesLabel, memberCountLabel,
       applyText;
+  Ref<TabGroup> tabGroup;  // the members, and what is still to come
   Ref<ClanMemberScrollList> memberScrollList;
   Ref<Button> joinButton, applyButton, leaveButton, editMenuButton;
   Ref<SceneObject> editPanel;                        // the menu of those who manage the clan
@@ -64,11 +66,11 @@ class ClanInformationPopup : public Popup {
   Ref<IJoinClanHandlers> m_joinClanHandlers;
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   COMPONENT(ClanInformationPopup, Popup, badge, nameLabel, noticeLabel, activePointsLabel, l10nLabel,
-            requiredTrophiesLabel, memberCountLabel, applyText, memberScrollList, joinButton, applyButton,
-            leaveButton, editMenuButton, editPanel, leadersMenu, applicationReddots, OnJoinButtonClicked,
-            OnApplyButtonClicked, OnLeaveButtonClicked, OnEditButtonClicked, CloseEditPanel,
-            OnEditInformationButtonClicked, OnManageApplicationsClicked, OnManageBlocksClicked,
-            OnDeleteButtonClicked, Preview, PreviewOffered, PreviewMenu)
+            requiredTrophiesLabel, memberCountLabel, applyText, tabGroup, memberScrollList, joinButton,
+            applyButton, leaveButton, editMenuButton, editPanel, leadersMenu, applicationReddots,
+            OnJoinButtonClicked, OnApplyButtonClicked, OnLeaveButtonClicked, OnEditButtonClicked,
+            CloseEditPanel, OnEditInformationButtonClicked, OnManageApplicationsClicked,
+            OnManageBlocksClicked, OnDeleteButtonClicked, Preview, PreviewOffered, PreviewMenu)
 };
 
 /// Opens a clan that the player has tapped somewhere; it is fetched unless that was done minutes ago.

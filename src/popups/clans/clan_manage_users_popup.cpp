@@ -36,11 +36,13 @@ void ClanManageUsersPopup::ShowButtons() {
   selectButton->interactable = count > 0;
   cancelButton->Object().SetActive(isSelecting);
   acceptButton->Object().SetActive(selected > 0 && m_args.onAccepted);
+  acceptButton->interactable = selected == 1;
   deleteButton->Object().SetActive(selected > 0);
 }
 
 void ClanManageUsersPopup::OnAccept() {
-  for (const ClanManageUser& user : userScrollList->SelectedUsers()) m_args.onAccepted(user);
+  const Users selected = userScrollList->SelectedUsers();
+  if (selected.size() == 1) m_args.onAccepted(selected.front());
 }
 void ClanManageUsersPopup::OnDelete() { m_args.onDeleted(userScrollList->SelectedUsers()); }
 

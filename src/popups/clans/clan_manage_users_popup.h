@@ -16,7 +16,7 @@ class ClanManageUsersPopup : public Popup {
   struct Args {
     std::string_view title;
     Users users;
-    std::function<void(const ClanManageUser&)> onAccepted;  // for each; absent: nobody can be
+    std::function<void(const ClanManageUser&)> onAccepted;  // one at a time; absent: nobody can be
     std::string_view deleteTitle;
     std::function<void(const Users&)> onDeleted;
   };

@@ -11,6 +11,7 @@ namespace Viza {
 REGISTER_COMPONENT(ClanMemberTooltip);
 
 void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition) {
+  m_clanId = clanId;
   m_member = member;
   nickNameLabel->text = member.player ? member.player->nickname : "";
   for (const auto& [label, role] :
@@ -32,7 +33,7 @@ void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member
 
 void ClanMemberTooltip::OnProfileButtonClicked() {
   Close();
-  OpenProfile(m_member.MasterId);
+  OpenProfile(m_member.MasterId, {ProfilePopupCaller::Types::ClanMemberTooltip, m_clanId});
 }
 
 // ---- Sending somebody away

@@ -27,6 +27,7 @@ class ClanMemberTooltip : public Popup {
 
   Ref<Label> nickNameLabel, toMemberText, toCo_adminText, toAdminText;
   Ref<SceneObject> kickoutObject, toMemberButton, toCo_adminButton, toAdminButton;
+  std::string m_clanId;
   ClanMember m_member;
   COMPONENT(ClanMemberTooltip, Popup, nickNameLabel, toMemberText, toCo_adminText, toAdminText, kickoutObject,
             toMemberButton, toCo_adminButton, toAdminButton, OnProfileButtonClicked, OnKickoutButtonClicked,

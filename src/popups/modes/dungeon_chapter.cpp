@@ -56,8 +56,14 @@ void DungeonChapter::SetFolded(bool isFolded) {
 }
 
 DungeonItem* DungeonChapter::Find(std::string_view dungeonId) const {
-  const auto found = std::ranges::find_if(m_items, [=](const Ref<DungeonItem>& item) {
-    return item->Object().OwnActive() && item->Entry().id == dungeonId;
+  return Find([=](const std::string& id) { return id == dungeonId; });
+}
+DungeonItem* DungeonChapter::Find(DungeonStageType stage) const {
+  return Find([=](const std::string& id) { return DungeonHelper::GetDungeonStageType(id) == stage; });
+}
+DungeonItem* DungeonChapter::Find(const std::function<bool(const std::string&)>& isWanted) const {
+  const auto found = std::ranges::find_if(m_items, [&](const Ref<DungeonItem>& item) {
+    return item->Object().OwnActive() && isWanted(item->Entry().id);
   });
   return found == m_items.end() ? nullptr : found->Get();
 }

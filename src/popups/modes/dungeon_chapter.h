@@ -22,8 +22,10 @@ class DungeonChapter : public Component {
 
   /// The item of a dungeon, or null.
   DungeonItem* Find(std::string_view dungeonId) const;
+  DungeonItem* Find(DungeonStageType stage) const;
 
  private:
+  DungeonItem* Find(const std::function<bool(const std::string& id)>& isWanted) const;
   void SetFolded(bool isFolded);
   void GoToLeaderboard();
   void ClaimPrize();

@@ -60,13 +60,14 @@ static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
   const int completed = DungeonHelper::GetCompletedDungeonLevel(facts.player, &floor);
   const int claimed = DungeonHelper::GetClaimedDungeonLevel(facts.player, &floor);
   const int next = std::min(claimed + 1, last);
+  const auto rewards = DungeonHelper::GetLevelRewards(&floor, next);
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &floor, access.tier, access.criticalDamage);
   return {.id = floor.id,
           .title = DungeonHelper::GetDungeonName(&floor),
           .done = completed + 1,
           .goal = last + 1,
-          .rewards = DungeonHelper::GetLevelRewards(&floor, next),
+          .rewards = {rewards.begin(), rewards.end()},
           .reward = claimed < completed ? Claimable
                     : claimed >= last   ? Claimed
                                         : Normal,

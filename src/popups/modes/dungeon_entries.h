@@ -1,16 +1,15 @@
 #pragma once
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
 #include "records/dungeons/dungeon_facts.h"
 #include "rules/dungeons/dungeon_types.h"
+#include "rules/rewards/reward_records.h"
 
 namespace Viza {
 
 struct Dungeon_Prerequisite;
-struct MailReward;
 struct QuorinPopupFlow;
 
 /// Whether a reward is still to be earned, waits for the player, or is taken.
@@ -19,8 +18,8 @@ DEFINE_ENUM(DungeonRewardButtonType, Normal, Claimable, Claimed)
 /// A dungeon in the list, or the prize for all that belong together. Its texts are the player's.
 struct DungeonEntry {
   std::string id, title;
-  int done = 0, goal = 0;               // levels of a floor, clears in a week, floors of a chapter
-  std::span<const MailReward> rewards;  // what waits, or comes next; empty when there is no more
+  int done = 0, goal = 0;           // levels of a floor, clears in a week, floors of a chapter
+  std::vector<MailReward> rewards;  // what waits, or comes next; empty when there is no more
   DungeonRewardButtonType reward{};
   EarnDungeonRewardType rewardType{};  // as it is claimed, for floors with their level
   int rewardLevel = 0;

@@ -15,9 +15,12 @@ void DungeonHearts::Show() {
   const int hearts = player.DungeonHearts();
   for (std::size_t i = 0; i < dungeonHearts.size(); ++i)
     dungeonHearts[i]->colour = static_cast<int>(i) < hearts ? kFull : kEmpty;
-  heartCountText->text = Format("{0}/{1}", hearts, Constants::MaxDungeonHeart);
 
-  remainingTimePanel->SetActive(hearts < Constants::MaxDungeonHeart && player.ticket.dhts > 0);
+  const bool isWindow = mode == DUNGEON_HEART_MODE::NORMAL_POPUP;
+  const bool isMissing = hearts < (isWindow ? 1 : Constants::MaxDungeonHeart);
+  heartCountText->text = Format(isWindow ? "({0}/{1})" : "{0}/{1}", hearts, Constants::MaxDungeonHeart);
+  conImage->SetActive(isWindow && !isMissing);
+  remainingTimePanel->SetActive(isMissing && player.ticket.dhts > 0);
   remainingTimeText->text = TimeHelper::GetRemainingText(player.ticket.dhts);
 }
 

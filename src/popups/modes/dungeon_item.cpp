@@ -40,10 +40,15 @@ void DungeonItem::SetItem(const DungeonEntry& entry) {
   claimButton->SetActive(entry.IsClaimable());
   matchButton->SetActive(isOpen && !entry.IsClaimable());
   FollowReward(*rewardBadge, entry);
+  UpdateMatchBtnRedBadge(entry.done >= entry.goal);
+  LoadBosses();
+}
+
+void DungeonItem::UpdateMatchBtnRedBadge(bool completed) {
+  matchBadge->Object().SetActive(!completed);
   matchBadge->Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each,
                    {NotificationType::DungeonHeartAvailable});
-  matchBadge->SetIndex(DungeonHelper::GetDungeonStageUniqueIndex(entry.id));
-  LoadBosses();
+  matchBadge->SetIndex(DungeonHelper::GetDungeonStageUniqueIndex(m_entry.id));
 }
 
 // ---- A dungeon that is open for some days tells how long

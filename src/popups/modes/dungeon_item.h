@@ -30,6 +30,8 @@ class DungeonItem : public Component {
   static constexpr float DUNGEON_CHECK_INTERVAL = 5;
   void OnMatchButtonClicked();
   void OnClickLockedArea();
+  /// It tells that there is a heart for the dungeon; a completed one asks for none.
+  void UpdateMatchBtnRedBadge(bool completed);
   void ShowTime();
   void LoadBosses();
   Routine SetBossWave();

@@ -69,9 +69,9 @@ void DungeonList::Open(const QuorinPopupFlow& flow) {
   if (!id.empty()) scroll->SetPosition(Place(id));
 }
 
-void DungeonList::GoToNext() {
-  const std::string id = DungeonHelper::GetDungeonIdToPlayNext(CurrentDungeons());
-  if (!id.empty()) scroll->GlideTo(Place(id));
+void DungeonList::ScrollTo(DungeonStageType stage) {
+  for (const Ref<DungeonChapter>& chapter : m_chapters)
+    if (const DungeonItem* item = chapter->Find(stage)) return scroll->GlideTo(Place(item->Entry().id));
 }
 
 /// How far to scroll for it. A folded chapter opens.

@@ -16,8 +16,8 @@ struct PlayerData_Dungeon;
 class DungeonList : public Component {
  public:
   void Open(const QuorinPopupFlow& flow);
-  /// Glides to the dungeon that comes next.
-  void GoToNext();
+  /// Glides to a floor, or to a dungeon of the week. For one that isn't listed the list stays where it is.
+  void ScrollTo(DungeonStageType stage);
   void OnCreated() override;
   void OnFrame() override;
 

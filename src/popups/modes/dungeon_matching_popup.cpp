@@ -48,6 +48,15 @@ bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
 
 // ---- What it shows
 
+/// A heart that arrives opens the way at once.
+void DungeonMatchingPopup::OnCreated() {
+  Popup::OnCreated();
+  dungeonHearts->mode = DUNGEON_HEART_MODE::NORMAL_POPUP;
+  AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
+    if (IsOpened()) UpdateHeartChanged();
+  });
+}
+
 void DungeonMatchingPopup::SetPopup(const std::string& dungeonId, int dungeonLevel) {
   Show(dungeonId, dungeonLevel, false);
 }

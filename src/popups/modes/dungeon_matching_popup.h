@@ -21,6 +21,7 @@ class DungeonMatchingPopup : public Popup {
 
   void SetPopup(const std::string& dungeonId, int dungeonLevel);
   void SetPopupWithLockedStage(const std::string& dungeonId, int dungeonLevel);
+  void OnCreated() override;
   void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
   void Preview();
   void PreviewWithoutHearts();

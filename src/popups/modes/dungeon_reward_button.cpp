@@ -9,12 +9,14 @@ REGISTER_COMPONENT(DungeonRewardButton);
 
 void DungeonRewardButton::SetButton(const DungeonEntry& entry, std::function<void()> click) {
   m_onClick = std::move(click);
-  const bool isFloor = entry.rewardType == EarnDungeonRewardType::Dungeon;
+  using enum EarnDungeonRewardType;
+  const bool isFloor = entry.rewardType == Dungeon;
+  const bool isPrize = entry.rewardType == Chapter || entry.rewardType == WeeklyFinal;
   openedObject->SetActive(entry.reward == DungeonRewardButtonType::Claimed);
   EngineExtensions::SetActiveSafetly(button, entry.IsClaimable() && m_onClick);
   EngineExtensions::SetActiveSafetly(firstClearText,
                                      isFloor && entry.reward != DungeonRewardButtonType::Claimed);
-  rewards->Show(entry.rewards);
+  rewards->Show(entry.rewards, isPrize ? "" : entry.id);
 }
 
 void DungeonRewardButton::OnClick() {

@@ -9,7 +9,8 @@ namespace Viza {
 
 class DungeonRewards;
 
-/// What the next reward of a dungeon holds, and whether it can be taken.
+/// What the next reward of a dungeon holds, and whether it can be taken. A dungeon's own shows also the
+/// tickets that all its waves bring.
 class DungeonRewardButton : public Component {
  public:
   /// Without a click step it only shows.

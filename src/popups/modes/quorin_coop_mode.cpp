@@ -30,11 +30,10 @@ void QuorinCoopMode::SetupValues() {
                                   : Format("{0}/{1}", player.CoopAdmissionTickets(), Constants::MaxCoopHeart);
   timeObject->SetActive(!HasAdmission() && next > 0);
   timeCountText->text = TimeHelper::GetRemainingText(next);
-  const bool isPassOffered = !HasAdmission() && IsSeasonOngoing();
+  seasonPassButton->SetActive(!HasAdmission() && IsSeasonOngoing());
   const bool isFull = GameModeHelper::IsFullRewardQuorinChestTicket();
-  seasonPassButton->SetActive(isPassOffered);
-  fulledTicketsObject->SetActive(isFull && !isPassOffered);
-  bodyText->SetActive(!isFull && !isPassOffered);
+  fulledTicketsObject->SetActive(isFull);
+  bodyText->SetActive(!isFull);
 }
 
 Routine QuorinCoopMode::Follow() {

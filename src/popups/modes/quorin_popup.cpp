@@ -6,9 +6,11 @@
 #include "engine/format.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/event_private_mirror_mode.h"
+#include "records/dungeons/dungeon_progress.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
@@ -59,7 +61,9 @@ void QuorinPopup::CloseByManager() {
   Popup::CloseByManager();
 }
 
-void QuorinPopup::OnDungeonTabSelected() { dungeons->GoToNext(); }
+void QuorinPopup::OnDungeonTabSelected() {
+  dungeons->ScrollTo(DungeonHelper::GetNextDungeonStage(CurrentDungeons()));
+}
 
 void QuorinPopup::OnMirror() {
   Play([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
@@ -100,6 +104,9 @@ void QuorinPopup::PreviewOfWeek() {
 }
 void QuorinPopup::PreviewClassic() {
   Preview();
+  InventoryTicket& tickets = PlayerData::instance().ticket;
+  tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 5'000;
+  tickets.RewardAmounts = TitleData::instance().constants().general.mrtpd;
   tabGroup->SetTabs(1);
   privateMirrorMode->Preview();
 }

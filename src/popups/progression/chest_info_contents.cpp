@@ -71,14 +71,26 @@ void ChestInfoPopup::ShowCounts() {
   coopSliderObject->SetActive(true);
   for (std::size_t i = 0; i < kChestsOfStep.size(); ++i) {
     const int tickets = CoopRule::TicketsForChests(kChestsOfStep[i]);
-    coopSliderUnits[i]->SetUnit(kChestsOfStep[i], tickets, owned >= tickets, [this, i] { Choose(i); });
+    coopSliderUnits[i]->SetUnit(kChestsOfStep[i], tickets, owned >= tickets,
+                                [this, i] { coopSlider->SetValue(static_cast<float>(i + 1)); });
   }
   holdingTicketText->text =
       std::string(Texts::holdingTicketText()) + " : " + Texts::GetCommonInt(owned, true);
-  Choose(0);
+  coopSlider->SetSilently(1);
+  OnCoopSliderChanged();
 }
 
-void ChestInfoPopup::Choose(std::size_t step) {
+/// The most chests that the player's tickets pay for; one, if there are too few for any.
+static std::size_t LastAffordableStep() {
+  const int owned = PlayerData::instance().CoopTickets();
+  std::size_t step = kChestsOfStep.size() - 1;
+  while (step > 0 && CoopRule::TicketsForChests(kChestsOfStep[step]) > owned) --step;
+  return step;
+}
+
+void ChestInfoPopup::OnCoopSliderChanged() {
+  const std::size_t step = std::min(static_cast<std::size_t>(coopSlider->Value()) - 1, LastAffordableStep());
+  coopSlider->SetSilently(static_cast<float>(step + 1));
   m_chestAmount = kChestsOfStep[step];
   for (std::size_t i = 0; i < coopSliderUnits.size(); ++i) coopSliderUnits[i]->SetFocused(i == step);
   priceText->text = Texts::GetCommonInt(CoopRule::TicketsForChests(m_chestAmount));
@@ -99,6 +111,11 @@ void ChestInfoPopup::PreviewClaimable() {
   LoadExampleContent();
   SetPopupAsEarned("gold", *TrophyRule::GetChest(TitleData::instance().garage(), "gold", 900, 0), true, {},
                    {});
+}
+void ChestInfoPopup::PreviewRank() {
+  const Chest chest{
+      .coin = 12'000, .diamond = 500, .towers = {{Rarity::Legend, 1, 3, 100, {VizaType::SolarWind}}}};
+  SetPopupAsRankReward(std::string(Texts::leaderboardRankReward()), chest, "pool/rank_chest_2", {});
 }
 void ChestInfoPopup::PreviewUnavailable() {
   using enum VizaType;

@@ -65,6 +65,13 @@ void ChestInfoPopup::SetPopupAsDailyDeal(const std::string& name, const Chest& c
   buyButton->interactable = available;
 }
 
+void ChestInfoPopup::SetPopupAsRankReward(const std::string& name, const Chest& chest, const Sprite& picture,
+                                          Action onClose) {
+  Setup(name, chest, {}, std::move(onClose));
+  chestElement->SetChestAsCustomImage(name, picture, 1);
+  ShowClaim(false);
+}
+
 void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose) {
   m_onBuy = std::move(onBuy);
   m_onPopupClose = std::move(onClose);

@@ -5,6 +5,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "engine/ui/slider.h"
 #include "rules/rewards/chest.h"
 
 namespace Viza {
@@ -32,6 +33,9 @@ class ChestInfoPopup : public Popup {
                         Action onClose);
   void SetPopupAsDailyDeal(const std::string& name, const Chest& chest, PriceType priceType, int priceAmount,
                            bool available, Action onBuy, Action onClose);
+  /// What a rank wins, with the picture of the rank's chest.
+  void SetPopupAsRankReward(const std::string& name, const Chest& chest, const Sprite& picture,
+                            Action onClose);
 
   void OnBuyButtonPressed();
   void OnCloseButtonPressed();
@@ -39,10 +43,13 @@ class ChestInfoPopup : public Popup {
   /// Held down, the next level's button shows what patience brings.
   void OnChestLevelButtonDown() { ShowNextLevel(true); }
   void OnChestLevelButtonUp() { ShowNextLevel(false); }
+  /// How many: a step from 1 to 4.
+  void OnCoopSliderChanged();
   void Preview();
   void PreviewNextLevel();
   void PreviewClaimable();
   void PreviewUnavailable();
+  void PreviewRank();
 
  private:
   void Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose);
@@ -52,7 +59,6 @@ class ChestInfoPopup : public Popup {
   void ShowNextLevel(bool isNext);
   void ShowLevel();
   void ShowCounts();
-  void Choose(std::size_t step);
 
   Ref<Label> titleText, coinAmountText, diamondAmountText, priceText, chestAmountText, holdingTicketText;
   Ref<SceneObject> coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject, confirmObject;
@@ -63,6 +69,7 @@ class ChestInfoPopup : public Popup {
   Ref<SceneObject> chestLevelArea, coopSliderObject;
   Ref<Label> currentChestLevelLabel, nextChestLevelLabel;
   Ref<VizaGauge> chestLevelGauge;
+  Ref<Slider> coopSlider;
   std::vector<Ref<CoopSliderUnit>> coopSliderUnits;
   Ref<GuaranteedTowers> guaranteed;
 
@@ -72,9 +79,10 @@ class ChestInfoPopup : public Popup {
   COMPONENT(ChestInfoPopup, Popup, titleText, coinAmountText, diamondAmountText, priceText, chestAmountText,
             holdingTicketText, coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject,
             confirmObject, buyButton, priceSign, chestElement, infoArea, nextInfoArea, chestLevelArea,
-            coopSliderObject, currentChestLevelLabel, nextChestLevelLabel, chestLevelGauge, coopSliderUnits,
-            guaranteed, OnBuyButtonPressed, OnCloseButtonPressed, OnChestLevelButtonDown,
-            OnChestLevelButtonUp, Preview, PreviewNextLevel, PreviewClaimable, PreviewUnavailable)
+            coopSliderObject, currentChestLevelLabel, nextChestLevelLabel, chestLevelGauge, coopSlider,
+            coopSliderUnits, guaranteed, OnBuyButtonPressed, OnCloseButtonPressed, OnChestLevelButtonDown,
+            OnChestLevelButtonUp, OnCoopSliderChanged, Preview, PreviewNextLevel, PreviewClaimable,
+            PreviewUnavailable, PreviewRank)
 };
 
 }  // namespace Viza

@@ -1,12 +1,11 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include <algorithm>
+#include <variant>
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
-#include "engine/clock.h"
-#include "engine/world.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_unboxing_progress.h"
@@ -28,10 +27,17 @@ static constexpr std::size_t kPerPage = 12;
 
 static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
 
-/// The most precious come last.
-static std::vector<AddedTower> ByRarity(std::vector<AddedTower> towers) {
-  std::ranges::stable_sort(towers, {}, RarityOf);
-  return towers;
+/// The towers and kings of a chest, one after the other. Sorted, the most precious towers come last: legends
+/// behind the kings, if the player is to wait for them.
+static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const ChestUnboxingContentParam& chest,
+                                                                     bool isSorted, bool areLegendsLast) {
+  std::vector<AddedTower> towers = chest.addedTowers;
+  if (isSorted) std::ranges::stable_sort(towers, {}, RarityOf);
+  const auto legends = areLegendsLast ? std::ranges::find(towers, Rarity::Legend, RarityOf) : towers.end();
+  std::vector<std::variant<AddedTower, AddedKingTower>> cards(towers.begin(), legends);
+  cards.insert(cards.end(), chest.addedKingTowers.begin(), chest.addedKingTowers.end());
+  cards.insert(cards.end(), legends, towers.end());
+  return cards;
 }
 
 void ChestUnboxingPopup::OnCreated() {
@@ -102,6 +108,7 @@ Routine ChestUnboxingPopup::OpenChest() {
   chestMain->sprite = UIPools::GetImageSprite(box, "_main");
   chestLid->sprite = UIPools::GetImageSprite(box, "_lid");
   chestLidOpen->sprite = UIPools::GetImageSprite(box, "_lid_open");
+  effectRadialShine->SetActive(!ChestTypeHelper::HasAdditiveTexture(box));
   boxList->Clear();
   m_boxes.clear();
   stage->SetActive(true);
@@ -133,18 +140,16 @@ int ChestUnboxingPopup::OwnedBefore(int ChestUnboxingContentParam::*amount, int 
   return owned;
 }
 
-/// Legends come last.
 void ChestUnboxingPopup::Deal(const ChestUnboxingContentParam& chest) {
   const auto deal = [&](RewardType type, int ChestUnboxingContentParam::*amount, int owned) {
     if (chest.*amount > 0) NextBox().SetAsCurrency(type, chest.*amount, OwnedBefore(amount, owned));
   };
   deal(RewardType::Coin, &ChestUnboxingContentParam::addedCoins, PlayerData::instance().Coins());
   deal(RewardType::Diamond, &ChestUnboxingContentParam::addedDiamonds, PlayerData::instance().Diamonds());
-  const auto towers = m_isSorted ? ByRarity(chest.addedTowers) : chest.addedTowers;
-  const auto legends = m_isSorted ? std::ranges::find(towers, Rarity::Legend, RarityOf) : towers.end();
-  for (auto tower = towers.begin(); tower != legends; ++tower) NextBox().SetAsViza(*tower);
-  for (const AddedKingTower& king : chest.addedKingTowers) NextBox().SetAsKingTower(king);
-  for (auto tower = legends; tower != towers.end(); ++tower) NextBox().SetAsViza(*tower);
+  for (const auto& card : CardsOf(chest, m_isSorted, m_isSorted)) {
+    if (const auto* tower = std::get_if<AddedTower>(&card)) NextBox().SetAsViza(*tower);
+    if (const auto* king = std::get_if<AddedKingTower>(&card)) NextBox().SetAsKingTower(*king);
+  }
   boxList->Init();
   ShowRemaining();
 }
@@ -170,7 +175,7 @@ TempDirectionItem& ChestUnboxingPopup::NextBox() {
 
 void ChestUnboxingPopup::OnNextPressed() {
   if (m_isResult) {
-    if (World::Current().GetClock().GameTime() >= m_closableAt) Close();
+    if (m_reading.IsOver()) Close();
     return;
   }
   if (m_boxes.empty()) return;  // it is still closed
@@ -191,7 +196,7 @@ void ChestUnboxingPopup::LeaveChest() {
   if (m_chest + 1 < m_contents.size()) {
     ++m_chest;
     Start(OpenChest(), m_opening);
-  } else if (m_contents.size() == 1 && m_boxes.size() <= 1) {
+  } else if (m_contents.size() == 1 && m_boxes.empty()) {
     Close();
   } else {
     ShowResult();
@@ -223,9 +228,8 @@ static ChestUnboxingContentParam Merged(const std::vector<ChestUnboxingContentPa
 
 void ChestUnboxingPopup::ShowResult() {
   const ChestUnboxingContentParam all = Merged(m_contents);
-  constexpr float kReadable = 0.6f;  // seconds: whoever has tapped his way here sees it too
   m_isResult = true;
-  m_closableAt = World::Current().GetClock().GameTime() + kReadable;
+  m_reading.Begin(1);  // whoever has tapped his way here sees it too
   titleText->text = Texts::gainedItem();
   nextButton->SetActive(true);
   nextText->text = Texts::confirm();
@@ -239,8 +243,11 @@ void ChestUnboxingPopup::ShowResult() {
   m_filled = 0;
   if (all.addedCoins > 0) NextCard().SetAsCurrency(RewardType::Coin, all.addedCoins);
   if (all.addedDiamonds > 0) NextCard().SetAsCurrency(RewardType::Diamond, all.addedDiamonds);
-  for (const AddedTower& tower : ByRarity(all.addedTowers)) NextCard().SetAsViza(tower);
-  for (const AddedKingTower& king : all.addedKingTowers) NextCard().SetAsKing(king);
+  const bool isAsOpened = m_contents.size() == 1;
+  for (const auto& card : CardsOf(all, m_isSorted, m_isSorted && isAsOpened)) {
+    if (const auto* tower = std::get_if<AddedTower>(&card)) NextCard().SetAsViza(*tower);
+    if (const auto* king = std::get_if<AddedKingTower>(&card)) NextCard().SetAsKing(*king);
+  }
   PlaceCards();
   cardPages->SetTarget(0);
 }

@@ -3,6 +3,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "popups/rewards/collected_rewards.h"
+#include "widgets/rewards/reading_time.h"
 
 namespace Viza {
 
@@ -49,7 +50,7 @@ class ChestUnboxingPopup : public FullPopup {
   Ref<Animator> chestAnimator;
   Ref<Label> titleText, nextText, remainingText;
   Ref<FScrollRect> boxList;
-  Ref<SceneObject> stage, nextButton, skipButton, remainingCard;
+  Ref<SceneObject> stage, nextButton, skipButton, remainingCard, effectRadialShine;
   Ref<UIPageController> cardPages;
   Ref<ChestUnboxingProgress> progress;
   Ref<EffectLegendBack> effectLegendBack;  // the next box holds a legend
@@ -58,12 +59,12 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<ChestUnboxingContentParam> m_contents;
   std::size_t m_chest = 0, m_filled = 0;  // the one that is open, and cards in use
   bool m_isResult = false, m_isSorted = true;
-  float m_closableAt = 0;  // of the game's time
+  ReadingTime m_reading;  // of all together
   RoutineHandle m_opening;
   Vec2 m_effectPosition;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
-            nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, cardPages,
-            progress, effectLegendBack, OnNextPressed, OnSkipPressed, Preview, PreviewResult)
+            nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, effectRadialShine,
+            cardPages, progress, effectLegendBack, OnNextPressed, OnSkipPressed, Preview, PreviewResult)
 };
 
 }  // namespace Viza

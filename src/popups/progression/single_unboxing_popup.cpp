@@ -1,8 +1,6 @@
 #include "popups/progression/single_unboxing_popup.h"
 
 #include "core/sound/play_sound.h"
-#include "engine/clock.h"
-#include "engine/world.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
 
@@ -27,8 +25,8 @@ void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
 
 /// As hard as it is precious. The window has just been heard: land and fanfare wait for each other.
 void SingleUnboxingPopup::Reveal(Rarity rarity) {
-  constexpr float kReadable = 0.3f, kLegend = 0.9f;  // seconds
-  m_closableAt = World::Current().GetClock().GameTime() + (rarity == Rarity::Legend ? kLegend : kReadable);
+  constexpr float kCard = 1, kLegend = 1.6f;  // seconds
+  m_reading.Begin(rarity == Rarity::Legend ? kLegend : kCard);
   cardAnimator->Play(NameOf(rarity));
   CallAfter(this, 0.1f, [] { PlaySound("ChestUnboxLand"); });
   if (rarity >= Rarity::Rare)
@@ -36,7 +34,7 @@ void SingleUnboxingPopup::Reveal(Rarity rarity) {
 }
 
 void SingleUnboxingPopup::OnCloseButtonPressed() {
-  if (World::Current().GetClock().GameTime() >= m_closableAt) Close();
+  if (m_reading.IsOver()) Close();
 }
 
 }  // namespace Viza

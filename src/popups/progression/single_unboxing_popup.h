@@ -1,6 +1,7 @@
 #pragma once
 #include "core/popups/popup.h"
 #include "rules/rewards/reward_records.h"
+#include "widgets/rewards/reading_time.h"
 
 namespace Viza {
 
@@ -23,7 +24,7 @@ class SingleUnboxingPopup : public FullPopup {
 
   Ref<UnboxingCard> card;
   Ref<Animator> cardAnimator;
-  float m_closableAt = 0;  // of the game's time
+  ReadingTime m_reading;
   COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, OnCloseButtonPressed, Preview, PreviewKing)
 };
 

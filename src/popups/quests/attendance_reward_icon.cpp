@@ -1,6 +1,8 @@
 #include "popups/quests/attendance_reward_icon.h"
 
+#include "engine/draw/canvas.h"
 #include "engine/format.h"
+#include "rules/rewards/reward_type_helper.h"
 #include "rules/title_data.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
@@ -18,9 +20,16 @@ void AttendanceRewardIcon::BindIcon(int rewardId, bool isToday) {
   amountText->colour = reward->type == RewardType::Diamond ? Colour{0.67f, 1, 1, 1}
                        : reward->type == RewardType::Coin  ? Colour{0.97f, 0.9f, 0.39f, 1}
                                                            : Colour{};
-  const bool isTicket = reward->type == RewardType::CoopTicket || reward->type == RewardType::MirrorTicket ||
-                        reward->type == RewardType::PlatinumTicket;
-  if (isTicket) amountText->text = Format("x{0}", reward->amount);
+  if (RewardTypeHelper::IsTicketType(reward->type)) amountText->text = Format("x{0}", reward->amount);
+}
+
+/// In front of the leaves that are drawn after its own.
+void AttendanceRewardIcon::ShowComingTower(bool isShown) {
+  legendBack->SetActive(isShown);
+  extraTowerImage->Object().SetActive(isShown);
+  if (!isShown) return;
+  extraTowerImage->sprite = icon->sprite;
+  extraTowerImage->Object().Get<Canvas>()->SetOrder(Canvas::Of(Object())->order + 1);
 }
 
 }  // namespace Viza

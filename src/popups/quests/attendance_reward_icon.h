@@ -8,7 +8,13 @@ class AttendanceRewardIcon : public ShopRewardIcon {
  public:
   /// On today's leaf a button covers the place under the picture: there the amount stands beside it.
   void BindIcon(int rewardId, bool isToday);
-  COMPONENT(AttendanceRewardIcon, ShopRewardIcon)
+  /// A legend that is still to come stands larger over the calendar.
+  void ShowComingTower(bool isShown);
+
+ private:
+  Ref<SceneObject> legendBack;
+  Ref<Image> extraTowerImage;
+  COMPONENT(AttendanceRewardIcon, ShopRewardIcon, legendBack, extraTowerImage)
 };
 
 }  // namespace Viza

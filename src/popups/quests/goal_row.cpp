@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "core/popups/toast_message.h"
 #include "engine/format.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(GoalRow);
 
 void GoalRow::ShowGoal(const Goal& goal) {
+  m_goal = goal;
   const std::int64_t progress =
       goal.isDone ? goal.maximum : std::min<std::int64_t>(goal.progress, goal.maximum);
   nameText->text = goal.name;
@@ -18,6 +21,13 @@ void GoalRow::ShowGoal(const Goal& goal) {
   claimButton->SetActive(goal.isClaimable);
   completeCheckObj->SetActive(goal.isDone);
   backgroundImage->sprite = goal.isDone || goal.isClaimable ? completeBack : normalBack;
+}
+
+bool GoalRow::CheckClaimable() const {
+  if (!m_goal.isClaimable)
+    ToastMessage::instance()->ShowMessageWithSound(m_goal.isDone ? Texts::alreadyCompletedText()
+                                                                 : Texts::yetCompletedText());
+  return m_goal.isClaimable;
 }
 
 }  // namespace Viza

@@ -19,11 +19,15 @@ class GoalRow : public Component {
   void ShowGoal(const Goal& goal);
 
  protected:
+  /// Tells it when the reward can't be taken yet, or was taken.
+  bool CheckClaimable() const;
+
   Sprite normalBack, completeBack;
   Ref<Image> backgroundImage;
   Ref<Label> nameText, progressText;
   Ref<Slider> progressSlider;
   Ref<SceneObject> claimButton, completeCheckObj;
+  Goal m_goal;
   COMPONENT(GoalRow, Component, normalBack, completeBack, backgroundImage, nameText, progressText,
             progressSlider, claimButton, completeCheckObj)
 };

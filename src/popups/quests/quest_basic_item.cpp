@@ -38,6 +38,7 @@ void QuestBasicItem::Setup(NewQuestFrequencyType frequencyType, const IQuestData
   const auto type = ValueOf<NewQuestType>(quest.type).value_or(NewQuestType::None);
   if (type != NewQuestType::None) questImage->sprite = "pool/" + QuestHelper::GetNewQuestTypeSprite(type);
   rewardIcon->BindIcon(quest.rewardId);
+  rewardIcon->onTapped = [this] { OnClickComplete(); };
   if (quest.isDone) rewardIcon->Object().SetActive(false);
   refreshButton->SetActive(!quest.isDone && !isClaimable && !isLocked && quest.refreshCount > 0);
   disabledItem->SetActive(isLocked);
@@ -57,6 +58,7 @@ void QuestBasicItem::Preview() {
 // ---- Taking the reward
 
 void QuestBasicItem::OnClickComplete() {
+  if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
   const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestQuestDone_New(

@@ -26,6 +26,7 @@ void QuestLargeAdBoxItem::Setup() {
       {.name = std::string(Texts::questLargeAdBoxName()),
        .progress = QuestLargeAdBoxExtension::GetQuestProgress(box, player.gameProgress),
        .maximum = box.maxValue,
+       .isDone = isOver,
        .isClaimable = !isOver && QuestLargeAdBoxExtension::IsQuestGoalSatisfied(box, player.gameProgress)});
   progressObj->SetActive(!isOver);
   dayLimitExceededText->SetActive(isOver);
@@ -39,6 +40,7 @@ void QuestLargeAdBoxItem::Preview() {
 }
 
 void QuestLargeAdBoxItem::OnClickComplete() {
+  if (!CheckClaimable()) return;
   const auto stopWaiting = ShowSpinner();
   const Ref<QuestLargeAdBoxItem> self = this;
   QuestComponent::CompleteQuestLargeAdBox(

@@ -6,6 +6,7 @@
 #include "core/images/picture_names.h"
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
+#include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/backend/clan_component.h"
@@ -197,7 +198,12 @@ void LeaderboardPopup::BrowseSeasons(int step) {
   GetGlobalLeaderboard();
 }
 
+void LeaderboardPopup::ShowToastMessageNotReady() {
+  ToastMessage::instance()->ShowMessageWithSound(Texts::leaderboardSeasonEndText());
+}
+
 void LeaderboardPopup::OnExpertToggled() {
+  if (m_season < kFirstSeason) return ShowToastMessageNotReady();
   m_isBeginner = !m_isBeginner;
   GetGlobalLeaderboard();
 }

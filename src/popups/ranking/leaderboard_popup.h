@@ -53,6 +53,7 @@ class LeaderboardPopup : public FullPopup {
   void GetWeeklyLeaderboard();
   void FetchNextPage();
   void BrowseSeasons(int step);
+  void ShowToastMessageNotReady();
   int LastSeason() const;
   void ScheduleSeasonChange();
   void OnOutdated();

@@ -1,6 +1,9 @@
 #include "popups/ranking/reward_info_popup.h"
 
+#include "core/scenes/spotlight.h"
+#include "popups/progression/chest_info_popup.h"
 #include "popups/rewards/reward_list.h"
+#include "rules/towers/rarity_rule.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -12,7 +15,26 @@ void RewardInfoPopup::SetPopup(std::string_view title, const std::vector<MailRew
   titleText->text = title;
   positionText->text = Texts::GetOridinalRank(position);
   chestImage->sprite = chest;
+  m_rewards = rewards;
   ShowRewards(*rewardList, rewards);
+}
+
+static Chest ChestOf(const std::vector<MailReward>& rewards) {
+  Chest chest;
+  for (const MailReward& reward : rewards) {
+    if (reward.type == RewardType::Coin) chest.coin += reward.amount;
+    if (reward.type == RewardType::Diamond) chest.diamond += reward.amount;
+    if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)
+      chest.towers.push_back(
+          {RarityRule::GetRarity(reward.towerType), 1, reward.amount, 100, {reward.towerType}});
+  }
+  return chest;
+}
+
+void RewardInfoPopup::OnChestClicked() {
+  Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this](ChestInfoPopup& popup) {
+    popup.SetPopupAsRankReward(titleText->text.Shown(), ChestOf(m_rewards), chestImage->sprite, {});
+  });
 }
 
 void RewardInfoPopup::Preview() {

@@ -13,13 +13,16 @@ class RewardInfoPopup : public Popup {
  public:
   void SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int position,
                 const Sprite& chest);
+  /// What the rank's chest holds, as of any other.
+  void OnChestClicked();
   void Preview();
 
  private:
   Ref<Label> titleText, positionText;
   Ref<Image> chestImage;
   Ref<SceneObject> rewardList;
-  COMPONENT(RewardInfoPopup, Popup, titleText, positionText, chestImage, rewardList, Preview)
+  std::vector<MailReward> m_rewards;
+  COMPONENT(RewardInfoPopup, Popup, titleText, positionText, chestImage, rewardList, OnChestClicked, Preview)
 };
 
 }  // namespace Viza

@@ -2,9 +2,11 @@
 
 #include "core/scenes/spotlight.h"
 #include "player/changes/player_cache.h"
+#include "popups/progression/chest_result_popup.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -34,6 +36,11 @@ Popup* Open(const std::function<void()>& onClosed, int order, const std::functio
 Popup* Reveal(RewardType type, const AddedResult& added, const std::function<void()>& onClosed,
               const EarnedFrom& from) {
   const bool isTower = type == RewardType::Viza || type == RewardType::Tower;
+  if (isTower && added.towers.size() > 1)
+    return Open<ChestResultPopup>(onClosed, from.popupOrder, [&](auto& popup) {
+      popup.SetTitle(Texts::gainedItem());
+      popup.SetContent(added);
+    });
   if (isTower && !added.towers.empty())
     return Open<SingleUnboxingPopup>(onClosed, from.popupOrder,
                                      [&](auto& popup) { popup.SetContent(added.towers.front()); });

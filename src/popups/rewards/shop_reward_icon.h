@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "player/changes/player_data_change_argument.h"
@@ -13,6 +15,8 @@ struct AddedResult;
 /// Shows a reward of the shop, as quests and missions promise it, and its arrival once it is claimed.
 class ShopRewardIcon : public Component {
  public:
+  std::function<void()> onTapped;  // else a tap tells what the reward is
+
   /// Hides the icon when the shop has no such reward.
   void BindIcon(int rewardId);
 
@@ -20,7 +24,7 @@ class ShopRewardIcon : public Component {
   Popup* EarnReward(RewardType rewardType, const AddedResult& addedResult, std::function<void()> onEaredAfter,
                     bool noFlyingRuby = false) const;
 
-  /// Tells what the reward is.
+  void OnTapped() { onTapped ? onTapped() : ShowTooltip(); }
   void ShowTooltip();
 
  protected:
@@ -31,7 +35,7 @@ class ShopRewardIcon : public Component {
   Ref<UIRewardFrame> rewardFrame;
   Ref<SceneObject> commonKingTowerChestObject;  // tells that chest from the others of its picture
   int m_rewardId = 0;
-  COMPONENT(ShopRewardIcon, Component, rewardFrame, icon, commonKingTowerChestObject, amountText, ShowTooltip)
+  COMPONENT(ShopRewardIcon, Component, rewardFrame, icon, commonKingTowerChestObject, amountText, OnTapped)
 };
 
 }  // namespace Viza

@@ -11,6 +11,7 @@
 #include "player/backend/in_app_ad_component.h"
 #include "player/player_data.h"
 #include "rules/constants/in_app_ad.h"
+#include "rules/title_data.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
 #include "widgets/goods/advertisement_buff_icon.h"
@@ -36,7 +37,9 @@ void AdvertisementBuffListView::Bind(AdBuffTypes type) {
 }
 
 void AdvertisementBuffListView::BindCount() {
-  countText->text = Format("{0}/{1}", Buff().ActivateCount, LimitedBuffCountDaily);
+  countText->text = PlayerData_Season::PassAdvertisement()
+                        ? std::string(Texts::adBuff_pass())
+                        : Format("{0}/{1}", Buff().ActivateCount, LimitedBuffCountDaily);
 }
 
 void AdvertisementBuffListView::OnFrame() {
@@ -48,7 +51,15 @@ void AdvertisementBuffListView::OnFrame() {
   ongoingObject->SetActive(isOngoing);
   usedUpObject->SetActive(!isOngoing);
   if (isOngoing)
-    remainTimerText->text = TimeHelper::GetRemainingText(buff.LastActivateTimestamp + BuffDurationSeconds);
+    ShowTimeLeft(hasPass ? TimeHelper::ToTimestamp(TitleData::instance().season().EndDate())
+                         : buff.LastActivateTimestamp + BuffDurationSeconds);
+}
+
+/// With the pass it runs for days.
+void AdvertisementBuffListView::ShowTimeLeft(int end) {
+  const bool isLong = end - TimeHelper::NowTimestamp() >= 86'400;
+  remainTimerText->text =
+      isLong ? TimeHelper::ToString(TimeHelper::LeftTicks(end)) : TimeHelper::GetRemainingText(end);
 }
 
 void AdvertisementBuffListView::OnActivateButtonClicked() {

@@ -19,6 +19,7 @@ class AdvertisementBuffListView : public Component {
  private:
   AdvertisementBuff& Buff() const;
   void BindCount();
+  void ShowTimeLeft(int end);
   void Activate();
 
   Ref<AdvertisementBuffIcon> icon;

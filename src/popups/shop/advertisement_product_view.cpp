@@ -30,12 +30,14 @@ static AdProductPurchaseInfo& InfoOf(const AdvertisementProduct& product) {
 bool AdvertisementProductView::IsAvailable() const { return InfoOf(m_product).Available(m_product); }
 
 void AdvertisementProductView::Bind(const AdvertisementProduct& product) {
+  constexpr Colour kDiamonds{0.67f, 1, 1, 1};
   m_product = product;
   AdProductPurchaseInfo& info = InfoOf(product);
   info.ResetCount();
   icon->sprite = RewardLooks::Picture(RewardOf(product.Type));
   titleLabel->text = Texts::GetAdProductTitle(product.Type);
   amountLabel->text = ToText(product.Amount, "N0");
+  amountLabel->colour = RewardOf(product.Type) == RewardType::Diamond ? kDiamonds : kWhite;
   boughtPerLimitLabel->text =
       Format("({0}/{1})", std::clamp(info.Count, 0, product.LimitCount), product.LimitCount);
   priceObject->SetActive(IsAvailable());

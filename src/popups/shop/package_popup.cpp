@@ -1,5 +1,7 @@
 #include "popups/shop/package_popup.h"
 
+#include <algorithm>
+
 #include "core/content/example_content.h"
 #include "core/images/picture_names.h"
 #include "core/popups/spinner_popup.h"
@@ -22,13 +24,27 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
   const bool isExtraDeal = offer.type == ShopSpecialItemType::ExtraDeal;
   titleLabel->text = isExtraDeal ? Texts::specialDeal() : offer.title;
   specialItem->SetItemAsHeader(offer, isExtraDeal);
-  ShowRewards(*things, offer.rewards);
+  StandOnStage(offer);
   priceLabel->text = offer.Price();
   priceIcon->Object().SetActive(!offer.IsForMoney());
   if (!offer.IsForMoney()) priceIcon->sprite = PictureNames::Named("currency", offer.priceType);
   purchaseButton->interactable = !offer.IsForMoney();
   notForSaleLabel->Object().SetActive(offer.IsForMoney());
   SetPending(false);
+}
+
+/// As large as there is room for, below the words and the ribbon that tells what it is worth.
+void PackagePopup::StandOnStage(const PackageOffer& offer) {
+  constexpr std::size_t kAcross = 4;
+  constexpr Vec2 kCell{236, 282};
+  constexpr float kLargest = 1.4f;
+  ShowRewards(*things, offer.rewards);
+  const std::size_t count = std::max<std::size_t>(offer.rewards.size(), 1),
+                    rows = (count + kAcross - 1) / kAcross;
+  const Vec2 room{910, offer.valuable > 0 ? 310.0f : 400.0f},
+      needed = kCell * Vec2{static_cast<float>(std::min(count, kAcross)), static_cast<float>(rows)};
+  const float size = std::min({kLargest, room.x / needed.x, room.y / needed.y});
+  things->scale = {size, size};
 }
 
 /// Whoever left it open some time ago comes back to the lobby.

@@ -10,37 +10,50 @@ namespace Viza {
 
 REGISTER_COMPONENT(TrophyGraph);
 
+static constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;  // above the last, below the first
+
+float TrophyGraph::LengthTo(int trophy) const { return kHeight * TrophyRoad::PlaceOf(m_rewards, trophy); }
+
 void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy,
                        int targetTrophy) {
-  constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;  // above the last reward, below the first
-  const float length = kHeight * static_cast<float>(rewards.size());
-  const auto lengthTo = [&](int trophies) { return kHeight * TrophyRoad::PlaceOf(rewards, trophies); };
-  m_maxTrophy = maxTrophy;
+  m_rewards = rewards;
+  if (!m_first) {
+    m_first = Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>();
+    m_first->SetUnitAsFirst();
+  }
   while (m_units.size() < rewards.size())
     m_units.emplace_back(Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>());
   for (std::size_t i = 0; i < m_units.size(); ++i) {
-    SceneObject& unit = m_units[i]->Object();
-    unit.SetActive(i < rewards.size());
+    m_units[i]->Object().SetActive(i < rewards.size());
     if (i >= rewards.size()) continue;
-    unit.GetRect().position.y = kHeight * static_cast<float>(i + 1);
+    m_units[i]->Object().GetRect().position.y = kHeight * static_cast<float>(i + 1);
     m_units[i]->SetUnit(rewards[i], maxTrophy);
     m_units[i]->OnEarnTrophyReward = [this] { Refresh(); };
   }
-  road->SetSize({road->Size().x, length});
-  gauge->SetSize({gauge->Size().x, lengthTo(trophy)});
-  maxGauge->SetSize({maxGauge->Size().x, lengthTo(maxTrophy)});
   std::string title(Texts::yourTrophies());
   std::erase(title, '\n');  // only Japanese has one, and joins its lines without a blank
   titleText->text = title;
+  const float length = kHeight * static_cast<float>(rewards.size());
+  road->SetSize({road->Size().x, length});
+  scroll->content->SetSize({scroll->content->Size().x, length + 2 * kFree});
+  AnimateTrophy(trophy, maxTrophy);
+  GoToTrophy(targetTrophy < 0 ? trophy : targetTrophy);
+}
+
+void TrophyGraph::AnimateTrophy(int trophy, int maxTrophy) {
+  m_maxTrophy = maxTrophy;
+  gauge->SetSize({gauge->Size().x, LengthTo(trophy)});
+  maxGauge->SetSize({maxGauge->Size().x, LengthTo(maxTrophy)});
   trophyText->text = Texts::GetCommonInt(trophy);
   maxTrophyText->text = Texts::GetCommonInt(maxTrophy);
   tierIcon->SetTier(TrophyRule::GetTier(trophy));
   Refresh();
-
-  scroll->content->SetSize({scroll->content->Size().x, length + 2 * kFree});
-  const float fromTop = kFree + length - lengthTo(targetTrophy < 0 ? trophy : targetTrophy);
-  scroll->GlideTo(fromTop - scroll->ViewLength() / 2);
 }
+
+void TrophyGraph::GoToTrophy(int trophy) { ScrollTo(kFree + road->Size().y - LengthTo(trophy)); }
+
+/// Brings a place, counted from the top, into the middle.
+void TrophyGraph::ScrollTo(float middle) { scroll->GlideTo(middle - scroll->ViewLength() / 2); }
 
 void TrophyGraph::Refresh() {
   for (const Ref<TrophyGraphUnit>& unit : m_units)

@@ -18,14 +18,21 @@ class TrophyGraph : public Component {
 
   /// Scrolls to the target, or to the player's trophies when it is below 0.
   void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
+  /// Both bars and their numbers, as far as the player is by now.
+  void AnimateTrophy(int trophy, int maxTrophy);
+  void GoToTrophy(int trophy);
 
  private:
   void Refresh();
+  float LengthTo(int trophy) const;
+  void ScrollTo(float middle);
 
   Ref<Label> titleText, trophyText, maxTrophyText;
   Ref<TierIcon> tierIcon;
   Ref<ScrollView> scroll;
   Ref<SceneObject> road, gauge, maxGauge;
+  std::vector<TrophyReward> m_rewards;
+  Ref<TrophyGraphUnit> m_first;
   std::vector<Ref<TrophyGraphUnit>> m_units;
   int m_maxTrophy = 0;
   COMPONENT(TrophyGraph, Component, unitTemplate, titleText, trophyText, maxTrophyText, tierIcon, scroll,

@@ -28,6 +28,11 @@ void TrophyGraphUnit::SetUnit(const TrophyReward& reward, int maxTrophy) {
   normalButton->SetState(StateOf(reward, maxTrophy));
 }
 
+void TrophyGraphUnit::SetUnitAsFirst() {
+  rewardObject->SetActive(false);
+  trophyText->text = "0";
+}
+
 void TrophyGraphUnit::Refresh(int maxTrophy) {
   normalButton->SetState(StateOf(m_reward, maxTrophy));
   PublishTrophyReward(*normalButton, m_reward, maxTrophy);

@@ -18,6 +18,8 @@ class TrophyGraphUnit : public Component {
 
   /// The player's best trophies decide whether the reward is reached.
   void SetUnit(const TrophyReward& reward, int maxTrophy);
+  /// Where the road begins, without a reward.
+  void SetUnitAsFirst();
   /// Shows whether the reward was taken, also by a badge.
   void Refresh(int maxTrophy);
   void Preview();
@@ -29,9 +31,10 @@ class TrophyGraphUnit : public Component {
   void ShowInfo();
 
   Ref<Label> trophyText, nameText;
+  Ref<SceneObject> rewardObject;
   Ref<TrophyRewardButton> normalButton;
   TrophyReward m_reward;
-  COMPONENT(TrophyGraphUnit, Component, trophyText, nameText, normalButton, OnTapped, Preview)
+  COMPONENT(TrophyGraphUnit, Component, trophyText, nameText, rewardObject, normalButton, OnTapped, Preview)
 };
 
 }  // namespace Viza

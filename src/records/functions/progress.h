@@ -47,7 +47,7 @@ struct EarnDungeonReward {
   SERVER_CALL(EarnDungeonReward, DungeonRewards, rewardType, id, level)
 };
 
-// ---- Counters and guides
+// ---- Counters, guides and offers
 
 struct AddGameProgress {
   static constexpr CallLog kLog{"addGameProgress", "added failed(2): "};
@@ -59,6 +59,11 @@ struct DoneGuidance {
   static constexpr CallLog kLog{"doneGuidance", ""};
   GuidanceTrigger done{};
   SERVER_CALL(DoneGuidance, NoReply, done)
+};
+struct DoneOffer {
+  static constexpr CallLog kLog{"doneOffer", ""};
+  OfferedPackage offer{};
+  SERVER_CALL(DoneOffer, NoReply, offer)
 };
 /// The player has seen that these features are open.
 struct UpdateUnsealed {

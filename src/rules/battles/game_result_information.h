@@ -36,8 +36,8 @@ struct GameResultInformation {
   /// Kills by the boss's name; empty until the first count is set.
   const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }
   bool KilledAnyBoss() const { return !m_bossKillCounts.IsEmpty(); }
-  void SetBossKillCountMine(BossType boss, int count);
   int GetBossKillCount(BossType boss) const;
+  void SetBossKillCountMine(BossType boss, int count);
 
  private:
   OrderedMap<std::string, int> m_bossKillCounts;

@@ -36,7 +36,20 @@ DESCRIBE_ENUM(DungeonStageType, None, Stage1, Stage2, Stage3, Stage4, Stage5, St
               Weekly10, LastWeekly)
 
 /// How often a dungeon was cleared, until there is nothing more to win.
-enum class DungeonCompleteState { None, Clear1Times, Clear10Times = 10, CompleteFinally = 1001 };
+enum class DungeonCompleteState {
+  None,
+  Clear1Times,
+  Clear2Times,
+  Clear3Times,
+  Clear4Times,
+  Clear5Times,
+  Clear6Times,
+  Clear7Times,
+  Clear8Times,
+  Clear9Times,
+  Clear10Times,
+  CompleteFinally = 1001
+};
 
 /// What a reward is claimed for.
 DEFINE_ENUM(EarnDungeonRewardType, None, Dungeon, Chapter, Weekly, WeeklyFinal, Clan)

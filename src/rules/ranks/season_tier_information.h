@@ -15,8 +15,9 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
+  /// All that the crowns reach is taken, and more tiers would follow.
   bool CheckInsufficientCrowns() const;
-  bool CheckCompleted() const;
+  bool CheckCompleted() const;  // with the pass's rewards
   std::string ToString() const;
 };
 

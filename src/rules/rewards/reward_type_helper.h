@@ -20,4 +20,10 @@ constexpr bool IsCurrencyType(RewardType type) {
   }
 }
 
+/// What opens a chest of the shop, or the way into a mirror game.
+constexpr bool IsTicketType(RewardType type) {
+  return type == RewardType::CoopTicket || type == RewardType::MirrorTicket ||
+         type == RewardType::PlatinumTicket;
+}
+
 }  // namespace Viza::RewardTypeHelper

@@ -55,8 +55,8 @@ void KeepWithin(const BattleLimits& limits, GameResultInformation& game) {
   keep(game.killMonstersCount, limits.kills);
   keep(game.killBossesCount, limits.bosses);
   for (const auto& boss : kValues<BossType>)
-    if (game.GetBossKillCount(boss.value) > limits.bosses)
-      game.SetBossKillCountMine(boss.value, limits.bosses);
+    if (const int kills = game.GetBossKillCount(boss.value))
+      game.SetBossKillCountMine(boss.value, std::min(kills, limits.bosses));
 }
 
 }  // namespace

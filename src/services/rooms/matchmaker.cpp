@@ -85,6 +85,8 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
 
   const Player player{request.user, request.address, request.trophy};
   Room own{{}, group, request.regions.front(), player, {}, request.regions, now, now};
+  own.winStreak = request.winStreak;
+  own.dungeonId = request.dungeonId;
   own.isShunned = m_budgets.missedMatches.IsUsedUp({request.address, request.user}, now);
   if (Room* room = own.isShunned ? nullptr : Nearest(own, now)) {
     Send(player, *room, now);
@@ -94,6 +96,16 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
       own.region + "-" + group + "-" + ToHex(m_chance.Bytes(8));  // never given twice, and not to be guessed
   m_rooms.push_back(std::move(own));
   return {m_rooms.back().name, true, now};
+}
+
+std::vector<WaitingPlayer> Matchmaker::Waiting(const std::string& region, const std::string& version,
+                                               std::int64_t now) {
+  DropOld(now);
+  std::vector<WaitingPlayer> players;
+  for (const Room& room : m_rooms)
+    if (room.IsOpen() && room.region == region && room.group.starts_with(version + "-"))
+      players.push_back({room.master.trophy, room.winStreak, room.dungeonId, room.createdAt});
+  return players;
 }
 
 /// Who was to meet him looks on: the master in his room, a guest for another.
@@ -153,6 +165,8 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     }
     room->master = std::exchange(room->guest, {});
   }
+  // It passes, for where no bots come he would wait for ever.
+  room->isShunned = m_budgets.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);
     if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {

@@ -20,6 +20,7 @@ struct MatchRequest {
   int trophy = 0;
   std::vector<std::string> regions;  // the nearest first
   std::string address = {};          // where he asks from; empty: from this process
+  int winStreak = 0;
 };
 
 /// A bot that is wanted in a room.
@@ -35,6 +36,13 @@ struct MatchPlace {
   std::int64_t createdAt = 0;  // Unix seconds
 };
 
+/// Somebody who waits alone, as others may know of him.
+struct WaitingPlayer {
+  int trophy = 0, winStreak = 0;
+  std::string dungeonId;
+  std::int64_t createdAt = 0;  // Unix seconds
+};
+
 /// Pairs the players who wait, the nearest trophies first; the longer one waits, the farther it looks.
 ///
 /// The first of a pair makes the room and waits in it, asking again every few seconds. When two such have
@@ -47,6 +55,8 @@ class Matchmaker {
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
   /// The place that a waiting player has now.
   MatchPlace Check(const std::string& user, std::int64_t now);
+  /// Those who wait in a region, in any mode; the longest first.
+  std::vector<WaitingPlayer> Waiting(const std::string& region, const std::string& version, std::int64_t now);
   /// The player looks no more, at least not for this room; without a name, for none.
   void Cancel(const std::string& user, const std::string& room);
   /// The player comes into a room; false when he has no place there.
@@ -72,6 +82,8 @@ class Matchmaker {
     bool mustMove = false;  // the guest does not know yet that its place is here
     std::int64_t guestSince = 0;
     bool isShunned = false;  // its master has kept too many waiting in vain: he meets bots
+    int winStreak = 0;       // of the master
+    std::string dungeonId = {};
     bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);

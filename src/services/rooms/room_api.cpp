@@ -42,13 +42,17 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
   const auto getRoomName = [this](const auto& request, std::vector<std::string> regions, std::int64_t now) {
     const auto mode = ValueOf<GameMode>(request.mode);
     if (!mode) return RoomNameInfo();
-    return GetRoomName({request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
-                        TrophiesOf(request.uid, request.trophy), std::move(regions), m_asker.address},
-                       request.onlyCheck, now);
+    return GetRoomName(
+        {request.uid, *mode, request.appVersion, request.dungeonId, request.dungeonLevel,
+         TrophiesOf(request.uid, request.trophy), std::move(regions), m_asker.address, request.winStreak},
+        request.onlyCheck, now);
   };
-  On<RoomNameInfo::RequestParam, RoomNameInfo>("/getroomname", [=](auto& request, std::int64_t now) {
-    return getRoomName(request, {request.region}, now);
-  });
+  m_answers["/getroomname"] = [=, this](const std::string& user, const JsonValue& json, std::int64_t now) {
+    const auto request = FromJson<RoomNameInfo::RequestParam>(json);
+    if (!request || request->uid != user) return WriteJson(RoomNameInfo());
+    if (request->mode.empty()) return WriteJson(GetWaiting(request->region, request->appVersion, now));
+    return WriteJson(getRoomName(*request, {request->region}, now));
+  };
   On<RoomNameInfoGlobal::GlobalRequestParam, RoomNameInfo>(
       "/getroomnameglobal",
       [=](auto& request, std::int64_t now) { return getRoomName(request, request.regions, now); });
@@ -111,6 +115,18 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
       onlyCheck ? m_matchmaker.Check(request.user, now) : m_matchmaker.Find(request, now);
   if (place.room.empty()) return {};
   return {true, {onlyCheck, place.isMaster, place.room, place.createdAt * 1'000}};
+}
+
+AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string& version, std::int64_t now) {
+  AllRoomNameInfo all{IsRegion(region) && IsVersion(version), {}};
+  if (!all.success) return all;
+  for (const WaitingPlayer& player : m_matchmaker.Waiting(region, version, now))
+    all.data.push_back({.master = true,
+                        .trophy = player.trophy,
+                        .winStreak = player.winStreak,
+                        .dungeonId = player.dungeonId,
+                        .createdAt = player.createdAt * 1'000});
+  return all;
 }
 
 CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,

@@ -72,6 +72,7 @@ class RoomApi {
   int TrophiesOf(const std::string& user, int told) const;
   bool IsRegion(const std::string& region) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
+  AllRoomNameInfo GetWaiting(const std::string& region, const std::string& version, std::int64_t now);
   CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
                                         std::int64_t now);
   CheckPasswordRoomInfo CheckPassword(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);

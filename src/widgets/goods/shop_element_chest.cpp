@@ -28,6 +28,14 @@ void ShopElementChest::SetChest(ChestType type, int count, int chestLevel) {
   title->text = name;
 }
 
+void ShopElementChest::SetChestAsCustomImage(std::string_view name, const Sprite& picture, int count) {
+  mainImage->sprite = picture;
+  lidImage->Object().SetActive(false);
+  lidAdditionalImage->Object().SetActive(false);
+  SetCount(count);
+  if (title) title->text = name;
+}
+
 void ShopElementChest::Play() {
   if (animator) animator->Play("Land");
 }

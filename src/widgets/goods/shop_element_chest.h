@@ -11,6 +11,8 @@ class ShopElementChest : public ShopElement {
   void SetChest(std::string_view chestId, int count, int chestLevel = 1);
   /// Only the chest for tickets has levels.
   void SetChest(ChestType type, int count, int chestLevel = 1);
+  /// One with a picture of its own, lid included.
+  void SetChestAsCustomImage(std::string_view name, const Sprite& picture, int count);
 
   /// It lands.
   void Play();

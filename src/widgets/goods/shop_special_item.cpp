@@ -5,9 +5,11 @@
 #include "engine/format.h"
 #include "engine/templates.h"
 #include "records/deals.h"
+#include "rules/rewards/reward_type_helper.h"
 #include "texts/texts.h"
 #include "widgets/goods/pending_cover.h"
 #include "widgets/goods/shop_element_chest.h"
+#include "widgets/goods/shop_element_ticket.h"
 #include "widgets/goods/shop_element_tower.h"
 
 namespace Viza {
@@ -23,7 +25,8 @@ void ShopSpecialItem::SetItem(PackageOffer offer) {
   Object().Get<Image>()->sprite = m_offer.background;
   remote->SetActive(!m_offer.banner.empty());
   if (!m_offer.banner.empty()) m_bannerBinder->Bind(m_offer.banner);
-  passQuoriRibbon->SetActive(m_offer.type == ShopSpecialItemType::PassQuori);
+  passQuoriRibbon->SetActive(m_offer.title.empty());
+  title->Object().SetActive(!m_offer.title.empty());
   title->text = m_offer.title;
   limitedBase->SetActive(m_offer.isOnce);
   valuableRibbon->SetActive(m_offer.valuable > 0);
@@ -36,6 +39,7 @@ void ShopSpecialItem::SetItem(PackageOffer offer) {
 
 void ShopSpecialItem::SetItemAsHeader(PackageOffer offer, bool hasTitle) {
   SetItem(std::move(offer));
+  Object().Get<Image>()->sprite = m_offer.background + "_high";
   title->Object().SetActive(hasTitle);
   contents->SetActive(false);
   extraDeal->Object().SetActive(false);
@@ -66,6 +70,10 @@ void ShopSpecialItem::ShowThings() {
       Instantiate("goods/Tower", contents.Get())
           .Get<ShopElementTower>()
           ->SetTower(reward.towerType, reward.amount, reward.limitedId);
+    } else if (RewardTypeHelper::IsTicketType(reward.type)) {
+      Instantiate("goods/Ticket", contents.Get())
+          .Get<ShopElementTicket>()
+          ->SetTicket(reward.type, reward.amount);
     } else {
       Instantiate("goods/Amount", contents.Get()).Get<ShopElement>()->SetReward(reward.type, reward.amount);
     }

@@ -18,7 +18,7 @@ class ShopSpecialItem : public Component {
   std::function<void(ShopSpecialItem&)> onClicked;
 
   void SetItem(PackageOffer offer);
-  /// Only the stage: goods and price are shown elsewhere.
+  /// Only the stage, with more room on it: others place the goods there, and tell the price.
   void SetItemAsHeader(PackageOffer offer, bool hasTitle);
   const PackageOffer& Offer() const { return m_offer; }
   PendingCover& Cover() const { return *cover; }

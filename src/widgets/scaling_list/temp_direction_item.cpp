@@ -2,8 +2,6 @@
 
 #include "core/images/colours.h"
 #include "core/sound/play_sound.h"
-#include "engine/clock.h"
-#include "engine/world.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/unboxing_card.h"
 #include "widgets/scaling_list/scroll_item_logics.h"
@@ -65,19 +63,15 @@ void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
 }
 
 void TempDirectionItem::OpenItem() {
-  BaseRect().SetActive(false);  // the box
+  constexpr float kCard = 0.3f, kLegend = 0.8f;  // seconds
+  BaseRect().SetActive(false);                   // the box
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();
   m_animator->Play(m_rarity == Rarity::None ? "Common" : NameOf(m_rarity));
-  m_openedAt = World::Current().GetClock().GameTime();
+  m_reading.Begin(IsLegend() ? kLegend : kCard);
   PlaySound("ChestUnboxLand");
   if (m_rarity == Rarity::Rare || m_rarity == Rarity::Epic)
     PlaySound("Unbox" + std::string(NameOf(m_rarity)));
-}
-
-bool TempDirectionItem::IsSkippable() const {
-  constexpr float kLegend = 0.8f;  // seconds
-  return IsOpen() && World::Current().GetClock().GameTime() - m_openedAt >= (IsLegend() ? kLegend : 0);
 }
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 #include "engine/draw/image.h"
 #include "engine/motion/animator.h"
 #include "rules/rewards/reward_records.h"
+#include "widgets/rewards/reading_time.h"
 #include "widgets/scaling_list/f_scroll_item.h"
 
 namespace Viza {
@@ -20,8 +21,8 @@ class TempDirectionItem : public FScrollItem {
   void OpenItem() override;
   bool IsOpen() const { return !BaseRect().OwnActive(); }
   bool IsLegend() const { return m_rarity == Rarity::Legend; }
-  /// The player has seen what lies in it: a legend takes a moment.
-  bool IsSkippable() const;
+  /// The player has seen what lies in it.
+  bool IsSkippable() const { return IsOpen() && m_reading.IsOver(); }
 
  private:
   void Fill(Rarity rarity, std::function<void()> fillCard);
@@ -30,7 +31,7 @@ class TempDirectionItem : public FScrollItem {
   Ref<Image> glow;
   Ref<Animator> m_animator;
   Rarity m_rarity = Rarity::None;
-  float m_openedAt = 0;              // of the game's time
+  ReadingTime m_reading;
   std::function<void()> m_fillCard;  // only then: its numbers count
   COMPONENT(TempDirectionItem, FScrollItem, card, glow)
 };

@@ -38,6 +38,16 @@ TEST_F(Hand, APriceThatCannotBePaidShakesThePurse) {
   EXPECT_EQ(StateOf(The<Purse>()), "Lack");
 }
 
+/// As after a lost connection.
+TEST_F(Hand, WhoComesBackWithoutSoulsSeesThatHeCannotSummon) {
+  battle->Player.SPMine = 5;
+  SceneObject& again = Instantiate("battle/GameUICanvas");
+  again.Get<GameUICanvas>()->Bind(*battle);
+  again.Get<GameUICanvas>()->Init();
+  Frames(2);
+  EXPECT_FALSE(again.GetBelow<SummonButton>()->Object().GetBelow<Button>()->interactable);
+}
+
 TEST_F(Hand, ACardWaitsForTheFirstTowerAndThenPowersUp) {
   battle->Player.SPMine = 1000;
   Frames(2);

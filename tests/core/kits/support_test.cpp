@@ -51,10 +51,16 @@ TEST_F(Support, CountsLetters) {
 }
 
 using SupportPage = OneScene;
-TEST_F(SupportPage, OpensInTheScene) {
-  AppService::CustomerSupport().OpenMirrorModeInfo();
-  Frames(2);
-  EXPECT_TRUE(dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup()));
+TEST_F(SupportPage, OpensUnderTheNameOfWhatWasAskedAbout) {
+  const auto titleAfter = [this](void (CustomerSupportManager::*open)()) {
+    (AppService::CustomerSupport().*open)();
+    Frames(2);
+    auto* page = dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup());
+    return page ? page->Object().GetBelow<Label>()->text.Shown() : "";
+  };
+  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenMirrorModeInfo), "Mirror Mode");
+  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenDungeonInfo), "Dungeon Mode");
+  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenFAQs), "Customer Support");
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "core/popups/popup.h"
 #include "core/scenes/bridge.h"
-#include "engine/device/preferences.h"
 #include "engine/draw/label.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/shop/shop_panel.h"
@@ -130,7 +129,9 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
   for (const auto& [name, trophies, winStreak, game, popup] : cases) {
     SCOPED_TRACE(name);
     Have(trophies, winStreak);
-    Preferences::Delete("offeredTierPackage-" + PlayFabAuthService::PlayFabId.Get());
+    PlayerData_Guidance guidance = player.guidance;
+    guidance.offered.clear();
+    Change(PlayerDataKey::guidance, guidance);
     ComeHomeFrom(game);
     EXPECT_EQ(CloseFront(), popup);
     EXPECT_EQ(CloseFront(), "") << "one at a time";

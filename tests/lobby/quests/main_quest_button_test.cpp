@@ -1,5 +1,7 @@
 #include "lobby/quests/main_quest_button.h"
 
+#include "engine/ui/layout.h"
+#include "lobby/frame/guide_target_component.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/quests/quest_pointer.h"
 #include "lobby/quests/quest_type_extension.h"
@@ -14,6 +16,12 @@ using MainQuests = InTheLobby;
 TEST_F(MainQuests, HaveAPlaceInTheLobbyWhereTheyAreDone) {
   for (const MainQuest& quest : TitleData::instance().questBundle().mainQuests)
     EXPECT_TRUE(MainScene::Instance()->FocusPanelItem(GetTypeString(quest.type))) << NameOf(quest.type);
+}
+
+/// The hand joins the place that it points at: in a list it would be laid out as one more item.
+TEST_F(MainQuests, PointAtPlacesThatKeepTheHandWhereItIsPut) {
+  for (const auto* place : AllIn<GuideTargetComponent>(world.GetStage().ActiveScene()))
+    EXPECT_FALSE(place->Object().Get<LayoutGroup>()) << place->GetPanelTypeStrings().front();
 }
 
 TEST_F(MainQuests, PointAtThatPlaceUntilTheNextTouch) {

@@ -1,4 +1,6 @@
+#include "core/popups/toast_message.h"
 #include "engine/clock.h"
+#include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "lobby/shop/in_the_shop.h"
 #include "lobby/shop/shop_legend_deals.h"
@@ -6,10 +8,12 @@
 #include "lobby/shop/ticket_chest.h"
 #include "online/kits/rewarded_video.h"
 #include "player/player_data.h"
+#include "popups/progression/single_unboxing_popup.h"
 #include "popups/shop/probability_popup_item.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 
 namespace Viza {
 namespace {
@@ -69,6 +73,22 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
   EXPECT_EQ(player.Diamonds(), diamonds);
 }
 
+TEST_F(GachaStalls, WhatCameStaysUntilItCouldBeRead) {
+  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
+  const auto tap = [&] {
+    if (Front() == "SingleUnboxingPopup") FrontAs<SingleUnboxingPopup>().OnCloseButtonPressed();
+  };
+  for (int impatient = 0; impatient < 4; ++impatient) {
+    Wait(0.2f);
+    tap();
+  }
+  EXPECT_EQ(Front(), "SingleUnboxingPopup");
+  Wait(1);
+  tap();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+}
+
 TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   RewardedVideo& video = RewardedVideo::Instance();
   auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
@@ -86,6 +106,7 @@ TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   video.isReady = true;
   video.calls.SetAnswer(KitAnswer::Fail);
   EXPECT_FALSE(watch(quorin));
+  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(), Texts::unknownReason());
   video.calls.SetAnswer(KitAnswer::Succeed);
   EXPECT_TRUE(watch(quorin)) << "those that never came don't count";
   EXPECT_FALSE(watch(quorin));

@@ -103,8 +103,10 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   asked.clear();
   members = 42;
   ClanComponent::Refresh();
+  ClanComponent::Refresh();
   Frames(10);
-  EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClanMembers"})) << "only the newcomer is new";
+  EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClan", "getClanMembers"}))
+      << "the newer question takes the older's place, and only the newcomer is new";
   EXPECT_TRUE(clan.Members.Find("M41")->player && clan.Members.Find("M40")->player);
 
   groups = false;

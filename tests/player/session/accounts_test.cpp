@@ -85,6 +85,14 @@ TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
   EXPECT_EQ(IdOf(b), id);
 }
 
+/// As on a full disk.
+TEST_F(SessionAccounts, AreNotLinkedToAKeyThatCannotBeKept) {
+  std::filesystem::create_directory(a.folder.path / "sign-ins.json");
+  In(a, [&] { Auth(a).LoginFacebook(true); });
+  Wait(3);
+  EXPECT_FALSE(Auth(a).isLinkedServices());
+}
+
 /// One new token is tried, and then the player is told.
 TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
   int asked = 0, told = 0;
@@ -147,6 +155,23 @@ TEST_F(SessionAccounts, UnlinkOneWayAfterAnother) {
   In(a, [&] { Auth(a).UnlinkAll([&] { done = true; }); });
   SecondsUntil([&] { return done; });
   EXPECT_FALSE(Auth(a).isLinkedServices());
+}
+
+TEST_F(SessionAccounts, KeepTheirDeviceWhereItIsTheLastWayIn) {
+  const std::string id = IdOf(a);
+  std::string asked;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      asked += request.path;
+      services.Ask(std::move(request), std::move(done));
+    });
+    Auth(a).authService.UnlinkSilentAuth();
+  });
+  Wait(0.2);
+  EXPECT_EQ(asked, "/account/LoginWithAndroidDeviceID/account/UnlinkAndroidDeviceID");
+  In(a, [&] { a.session->Reset(""); });
+  StartAgain(a);
+  EXPECT_EQ(IdOf(a), id);
 }
 
 TEST_F(SessionAccounts, AreDeletedForGood) {

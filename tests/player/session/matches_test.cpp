@@ -189,6 +189,17 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
   EXPECT_EQ(join->State, MatchAsyncOperation::Status::NetworkFailed);
 }
 
+/// A new account has a ticket too, and could come only to lose it to a friend.
+TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
+  In(a, [] { HaveMirrorTicket([] {}, 5); });
+  Wait(0.1);
+  Search(a, GameMode::Mirror);
+  Wait(5);
+  EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); }));
+  In(a, [] { HaveMirrorTicket([] {}, 6); });
+  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+}
+
 TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
   PayForMirror();
   Search(a, GameMode::Mirror);

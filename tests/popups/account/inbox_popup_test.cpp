@@ -91,6 +91,20 @@ TEST_F(Mailbox, ALetterIsReadOnceItWasOpenAndGoesWhenItsTimeIsOver) {
   EXPECT_FALSE(Row(popup, "late").IsExpanded());
 }
 
+TEST_F(Mailbox, AsksForNewLettersOnceInTenSeconds) {
+  InboxPopup& popup = Open({});
+  Wait(10);
+  popup.OnClickRefresh();
+  const int asked = player.lastInboxRefreshed;
+  EXPECT_EQ(asked, TimeHelper::NowTimestamp());
+  Wait(5);
+  popup.OnClickRefresh();
+  EXPECT_EQ(player.lastInboxRefreshed, asked);
+  Wait(5);
+  popup.OnClickRefresh();
+  EXPECT_GT(player.lastInboxRefreshed, asked);
+}
+
 TEST(MailLooks, ReadALetterInTheLanguageOfThePlayer) {
   const OrderedMap<std::string, std::string> texts{{"en-US", "Hello"}, {"de-DE", "Hallo"}};
   EXPECT_EQ(MailLooks::InLanguage(texts, VimoLanguage::German), "Hallo");

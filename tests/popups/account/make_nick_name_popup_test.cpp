@@ -11,7 +11,7 @@ class Nicknames : public InTheLobby {
  protected:
   /// On the way through the player's own profile.
   MakeNickNamePopup& Open() {
-    OpenProfile(PlayFabAuthService::PlayFabId);
+    OpenProfile(PlayFabAuthService::PlayFabId, {});
     Wait(0.5f);
     dynamic_cast<ProfilePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnChangeNickNameClicked();
     Wait(0.5f);

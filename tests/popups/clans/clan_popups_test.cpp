@@ -5,12 +5,15 @@
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "popups/account/profile_popup.h"
+#include "popups/clans/badge_color_picker.h"
+#include "popups/clans/clan_badge_popup.h"
 #include "popups/clans/clan_information_popup.h"
 #include "popups/clans/clan_manage_user_list.h"
 #include "popups/clans/clan_manage_users_popup.h"
 #include "popups/clans/clan_member_list.h"
 #include "popups/clans/clan_member_tooltip.h"
 #include "popups/clans/edit_clan_popup.h"
+#include "widgets/tabs/tab_group.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -54,8 +57,10 @@ class ClanPopups : public OneScene {
     std::string all;
     for (const Button* button : buttons) {
       const Label* label = button->Object().GetBelow<Label>();
-      const bool isRow = button->Object().GetAbove<RecyclingList>();
-      if (label && !isRow && button->IsInteractable()) all += (all.empty() ? "" : ", ") + label->text.Shown();
+      const bool isAction =
+          !button->Object().GetAbove<RecyclingList>() && !button->Object().GetAbove<TabGroup>();
+      if (label && isAction && button->IsInteractable())
+        all += (all.empty() ? "" : ", ") + label->text.Shown();
     }
     std::ranges::replace(all, '\n', ' ');
     return all;
@@ -153,9 +158,27 @@ TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
     EXPECT_FALSE(Scene().GetPoups<ProfilePopup>().size());
     EXPECT_EQ(Offers(*Scene().GetCurrentPopup()), offers) << viewer;
   }
+  auto& profile = Open<ProfilePopup>([](ProfilePopup& shown) {
+    shown.SetPopup({.Id = "co", .clan = PlayerProfileClan{"clan", "Night Watch", {}}},
+                   {ProfilePopupCaller::Types::ClanMemberTooltip, "clan"});
+  });
+  profile.OnClanButtonClicked();
+  Frames(2);
+  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr) << "it is open beneath";
 }
 
-TEST_F(ClanPopups, SelectAtMostTenPeopleAndDecideAboutThemTogether) {
+TEST_F(ClanPopups, TakeBackAColour) {
+  auto& popup = Open<ClanBadgePopup>([](ClanBadgePopup& shown) { shown.Preview(); });
+  auto& picker = *popup.Object().GetBelow<BadgeColorPicker>();
+  const Colour before = picker.ModifiedColor();
+  picker.Object().GetBelow<Slider>()->SetValue(200);
+  EXPECT_NE(picker.ModifiedColor(), before);
+  CallOperation(picker, "Cancel");
+  EXPECT_EQ(picker.ModifiedColor(), before);
+  EXPECT_EQ(popup.Object().GetBelow<ClanBadge>()->Color(), before);
+}
+
+TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptOneOfThem) {
   ClanManageUsersPopup::Users users(12);
   for (std::size_t i = 0; i < users.size(); ++i) users[i].Entity.Id = std::to_string(i);
   auto& popup = Open<ClanManageUsersPopup>([&](ClanManageUsersPopup& shown) {
@@ -169,7 +192,7 @@ TEST_F(ClanPopups, SelectAtMostTenPeopleAndDecideAboutThemTogether) {
   EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
   for (int i = 1; i < 12; ++i) list.Toggle(i);
   EXPECT_EQ(list.SelectedUsers().size(), 10u);
-  EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
+  EXPECT_EQ(Offers(popup), "Cancel, Reject") << "only one joins at a time";
   popup.Deleted(list.SelectedUsers());
   EXPECT_EQ(list.Data.Count(), 2);
   EXPECT_EQ(Offers(popup), "Cancel");

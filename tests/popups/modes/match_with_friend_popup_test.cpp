@@ -12,7 +12,8 @@ class FriendRoom : public InTheLobby {
   FriendRoom() {
     const auto note = [this](std::string_view what) { return [this, what] { failures += what; }; };
     popup = &Spotlight::sceneCommand()->OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& opened) {
-      opened.SetPopup(GameMode::Battle, "", 0, {note("create "), note("join "), note("network "), note("taken ")});
+      opened.SetPopup(GameMode::Battle, "", 0,
+                      {note("create "), note("join "), note("network "), note("taken ")});
     });
     popup->Object().GetAllBelow(fields);
     Wait(0.1f);

@@ -168,8 +168,26 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
                 "OnPlay");
   EXPECT_EQ(Front(), "QuorinPopup") << "no admission, no game";
   EXPECT_EQ(player.DungeonHearts(), 0);
+  DungeonMatchingPopup::Open("D001", 0);
+  Wait(0.5f);
+  const auto canPlay = [] {
+    return std::ranges::any_of(Shown<Label>(),
+                               [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
+  };
+  EXPECT_FALSE(canPlay());
   Wait(6);
   EXPECT_EQ(player.DungeonHearts(), 1);
+  EXPECT_TRUE(canPlay()) << "the window is still open";
+}
+
+TEST_F(OtherModes, TellTheRulesOfMirrorDuels) {
+  OpenModes();
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnMirrorInfo");
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "RandomMirrorInfoPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "QuorinPopup");
 }
 
 TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {

@@ -37,7 +37,12 @@ TEST_F(ChestInfo, SellsAsManyAsThePlayerHasTicketsFor) {
   for (const CoopSliderUnit* step : steps)
     affordable += step->Object().Get<Button>()->IsInteractable() ? 'y' : 'n';
   EXPECT_EQ(affordable, "yyyn");
+  Slider& slider = *AllIn<Slider>(popup.Object()).back();  // behind the level's gauge
+  slider.SetValue(4);
+  EXPECT_EQ(slider.Value(), 3) << "as many as there are tickets for";
+  steps[0]->OnPressed();
   steps[2]->OnPressed();
+  EXPECT_EQ(slider.Value(), 3);
   popup.OnBuyButtonPressed();
   Wait(0.5f);
   EXPECT_EQ(Front(), "");

@@ -56,6 +56,31 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   EXPECT_EQ(player.Coins(), coins + 100);
 }
 
+TEST_F(Chests, ShowASingleOneInTheOrderInWhichItWasOpened) {
+  using enum VizaType;
+  const auto pictures = [](const ChestUnboxingPopup& popup) {
+    std::string names;
+    for (const ResultCard* card : AllIn<ResultCard>(popup.Object()))
+      for (const Image* image : AllIn<Image>(card->Object()))
+        if (image->sprite.Name().starts_with("tower/") || image->sprite.Name().starts_with("king/"))
+          names += image->sprite.Name().substr(image->sprite.Name().find('/') + 1, 4) + " ";
+    return names;
+  };
+  const AddedResult added{.towers = {{SolarWind, 1}, {Sniper, 1}, {Fire, 5}},
+                          .kingTowers = {{KingTowerType::Frozen, 1}}};
+  for (const auto& [sorting, order] :
+       {std::pair{true, "fire snip froz sola "}, {false, "sola snip fire froz "}}) {
+    auto& popup = Spotlight::sceneCommand()->OpenPopup<ChestUnboxingPopup>(
+        [&](ChestUnboxingPopup& shown) { shown.SetContent(ChestType::Gold, added, sorting); });
+    Wait(2);
+    for (int taps = 0; taps < 12 && Cards(popup) == 0; ++taps, Wait(1)) popup.OnNextPressed();
+    Wait(1);
+    EXPECT_EQ(pictures(popup), order);
+    popup.Close();
+    Wait(0.5f);
+  }
+}
+
 TEST_F(Chests, NeverHoldThePlayerWhenTheyAreEmpty) {
   Open({{.chestType = ChestType::Gold}});
   Wait(1);

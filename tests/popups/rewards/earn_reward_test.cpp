@@ -1,6 +1,7 @@
 #include "popups/rewards/earn_reward.h"
 
 #include "player/changes/player_cache.h"
+#include "popups/progression/chest_result_popup.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -29,6 +30,16 @@ TEST_F(EarningRewards, WaitsUntilTheChestIsSeen) {
   chest->Close();
   EXPECT_EQ(ends, 1);
   EXPECT_EQ(PlayerCache::instance().coins, 300);
+}
+
+TEST_F(EarningRewards, ListsTowersThatCameTogether) {
+  Popup* list = Earn(RewardType::Tower, {.coin = 300, .towers = {{VizaType::Fire, 2}, {VizaType::Wind, 1}}});
+  ASSERT_TRUE(dynamic_cast<ChestResultPopup*>(list));
+  list->Close();  // before the coins have flown
+  EXPECT_EQ(PlayerCache::instance().coins, 300);
+  Frames(60);
+  EXPECT_EQ(PlayerCache::instance().coins, 300);
+  EXPECT_EQ(ends, 1);
 }
 
 TEST_F(EarningRewards, EndsWhenNothingWasGranted) {

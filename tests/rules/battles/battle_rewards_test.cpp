@@ -4,6 +4,7 @@
 
 #include "rules/battles/battle_rule.h"
 #include "rules/battles/coop_rule.h"
+#include "rules/battles/game_result_information.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/ranks/exp_rule.h"
 #include "rules/title_data_constants.h"
@@ -69,6 +70,15 @@ TEST(DungeonRule, CountsAGameThatSomebodySurvived) {
   EXPECT_EQ(DungeonRule::earnedCrown(0, -1, false), 0);
   EXPECT_FALSE(DungeonRule::isCompleted(3, 3, true));
   EXPECT_EQ(DungeonRule::earnedCrown(3, 3, true), 0);
+}
+
+TEST(GameResultInformation, CountsBossesByKind) {
+  GameResultInformation game;
+  EXPECT_FALSE(game.KilledAnyBoss());
+  game.SetBossKillCountMine(BossType::Hunter, 2);
+  EXPECT_TRUE(game.KilledAnyBoss());
+  EXPECT_EQ(game.GetBossKillCount(BossType::Hunter), 2);
+  EXPECT_EQ(game.GetBossKillCount(BossType::Snake), 0);
 }
 
 TEST(ExpRule, TurnsExperienceIntoALevel) {

@@ -15,6 +15,7 @@ TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
   EXPECT_TRUE(tiers.CheckEarnable(true));
   EXPECT_TRUE(tiers.CheckCooltiming());
   EXPECT_TRUE(tiers.CheckInsufficientCrowns());
+  EXPECT_FALSE(tiers.CheckCompleted());
   EXPECT_EQ(tiers.GetMinEarnedIndex(true), 1);
   EXPECT_EQ(tiers.GetMinEarnedIndex(false), 3);
 
@@ -24,9 +25,9 @@ TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
            .tiersCount = 10,
            .earnedQuoriIndex = 9,
            .earnedFreeIndex = 9};
-  EXPECT_TRUE(tiers.CheckCompleted());
-  EXPECT_FALSE(tiers.CheckInsufficientCrowns());
   EXPECT_FALSE(tiers.CheckCooltiming());
+  EXPECT_FALSE(tiers.CheckInsufficientCrowns());
+  EXPECT_TRUE(tiers.CheckCompleted());
 }
 
 }  // namespace Viza

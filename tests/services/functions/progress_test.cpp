@@ -129,15 +129,18 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
   }
 }
 
-TEST_F(ProgressFunctions, OnlyOpenFeaturesAreRemembered) {
+TEST_F(ProgressFunctions, WhatThePlayerWasShownIsRemembered) {
   Count(ProgressType::GamePlayed, 3);
   EXPECT_TRUE(Try("updateUnsealed", R"({"unsealed":["Quest","Clan","QuorinModeDungeon","Quest"]})"));
   EXPECT_FALSE(Try("updateUnsealed", R"({"unsealed":["Everything"]})"));
   EXPECT_TRUE(Try("doneGuidance", R"({"done":"First"})"));
   EXPECT_TRUE(Try("doneGuidance", R"({"done":"First"})"));
+  EXPECT_TRUE(Try("doneOffer", R"({"offer":"TierPackage"})"));
+  EXPECT_TRUE(Try("doneOffer", R"({"offer":"TierPackage"})"));
   const auto guidance = Read<PlayerData_Guidance>("guidance");
   EXPECT_EQ(guidance.unsealed, (std::vector<std::string>{"Quest", "QuorinModeDungeon"}));
   EXPECT_EQ(guidance.done, std::vector<std::string>{"First"});
+  EXPECT_EQ(guidance.offered, std::vector<std::string>{"TierPackage"});
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ void GameGuide::OnFrame() {
     oppNumber->UpdateNumber(battle->Opponent.MonsterKillCount);
 }
 
-/// The own boss may fall long before the other's.
+/// The own boss may be gone long before the other's: it has fallen, or it has reached the king.
 void GameGuide::ExplainEmptyRoad(const Battle& battle) {
   constexpr float kPatience = 1.5f;  // bosses don't arrive on both roads at once
   const bool isWaiting =

@@ -26,11 +26,11 @@ void SummonButton::OnFrame() {
     m_shownCost = player->SCost;
     cost->text = ToText(m_shownCost, "N0");
   }
-  if (const bool isSummonable = player->IsSummonable(); isSummonable != summonable) {
-    summonable = button->interactable = isSummonable;
+  if (const bool isSummonable = player->IsSummonable(); isSummonable != button->interactable) {
+    button->interactable = isSummonable;
     RestartDelay();
   }
-  if (GetBattle()->gameType == GameType::Tutorial || !summonable) return;
+  if (GetBattle()->gameType == GameType::Tutorial || !button->interactable) return;
   const bool fights = GetBattle()->GSM->gameStateInfo.gameState > GameState::SelectingBoss;
   if (!fights) return Transit("Help", "Normal");
   if (World::Current().GetClock().GameTime() <= highlightTime) return;

@@ -21,7 +21,6 @@ class SummonButton : public SideWidget {
   Ref<Button> button;
   Ref<Label> cost;
   Ref<Animator> animator;
-  bool summonable = false;
   float highlightTime = 0;  // game time from which on it pulses
   int m_shownCost = -1;
   COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnRefused)

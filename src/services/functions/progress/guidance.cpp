@@ -6,7 +6,7 @@
 #include "services/functions/server_functions.h"
 #include "services/service_tables.h"
 
-// What the player has been shown: the guides, and the features that opened.
+// What the player has been shown: the guides, the offers, and the features that opened.
 
 namespace Viza::Functions {
 namespace {
@@ -18,6 +18,14 @@ NoReply Answer(FunctionCall& call, const DoneGuidance& asked) {
   return {};
 }
 ANSWERS(DoneGuidance)
+
+NoReply Answer(FunctionCall& call, const DoneOffer& asked) {
+  auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
+  guidance.UpdateOffered(asked.offer);
+  call.account.Write(PlayerDataKey::guidance, guidance);
+  return {};
+}
+ANSWERS(DoneOffer)
 
 NoReply Answer(FunctionCall& call, const UpdateUnsealed& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);

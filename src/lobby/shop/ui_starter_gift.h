@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "engine/ui/slider.h"
+
+namespace Viza {
+
+class ShopRewardIcon;
+
+/// One of a beginner's first gifts: the main quest that brings it, and whether it was taken.
+class UIStarterGiftItem : public Component {
+ public:
+  /// Counts from 0. False when there is no such quest.
+  bool Init(std::size_t index);
+  bool IsTaken() const { return m_isTaken; }
+
+ private:
+  Ref<Label> _titleText, _statusText;
+  Ref<Image> _statusBG;
+  Ref<ShopRewardIcon> _rewardIcon;
+  bool m_isTaken = false;
+  COMPONENT(UIStarterGiftItem, Component, _titleText, _statusText, _statusBG, _rewardIcon)
+};
+
+/// A beginner's first gifts, and how many of them he has. A stall for the shop, where it doesn't stand yet.
+class UIStarterGift : public Component {
+ public:
+  static constexpr int STARTER_GIFT_PROGRESS_MAX = 5;
+
+  void Init();
+  void Preview();
+
+ private:
+  Ref<Slider> _slider;
+  Ref<Label> _progressText;
+  std::vector<Ref<UIStarterGiftItem>> _items;
+  COMPONENT(UIStarterGift, Component, _slider, _progressText, _items, Preview)
+};
+
+}  // namespace Viza

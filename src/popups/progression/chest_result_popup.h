@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "core/popups/popup.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+#include "rules/rewards/reward_records.h"
+
+namespace Viza {
+
+class ResultCard;
+
+/// Lists what came all at once: the towers appear one after the other, and money flies to its counters.
+class ChestResultPopup : public Popup {
+ public:
+  void SetTitle(std::string_view text) { titleText->text = text; }
+  void SetContent(const AddedResult& added);
+  void Preview();
+
+ private:
+  void AddToCounters();
+
+  Ref<Label> titleText, coinAmountText, diamondAmountText;
+  Ref<SceneObject> coinObject, diamondObject, cards;
+  std::vector<Ref<ResultCard>> dices;  // pooled, as the popup is
+  int m_coins = 0, m_diamonds = 0;     // not counted yet
+  COMPONENT(ChestResultPopup, Popup, titleText, coinAmountText, diamondAmountText, coinObject, diamondObject,
+            cards, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,95 @@
+#include "popups/shop/purchase_view.h"
+
+#include "core/images/picture_names.h"
+#include "engine/format.h"
+#include "engine/motion/tween.h"
+#include "player/changes/player_cache.h"
+#include "player/player_data.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/rarity_rule.h"
+#include "texts/texts.h"
+#include "widgets/cards/viza_gauge.h"
+#include "widgets/pictures/ui_pools.h"
+#include "widgets/rewards/reward_looks.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(PurchaseView);
+
+/// Coins and diamonds lie in heaps, the rest is shown by its own sign.
+static std::string PictureOf(RewardType type) {
+  if (type == RewardType::Coin) return "pool/shop_coin_2";
+  if (type == RewardType::Diamond) return "pool/shop_diamond_3";
+  return RewardLooks::Picture(type);
+}
+
+void PurchaseView::SetContent(const Purchase& purchase, std::function<void()> onYes) {
+  m_onYes = std::move(onYes);
+  const bool isTower = purchase.type == RewardType::Viza || purchase.type == RewardType::Tower;
+  m_tower = isTower ? purchase.tower : VizaType::None;
+  glow->SetActive(m_tower != VizaType::None);
+  vizaGauge->Object().SetActive(false);
+  newObject->SetActive(false);
+  if (m_tower != VizaType::None) {
+    ShowTower(purchase.amount);
+    amountText->text = "";
+  } else {
+    cardsText->text = "";
+    picture->sprite = PictureOf(purchase.type);
+    amountText->text = Texts::GetCommonInt(purchase.amount);
+  }
+  const bool isFree = purchase.price == PriceType::Free;
+  priceSign->Object().SetActive(!isFree);
+  if (!isFree) priceSign->sprite = PictureNames::Named("currency", purchase.price);
+  priceText->text =
+      isFree ? std::string(Texts::shopDailyDealRefreshFree()) : Texts::GetCommonInt(purchase.priceAmount);
+  yesButton->Object().SetActive(true);
+  collectedObject->SetActive(false);
+  SetPending(false);
+}
+
+void PurchaseView::ShowTower(int amount) {
+  const auto owned = PlayerData::instance().GetViza(m_tower);
+  picture->sprite = UIPools::GetVizaInventorySprite(m_tower);
+  cardsText->text = Format("x{0}", amount);
+  vizaGauge->Object().SetActive(owned.has_value());
+  newObject->SetActive(!owned);
+  if (owned) vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned->ClassLevel, owned->Count);
+}
+
+void PurchaseView::SetPending(bool isPending) {
+  yesButton->interactable = !isPending;
+  loadingObject->SetActive(isPending);
+  priceObject->SetActive(!isPending);
+}
+
+void PurchaseView::OnYesPressed() {
+  if (m_onYes) m_onYes();
+}
+
+// ---- The purchase is done
+
+void PurchaseView::SetContentResult(const AddedResult& added) {
+  yesButton->Object().SetActive(false);
+  collectedObject->SetActive(true);
+  SetPending(false);
+  const Vec2 from = picture->Object().WorldPosition();
+  if (added.coin > 0) PlayerCache::UpdateCoins(added.coin, from, true, false, FlyingType::Mass);
+  if (added.diamond > 0) PlayerCache::UpdateDiamonds(added.diamond, from, true, false, FlyingType::Mass);
+  if (!added.towers.empty()) CountDown(added.towers.front().amount);
+}
+
+/// The cards go over into the gauge. The player's record holds them already.
+void PurchaseView::CountDown(int cards) {
+  constexpr float kSeconds = 0.5f;
+  const InventoryViza owned = PlayerData::instance().GetTower(m_tower);
+  vizaGauge->Object().SetActive(true);
+  newObject->SetActive(false);
+  vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned.ClassLevel, owned.Count,
+                      {.gained = cards, .duration = kSeconds});
+  TweenValue(Object(), static_cast<float>(cards), 0,
+             [this](float left) { cardsText->text = Format("x{0:F0}", left); },
+             {.seconds = kSeconds, .onEnd = [this] { cardsText->text = ""; }});
+}
+
+}  // namespace Viza

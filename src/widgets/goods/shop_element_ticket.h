@@ -1,0 +1,17 @@
+#pragma once
+#include "widgets/goods/shop_element.h"
+
+namespace Viza {
+
+/// Tickets among the things of an offer: for the co-op chest, the platinum chest or the mirror mode.
+class ShopElementTicket : public ShopElement {
+ public:
+  /// Leaves everything as it is when the reward is none of them.
+  void SetTicket(RewardType type, int count);
+  void Preview() { SetTicket(RewardType::PlatinumTicket, 10); }
+
+ private:
+  COMPONENT(ShopElementTicket, ShopElement, Preview)
+};
+
+}  // namespace Viza

@@ -1,0 +1,13 @@
+#include "widgets/rewards/reading_time.h"
+
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+static float Now() { return World::Current().GetClock().GameTime(); }
+
+void ReadingTime::Begin(float seconds) { m_end = Now() + seconds; }
+bool ReadingTime::IsOver() const { return Now() >= m_end; }
+
+}  // namespace Viza

@@ -1,0 +1,101 @@
+#include "screens/words_on_rims.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+namespace {
+
+Box InWorld(const SceneObject& object, Box box) {
+  const Affine world = object.ToWorld();
+  const Vec2 a = world * Vec2{box.x, box.y}, b = world * Vec2{box.x + box.width, box.y + box.height};
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+/// What a picture has outside its visible edge (its shadow) and the rim itself.
+Margins RimOf(const std::string& picture) {
+  if (picture.starts_with("tab/")) return {12, 0, 12, 12};  // its foot goes on in the page
+  if (picture == "panel/plate") return {};                  // as narrow as its words
+  if (picture == "panel/well" || picture == "panel/row" || picture == "panel/field") return {4, 4, 4, 4};
+  if (picture.starts_with("button/")) return {20, 20, 20, 12};
+  return {14, 20, 14, 10};
+}
+
+/// Bands reach over the whole screen.
+bool IsFrame(const Image& image) {
+  const std::string& name = image.sprite.Name();
+  constexpr std::string_view kFolders[] = {"button/", "card/", "panel/", "tab/", "day/"};
+  constexpr std::string_view kOthers[] = {"panel/dim", "panel/shade", "panel/band", "panel/band_red"};
+  return image.colour.a > 0.5f && !std::ranges::count(kOthers, name) &&
+         std::ranges::any_of(kFolders, [&](std::string_view folder) { return name.starts_with(folder); });
+}
+
+/// Where the letters are: without the air above and below them.
+Box LettersOf(const Label& label) {
+  constexpr float kLine = 1.36f, kAir = 0.2f;  // of the font size; of a line
+  const Box area = label.Object().LocalBox();
+  const Vec2 natural = label.PreferredSize(area.width);
+  const float lines = std::max(std::round(natural.y / (label.fontSize * kLine)), 1.0f);
+  const Vec2 size{std::min(natural.x, area.width), std::min(natural.y, area.height)};
+  const float air = size.y / lines * kAir;
+  return InWorld(label.Object(),
+                 {area.x + (area.width - size.x) * label.alignment.x,
+                  area.y + (area.height - size.y) * label.alignment.y + air, size.x, size.y - 2 * air});
+}
+
+bool Holds(const Box& box, Vec2 point) {
+  return point.x > box.x && point.x < box.x + box.width && point.y > box.y && point.y < box.y + box.height;
+}
+Vec2 MiddleOf(const Box& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
+
+bool Touch(const Box& a, const Box& b) {
+  return std::abs(MiddleOf(a).x - MiddleOf(b).x) < (a.width + b.width) / 2 &&
+         std::abs(MiddleOf(a).y - MiddleOf(b).y) < (a.height + b.height) / 2;
+}
+
+bool IsInside(const Box& letters, const Box& frame, const Margins& rim, float unit) {
+  return letters.x >= frame.x + rim.left * unit && letters.y >= frame.y + rim.bottom * unit &&
+         letters.x + letters.width <= frame.x + frame.width - rim.right * unit &&
+         letters.y + letters.height <= frame.y + frame.height - rim.top * unit;
+}
+
+}  // namespace
+
+std::vector<std::string> WordsOnRims(const SceneObject& shown) {
+  struct Drawn {
+    const Graphic* graphic;
+    Box box;
+  };
+  std::vector<Graphic*> graphics;
+  shown.GetAllBelow(graphics, false);
+  std::vector<Drawn> frames, words;
+  std::vector<std::string> faults;
+  for (const Graphic* graphic : graphics) {
+    const SceneObject& object = graphic->Object();
+    if (const auto* image = dynamic_cast<const Image*>(graphic); image && IsFrame(*image))
+      frames.push_back({image, InWorld(object, object.LocalBox())});
+    const auto* label = dynamic_cast<const Label*>(graphic);
+    if (!label || label->text.Shown().empty()) continue;
+    const Drawn drawn{label, LettersOf(*label)};
+    const auto tell = [&](const std::string& what) {
+      faults.push_back(label->text.Shown() + " touches " + what);
+    };
+    for (const Drawn& other : words)
+      if (other.graphic->Object().Parent() == object.Parent() && Touch(other.box, drawn.box))
+        tell(static_cast<const Label*>(other.graphic)->text.Shown());
+    words.push_back(drawn);
+    const float unit = InWorld(object, {0, 0, 1, 1}).width;
+    const auto isBelow = [&](const Drawn& frame) { return Holds(frame.box, MiddleOf(drawn.box)); };
+    const auto frame = std::ranges::find_if(frames | std::views::reverse, isBelow);
+    if (frame == frames.rend()) continue;
+    const std::string& picture = static_cast<const Image*>(frame->graphic)->sprite.Name();
+    if (!IsInside(drawn.box, frame->box, RimOf(picture), unit)) tell("the rim of " + picture);
+  }
+  return faults;
+}
+
+}  // namespace Viza

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/scene_object.h"
+
+namespace Viza {
+
+/// Words that touch the rim of the panel, card or button on which they stand, or the words beside them.
+std::vector<std::string> WordsOnRims(const SceneObject& shown);
+
+}  // namespace Viza
