@@ -43,10 +43,6 @@ const Kind* Find(const std::array<Kind, N>& products, std::string_view id) {
 
 }  // namespace
 
-const Diamond* GetDiamond(std::string_view id) { return Find(diamonds, id); }
-const Premium* GetPremium(std::string_view id) { return Find(premiums, id); }
-const Limited* GetLimited(std::string_view id) { return Find(limiteds, id); }
-
 std::vector<const Product*> all() {
   std::vector<const Product*> products;
   for (const Product& product : diamonds) products.push_back(&product);
@@ -54,6 +50,10 @@ std::vector<const Product*> all() {
   for (const Product& product : limiteds) products.push_back(&product);
   return products;
 }
+
+const Diamond* GetDiamond(std::string_view id) { return Find(diamonds, id); }
+const Premium* GetPremium(std::string_view id) { return Find(premiums, id); }
+const Limited* GetLimited(std::string_view id) { return Find(limiteds, id); }
 
 const Product* GetProduct(std::string_view id) {
   for (const Product* product : all())
