@@ -69,8 +69,9 @@ void OffersAfterGame::AddShowTierPackage(SceneSubJobs& jobs) {
   Add(jobs, "showTierPackage", Once(OfferedPackage::TierPackage, TierPackagePopupHelper::ShowPopup));
 }
 void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend) {
-  Add(jobs, "showSupportPackageLegend1",
-      Once(OfferedPackage::SupportPackageLegend1, [legend] { SupportPackageLegend1PopupHelper::ShowPopup(legend); }));
+  Add(jobs, "showSupportPackageLegend1", Once(OfferedPackage::SupportPackageLegend1, [legend] {
+        SupportPackageLegend1PopupHelper::ShowPopup(legend);
+      }));
 }
 
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
