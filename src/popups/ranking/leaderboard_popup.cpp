@@ -121,14 +121,18 @@ void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const Leade
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
       m_tab != TabType::Global || (!isPast && SeasonLeaderboardTitle::CurrentSeasonActive());
-  list->Object().SetActive(true);
-  clanList->Object().SetActive(false);
-  notYetText->Object().SetActive(false);
+  OnChangedWeeklyTabMode(false);
   myItem->Object().SetActive(mine != nullptr);
   if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginner);
   list->SetMode(m_tab, isViewingReward, m_isBeginner);
   list->SetPosition(0);
   list->Data.ResetItems(std::move(rows));
+}
+
+void LeaderboardPopup::OnChangedWeeklyTabMode(bool isClan) {
+  list->Object().SetActive(!isClan);
+  clanList->Object().SetActive(isClan);
+  notYetText->Object().SetActive(false);
 }
 
 void LeaderboardPopup::ShowNothing(std::string_view reason) {
@@ -307,8 +311,7 @@ void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboa
   const auto mine = std::ranges::find_if(
       clans, [](const LeaderboardClan& clan) { return ClanComponent::IsMyClanByName(clan.name); });
   if (mine != clans.end()) weeklyRank->text = Texts::GetOridinalRank(mine->position + 1);
-  notYetText->Object().SetActive(false);
-  clanList->Object().SetActive(true);
+  OnChangedWeeklyTabMode(true);
   clanList->Data.ResetItems(std::move(clans));
 }
 
