@@ -16,6 +16,7 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
+#include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
@@ -102,6 +103,7 @@ static void Play(const Options& options) {
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) StepServices(*services);  // the bot plays on
+    Viza::PushService::Instance().ShowDueNotifications();
   };
   world.GetStage().LoadScene(options.scene);
   if (options.isDebugged) Viza::DebugUI::Open();

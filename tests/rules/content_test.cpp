@@ -269,8 +269,8 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
     EXPECT_TRUE(TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate())) << now;
     Dungeon dungeon = title.dungeon();
     DatedContent::Renew(dungeon, now);
-    EXPECT_TRUE(dungeon.GetOngoingWeekly()) << now;
-    EXPECT_TRUE(dungeon.GetOngoingClan()) << now;
+    EXPECT_TRUE(dungeon.HasOngoingWeekly()) << now;
+    EXPECT_TRUE(dungeon.HasOngoingClan()) << now;
   }
 }
 

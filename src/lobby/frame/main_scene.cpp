@@ -116,13 +116,21 @@ Routine MainScene::StartUp() {
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
   if (comesFromDungeon && unsealed.empty() && !triggered) {
     quorinPopupFlow = played;
-    OpenQuorinModePopup([this] { subJobs->OpenGrowthPopup(); });
+    OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
-    subJobs->AddCheckGrowthPopup();  // else there is enough to look at
+    AddCheckGrowthPopup(false);  // else there is enough to look at
   }
 
   subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
+}
+
+void MainScene::AddShowTierPackage() { OffersAfterGame::AddShowTierPackage(*subJobs); }
+void MainScene::AddShowSupportPackageLegend1(VizaType type) {
+  OffersAfterGame::AddShowSupportPackageLegend1(*subJobs, type);
+}
+void MainScene::AddCheckGrowthPopup(bool withoutSubjob) {
+  withoutSubjob ? subJobs->OpenGrowthPopup() : subJobs->AddCheckGrowthPopup();
 }
 
 void MainScene::Preview() {

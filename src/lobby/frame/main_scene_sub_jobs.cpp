@@ -5,6 +5,7 @@
 #include "core/popups/spinner_popup.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/json.h"
 #include "engine/outcome.h"
 #include "lobby/frame/main_scene.h"
 #include "player/backend/lobby_component.h"
@@ -163,6 +164,8 @@ Routine MainSceneSubJobs::Attendance() {
 Routine MainSceneSubJobs::CheckEventMode() {
   EventModeChecker checker;
   co_await checker.Check(true);
+  const EventMode* mode = EventModeChecker::CurrentMode();
+  Log("[event_mode] result mode: " + (mode ? WriteJson(*mode) : std::string()));
 }
 
 }  // namespace Viza
