@@ -16,6 +16,7 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
+#include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
@@ -49,8 +50,8 @@ static void Describe(CLI::App& program, Options& options) {
   program
       .add_option("--scene", options.scene,
                   "Begins elsewhere than with the title. For developers: InGameBalanceReady\n"
-                  "(test battles), AuthScene (the sign-in), OnboardingScene (guides), TestRedBadgeScene,\n"
-                  "TestAttendancePopupScene")
+                  "(test battles), TowerBalanceScene (what a balance run measures), AuthScene (the\n"
+                  "sign-in), OnboardingScene (guides), TestRedBadgeScene, TestAttendancePopupScene")
       ->option_text("NAME");
   program.add_flag("--debug", options.isDebugged,
                    "Shows in battles who is master and how good the connections are");
@@ -102,6 +103,7 @@ static void Play(const Options& options) {
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) StepServices(*services);  // the bot plays on
+    Viza::PushService::Instance().ShowDueNotifications();
   };
   world.GetStage().LoadScene(options.scene);
   if (options.isDebugged) Viza::DebugUI::Open();

@@ -86,7 +86,7 @@ SIGNS = {
     "next": stroke("M-8,-20 L13,0 L-8,20"),
 }
 
-for name, face in (("on", "gold"), ("off", "dark")):
+for name, face in (("on", "violet"), ("off", "dark")):
     tab(name, face, name == "on")
 track("bar/track", 48)
 for face in ("gold", "green", "violet", "red", "blue"):

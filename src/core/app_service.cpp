@@ -84,6 +84,7 @@ void AppService::OnPaused(bool paused) {
   _tracking->Event("OnApplicationPause", {{"Status", ToText(paused)}});
   _tracking->OnPauseChanged(paused);
   _advertisement->OnPauseChanged(paused);
+  _pushScheduler->OnPauseChanged(paused);
 }
 
 void AppService::Quit() { World::Current().GetStage().Quit(); }

@@ -32,10 +32,10 @@ class Event {
  public:
   template <class T, class C>
   void Add(T* owner, void (C::*method)(Args...)) {
-    Change().push_back({owner, KeyOf(method), [owner, method](Args... args) { (owner->*method)(args...); }});
+    Append({owner, KeyOf(method), [owner, method](Args... args) { (owner->*method)(args...); }});
   }
   void Add(const Referable* owner, std::function<void(Args...)> call) {
-    Change().push_back({owner, Key{}, std::move(call)});
+    Append({owner, Key{}, std::move(call)});
   }
   /// Takes away the latest subscription of this method, if there is one.
   template <class T, class C>
@@ -89,6 +89,12 @@ class Event {
       m_handlers = std::make_shared<List>(*m_handlers);
     }
     return *m_handlers;
+  }
+  /// An event may outlive many scenes: the handlers of whoever is gone make room.
+  void Append(Handler handler) {
+    List& list = Change();
+    std::erase_if(list, [](const Handler& old) { return !old.owner; });
+    list.push_back(std::move(handler));
   }
   std::shared_ptr<List> m_handlers;
 };

@@ -48,6 +48,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
+  int RewardAmounts() const;  // rewards in co-op tickets, today
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission
 
@@ -114,6 +115,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   bool IsOncePackageActive() const;
   bool IsTierPackageActive() const { return !ActiveTierPackages().empty(); }
+  bool IsExtraDealActive() const;
   std::vector<TierPackageDeal> ActiveTierPackages() const;
   bool StarterPackageAvailable() const;
   bool IsPurchased(std::string_view shopId) const;

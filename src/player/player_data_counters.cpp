@@ -18,6 +18,7 @@ int PlayerData::PlatinumTickets() const { return ticket.Platinum + Changes().pla
 int PlayerData::MirrorTickets() const { return ticket.MirrorMode + Changes().mirrorTickets; }
 int PlayerData::CoopAdmissionTickets() const { return ticket.CoopAdmission + Changes().coopAdmission; }
 int PlayerData::DungeonHearts() const { return ticket.dh + Changes().dh; }
+int PlayerData::RewardAmounts() const { return ticket.RewardAmounts + Changes().RewardAmounts; }
 int PlayerData::SeasonCrowns() const { return season.Crowns + Changes().Crowns; }
 int PlayerData::Clover() const {
   return sevenDaysMission ? sevenDaysMission->mainReward.currentStepPoint : 0;

@@ -14,6 +14,9 @@ static bool IsActive(const Deal& deal) {
 bool PlayerData::IsOncePackageActive() const {
   return specialDeal && std::ranges::any_of(specialDeal->oncePackageDeals, IsActive<OncePackageDeal>);
 }
+bool PlayerData::IsExtraDealActive() const {
+  return specialDeal && std::ranges::any_of(specialDeal->extraDeals, IsActive<ExtraDeal>);
+}
 std::vector<TierPackageDeal> PlayerData::ActiveTierPackages() const {
   std::vector<TierPackageDeal> active;
   if (specialDeal)

@@ -166,6 +166,7 @@ void PlayerData::ResetTrophy(const PlayerSeasonResetData& data) {
 void PlayerData::RenewDungeonHeart(int hearts, int nextRefill) {
   ticket.dh = hearts;
   ticket.dhts = nextRefill;
+  PlayerCache::instance().RenewDungeonHeart();
 }
 
 }  // namespace Viza

@@ -60,11 +60,13 @@ AdProductPurchaseInfo& PlayerData_InAppAd::GetAdProductPurchaseInfo(int id) {
 
 bool PlayerData_InAppAd::AvailableCoinAdvertisement() const { return WasOnEarlierDay(coinAdTimestamp); }
 
+/// A product that was never taken has no record yet.
 bool PlayerData_InAppAd::ExistRemainedAdProduct() const {
-  return adStore.empty() || std::ranges::any_of(adStore, [](const AdProductPurchaseInfo& info) {
-           const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(info.Id);
-           return product && info.Available(*product);
-         });
+  return std::ranges::any_of(
+      TitleData::instance().garage().adProducts, [this](const AdvertisementProduct& product) {
+        const auto info = std::ranges::find(adStore, product.Id, &AdProductPurchaseInfo::Id);
+        return info == adStore.end() || info->Available(product);
+      });
 }
 
 }  // namespace Viza

@@ -1,6 +1,7 @@
 #include "records/leaderboard_requests.h"
 
 #include <cstdio>
+#include <initializer_list>
 
 #include "engine/letters.h"
 
@@ -12,10 +13,26 @@ constexpr int kFirstBoost = 50;  // percent, before the player has a rank
 
 bool IsTrue(std::string_view text) { return HaveSameLetters(text, "true"); }
 
+std::string Line(std::initializer_list<std::string> words) {
+  std::string line = "lp";
+  for (const std::string& word : words) line += " " + word;
+  return line;
+}
+
 }  // namespace
 
 bool LeaderboardPlayer::me() const { return IsTrue(is_player); }
 bool LeaderboardPlayer::quorinPass() const { return IsTrue(purchased); }
+
+std::string LeaderboardPlayer::ToString() const {
+  return Line({std::to_string(position), std::to_string(point), name, country, purchased, is_player,
+               std::to_string(registered_time)});
+}
+
+std::string LeaderboardClan::ToString() const {
+  return Line({std::to_string(position), name, std::to_string(emblemIndex), emblemColor,
+               std::to_string(registeredTime)});
+}
 
 bool PlayerData_Leaderboard::IsEnd() const { return GetEndTime() <= TimeHelper::UtcNow(); }
 

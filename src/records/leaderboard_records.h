@@ -22,6 +22,7 @@ struct LeaderboardPlayer {
 
   bool me() const;
   bool quorinPass() const;
+  std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardPlayer, (),
                       (position, point, name, country, purchased, is_player, registered_time, playfab_id,
@@ -36,6 +37,8 @@ struct LeaderboardClan {
   std::string emblemColor;
   std::string weeklyPoint;
   std::string id;
+
+  std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardClan, (),
                       (position, registeredTime, name, emblemIndex, emblemColor, weeklyPoint, id))

@@ -33,5 +33,6 @@ struct ForDebug {
   static OrderedMap<std::string, int> DefaultDices();
   static void SetTestInfo(KingTowerType kingTower, std::vector<DeckTowerInfo> infos);
 };
+BOOST_DESCRIBE_STRUCT(ForDebug::DeckTowerInfo, (), (vizaType, classLevel, limitedId))
 
 }  // namespace Viza

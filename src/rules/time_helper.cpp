@@ -54,11 +54,18 @@ int TimeHelper::GetLastDays(DateTime time) {
   return static_cast<int>(std::max<std::int64_t>(Whole<days>(UtcNow() - time), 0));
 }
 
-DateTime TimeHelper::NextDailyTime() { return floor<days>(UtcNow()) + days(1); }
+DateTime TimeHelper::NextDailyTime() { return NextDailyUnlockTime(NowTimestamp()); }
+DateTime TimeHelper::NextDailyUnlockTime(std::int32_t timestamp) {
+  return floor<days>(FromTimestamp(timestamp)) + days(1);
+}
 
 DateTime TimeHelper::NextRefreshTime() {
   using HalfDays = std::chrono::duration<std::int64_t, std::ratio<43200>>;
   return floor<HalfDays>(UtcNow()) + HalfDays(1);
+}
+
+DateTime TimeHelper::ToDateTime(std::string_view text) {
+  return text.size() == kToSeconds.size() ? ToDateTimeIso8601Format(text) : OneHourAhead();
 }
 
 DateTime TimeHelper::ToDateTimeIso8601Format(std::string_view text) {

@@ -37,9 +37,11 @@ int GetLastDays(DateTime time);
 
 // The next boundary; a moment on a boundary has the following one as its next.
 DateTime NextDailyTime();
+DateTime NextDailyUnlockTime(std::int32_t timestamp);
 DateTime NextRefreshTime();  // at midnight and noon
 
-/// What cannot be read lies one hour ahead.
+// What cannot be read lies one hour ahead.
+DateTime ToDateTime(std::string_view text);
 DateTime ToDateTimeIso8601Format(std::string_view text);
 
 /// Where in its period a repeating effect stands, from 0 to 1; all effects of a period keep step.

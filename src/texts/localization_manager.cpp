@@ -180,14 +180,16 @@ std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
   return found != texts.end() ? std::string_view(found->value) : defaultText;
 }
 
+std::string LocalizationManager::GetLocalizedDateTime(VimoLanguage language, DateTime time) {
+  return WriteDate(time, CultureOf(language));
+}
+
 std::string LocalizationManager::GetLocalizedStartDate(VimoLanguage language, DateTime time) {
-  const Culture& culture = CultureOf(language);
-  return std::string(culture.startPrefix) + WriteDate(time, culture);
+  return std::string(CultureOf(language).startPrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetLocalizedEndDate(VimoLanguage language, DateTime time) {
-  const Culture& culture = CultureOf(language);
-  return std::string(culture.endPrefix) + WriteDate(time, culture);
+  return std::string(CultureOf(language).endPrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetOridinal(std::int32_t number) {

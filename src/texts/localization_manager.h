@@ -30,12 +30,16 @@ class LocalizationManager {
   static inline const PerWorld<std::optional<VimoLanguage>> playerLanguage;
 
   static bool IsForcedDisableWordWraping();
+  /// Korean letters need more room between them.
+  static bool IsWideCharacterSpacing() { return playerLanguage.Get() == VimoLanguage::Korean; }
   static bool MustShowRefundNotice() { return playerLanguage.Get() == VimoLanguage::Korean; }
 
   static std::string_view GetLanguageText(VimoLanguage language);
   static std::string_view GetLocalizedText(VimoLanguage language, std::span<const LocalizedText> texts,
                                            std::string_view defaultText);
 
+  /// As the language writes it, in UTC; the next two say what it is of something.
+  static std::string GetLocalizedDateTime(VimoLanguage language, DateTime time);
   static std::string GetLocalizedStartDate(VimoLanguage language, DateTime time);
   static std::string GetLocalizedEndDate(VimoLanguage language, DateTime time);
 

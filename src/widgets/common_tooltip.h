@@ -37,6 +37,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   /// `isUp`: the tail points up, with the balloon below its target. Nothing: wherever there is room.
   void Show(const SceneObject& target, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
+  void ShowTailUp(const SceneObject& target, const ICommonTooltipArgs& args) { Show(target, args, true); }
   void ShowTailDown(const SceneObject& target, const ICommonTooltipArgs& args) { Show(target, args, false); }
 
   void SetActive(bool show);

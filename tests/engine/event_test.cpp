@@ -46,6 +46,16 @@ TEST_F(Events, ARoundCallsThoseWhoWereThereAtItsStart) {
   EXPECT_EQ(two.heard, "123");
 }
 
+TEST_F(Events, ForgetWhoIsGoneWhenTheNextOneComes) {
+  const auto kept = std::make_shared<int>();
+  event.Add(&one, [kept](int) {});
+  event.Add(&two, [kept](int) {});
+  Destroy(&one.Object());
+  Frames();
+  event.Add(&two, &Listener::Hear);
+  EXPECT_EQ(kept.use_count(), 2) << "ours, and that of the one who still listens";
+}
+
 TEST_F(Events, MayDieInTheirOwnRound) {
   auto shortLived = std::make_unique<Event<>>();
   shortLived->Add(&one, [&] { shortLived.reset(); });

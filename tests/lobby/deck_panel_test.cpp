@@ -12,6 +12,8 @@
 #include "lobby/deck/tower_collection.h"
 #include "lobby/deck/ui_deck_menu_button.h"
 #include "lobby/frame/main_scene.h"
+#include "lobby/frame/scroll_target_content.h"
+#include "lobby/quests/quest_type_extension.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
@@ -20,6 +22,7 @@
 #include "widgets/emoticons/ui_emoticon.h"
 #include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
 #include "widgets/pictures/viza_pool.h"
+#include "widgets/tabs/tab_group.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -125,6 +128,50 @@ TEST_F(DeckPage, ListsEachTowerOnceWithThoseThatAreStillToCollect) {
     shown.push_back(card->Type());
   std::ranges::sort(shown);
   EXPECT_EQ(shown, VizaPool::GetCollectibleTypes());
+}
+
+TEST_F(DeckPage, ShowsATowerAsSoonAsItIsWon) {
+  const auto isThere = [&] {
+    return std::ranges::any_of(AllIn<CollectionViza>(page.Object()),
+                               [](const CollectionViza* card) { return card->Type() == Sniper; });
+  };
+  ASSERT_FALSE(isThere());
+  player.ApplyAddedResult({.towers = {{Sniper, 3, 0}}});
+  player.TowersChanged.Raise();
+  EXPECT_TRUE(isThere());
+}
+
+/// The player may have looked at towers further down.
+TEST_F(DeckPage, ScrollsToWhatAQuestPointsAt) {
+  auto& list = *page.Object().GetBelow<ScrollView>();
+  list.SetPosition(list.Limit());
+  const ScrollTargetContent* deck =
+      MainScene::Instance()->FocusPanelItem(GetTypeString(QuestType::EquipNormalTower));
+  Wait(1);
+  ASSERT_TRUE(deck);
+  EXPECT_TRUE(
+      list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * deck->Object().WorldPosition()));
+  list.SetPosition(list.Limit());
+  MainScene::Instance()->FocusPanelItem(GetTypeString(QuestType::UpgradeAnyKingTower));
+  Wait(1);
+  EXPECT_EQ(list.Position(), list.Limit()) << "that stands above the list";
+}
+
+/// What is chosen moves with the list, and is given up when it is out of sight.
+TEST_F(DeckPage, KeepsTheChosenEmoticonWhereItLies) {
+  EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
+  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // those of the page, not of its decks
+  player.AddEmoticon(Emoticon::Types::girl_3);
+  tab.Refresh();
+  Frames(2);
+  UIEmoticon* cell = AllIn<UIEmoticon>(*tab.Object().GetBelow<ScrollView>()->content).at(0);
+  cell->OnTapped();
+  Frames();
+  EXPECT_TRUE(tab.IsSelected());
+  auto& list = *tab.Object().GetBelow<ScrollView>();
+  list.content->SetLocalPosition(list.content->LocalPosition() + Vec2{0, 2'000});
+  tab.OnLateFrame();
+  EXPECT_FALSE(tab.IsSelected());
 }
 
 TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {

@@ -23,6 +23,7 @@
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "popups/season/season_tier_item.h"
+#include "popups/season/speech_bubble.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "popups/trophies/trophy_road_popup.h"
 #include "records/player_keys.h"
@@ -250,6 +251,25 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   rewards[0]->OnTapped();
   Wait(0.5f);
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
+}
+
+/// In a balloon beside it, not in a window over the season.
+TEST_F(Earning, TheSeasonTellsWhatAClosedChestHolds) {
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
+  Wait(0.5f);
+  const auto isChest = [](const SeasonRewardButton* button) {
+    return dynamic_cast<const ChestReward*>(button->Reward()) != nullptr;
+  };
+  auto chests = AllIn<SeasonRewardButton>(popup.Object());
+  std::erase_if(chests, std::not_fn(isChest));
+  ASSERT_GT(chests.size(), 2u);
+  const SceneObject& bubble = popup.Bubble().Object();
+  for (const auto& [chest, isOpen] : {std::pair{1, true}, {2, true}, {2, false}}) {
+    chests[static_cast<std::size_t>(chest)]->OnTapped();
+    Frames(2);
+    EXPECT_EQ(bubble.ActiveInScene(), isOpen) << chest;
+    EXPECT_EQ(Front(), "SeasonPopup");
+  }
 }
 
 TEST_F(Earning, TheSeasonSellsTheNextTier) {

@@ -33,10 +33,12 @@ TEST_F(LobbyRecords, ABuffLastsHalfAnHourAndComesFiveTimesADay) {
 }
 
 TEST_F(LobbyRecords, TheAdvertisementStoreHasSomethingLeftEachDay) {
-  Apply("garage", R"({"adProducts": [{"Id": 1, "LimitCount": 1}]})");
+  Apply("garage", R"({"adProducts": [{"Id": 1, "LimitCount": 1}, {"Id": 2, "LimitCount": 1}]})");
   PlayerData_InAppAd ads;
   EXPECT_TRUE(ads.ExistRemainedAdProduct());
   ads.GetAdProductPurchaseInfo(1).Purchased();
+  EXPECT_TRUE(ads.ExistRemainedAdProduct()) << "the other was never taken";
+  ads.GetAdProductPurchaseInfo(2).Purchased();
   EXPECT_FALSE(ads.ExistRemainedAdProduct());
   ads.GetAdProductPurchaseInfo(1).PurchasedTimestamp = kYesterday;
   EXPECT_TRUE(ads.ExistRemainedAdProduct());

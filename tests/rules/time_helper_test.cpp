@@ -64,6 +64,8 @@ TEST_F(TimeHelperTest, DatesAreRead) {
   };
   for (const auto& [text, expected] : cases)
     EXPECT_EQ(TimeHelper::ToDateTimeIso8601Format(text), expected) << text;
+  EXPECT_EQ(TimeHelper::ToDateTime("2023-05-01T10:00:07"), At(2023, 5, 1, 10h + 7s));
+  EXPECT_EQ(TimeHelper::ToDateTime("2023-05-01T10:00:07Z"), oneHourAhead);
 }
 
 }  // namespace

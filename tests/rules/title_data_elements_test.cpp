@@ -64,13 +64,13 @@ TEST(Achievement, HasGrowingGoals) {
 
 TEST_F(TitleDataElementsTest, AWeeklyDungeonIsOpenFromItsStartUntilItsEnd) {
   Dungeon dungeon;
-  EXPECT_FALSE(dungeon.GetOngoingWeekly());
+  EXPECT_FALSE(dungeon.HasOngoingWeekly());
   dungeon.weeklyDungeons.resize(2);
   dungeon.weeklyDungeons[0].startDate = "2023-11-07T22:13:20Z";
   dungeon.weeklyDungeons[0].endDate = dungeon.weeklyDungeons[1].startDate = "2023-11-14T22:13:20Z";  // now
   dungeon.weeklyDungeons[1].endDate = "2023-11-21T22:13:20Z";
   EXPECT_EQ(dungeon.GetOngoingWeekly(), &dungeon.weeklyDungeons[1]);
-  EXPECT_FALSE(dungeon.GetOngoingClan());
+  EXPECT_FALSE(dungeon.HasOngoingClan());
 }
 
 TEST_F(TitleDataElementsTest, OnlyCurrenciesHaveATooltip) {
@@ -84,10 +84,14 @@ TEST_F(TitleDataElementsTest, OnlyCurrenciesHaveATooltip) {
   }
 }
 
-TEST(ProductsList, FindsProducts) {
+TEST(ProductsList, FindsProductsAndWritesPrices) {
+  ASSERT_EQ(ProductsList::all().size(), 17U);
+  EXPECT_EQ(ProductsList::all()[5]->extra, "saleoff");
   EXPECT_EQ(ProductsList::GetProduct("dm.premium.quoripass"), &ProductsList::PassQuori());
   EXPECT_EQ(ProductsList::GetDiamond("dm.diamonds1200")->diamonds, 1200);
   EXPECT_FALSE(ProductsList::IsValid("dm.nothing"));
+  EXPECT_EQ(ProductsList::GetCurrencyPrice("KRW", 5900), "₩5900");
+  EXPECT_EQ(ProductsList::GetCurrencyPrice("CHF", 4.5f), "CHF 4.5");
 }
 
 }  // namespace Viza

@@ -80,6 +80,8 @@ std::vector<std::string> WordsOnRims(const SceneObject& shown) {
       frames.push_back({image, InWorld(object, object.LocalBox())});
     const auto* label = dynamic_cast<const Label*>(graphic);
     if (!label || label->text.Shown().empty()) continue;
+    const Affine place = object.ToWorld();
+    if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;  // it still turns, and has no upright box
     const Drawn drawn{label, LettersOf(*label)};
     const auto tell = [&](const std::string& what) {
       faults.push_back(label->text.Shown() + " touches " + what);

@@ -47,6 +47,16 @@ TEST_F(LocalizationManagerTest, OrdinalsFollowThePlayersLanguage) {
   EXPECT_EQ(LocalizationManager::GetOridinal(21), "21th");
 }
 
+TEST_F(LocalizationManagerTest, AsianTextsAreLaidOutInTheirOwnWay) {
+  using Manager = LocalizationManager;
+  EXPECT_FALSE(Manager::IsWideCharacterSpacing() || Manager::IsForcedDisableWordWraping()) << "no player yet";
+  Manager::playerLanguage.Get() = VimoLanguage::Japanese;
+  EXPECT_TRUE(Manager::IsForcedDisableWordWraping());
+  EXPECT_FALSE(Manager::IsWideCharacterSpacing());
+  Manager::playerLanguage.Get() = VimoLanguage::Korean;
+  EXPECT_TRUE(Manager::IsForcedDisableWordWraping() && Manager::IsWideCharacterSpacing());
+}
+
 TEST_F(LocalizationManagerTest, VariantsOfAText) {
   const LocalizedText texts[] = {{VimoLanguage::French, "un"}, {VimoLanguage::French, "deux"}};
   EXPECT_EQ(LocalizationManager::GetLocalizedText(VimoLanguage::French, texts, "one"), "un");

@@ -1,5 +1,6 @@
 #include "widgets/tabs/tab_group.h"
 
+#include "core/popups/toast_message.h"
 #include "widgets/tabs/tab_button.h"
 #include "worlds/one_world.h"
 
@@ -53,6 +54,19 @@ TEST_F(TabGroups, RefuseADisabledTabAndAllTabsWhileNoneIsUsable) {
   Tap(Button(1).Object());
   group->SetTabs(1);
   EXPECT_EQ(Shown(), "a");
+}
+
+TEST_F(TabGroups, LeaveATabAloneWhoseContentIsStillToCome) {
+  ToastMessage::SetOrigin({"ToastMessage"});
+  AddTemplate("ToCome", R"x(<Canvas><Object name="tabs" component="TabGroup" selected="0" size="900 120">
+      <TabButton size="260 120" at="-300 0"/><PreparingTabButton size="260 120"/></Object></Canvas>)x");
+  const SceneObject& tabs = *Instantiate("ToCome").Find("tabs");
+  const auto& buttons = tabs.Get<TabGroup>()->TabButtons();
+  Frames(2);
+  ASSERT_EQ(buttons.size(), 2u);
+  buttons[1]->Click();
+  EXPECT_EQ(buttons[0]->sprite, tabs.Get<TabGroup>()->tabActive);
+  EXPECT_EQ(buttons[1]->sprite, tabs.Get<TabGroup>()->tabIdle);
 }
 
 TEST_F(TabGroups, ShowWhatBelongsToSeveralTabs) {

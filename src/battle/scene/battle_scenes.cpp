@@ -1,7 +1,7 @@
 #include "battle/scene/battle_scenes.h"
 
 #include "core/content/wave_info_cache.h"
-#include "engine/log.h"
+#include "core/debug_extension.h"
 
 namespace Viza {
 
@@ -12,10 +12,11 @@ REGISTER_COMPONENT(DungeonScene);
 
 /// Without the dungeon's file there is no wave to play.
 bool DungeonScene::IsPrepared() {
+  if (Battle->dungeonWaves) return true;  // a test has brought its own
   WaveInfoCache& cache = *WaveInfoCache::instance();
   if (!cache.CheckDungeon(Battle->dungeon.id)) return false;
   Battle->dungeonWaves = cache.GetDungeonWaveInfo(Battle->dungeon.id);
-  Log("[dungeon] WaveInfo on the ready.");
+  DebugExtension::LogDungeon("WaveInfo on the ready.");
   return true;
 }
 

@@ -1,5 +1,6 @@
 #include "core/components/fitting_in_parent_canvas.h"
 
+#include "core/objects/engine_extensions.h"
 #include "engine/draw/canvas.h"
 
 namespace Viza {
@@ -11,7 +12,7 @@ void FittingInParentCanvas::OnLateFrame() {
   while (canvas && !canvas->IsOutermost()) canvas = canvas->Object().Parent()->GetAbove<Canvas>();
   if (!canvas) return;
   const float width = canvas->Object().Size().x + 2 * beyond;
-  if (Object().Size().x != width) Object().SetSize({width, Object().Size().y});
+  if (EngineExtensions::Differ(Object().Size().x, width)) Object().SetSize({width, Object().Size().y});
 }
 
 }  // namespace Viza

@@ -1,9 +1,17 @@
 #include "core/sound/play_sound.h"
+#include "engine/draw/canvas.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 
 namespace Viza {
+
+/// A button as large as the screen is the ground on which things stand: it doesn't give way.
+static bool IsGround(const SceneObject& button) {
+  const Canvas* canvas = button.GetAbove<Canvas>();
+  const Vec2 size = button.Size(), screen = canvas ? canvas->Object().Size() : Vec2{};
+  return canvas && size.x >= screen.x && size.y >= screen.y;
+}
 
 /// Answers every press of a button in one place: it is heard, gives way and springs back.
 /// A button with a PlaySound or an Animator of its own sees to that part itself.
@@ -23,6 +31,7 @@ class PressFeel : public Component {
  private:
   void Answer(SceneObject& button) {
     if (!button.Get<PlaySoundWithVolumeRate>()) PlaySound("Button");
+    if (IsGround(button)) return;
     Animator* spring = button.Get<Animator>();
     if (!spring) {
       spring = &button.Add<Animator>();

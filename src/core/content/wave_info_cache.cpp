@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/debug_extension.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
@@ -65,7 +66,7 @@ Routine WaveInfoCache::RunJob() {
   const int* listed = m_hashcodes.Find(id);
   const int hashcode = listed ? *listed : 0;
   if (hashcode != 0 && (IsCurrent(id, hashcode) || UseLocalFile(id, hashcode))) {
-    Log("[dungeon] Use cache [" + id + " (" + std::to_string(hashcode) + ")]");
+    DebugExtension::LogDungeon("Use cache [" + id + " (" + std::to_string(hashcode) + ")]");
     co_return;
   }
   const WebCall call = SendWebRequest(RequestFor(id));
@@ -84,7 +85,7 @@ bool WaveInfoCache::UseLocalFile(const std::string& dungeonId, int hashcode) {
 }
 
 bool WaveInfoCache::TakeDownload(const std::string& dungeonId, int hashcode, const std::string& text) {
-  Log("[dungeon] OnDownloaded:" + dungeonId);
+  DebugExtension::LogDungeon("OnDownloaded:" + dungeonId);
   std::string problem;
   auto info = DungeonWaveInfo::FromJson(text, &problem);
   if (!info) {
@@ -134,7 +135,7 @@ Routine WaveInfoCache::PreloadAll() {
     co_await Seconds{1};
     if (ready < ids.size()) continue;
     Log("[wave_info] checkWaveInfo");
-    Log("[dungeon] WaveInfoCache Preloaded.");
+    DebugExtension::LogDungeon("WaveInfoCache Preloaded.");
     co_return;
   }
   Log("[wave_info] checkWaveInfo - failed");

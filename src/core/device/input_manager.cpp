@@ -5,6 +5,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
+#include "engine/ui/selection.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -20,6 +21,8 @@ void InputManager::UnbindAction(int id) {
   std::erase_if(inputBindingActions,
                 [=](const InputBindingAction& action) { return action.BindingID == id; });
 }
+
+bool InputManager::IsUIElementSelected() const { return Selection::Current() != nullptr; }
 
 void InputManager::Update() {
   const Input& input = CurrentInput();

@@ -19,6 +19,8 @@ class InputManager {
   /// The id of the binding, for UnbindAction.
   int BindAction(InputType inputType, InputEvent inputEvent, Handler handler);
   void UnbindAction(int id);
+  void ResetAction() { inputBindingActions.clear(); }
+  bool IsUIElementSelected() const;
 
   /// Once a frame, before anything else of the application.
   void Update();

@@ -10,25 +10,30 @@
 
 namespace Viza {
 
-using Colours = std::array<Colour, kValues<VizaType>.size()>;
-
-static Colours ReadColours() {
-  std::map<std::string, Colour> named;  // as the drawings tell them
-  std::ifstream file(ASSETS_BUILT "/colours.txt");
-  for (std::string name, colour; file >> name >> colour;)
-    named[name] = Colour::FromHtml(colour).value_or(Colour());
-  Colours colours;
-  colours.fill(Colour::Bytes(0xFF, 0xD2, 0x3E));
-  for (const auto& [type, name] : kValues<VizaType>)
-    if (const auto found = named.find(PictureNames::Named("tower", type)); found != named.end())
-      colours[static_cast<std::size_t>(type)] = found->second;
-  return colours;
+/// The hue of a picture, as its drawing tells it.
+static Colour ColourOf(const std::string& picture) {
+  static const auto colours = [] {
+    std::map<std::string, Colour> read;
+    std::ifstream file(ASSETS_BUILT "/colours.txt");
+    for (std::string name, colour; file >> name >> colour;)
+      read[name] = Colour::FromHtml(colour).value_or(Colour());
+    return read;
+  }();
+  const auto found = colours.find(picture);
+  return found == colours.end() ? Colour::Bytes(0xFF, 0xD2, 0x3E) : found->second;
 }
 
 Colour ColourOf(VizaType kind) {
-  static const auto colours = ReadColours();
+  static const auto colours = [] {
+    std::array<Colour, kValues<VizaType>.size()> all;
+    for (const auto& [type, name] : kValues<VizaType>)
+      all[static_cast<std::size_t>(type)] = ColourOf(PictureNames::Named("tower", type));
+    return all;
+  }();
   return colours[static_cast<std::size_t>(kind)];
 }
+
+Colour ColourOf(KingTowerType king) { return ColourOf(PictureNames::King(king)); }
 
 Colour ColourOf(Rarity rarity) {
   return Mix(ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(rarity)), kWhite, 0.45f);

@@ -14,6 +14,7 @@ std::string Named(std::string_view folder, std::string_view valueName) {
 
 std::string TowerCard(VizaType type) { return Named("tower", type) + "_full_card"; }
 std::string King(KingTowerType type) { return Named("king", type); }
+std::string KingMugshot(KingTowerType type) { return King(type) + "_mugshot"; }
 
 std::string Chest(ChestType type) {
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(type);

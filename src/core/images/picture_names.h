@@ -15,8 +15,9 @@ std::string Named(std::string_view folder, E value) {
   return Named(folder, NameOf(value));
 }
 
-std::string TowerCard(VizaType type);  // SolarWind: "tower/solar_wind_full_card"
-std::string King(KingTowerType type);  // "king/frozen"
+std::string TowerCard(VizaType type);         // SolarWind: "tower/solar_wind_full_card"
+std::string King(KingTowerType type);         // "king/frozen"
+std::string KingMugshot(KingTowerType type);  // round
 std::string Chest(ChestType type);
 std::string Emoticon(Emoticon::Types type);
 /// A flag of its own for codes that nobody can choose.

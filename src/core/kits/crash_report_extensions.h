@@ -1,4 +1,5 @@
 #pragma once
+#include <exception>
 #include <string>
 #include <string_view>
 
@@ -18,5 +19,6 @@ inline void Log(std::string_view message) {
   CrashReports::Log(message);
   Engine::Log(message);
 }
+inline void LogException(const std::exception& exception) { CrashReports::RecordException(exception.what()); }
 
 }  // namespace Viza::CrashReportExtensions

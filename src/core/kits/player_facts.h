@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// What analytics and the support desk tell about the player. The defaults stand for a player who has
-/// not signed in and has no record.
+/// What analytics, the support desk and reminders tell about the player. The defaults stand for a player who
+/// has not signed in and has no record.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
   std::string accountId;  // as the player knows it: the service's name, a line break, the id there
@@ -17,6 +17,8 @@ struct PlayerFacts {
   bool hasRecord = false;
   std::optional<std::string> nickname = "";
   std::int32_t tier = 0, trophy = 0, winStreak = 0, coins = 0, diamonds = 0, ruby = 0, criticalDamage = 0;
+  bool hasReachedMainQuest = false;  // its reward waits
+  std::int32_t coopAdmission = 0, coopTicketsRefreshAt = 0;
 
   /// Set by those who keep the player's record; asked whenever the facts are needed.
   static inline const PerWorld<std::function<PlayerFacts()>> read;

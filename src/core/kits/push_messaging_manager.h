@@ -27,6 +27,7 @@ class PushMessagingManager : public Referable {
   const std::string& initializeToken() const { return m_token; }
   void GetToken(std::function<void(const std::string&)> onToken);
 
+  bool ValidPushAction() const { return m_pending.has_value(); }
   /// Hands over the waiting action, if there is one. From then on, messages raise their events at once.
   std::optional<std::pair<PushAction, std::string>> GetPushOpenAction();
 

@@ -27,6 +27,7 @@ class HomeLoadingScreen : public Component {
   void CheckStartLoad() { startLoad = true; }
   void CheckStartMusic() { startMusic = true; }
   void LoadHint();
+  bool StartLoad() const { return startLoad; }
   bool StartMusic() const { return startMusic; }
 
   void OnCreated() override;

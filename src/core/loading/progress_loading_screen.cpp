@@ -21,4 +21,9 @@ void ProgressLoadingScreen::Remove(std::int64_t token) {
   if (std::erase(loadingList, token) && loadingList.empty()) TurnOn(false);
 }
 
+void ProgressLoadingScreen::ForceOff() {
+  loadingList.clear();
+  TurnOn(false);
+}
+
 }  // namespace Viza

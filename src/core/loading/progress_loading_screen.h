@@ -14,6 +14,7 @@ class ProgressLoadingScreen : public LazySingletonLoader<ProgressLoadingScreen> 
   /// Two requests of one moment share a token.
   std::int64_t Append();
   void Remove(std::int64_t token);
+  void ForceOff();
   void TurnOn(bool shown) { screen->SetActive(shown); }
 
  private:

@@ -25,21 +25,36 @@ Transition& Transition::Create() {
 
 void Transition::LoadLevel(std::string_view sceneName, float duration, Colour colour) {
   Transition& transition = Create();
-  transition.Start(transition.Fade(std::string(sceneName), duration, colour));
+  transition.Start(transition.Fade(std::string(sceneName), duration, colour, nullptr));
 }
 
-Routine Transition::Fade(std::string sceneName, float duration, Colour colour) {
+std::shared_ptr<SceneLoad> Transition::LoadLevelAsync(std::string_view sceneName, float duration,
+                                                      Colour colour) {
+  Transition& transition = Create();
+  auto load = World::Current().GetStage().LoadSceneInBackground(sceneName, false);
+  transition.Start(transition.Fade(std::string(sceneName), duration, colour, load));
+  return load;
+}
+
+Routine Transition::Fade(std::string sceneName, float duration, Colour colour,
+                         std::shared_ptr<SceneLoad> load) {
   Object().GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   Image& overlay = Object().Add<Image>();
   overlay.colour = colour.WithAlpha(0);
   const float half = duration / 2;
 
+  while (load && load->progress < 0.9f) co_await NextFrame{};
   for (float t = 0; t < half;) {
     t += World::Current().GetClock().FrameTime();
     overlay.colour.a = std::clamp(t / half, 0.0f, 1.0f);
     co_await NextFrame{};
   }
-  World::Current().GetStage().LoadScene(sceneName);
+  if (load) {
+    load->allowActivation = true;
+    co_await load;
+  } else {
+    World::Current().GetStage().LoadScene(sceneName);
+  }
   for (float t = 0; t < half;) {
     t += World::Current().GetClock().FrameTime();
     overlay.colour.a = std::clamp(1 - t / half, 0.0f, 1.0f);

@@ -1,8 +1,13 @@
 #pragma once
+#include <memory>
 #include <string_view>
 
 #include "engine/component_type.h"
 #include "engine/draw/colour.h"
+
+namespace Engine {
+struct SceneLoad;
+}
 
 namespace Viza {
 
@@ -10,10 +15,12 @@ namespace Viza {
 class Transition : public Component {
  public:
   static void LoadLevel(std::string_view sceneName, float duration, Colour colour);
+  /// Loads the scene while it fades; the change waits for full colour.
+  static std::shared_ptr<SceneLoad> LoadLevelAsync(std::string_view sceneName, float duration, Colour colour);
 
  private:
   static Transition& Create();
-  Routine Fade(std::string sceneName, float duration, Colour colour);
+  Routine Fade(std::string sceneName, float duration, Colour colour, std::shared_ptr<SceneLoad> load);
 };
 
 }  // namespace Viza

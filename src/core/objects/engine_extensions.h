@@ -22,6 +22,13 @@ T& CreateInstance() {
   return World::Current().GetStage().ActiveScene().AddChild(ClassName<T>()).template Add<T>();
 }
 
+/// Whether two sizes differ, so that a layout has to follow.
+inline bool Differ(float a, float b) { return a * 100 != b * 100; }
+
+inline Colour ComplementaryColor(Colour colour) {
+  return {1 - colour.r, 1 - colour.g, 1 - colour.b, colour.a};
+}
+
 }  // namespace Viza::EngineExtensions
 
 namespace Viza::InterfaceExtensions {
@@ -29,3 +36,19 @@ namespace Viza::InterfaceExtensions {
 inline void SetAlpha(Graphic& graphic, float alpha) { graphic.colour.a = alpha; }
 
 }  // namespace Viza::InterfaceExtensions
+
+/// How far a rectangle stands inside its anchors. The opposite edge stays where it is.
+namespace Viza::InterfaceRectExtensions {
+
+inline void SetLeft(Rect& rect, float distance) {
+  const float right = rect.position.x + rect.sizeDelta.x * (1 - rect.pivot.x);
+  rect.sizeDelta.x = right - distance;
+  rect.position.x = distance + rect.sizeDelta.x * rect.pivot.x;
+}
+inline void SetRight(Rect& rect, float distance) {
+  const float left = rect.position.x - rect.sizeDelta.x * rect.pivot.x;
+  rect.sizeDelta.x = -distance - left;
+  rect.position.x = left + rect.sizeDelta.x * rect.pivot.x;
+}
+
+}  // namespace Viza::InterfaceRectExtensions

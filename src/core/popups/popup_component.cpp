@@ -6,6 +6,10 @@ namespace Viza {
 
 void PopupComponent::OnCreated() { Object().tag = TagStr; }
 
+void PopupComponent::Open() {
+  if (const auto request = OnOpenRequested) request();
+  Opened = true;
+}
 void PopupComponent::Close() {
   if (const auto request = OnCloseRequested) request();
 }

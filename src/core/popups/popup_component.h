@@ -16,8 +16,10 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
 
   int ComponentID = 0;              // given by the manager, never reused
   bool OnlyButtonClosable = false;  // a touch outside does not close it
-  std::function<void()> OnCloseRequested;
+  std::function<void()> OnOpenRequested, OnCloseRequested;
 
+  /// The manager opens it. Whoever must know sets what is requested.
+  void Open();
   /// The usual way for a popup to close itself: the manager has set what is requested here.
   virtual void Close();
   bool IsOpened() const { return Opened; }

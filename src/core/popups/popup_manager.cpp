@@ -55,7 +55,7 @@ void PopupManager::OpenPopupComponent(PopupComponent& component, const std::func
                                       int popupOrder) {
   const int id = ++s_genId;
   component.ComponentID = id;
-  component.Opened = true;
+  component.Open();
   component.SetOrder(popupOrder == kNextOrder ? GenerateOrder() : popupOrder);
   m_popupComponents.push_back({&component});
   component.OpenByManager();
@@ -88,7 +88,9 @@ PopupComponent* PopupManager::Search(int componentID) const {
   return nullptr;
 }
 
-void PopupManager::Close(int componentID) {
+void PopupManager::Close(int componentID) { Close(componentID, "PopupClose"); }
+
+void PopupManager::Close(int componentID, std::string_view sound) {
   const auto isIt = [=](const Entry& entry) {
     return entry.component && entry.component->ComponentID == componentID;
   };
@@ -97,7 +99,7 @@ void PopupManager::Close(int componentID) {
   PopupComponent& component = *entry->component;
   component.Opened = false;
   CountFullPopup(component, -1);
-  PlaySoundOf(component, "PopupClose");
+  PlaySoundOf(component, sound);
   component.CloseByManager();  // its listeners may open others on top of it
   std::erase_if(m_popupComponents, isIt);
   if (PopupComponent* front = Peek()) front->OnFocused();
@@ -119,8 +121,7 @@ void PopupManager::CloseAll() {
 void PopupManager::OnTouchScreen() {
   const PopupComponent* front = Peek();
   if (!front || !Selection::Current() || front->IsSelected() || front->OnlyButtonClosable) return;
-  PlaySound("PopupCloseButton");
-  Close(front->ComponentID);
+  Close(front->ComponentID, "PopupCloseButton");
 }
 
 }  // namespace Viza

@@ -65,6 +65,7 @@ class PopupManager : public Referable {
     Ref<PopupComponent> component;
     bool closing = false;  // its listeners run: closing it again changes nothing
   };
+  void Close(int componentID, std::string_view sound);
   static SceneObject& TakeFromPool(std::string_view componentName);
   void OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp, int order,
                  int alpha);

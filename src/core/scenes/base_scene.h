@@ -38,9 +38,18 @@ class BaseScene : public Component {
                            std::function<void()> onConfirm,
                            std::function<void(UseDiaPopup&)> setupPopup = {});
 
+  /// The scene as what it also is, such as the lobby; null when it is no such thing.
+  template <class T>
+  bool TryCast(T*& scene) {
+    scene = dynamic_cast<T*>(this);
+    return scene != nullptr;
+  }
+
   SceneEventBus& EventBus() { return m_eventBus; }
   SceneCache& Cache() { return m_cache; }
   int CanvasSortingOrder() const { return canvas->order; }
+  float CanvasWidth() const { return canvas->Object().Size().x; }
+  float CanvasHeight() const { return canvas->Object().Size().y; }
 
   // ---- What a scene may answer in its own way
   virtual bool IsIdle() const { return false; }

@@ -4,18 +4,19 @@
 #include <string>
 #include <string_view>
 
+#include "engine/json.h"
 #include "engine/log.h"
 #include "engine/world.h"
 
 namespace Viza {
 
-/// Hands values from one scene to the next: each can be taken out once.
+/// Hands described values from one scene to the next: each can be taken out once.
 class Bridge {
  public:
   template <class T>
   void Set(std::string_view key, T value) {
+    Log("[Bridge] added (" + std::string(key) + ", " + WriteJson(value) + ")");
     _map.insert_or_assign(std::string(key), std::any(std::move(value)));
-    Log("[Bridge] added " + std::string(key));
   }
   /// A value of another type stays where it is.
   template <class T>

@@ -43,10 +43,16 @@ class ILobbyCommand {
   virtual void FocusPanelItem(PanelContentType panelType) = 0;
   virtual void FocusQuorinChestImmediately() = 0;
   virtual ScrollTargetContent* FocusPanelItem(std::string_view targetKey) = 0;
+  // Each comes as soon as nothing else talks to the player.
+  virtual void AddShowTierPackage() = 0;
+  virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
+  /// Suggests how the deck could be stronger; without a job of its own, at once.
+  virtual void AddCheckGrowthPopup(bool withoutSubjob) = 0;
   virtual void OnAddedResult(const AddedResult& addedResult) = 0;
   virtual void OnAddedResults(const std::vector<AddedResult>& addedResults) = 0;
   virtual void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) = 0;
   virtual void SetQuorinPopupFlow(const QuorinPopupFlow& flow) = 0;
+  virtual QuorinPopupMovement GetQuorinPopupMovement() const = 0;
   virtual SceneObject* EffectsRoot() const = 0;
 
  protected:

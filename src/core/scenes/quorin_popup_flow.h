@@ -21,5 +21,6 @@ struct QuorinPopupFlow {
   }
   static QuorinPopupFlow Released() { return {QuorinPopupMovement::Released, {}}; }
 };
+BOOST_DESCRIBE_STRUCT(QuorinPopupFlow, (), (Movement, LastPlayedDungeonId))
 
 }  // namespace Viza

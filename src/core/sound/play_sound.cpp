@@ -13,4 +13,12 @@ SoundFx* PlaySound(std::string_view name, float volume) {
   return manager ? manager->PlaySound(name, volume) : nullptr;
 }
 
+SoundEvent SoundEvent::FromText(std::string_view text) {
+  SoundEvent event;
+  const auto space = text.find(' ');
+  event.name = text.substr(0, space);
+  if (space != text.npos) FieldType<float>::Read(event.volume, text.substr(space + 1));
+  return event;
+}
+
 }  // namespace Viza

@@ -6,6 +6,7 @@
 #include <array>
 #include <string_view>
 
+#include "engine/device/notifications.h"
 #include "engine/log.h"
 #include "engine/world.h"
 
@@ -39,11 +40,20 @@ bool OpenAddress(const std::string& address) {
   return s_desktop->open && s_desktop->open(address);
 }
 
+std::uint32_t ShowNotification(const std::string& title, const std::string& text) {
+  return s_desktop->notify ? s_desktop->notify(title, text) : 0;
+}
+void WithdrawNotification(std::uint32_t number) {
+  if (number != 0 && s_desktop->withdraw) s_desktop->withdraw(number);
+}
+
 void SetDesktop(Desktop desktop) { s_desktop.Get() = std::move(desktop); }
 
 Desktop SystemDesktop() {
   return {.allowSleep = [](bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); },
-          .open = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; }};
+          .open = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; },
+          .notify = Notifications::Show,
+          .withdraw = Notifications::Withdraw};
 }
 
 }  // namespace Engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -12,10 +13,16 @@ void SetScreenSleepTimeout(int seconds);
 /// Shows a web page, or the game's page in the store, outside the game. Any other address is refused.
 bool OpenAddress(const std::string& address);
 
+/// Shows a few words among the desktop's notifications. Its number; 0 when the desktop shows none.
+std::uint32_t ShowNotification(const std::string& title, const std::string& text);
+void WithdrawNotification(std::uint32_t number);
+
 /// What the desktop does for a world that is shown on it. A world without a window has none.
 struct Desktop {
   std::function<void(bool allowed)> allowSleep;
   std::function<bool(const std::string& address)> open;
+  std::function<std::uint32_t(const std::string& title, const std::string& text)> notify;
+  std::function<void(std::uint32_t number)> withdraw;
 };
 void SetDesktop(Desktop desktop);
 /// The real one, for the world in the window.

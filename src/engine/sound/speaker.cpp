@@ -60,6 +60,21 @@ void Speaker::CloseDevice() {
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+bool Speaker::Reopen(int samples) {
+  if (samples <= 0) return false;
+  const int before = m_samples;
+  const Tune tune = Mix_PlayingMusic() ? m_tune : Tune();
+  const double position = tune.voice ? Mix_GetMusicPosition(m_tunes[tune.sound]) : 0;
+  CloseDevice();
+  const bool works = OpenDevice(samples);
+  if (!works && !OpenDevice(before)) return false;
+  if (tune.voice && Play(tune.sound, tune.loops, tune.volume)) {
+    Mix_SetMusicPosition(position);
+    m_tune.voice = tune.voice;  // whoever plays it goes on knowing it
+  }
+  return works;
+}
+
 bool Speaker::Load(const std::string& sound) {
   if (!m_samples) return false;
   if (m_chunks.contains(sound) || m_tunes.contains(sound)) return true;

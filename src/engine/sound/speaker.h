@@ -22,6 +22,11 @@ class Speaker {
   static bool Open(int samples = kSamples);
   static void Close();
 
+  /// Fewer samples are heard sooner, more are easier on a slow machine. Short sounds that are playing end;
+  /// a tune goes on. False: the device refused, and all is as before.
+  bool Reopen(int samples);
+  int Samples() const { return m_samples; }
+
   /// Long sounds are read while they play, one at a time: a later one takes the earlier one's place.
   bool Load(const std::string& sound);
   void Drop(const std::string& sound);

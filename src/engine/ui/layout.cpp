@@ -166,14 +166,38 @@ void ContentFitter::LayOut(bool) {
   object.SetSize(size);
 }
 
+void AspectRatioFitter::LayOut(bool) {
+  if (aspectMode == AspectMode::None || aspectRatio <= 0) return;
+  SceneObject& object = Object();
+  Vec2 size = object.Size();
+  if (aspectMode == AspectMode::WidthControlsHeight) {
+    size.y = size.x / aspectRatio;
+  } else if (aspectMode == AspectMode::HeightControlsWidth) {
+    size.x = size.y * aspectRatio;
+  } else {
+    Rect& rect = object.GetRect();
+    rect.anchorMin = {0, 0};
+    rect.anchorMax = {1, 1};
+    rect.position = {};
+    const Vec2 room = object.Parent() ? object.Parent()->Size() : Vec2{};
+    const bool isWider = room.x > room.y * aspectRatio;  // than the picture
+    const bool fillsHeight = isWider == (aspectMode == AspectMode::FitInParent);
+    size = fillsHeight ? Vec2{room.y * aspectRatio, room.y} : Vec2{room.x, room.x / aspectRatio};
+  }
+  object.SetSize(size);
+}
+
 void LayoutGroup::OnEnabled() { Join(this, Object()); }
 void LayoutGroup::OnDisabled() { Leave(this); }
 void ContentFitter::OnEnabled() { Join(this, Object()); }
 void ContentFitter::OnDisabled() { Leave(this); }
+void AspectRatioFitter::OnEnabled() { Join(this, Object()); }
+void AspectRatioFitter::OnDisabled() { Leave(this); }
 
 REGISTER_COMPONENT(VerticalGroup);
 REGISTER_COMPONENT(HorizontalGroup);
 REGISTER_COMPONENT(GridGroup);
 REGISTER_COMPONENT(ContentFitter);
+REGISTER_COMPONENT(AspectRatioFitter);
 
 }  // namespace Engine

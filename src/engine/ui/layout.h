@@ -110,4 +110,18 @@ class ContentFitter : public Component, public ILayout {
   COMPONENT(ContentFitter, Component, fitsWidth, fitsHeight)
 };
 
+enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };
+DESCRIBE_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
+
+/// Keeps its object's width in a fixed relation to the height.
+class AspectRatioFitter : public Component, public ILayout {
+ public:
+  AspectMode aspectMode = AspectMode::None;
+  float aspectRatio = 1;  // width / height
+  void LayOut(bool force) override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  COMPONENT(AspectRatioFitter, Component, aspectMode, aspectRatio)
+};
+
 }  // namespace Engine

@@ -3,7 +3,6 @@
 #include "core/objects/engine_extensions.h"
 #include "player/player_data.h"
 #include "rules/battles/battle_rule.h"
-#include "texts/localization_manager.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -21,7 +20,6 @@ void BattleButton::Show(int streak, int bonus) {
   EngineExtensions::SetActiveSafetly(normalObj, !isStreak);
   EngineExtensions::SetActiveSafetly(streakObject, isStreak);
   battleLabel->text = Texts::battleButtonText();
-  battleLabel->wrap = !LocalizationManager::IsForcedDisableWordWraping();
   streakBattleText->text = Texts::RemoveLineFeed(Texts::battleButtonText());
   streakLabel->text = std::to_string(streak);
   streakBonusLabel->text = "+ " + std::to_string(bonus);

@@ -50,7 +50,20 @@ void BattlePanel::OnCreated() {
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(this, &BattlePanel::OnLocalLeaderboardChanged);
 }
 
-void BattlePanel::OnStarted() { Start(StartUp()); }
+void BattlePanel::OnStarted() {
+  ShowLoadingState();
+  Start(StartUp());
+}
+
+void BattlePanel::ShowLoadingState() {
+  OnlineManager* session = OnlineManager::instance;
+  if (!session) return;
+  const auto show = [this](LoadingStates state) { loadingText->text = NameOf(state); };
+  show(session->loadingState());
+  session->OnLoadingStateChanged.Add(this, show);
+}
+
+void BattlePanel::RefreshShopShortcut() { shopShortcutButton->RefreshShortcuts(); }
 
 Routine BattlePanel::StartUp() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
@@ -186,7 +199,7 @@ void BattlePanel::Preview() {
   adBuffLobby->Preview();
   shopShortcutButton->Preview();
   sevenDaysMissionButton->SetActive(true);
-  leaderboardBubble->Object().SetActive(true);
+  leaderboardBubble->SetData({.position = 11}, TimeHelper::UtcNow() + std::chrono::hours(14), {});
 }
 
 }  // namespace Viza

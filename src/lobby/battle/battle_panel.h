@@ -24,6 +24,7 @@ class BattlePanel : public BasePanel {
   /// Shows the button of the seven-day missions while they run.
   void SetSevenDaysMissionButtonActiveBasedOnCheck();
   ShopShortcutButton& ShopShortcuts() const { return *shopShortcutButton; }
+  void RefreshShopShortcut();
 
   void OnCreated() override;
   void OnStarted() override;
@@ -40,6 +41,7 @@ class BattlePanel : public BasePanel {
  private:
   Routine StartUp();
   Routine CountSevenDaysDown();
+  void ShowLoadingState();
   bool IsAtRest() const;
   void OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer* rival,
                                  DateTime endTime);
@@ -54,6 +56,7 @@ class BattlePanel : public BasePanel {
   Ref<QuorinButton> quorinButton;
   Ref<SceneObject> sevenDaysMissionButton;
   Ref<Label> sevenDaysTimeText;
+  Ref<Label> loadingText;  // how far the session is, for developers
   Ref<MenuBox> menuBox;
   Ref<LeaderboardBubble> leaderboardBubble;
   Ref<AdvertisementBuffLobby> adBuffLobby;
@@ -61,7 +64,7 @@ class BattlePanel : public BasePanel {
   RoutineHandle sevenDaysMissionBtnTimeRoutine, m_leaderboardRoutine;
   bool isNotLobbyStarted = true;
   COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, sevenDaysMissionButton, sevenDaysTimeText,
-            menuBox, leaderboardBubble, adBuffLobby, shopShortcutButton, OnQuestButtonClicked,
+            loadingText, menuBox, leaderboardBubble, adBuffLobby, shopShortcutButton, OnQuestButtonClicked,
             OnMissionButtonClicked, OnLeagueButtonClicked, OnAdBuffButtonClicked, OnAdStoreButtonClicked,
             Preview)
 };

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "lobby/clan/touched_elsewhere.h"
 #include "player/player_data.h"
+#include "widgets/touched_elsewhere.h"
 
 namespace Viza {
 

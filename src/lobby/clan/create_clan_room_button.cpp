@@ -1,6 +1,6 @@
 #include "lobby/clan/create_clan_room_button.h"
 
-#include "lobby/clan/touched_elsewhere.h"
+#include "widgets/touched_elsewhere.h"
 
 namespace Viza {
 

@@ -40,6 +40,9 @@ static const Flying::Look& LookOf(AddAmountType type) {
   return looks.at(type);
 }
 
+/// Its amount comes with its picture: nothing else in the lobby tells of these tickets.
+static bool IsCustomAddAmountType(AddAmountType type) { return type == AddAmountType::MirrorTicket; }
+
 void FlyingUnit::OnCreated() {
   if (!shakingIcon) shakingIcon = &Object();
   if (!shakingIcon->Get<Animator>()) shakingIcon->Add<Animator>().SetController("counter");
@@ -83,7 +86,7 @@ void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
   };
   if (change.addAmount < 0 || change.from == Vec2{} || change.flyingType == FlyingType::None) {
     Flying::AnimateLabel(targetUnitText, change.addAmount, change.finalAmount, flyingDelay);
-    if (type == AddAmountType::MirrorTicket)
+    if (IsCustomAddAmountType(type))
       Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, look.picture);
     return CallAfter(this, flyingDelay, finish);
   }

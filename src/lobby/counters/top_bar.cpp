@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/scenes/spotlight.h"
+#include "engine/format.h"
 #include "engine/motion/tween.h"
 #include "player/backend/clan_component.h"
 #include "player/changes/player_data_manager.h"
@@ -63,6 +64,7 @@ void TopBar::BindInfo() {
   nicknameLabel->text = player.player.nickname;
   nicknameLabel->gradient = player.season.PassQuori ? kPassOwner : Gradient{};
   Flying::ShowNumber(*trophyLabel, player.BattleTrophy());
+  devPlaycountLabel->text = Format("PlayCount:{0}", player.GamePlayed());
   SetClanInfo();
 }
 
@@ -118,11 +120,7 @@ void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
   Flying::AnimateLabel(trophyLabel, change.addAmount, change.finalAmount, 0.5f, delay);
 }
 
-static float FilledOf(int exp) {
-  const int level = ExpRule::GetLevel(exp), base = ExpRule::GetBaseExp(level);
-  const int next = std::max(base + 1, ExpRule::GetNextExp(level));
-  return std::clamp(static_cast<float>(exp - base) / static_cast<float>(next - base), 0.0f, 1.0f);
-}
+static float FilledOf(int exp) { return std::clamp(ExpRule::GetNextLevelRate(exp), 0.0f, 1.0f); }
 
 void TopBar::OnExpChanged(const PlayerDataChangeArgument& change) {
   const int exp = change.finalAmount, before = exp - change.addAmount;

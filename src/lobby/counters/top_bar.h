@@ -48,14 +48,15 @@ class TopBar : public ISubscribePlayerData {
 
   Ref<ClanBadge> clanBadge;
   Ref<Label> nicknameLabel, levelLabel, trophyLabel, coinText, diamondText;
+  Ref<Label> devPlaycountLabel;  // for developers
   Ref<SceneObject> coinIcon, diamondIcon;
   Ref<Slider> expSlider;
   std::queue<std::function<void()>> flyingQueue;
   bool queuePlaying = false;
   Ref<Animator> m_animator;
   COMPONENT(TopBar, ISubscribePlayerData, clanBadge, nicknameLabel, levelLabel, trophyLabel, coinText,
-            diamondText, coinIcon, diamondIcon, expSlider, OnClickProfile, OnClickTrophy, OnClickAddCoin,
-            OnClickAddDiamond)
+            diamondText, devPlaycountLabel, coinIcon, diamondIcon, expSlider, OnClickProfile, OnClickTrophy,
+            OnClickAddCoin, OnClickAddDiamond)
 };
 
 }  // namespace Viza

@@ -8,7 +8,7 @@
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/layout.h"
 #include "lobby/deck/draggable_viza.h"
 #include "lobby/deck/emoticon_tab.h"
 #include "lobby/deck/lobby_deck.h"
@@ -46,7 +46,10 @@ void DeckPanel::OnCreated() {
   AppService::UINotification().OnInventoryNotificationChanged.Add(this, [] { PublishUpgradeableTowers(); });
 }
 
-void DeckPanel::OnStarted() { Init(); }
+void DeckPanel::OnStarted() {
+  Init();
+  PlayerData::instance().TowersChanged.Add(this, &DeckPanel::ShowPlayer);
+}
 
 void DeckPanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();
@@ -114,7 +117,7 @@ void DeckPanel::OnClickUseViza(VizaType type) {
   const auto tower = PlayerData::instance().GetViza(type);
   if (!tower) return;
   categoryTabGroup->SetTabs(0);
-  towerScroll->SetPosition(0);
+  ScrollToTop();
   collection->Object().SetActive(false);
   useVizaObject->SetActive(true);
   useViza->SetViza(type, tower->ClassLevel);
@@ -128,15 +131,27 @@ void DeckPanel::OnClickReplaceViza(int slot) {
   const bool isPlaced = PlayerData::instance().UpdateDeck(slot, type);
   PlayerCache::instance().AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
   if (!isPlaced) return;
-  OnClickCancelUse();
+  StopPlacing();
   lobbyDecks[0]->Cards()[static_cast<std::size_t>(slot)]->Greet();
   PlaySound("EquipTowerToBag");
   AppService::Tracking().Event("act_inv_use", {{"viza_type", std::string(NameOf(type))}});
 }
 
-void DeckPanel::OnClickCancelUse() {
+void DeckPanel::StopPlacing() {
   useVizaObject->SetActive(false);
   collection->Object().SetActive(true);
+}
+
+void DeckPanel::OnClickCancelUse() {
+  StopPlacing();
+  FocusSelectedTower(useViza->Type());
+}
+
+void DeckPanel::FocusSelectedTower(VizaType type) {
+  const SceneObject* card = collection->CardOf(type);
+  if (!card) return;
+  RebuildLayout(*scroll->content);
+  scroll->GlideTo(GetScrollContentRectPosition(*card));
 }
 
 /// The slot that a tower at this place of the world touches; of several the nearest.

@@ -4,10 +4,6 @@
 #include "lobby/frame/base_panel.h"
 #include "rules/towers/tower_types.h"
 
-namespace Engine {
-class ScrollView;
-}
-
 namespace Viza {
 
 class CollectionKingTower;
@@ -29,6 +25,7 @@ class DeckPanel : public BasePanel {
   void OnClickUseViza(VizaType type);
   /// While one is placed, it takes this slot.
   void OnClickReplaceViza(int slot);
+  /// The player comes back to the tower that he had chosen.
   void OnClickCancelUse();
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
@@ -47,6 +44,8 @@ class DeckPanel : public BasePanel {
   void PreviewPlacing();
 
  private:
+  void StopPlacing();
+  void FocusSelectedTower(VizaType type);
   void ShowPlayer();
   void ShowKings();
   void OnDeckVizaSelected(CollectionViza& card);
@@ -54,15 +53,14 @@ class DeckPanel : public BasePanel {
   CollectionViza* SlotAt(Vec2 place) const;
 
   Ref<TabGroup> categoryTabGroup;
-  Ref<ScrollView> towerScroll;
   std::vector<Ref<LobbyDeck>> lobbyDecks;  // the towers' tab and the kings' have one each
   Ref<TowerCollection> collection;         // or, while a tower is placed in the deck, this:
   Ref<SceneObject> useVizaObject;
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;
-  COMPONENT(DeckPanel, BasePanel, categoryTabGroup, towerScroll, lobbyDecks, collection, useVizaObject,
-            useViza, kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
+  COMPONENT(DeckPanel, BasePanel, categoryTabGroup, lobbyDecks, collection, useVizaObject, useViza,
+            kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
             PreviewPlacing)
 };
 

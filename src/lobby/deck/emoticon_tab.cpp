@@ -65,7 +65,15 @@ void EmoticonTab::OnInvenEmoticonClicked(UIEmoticon& emoticon) {
   selectedEmoticon->Bind(emoticon.Type());
   selectedObject->SetActive(true);
   useButton->SetActive(true);
-  selectedObject->SetWorldPosition(emoticon.Object().WorldPosition());
+  m_chosen = &emoticon.Object();
+  selectedObject->SetWorldPosition(m_chosen->WorldPosition());
+}
+
+void EmoticonTab::OnLateFrame() {
+  if (m_isUsing || !IsSelected() || !m_chosen) return;
+  const Vec2 place = m_chosen->WorldPosition();
+  selectedObject->SetWorldPosition(place);
+  if (!list->LocalBox().Contains(list->ToWorld().Inverse() * place)) CancelUse();
 }
 
 void EmoticonTab::OnUsePressed() {

@@ -22,6 +22,8 @@ class EmoticonTab : public Component {
   bool IsSelected() const { return selectedObject->OwnActive(); }  // one of the collection
 
   void OnCreated() override;
+  /// What is chosen stays where it lies in the list, and is given up when that scrolls out of sight.
+  void OnLateFrame() override;
   void OnDestroyed() override;
   void Preview() { Refresh(); }
 
@@ -35,6 +37,7 @@ class EmoticonTab : public Component {
   Ref<SceneObject> list, collectedRoot, lockedRoot, lockedTitle, selectedObject, useButton, guide;
   Ref<Label> collectedText;
   Ref<UIEmoticon> selectedEmoticon;
+  Ref<SceneObject> m_chosen;  // the cell in the list
   std::vector<Ref<UIEmoticon>> m_collected, m_locked;
   std::optional<SceneEventSubscribeKey> m_subscribeKey;
   bool m_isUsing = false;

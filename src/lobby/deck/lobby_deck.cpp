@@ -1,5 +1,7 @@
 #include "lobby/deck/lobby_deck.h"
 
+#include "engine/format.h"
+#include "engine/log.h"
 #include "player/player_data.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/cards/deck_slot_king.h"
@@ -22,6 +24,8 @@ void LobbyDeck::ShowDeck(const Deck& deck) {
   const PlayerData& player = PlayerData::instance();
   for (std::size_t slot = 0; slot < std::min(dices.size(), deck.Dices.size()); ++slot) {
     const InventoryViza tower = player.GetTower(deck.Dices[slot]);
+    if (!player.GetViza(tower.VizaType))
+      LogWarning(Format("LobbyDeck: {0} is not in dices.", tower.VizaType));
     dices[slot]->SetViza(tower.VizaType, tower.ClassLevel);
     dices[slot]->SetCount(tower.Count);
     dices[slot]->SetLimited(player.IsLimited(tower.VizaType));

@@ -1,9 +1,9 @@
 #include "lobby/deck/ui_deck_menu_button.h"
 
 #include "core/scenes/spotlight.h"
-#include "engine/ui/input.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
+#include "widgets/touched_elsewhere.h"
 
 namespace Viza {
 
@@ -23,10 +23,7 @@ void UIDeckMenuButton::OnDestroyed() {
 void UIDeckMenuButton::ShowPastable() { pasteButton->SetAbleState(Clipboard::Instance().IsPastable<Deck>()); }
 
 void UIDeckMenuButton::OnFrame() {
-  if (!menuPanel->OwnActive() || !CurrentInput().TouchBegan()) return;
-  for (const SceneObject* touched = Selection::Current(); touched; touched = touched->Parent())
-    if (touched == &Object()) return;
-  menuPanel->SetActive(false);
+  if (menuPanel->OwnActive() && TouchedElsewhere(Object())) menuPanel->SetActive(false);
 }
 
 void UIDeckMenuButton::Copy() {

@@ -1,5 +1,7 @@
 #include "lobby/frame/base_panel.h"
 
+#include <algorithm>
+
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "engine/ui/touch_area.h"
@@ -47,9 +49,30 @@ void BasePanel::BindPanelContents(ScrollTargetContent& target) {
   target.Init(*mainScene);
 }
 
-ScrollTargetContent* BasePanel::ScrollTo(std::string_view key, bool) {
+static bool IsWithin(const SceneObject& part, const SceneObject& whole) {
+  const SceneObject* at = &part;
+  while (at && at != &whole) at = at->Parent();
+  return at;
+}
+
+ScrollTargetContent* BasePanel::ScrollTo(std::string_view key, bool immediately) {
   const auto found = panels.find(key);
-  return found == panels.end() ? nullptr : found->second.Get();
+  ScrollTargetContent* target = found == panels.end() ? nullptr : found->second.Get();
+  if (!target || !scroll || !IsWithin(target->Object(), *scroll->content)) return target;
+  const float position = GetScrollContentRectPosition(target->Object());
+  immediately ? scroll->SetPosition(position) : scroll->GlideTo(position);
+  return target;
+}
+
+void BasePanel::ScrollToTop() {
+  if (scroll) scroll->SetPosition(0);
+}
+
+float BasePanel::GetScrollContentRectPosition(const SceneObject& target) const {
+  const Box box = target.LocalBox();
+  const Vec2 top = scroll->content->ToWorld().Inverse() * (target.ToWorld() * Vec2{0, box.y + box.height});
+  const float above = std::max(0.0f, scroll->ViewLength() - box.height) / 2;
+  return std::clamp(-top.y - above, 0.0f, scroll->Limit());
 }
 
 }  // namespace Viza

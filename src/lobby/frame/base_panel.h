@@ -5,6 +5,7 @@
 
 #include "engine/component_type.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/scroll_view.h"
 #include "lobby/frame/page_type.h"
 
 namespace Viza {
@@ -23,6 +24,7 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   virtual void Init();
   /// The place with this key; null when it isn't on this page. A page that scrolls brings it into view.
   virtual ScrollTargetContent* ScrollTo(std::string_view key, bool immediately);
+  void ScrollToTop();
   void BindPanelContents(ScrollTargetContent& target);
 
   virtual void OnPlayerDataChanged();
@@ -42,7 +44,11 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
  protected:
   explicit BasePanel(Viza::PageType pageType) : m_pageType(pageType) {}
+  /// How far to scroll for a part of the page to lie in the middle, or with its upper edge at the top when it
+  /// is too long for that.
+  float GetScrollContentRectPosition(const SceneObject& target) const;
 
+  Ref<ScrollView> scroll;    // none where the page stands still
   Ref<MainScene> mainScene;  // none where the page is shown by itself
   bool active = false;       // the strip rests on it, or moves to it
   bool visible = false;
@@ -51,7 +57,7 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   const Viza::PageType m_pageType;
   bool subscribePlayerData = false;
   std::map<std::string, Ref<ScrollTargetContent>, std::less<>> panels;
-  COMPONENT(BasePanel, Component)
+  COMPONENT(BasePanel, Component, scroll)
 };
 
 }  // namespace Viza

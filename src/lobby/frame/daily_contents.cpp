@@ -2,6 +2,7 @@
 
 #include "engine/format.h"
 #include "engine/log.h"
+#include "lobby/battle/battle_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "player/backend/quest_component.h"
 #include "player/badges/attendance_badge.h"
@@ -42,6 +43,7 @@ static void ReceiveQuestData() {
 }
 
 void DailyContents::PublishAndSchedule(MainScene& scene) {
+  if (BattlePanel* page = scene.GetPanel<BattlePanel>()) page->RefreshShopShortcut();
   ReceiveSevenDaysMissionData();
   ReceiveQuestData();
   PublishAttendanceReceivable();

@@ -35,7 +35,6 @@
 #include "player/player_data_ready.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
-#include "popups/account/inbox_popup.h"
 #include "popups/account/new_user_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
@@ -101,10 +100,10 @@ Routine MainScene::StartUp() {
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();
-  ShowLettersAtOnce();
+  SetupPushAction();
   DailyContents::PublishAndSchedule(*this);
   DailyContents::CheckBattleArena(*this);
-  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+  CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
 
   const auto unsealed =
@@ -117,13 +116,21 @@ Routine MainScene::StartUp() {
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
   if (comesFromDungeon && unsealed.empty() && !triggered) {
     quorinPopupFlow = played;
-    OpenQuorinModePopup([this] { subJobs->OpenGrowthPopup(); });
-  } else {
-    subJobs->AddCheckGrowthPopup();
+    OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
+  } else if (unsealed.empty()) {
+    AddCheckGrowthPopup(false);  // else there is enough to look at
   }
 
   subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
+}
+
+void MainScene::AddShowTierPackage() { OffersAfterGame::AddShowTierPackage(*subJobs); }
+void MainScene::AddShowSupportPackageLegend1(VizaType type) {
+  OffersAfterGame::AddShowSupportPackageLegend1(*subJobs, type);
+}
+void MainScene::AddCheckGrowthPopup(bool withoutSubjob) {
+  withoutSubjob ? subJobs->OpenGrowthPopup() : subJobs->AddCheckGrowthPopup();
 }
 
 void MainScene::Preview() {
@@ -160,19 +167,17 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
 }
 
+/// It counted for the last game.
+void MainScene::CheckWinnerBoost() {
+  if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
+}
+
 /// Whoever came here for a letter reads it. One that arrives later shows at the menu, and disturbs nobody.
-void MainScene::ShowLettersAtOnce() {
+void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
   const auto waiting = push.GetPushOpenAction();
-  if (!waiting || waiting->first != PushAction::Inbox) return;
-  LobbyComponent::UpdateInbox(
-      [self = Ref<MainScene>(this)] {
-        if (self && self->IsIdle())
-          self->OpenPopup<InboxPopup>(
-              [](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
-      },
-      {});
+  if (waiting && waiting->first == PushAction::Inbox) subJobs->AddShowInbox();
 }
 
 /// Nobody plays without a name: who has none gets one.

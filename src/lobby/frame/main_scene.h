@@ -68,12 +68,16 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void FocusPanelItem(PanelContentType panelType) override;
   ScrollTargetContent* FocusPanelItem(std::string_view targetKey) override;
   void FocusQuorinChestImmediately() override;
+  void AddShowTierPackage() override;
+  void AddShowSupportPackageLegend1(VizaType type) override;
+  void AddCheckGrowthPopup(bool withoutSubjob) override;
   void OnAddedResult(const AddedResult& addedResult) override;
   void OnAddedResults(const std::vector<AddedResult>& addedResults) override;
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
   /// As soon as nothing else talks to the player.
   void ShowLevelUp(int previous, int level) { subJobs->AddShowLevelUp(previous, level); }
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
+  QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }
   SceneObject* EffectsRoot() const override;
   void OnEscapeButtonClicked() override;
   void ChangedHasNewMessage(bool hasNewMessage) override;
@@ -91,7 +95,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   Routine WelcomeNewPlayer();
-  void ShowLettersAtOnce();
+  static void CheckWinnerBoost();
+  void SetupPushAction();
   void LoadPanels();
   template <class T>
   T* AddPanel(const TemplateName& source);

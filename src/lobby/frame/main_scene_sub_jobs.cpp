@@ -5,14 +5,17 @@
 #include "core/popups/spinner_popup.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/json.h"
 #include "engine/outcome.h"
 #include "lobby/frame/main_scene.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/season_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
 #include "popups/account/image_notice_popup.h"
+#include "popups/account/inbox_popup.h"
 #include "popups/progression/growth_popup.h"
 #include "popups/progression/level_up_popup.h"
 #include "popups/quests/attendance_popup.h"
@@ -104,6 +107,14 @@ Routine MainSceneSubJobs::ResetSeason() {
   AddEndOfSeason();
 }
 
+Routine MainSceneSubJobs::ShowInbox() {
+  const Outcome read;
+  LobbyComponent::UpdateInbox(read.Success(), [fail = read.Failure()](const auto&) { fail(); });
+  co_await read;
+  co_await Until{[this] { return m_scene.IsIdle(); }};
+  m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
+}
+
 /// Without its picture a notice tells nothing: it comes another time.
 Routine MainSceneSubJobs::ShowNotice() {
   PlayerData& player = PlayerData::instance();
@@ -153,6 +164,8 @@ Routine MainSceneSubJobs::Attendance() {
 Routine MainSceneSubJobs::CheckEventMode() {
   EventModeChecker checker;
   co_await checker.Check(true);
+  const EventMode* mode = EventModeChecker::CurrentMode();
+  Log("[event_mode] result mode: " + (mode ? WriteJson(*mode) : std::string()));
 }
 
 }  // namespace Viza

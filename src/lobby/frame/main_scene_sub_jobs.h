@@ -16,6 +16,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddEndOfSeason();
   /// The player enters a season that has begun, or that begins while the lobby is open.
   void AddResetSeason();
+  /// The player's letters, as soon as nothing else talks to him.
+  void AddShowInbox() { Add(SubJob{"inbox", ShowInbox()}); }
   /// The content's notice, once for each player.
   void AddShowNotice() { Add(SubJob{"imageNotice", ShowNotice()}); }
   void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
@@ -30,6 +32,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine EndOfSeason();
   Routine FindNextSeason();
   Routine ResetSeason();
+  Routine ShowInbox();
   Routine ShowNotice();
   Routine CheckGrowthPopup();
   Routine ShowLevelUp(int previous, int level);

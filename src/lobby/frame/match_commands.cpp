@@ -68,6 +68,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
   if (!OnlineManager::instance->QuickMatch(match))
     return Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
   OpenMatching(EstimateOf(gameMode), {});
+  TellOfMatching();
 }
 
 /// Closing the popup ends the search; `afterLeave` runs only if there was still one to end.
@@ -77,7 +78,6 @@ void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLe
     popup.SetEstimatedTime(estimatedSeconds);
     popup.onClose.Add(this, [this, afterLeave] { OnlineManager::instance->CancelMatch(this, afterLeave); });
   });
-  TellOfMatching();
 }
 
 /// Whoever led here closes, and listens no longer.

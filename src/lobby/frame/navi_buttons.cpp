@@ -10,6 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UILockableNaviButton);
 REGISTER_COMPONENT(LeaderboardNaviButton);
+REGISTER_COMPONENT(UICommingSoonNaviButton);
 REGISTER_COMPONENT(ActivationUnsealedNaviBarLockableBtnContents);
 
 void UILockableNaviButton::OnCreated() {
@@ -32,6 +33,15 @@ void LeaderboardNaviButton::OnCreated() {
   onClick.Add(this, [] {
     if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToLeaderboard();
   });
+}
+
+void UICommingSoonNaviButton::OnCreated() {
+  Button::OnCreated();
+  onClick.Add(this, &UICommingSoonNaviButton::ShowToast);
+}
+
+void UICommingSoonNaviButton::ShowToast() {
+  ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
 }
 
 }  // namespace Viza

@@ -20,6 +20,14 @@ class LeaderboardNaviButton : public Button {
   COMPONENT(LeaderboardNaviButton, Button)
 };
 
+/// The button of a page that is still to come.
+class UICommingSoonNaviButton : public Button {
+ public:
+  void ShowToast();
+  void OnCreated() override;
+  COMPONENT(UICommingSoonNaviButton, Button)
+};
+
 /// Unlocks the page's button once the player may have the page.
 class ActivationUnsealedNaviBarLockableBtnContents : public SealedContentsComponent {
  protected:

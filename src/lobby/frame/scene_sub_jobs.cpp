@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_extension.h"
+#include "core/kits/crash_report_extensions.h"
 #include "core/scenes/base_scene.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -56,6 +57,7 @@ Routine SceneSubJobs::ExecuteJob() {
     LogSubjob(job.Identifier + " is done.");
   } catch (const std::exception& e) {
     LogError("[subjob] " + job.Identifier + " failed: " + e.what());
+    CrashReportExtensions::LogException(e);
   }
 }
 

@@ -65,6 +65,15 @@ static std::function<void()> Once(OfferedPackage offer, std::function<void()> op
   };
 }
 
+void OffersAfterGame::AddShowTierPackage(SceneSubJobs& jobs) {
+  Add(jobs, "showTierPackage", Once(OfferedPackage::TierPackage, TierPackagePopupHelper::ShowPopup));
+}
+void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend) {
+  Add(jobs, "showSupportPackageLegend1", Once(OfferedPackage::SupportPackageLegend1, [legend] {
+        SupportPackageLegend1PopupHelper::ShowPopup(legend);
+      }));
+}
+
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   using enum OfferedPackage;
   const auto& game = PlayerCache::instance().lastHistory;
@@ -73,20 +82,19 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
     return Add(jobs, "showStarterPack", Once(StarterPack, StarterPackPopupHelper::ShowPopup));
   if (!HasSeen(TierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
                                 TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
-    return Add(jobs, "showTierPackage", Once(TierPackage, TierPackagePopupHelper::ShowPopup));
+    return AddShowTierPackage(jobs);
 
   // The jobs live as long as the scene, and the server may answer later.
-  const auto add = [scene = Ref<BaseScene>(&scene), &jobs](std::string name, std::function<void()> open) {
-    if (scene) Add(jobs, std::move(name), std::move(open));
-  };
+  const Ref<BaseScene> asker(&scene);
   using namespace SupportPackageLegend1PopupHelper;
   if (const VizaType legend = HasSeen(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {
-    const auto show = Once(SupportPackageLegend1, [legend] { ShowPopup(legend); });
-    CheckServer(legend, [=] { add("showSupportPackageLegend1", show); });
+    CheckServer(legend, [=, &jobs] {
+      if (asker) AddShowSupportPackageLegend1(jobs, legend);
+    });
   } else if (game->gameMode == GameMode::Battle && !game->wasBattleWithFriend && !game->isWin) {
-    const auto onCheck = [=](bool isNew) {
-      if (isNew) add("showSupport", ShowSupport);
+    const auto onCheck = [=, &jobs](bool isNew) {
+      if (isNew && asker) Add(jobs, "showSupport", ShowSupport);
     };
     scene.Start(ShopComponent::CheckSupportDeal(onCheck, {}));
   }

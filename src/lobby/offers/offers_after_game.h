@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/component_type.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 
@@ -13,6 +14,8 @@ namespace OffersAfterGame {
 
 /// At most one for the last game, if it gives a reason.
 void CheckDeals(BaseScene& scene, SceneSubJobs& jobs);
+void AddShowTierPackage(SceneSubJobs& jobs);
+void AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend);
 /// The starter pack has been announced: once, it opens by itself.
 void AddShowStarterPack(SceneSubJobs& jobs, ShopShortcutButton& button);
 

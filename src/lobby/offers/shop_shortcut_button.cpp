@@ -7,6 +7,7 @@
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
+#include "engine/ui/button.h"
 #include "player/player_data.h"
 #include "player/player_data_helper.h"
 #include "player/player_data_ready.h"
@@ -16,6 +17,7 @@
 #include "texts/time_texts.h"
 #include "widgets/goods/package_offer.h"
 #include "widgets/pictures/ui_pools.h"
+#include "widgets/touched_elsewhere.h"
 
 namespace Viza {
 
@@ -69,27 +71,45 @@ void ShopShortcutButton::RefreshShortcuts() {
   ShowTimes();
 }
 
-static void ShowTime(SceneObject& button, Label& text, int end) {
+/// Gives back `end`, if the offer is still there.
+static std::optional<int> ShowTime(SceneObject& button, Label& text, int end) {
   const Ticks left = TimeHelper::LeftTicks(end);
   button.SetActive(left >= Ticks::zero());
-  if (left >= Ticks::zero()) text.text = TimeHelper::ToShortString(left);
+  if (left < Ticks::zero()) return std::nullopt;
+  text.text = TimeHelper::ToShortString(left);
+  return end;
 }
 
 void ShopShortcutButton::ShowTimes() {
   const OncePackageDeal* starterPack = StarterPack();
   const auto tierPack = TierPack();
   const GarageSeasonPackage* seasonPackage = SeasonPackage();
-  ShowTime(*starterPackButton, *starterPackText, starterPack ? starterPack->expiredAt : 0);
-  ShowTime(*tierPackButton, *tierPackText, tierPack ? tierPack->expiredAt : 0);
-  ShowTime(*seasonPackageButton, *seasonPackageText, seasonPackage ? OfferOf(*seasonPackage).expiredAt : 0);
-  ShowTime(*hotDealButton, *hotDealText, EndOfHotDeal());
+  std::optional<int> first;
+  for (const auto end :
+       {ShowTime(*starterPackButton, *starterPackText, starterPack ? starterPack->expiredAt : 0),
+        ShowTime(*tierPackButton, *tierPackText, tierPack ? tierPack->expiredAt : 0),
+        ShowTime(*seasonPackageButton, *seasonPackageText,
+                 seasonPackage ? OfferOf(*seasonPackage).expiredAt : 0),
+        ShowTime(*hotDealButton, *hotDealText, EndOfHotDeal())})
+    if (end && (!first || *end < *first)) first = end;
+  ShowTime(*offersButton, *offersText, first.value_or(0));
+  if (!first) offers->SetActive(false);
 }
 
 void ShopShortcutButton::OnFrame() {
   if (isPlayerDataReady && m_second.HasBegun()) ShowTimes();
+  if (offers->OwnActive() && TouchedElsewhere(Object())) offers->SetActive(false);
 }
 
 // ---- Taps
+
+void ShopShortcutButton::OnOffersClicked() {
+  std::vector<Button*> buttons;
+  for (const auto& button : {starterPackButton, tierPackButton, seasonPackageButton, hotDealButton})
+    if (button->OwnActive()) buttons.push_back(button->Get<Button>());
+  if (buttons.size() == 1) return buttons.front()->Click();
+  offers->SetActive(!offers->OwnActive());
+}
 
 void ShopShortcutButton::Open(const PackageOffer& offer) {
   Spotlight::sceneCommand()->OpenPopup<PackagePopup>([&](PackagePopup& popup) {
@@ -122,8 +142,13 @@ void ShopShortcutButton::OnHotDealButtonClicked() {
 }
 
 void ShopShortcutButton::Preview() {
-  for (const auto& button : {starterPackButton, tierPackButton, seasonPackageButton, hotDealButton})
+  for (const auto& button :
+       {offersButton, starterPackButton, tierPackButton, seasonPackageButton, hotDealButton})
     button->SetActive(true);
+}
+void ShopShortcutButton::PreviewOpen() {
+  Preview();
+  OnOffersClicked();
 }
 
 }  // namespace Viza

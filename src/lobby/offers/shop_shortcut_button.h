@@ -8,8 +8,8 @@ namespace Viza {
 class TierIcon;
 struct PackageOffer;
 
-/// Leads from the battle page to the packages of the moment. Each button is there as long as its offer, and
-/// tells how long that is.
+/// Leads from the battle page to the packages of the moment: at once to a single one, else to their list.
+/// Each is there as long as its offer, and tells how long that is.
 class ShopShortcutButton : public Component {
  public:
   void RefreshShortcuts();
@@ -19,23 +19,28 @@ class ShopShortcutButton : public Component {
   void OnCreated() override;
   void OnFrame() override;
   void Preview();
+  void PreviewOpen();
 
  private:
   void ShowTimes();
+  void OnOffersClicked();
   void OnTierPackButtonClicked();
   void OnSeasonPackageButtonClicked();
   void OnHotDealButtonClicked();
   void Open(const PackageOffer& offer);
 
+  Ref<SceneObject> offersButton, offers;  // and the list that it opens
+  Ref<Label> offersText;
   Ref<SceneObject> starterPackButton, tierPackButton, seasonPackageButton, hotDealButton;
   Ref<Label> starterPackText, tierPackText, seasonPackageText, seasonPackageNum, hotDealText;
   Ref<TierIcon> tierIcon;
   Ref<Image> seasonPackageTower;
   TimeHelper::EachSecond m_second;
-  COMPONENT(ShopShortcutButton, Component, starterPackButton, tierPackButton, seasonPackageButton,
-            hotDealButton, starterPackText, tierPackText, seasonPackageText, seasonPackageNum, hotDealText,
-            tierIcon, seasonPackageTower, StarterPackButtonClick, OnTierPackButtonClicked,
-            OnSeasonPackageButtonClicked, OnHotDealButtonClicked, Preview)
+  COMPONENT(ShopShortcutButton, Component, offersButton, offers, offersText, starterPackButton,
+            tierPackButton, seasonPackageButton, hotDealButton, starterPackText, tierPackText,
+            seasonPackageText, seasonPackageNum, hotDealText, tierIcon, seasonPackageTower, OnOffersClicked,
+            StarterPackButtonClick, OnTierPackButtonClicked, OnSeasonPackageButtonClicked,
+            OnHotDealButtonClicked, Preview, PreviewOpen)
 };
 
 }  // namespace Viza

@@ -15,6 +15,7 @@
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/title_data.h"
 #include "texts/texts.h"
+#include "widgets/badges/red_badge.h"
 
 namespace Viza {
 
@@ -33,6 +34,7 @@ void SevenDaysMissionItem::Setup(Popup& popup, const SevenDaysMission_MissionInf
   missionPointAmountText->text = Texts::GetCommonInt(mission.missionPoint);
   moveButton->SetActive(!mission.isDone && !isClaimable);
   rewardIcon->BindIcon(mission.rewardId);
+  redBadge->SetIndex(mission.id);
 }
 
 std::string SevenDaysMissionItem::GetMissionTitleText(const SevenDaysMission_MissionInfo& mission) {

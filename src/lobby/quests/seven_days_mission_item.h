@@ -7,6 +7,7 @@
 namespace Viza {
 
 class Popup;
+class RedBadge;
 class ShopRewardIcon;
 struct AddedResult;
 
@@ -27,10 +28,11 @@ class SevenDaysMissionItem : public GoalRow {
   Ref<SceneObject> missionPointObj, moveButton;
   Ref<Label> missionPointAmountText;
   Ref<ShopRewardIcon> rewardIcon;
+  Ref<RedBadge> redBadge;
   Ref<Popup> m_popup;
   SevenDaysMission_MissionInfo m_mission;
   COMPONENT(SevenDaysMissionItem, GoalRow, missionPointObj, moveButton, missionPointAmountText, rewardIcon,
-            OnClickMove, OnClickComplete)
+            redBadge, OnClickMove, OnClickComplete)
 };
 
 }  // namespace Viza

@@ -1,10 +1,7 @@
 #include "lobby/shop/shop_panel.h"
 
-#include <algorithm>
-
 #include "core/app_service.h"
 #include "core/kits/customer_support_manager.h"
-#include "lobby/frame/scroll_target_content.h"
 #include "lobby/shop/shop_section.h"
 #include "player/player_data_ready.h"
 #include "texts/localization_manager.h"
@@ -41,21 +38,5 @@ void ShopPanel::OnPanelVisible(bool isVisible) {
 }
 
 void ShopPanel::OpenRefundDetails() { AppService::CustomerSupport().OpenRefund(); }
-
-ScrollTargetContent* ShopPanel::ScrollTo(std::string_view key, bool immediately) {
-  ScrollTargetContent* target = BasePanel::ScrollTo(key, immediately);
-  if (!target) return nullptr;
-  SceneObject& place = target->Object();
-  const Vec2 size = place.Size();
-  const Vec2 top = scroll->content->ToWorld().Inverse() *
-                   (place.ToWorld() * Vec2{0, size.y * (1 - place.GetRect().pivot.y)});
-  const float position = -top.y - std::max(0.0f, scroll->ViewLength() - size.y) / 2;
-  if (immediately) {
-    scroll->SetPosition(std::clamp(position, 0.0f, scroll->Limit()));
-  } else {
-    scroll->GlideTo(position);
-  }
-  return target;
-}
 
 }  // namespace Viza

@@ -12,5 +12,6 @@ void SetCustomKey(std::string_view key, std::string_view value) {
   KitLog::Instance().Write("crash reports", {{{"key", std::string(key)}, {"value", std::string(value)}}});
 }
 void Log(std::string_view message) { Write("message", message); }
+void RecordException(std::string_view what) { Write("exception", what); }
 
 }  // namespace Viza::CrashReports

@@ -7,5 +7,6 @@ namespace Viza::CrashReports {
 
 void SetCustomKey(std::string_view key, std::string_view value);
 void Log(std::string_view message);
+void RecordException(std::string_view what);
 
 }  // namespace Viza::CrashReports

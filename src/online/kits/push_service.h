@@ -1,6 +1,9 @@
 #pragma once
+#include <chrono>
+#include <cstdint>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/event.h"
 #include "engine/ordered_map.h"
@@ -28,9 +31,14 @@ class PushService {
   void Receive(Data data);
 
   void RegisterChannel(Channel newChannel) { channel = std::move(newChannel); }
-  // A desktop has no reminders of the game to take back.
-  void CancelScheduledNotifications() {}
-  void CancelShownNotifications() {}
+
+  // Reminders that the game leaves while nobody looks. They end with the program: nothing stays behind it.
+  using Time = std::chrono::system_clock::time_point;
+  void ScheduleNotification(std::string title, std::string text, std::chrono::minutes delay);
+  void CancelScheduledNotifications() { m_scheduled.clear(); }
+  void CancelShownNotifications();
+  /// To be called now and then while the game rests.
+  void ShowDueNotifications(Time now = std::chrono::system_clock::now());
 
   Event<const std::string&> tokenReceived;
   Event<const Data&> messageReceived;
@@ -38,6 +46,14 @@ class PushService {
 
   KitCalls calls;
   Channel channel;
+
+ private:
+  struct Scheduled {
+    std::string title, text;
+    Time due;
+  };
+  std::vector<Scheduled> m_scheduled;
+  std::vector<std::uint32_t> m_shown;  // their numbers
 };
 
 }  // namespace Viza

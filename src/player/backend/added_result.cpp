@@ -1,3 +1,5 @@
+#include "core/debug_extension.h"
+#include "engine/format.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/reward_replies.h"
 #include "player/changes/player_cache.h"
@@ -9,11 +11,12 @@ namespace Viza {
 
 /// The clan hears of a legendary tower that the player hasn't had before.
 static void CheckNewLegendTowers(const std::vector<AddedTower>& towers) {
-  if (!ClanComponent::Joined()) return;
   for (const AddedTower& tower : towers) {
     if (RarityRule::GetRarity(tower.towerType) != Rarity::Legend || tower.amount <= 0) continue;
     const auto owned = PlayerData::instance().GetViza(tower.towerType);
-    if (!owned || owned->Count <= 0)
+    const bool isNew = !owned || owned->Count <= 0;
+    DebugExtension::LogBattle(Format("{0} is new:({1})", tower.towerType, isNew));
+    if (isNew && ClanComponent::Joined())
       ChatManager::instance()->SendUnlockedLegendMessage(tower.towerType, tower.limitedId > 0);
   }
 }

@@ -1,6 +1,7 @@
 #include "player/backend/play_fab_communicator.h"
 
 #include <algorithm>
+#include <array>
 
 #include "core/content/version_checker.h"
 #include "engine/device/encoding.h"
@@ -34,6 +35,30 @@ static ExecuteCloudScript MakeRequest(std::string_view function, JsonObject para
   return call;
 }
 
+static bool IsSecret(std::string_view member) {
+  return std::ranges::any_of(std::array<std::string_view, 4>{"id", "Id", "ID", "oken"},
+                             [=](std::string_view end) { return member.ends_with(end); });
+}
+
+/// For the log: no text in it opens an account or a room.
+static JsonValue WithoutSecrets(JsonValue value) {
+  if (auto* object = std::get_if<JsonObject>(&value)) {
+    for (JsonMember& member : object->members) {
+      const bool isHidden = IsSecret(member.name) && std::holds_alternative<std::string>(member.value);
+      member.value = isHidden ? JsonValue(std::string("...")) : WithoutSecrets(std::move(member.value));
+    }
+  } else if (auto* list = std::get_if<JsonList>(&value)) {
+    for (JsonValue& each : *list) each = WithoutSecrets(std::move(each));
+  }
+  return value;
+}
+
+/// What the content holds would fill the log.
+static void LogResult(std::string_view name, const JsonObject& reply) {
+  constexpr std::size_t kLongest = 2000;
+  Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kLongest));
+}
+
 static void OnAddedProgress(const JsonObject& reply) {
   const auto added = reply.Get<OrderedMap<std::string, std::int64_t>>("addedProgress");
   if (added.IsEmpty()) return;
@@ -53,6 +78,7 @@ static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& re
   if (result.Error) return fail("0", result.Error->Error + " " + result.Error->Message, result.Error->Error);
   const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
   if (!reply) return fail("3", WriteJsonText(result.FunctionResult), "invalid server response");
+  LogResult(name, *reply);
   if (reply->Get<bool>("success")) return reply;
   const JsonValue* details = reply->Find("errorDetails");
   return fail("1", details ? WriteJsonText(*details) : std::string(),
@@ -120,5 +146,6 @@ void PlayFabCommunicator::SetOverrideRevision(const UserDataMap& userData) {
 }
 
 void PlayFabCommunicator::ForceRevision(int revision) { s_overrideRevision = revision; }
+int PlayFabCommunicator::OverrideRevision() { return s_overrideRevision; }
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ void TakeTickets(const InventoryTicket& tickets) {
   PlayerData::instance().ticket.RenewTickets(tickets);
   PlayerCache& changes = PlayerCache::instance();
   changes.coopTickets = changes.platinumTickets = changes.mirrorTickets = 0;
-  changes.coopAdmission = changes.dh = 0;
+  changes.coopAdmission = changes.dh = changes.RewardAmounts = 0;
 }
 
 void TakeCoopAdmission(int count) {

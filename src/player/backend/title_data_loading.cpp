@@ -95,7 +95,10 @@ void LoadSaved() {
 /// False when the answer lacks what it announces: then the old state stays.
 bool Take(TitleDataNews news, int known) {
   DebugExtension::LogTitleData("serverHashCode:" + std::to_string(news.hashCode));
-  if (news.hashCode == known && news.hashCode != -1) return true;
+  if (news.hashCode == known && news.hashCode != -1) {
+    DebugExtension::LogTitleData("Use titleData from local.");
+    return true;
+  }
   if (!news.data || news.data->IsEmpty()) return false;
   (*news.data)[std::string(TitleDataKey::HashCode)] = std::to_string(news.hashCode);
   SetTitleData(*news.data);

@@ -17,7 +17,7 @@ PlayerCache& PlayerCache::instance() { return s_instance; }
 void PlayerCache::Reset() {
   coins = ruby = 0;
   SetDiamonds(0);
-  coopTickets = platinumTickets = mirrorTickets = coopAdmission = dh = 0;
+  coopTickets = platinumTickets = mirrorTickets = coopAdmission = dh = RewardAmounts = 0;
   win = lose = winStreak = battleTrophy = maxBattleTrophy = maxCoopWave = 0;
   dices.clear();
   kingTowers.clear();
@@ -41,12 +41,18 @@ void PlayerCache::UpdateCounter::operator()(int addAmount, Vec2 from, bool overP
       changes.UpdateDiamondsWithoutFx(addAmount);
     else
       changes.*PlayerCounter::Of(counter).change += addAmount;
+    if (counter == AddAmountType::CoopTicket) changes.RewardAmounts += addAmount;
   }
   PlayerDataManager::instance().Show({.counter = counter,
                                       .addAmount = addAmount,
                                       .from = from,
                                       .overPopups = overPopups,
                                       .flyingType = flyingType});
+}
+
+void PlayerCache::UpdateCrowns(int addAmount, Vec2 from, bool overPopups, FlyingType flyingType) {
+  PlayerDataManager::instance().PublishClaimableSeasonReward();
+  UpdateCounter{AddAmountType::Crown}(addAmount, from, overPopups, true, flyingType);
 }
 
 // ---- Towers

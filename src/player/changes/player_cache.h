@@ -33,6 +33,7 @@ class PlayerCache {
 
   int coins = 0, ruby = 0;
   int coopTickets = 0, platinumTickets = 0, mirrorTickets = 0, coopAdmission = 0, dh = 0;
+  int RewardAmounts = 0;
   int win = 0, lose = 0, winStreak = 0, battleTrophy = 0;
   int maxBattleTrophy = 0, maxCoopWave = 0;  // not changes: the best itself
   int Crowns = 0;
@@ -52,10 +53,14 @@ class PlayerCache {
       UpdateRuby{AddAmountType::Ruby}, UpdateCoopTickets{AddAmountType::CoopTicket},
       UpdatePlatinumTickets{AddAmountType::PlatinumTicket}, UpdateMirrorTickets{AddAmountType::MirrorTicket},
       UpdateCoopAdmission{AddAmountType::CoopAdmission}, UpdateDungeonHeart{AddAmountType::DungeonHeart};
+  /// Animates only: AddCrowns changes the crowns.
+  void UpdateCrowns(int addAmount, Vec2 from = {}, bool overPopups = false,
+                    FlyingType flyingType = FlyingType::None);
   void UpdateCoinsWithoutFx(int addAmount) { coins += addAmount; }
   void UpdateDiamondsWithoutFx(int addAmount) { SetDiamonds(_diamonds + addAmount); }
   void AddCrowns(int crowns) { Crowns += crowns; }
   void ResetCrowns() { Crowns = 0; }
+  void RenewDungeonHeart() { RewardAmounts = 0; }
 
   /// Cards or class levels of a tower, also of one that is new to the player.
   void UpdateSingleViza(VizaType towerType, int addCount, int addClassLevel);

@@ -47,6 +47,7 @@ void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   battleTrophy += game.trophyDiff;
   if (rewards.isCounted) maxBattleTrophy = before.maxBattleTrophy + game.maxTrophyDiff;
   coopTickets += game.wonTicket;
+  RewardAmounts += game.wonTicket;
   Crowns += rewards.seasonCrowns;
 
   if (game.isCompleted) {

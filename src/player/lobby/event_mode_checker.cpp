@@ -22,6 +22,8 @@ static const PrivateMirrorMode* PrivateMirror() {
   return mode && mode->privateMirror ? &*mode->privateMirror : nullptr;
 }
 
+EventModeChecker::State EventModeChecker::CurrentState() { return s_state; }
+void EventModeChecker::GoToNext() { s_state = State::Checked; }
 const EventMode* EventModeChecker::CurrentMode() { return *s_mode ? &**s_mode : nullptr; }
 
 void EventModeChecker::Suppose(EventMode mode) { s_mode = std::move(mode); }
@@ -32,6 +34,10 @@ bool EventModeChecker::IsPrivateMirrorActivated() {
   return mirror && mirror->activatedAt <= now && now <= mirror->expiredAt;
 }
 std::string EventModeChecker::LinkUrl() { return PrivateMirror() ? PrivateMirror()->linkUrl : std::string(); }
+float EventModeChecker::MessageInterval() { return PrivateMirror() ? PrivateMirror()->messageInterval : 1; }
+std::vector<std::string> EventModeChecker::Messages() {
+  return PrivateMirror() ? PrivateMirror()->messages : std::vector<std::string>();
+}
 bool EventModeChecker::IsManager(std::string_view playerId) {
   return PrivateMirror() && std::ranges::count(PrivateMirror()->managerUids, playerId) > 0;
 }

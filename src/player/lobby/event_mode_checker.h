@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/routine.h"
 #include "rules/event_mode.h"
@@ -15,6 +16,9 @@ class EventModeChecker {
   /// A hard check may be made again after a failure. The checker must outlive the routine.
   Routine Check(bool hardCheck);
 
+  static State CurrentState();
+  /// Whoever waits for a check waits no longer.
+  static void GoToNext();
   /// Null until a check has succeeded.
   static const EventMode* CurrentMode();
 
@@ -23,6 +27,8 @@ class EventModeChecker {
 
   static bool IsPrivateMirrorActivated();
   static std::string LinkUrl();
+  static float MessageInterval();  // seconds
+  static std::vector<std::string> Messages();
   static bool IsManager(std::string_view playerId);
 
  private:

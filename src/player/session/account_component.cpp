@@ -61,6 +61,7 @@ static void Forget(const Function& function, Action onSuccess, Action onError) {
   Call(
       function,
       [onSuccess = std::move(onSuccess)](const auto&) {
+        Log(std::string(std::string_view(Function::kName)) + " successful");
         PrefsHelper::ResetPrefs();
         onSuccess();
       },

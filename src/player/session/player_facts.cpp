@@ -1,6 +1,7 @@
 #include "core/kits/player_facts.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
+#include "player/player_progress.h"
 #include "player/session/auth_manager.h"
 #include "rules/ranks/trophy_rule.h"
 
@@ -20,6 +21,10 @@ PlayerFacts PlayerData::ReadFacts() {
   facts.diamonds = data.Diamonds();
   facts.ruby = data.Ruby();
   facts.criticalDamage = data.criticalDamage();
+  const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
+  facts.hasReachedMainQuest = quest && QuestHelper::IsMainQuestGoalSatisfied(*quest);
+  facts.coopAdmission = data.CoopAdmissionTickets();
+  facts.coopTicketsRefreshAt = data.ticket.CoopTicketNextRefreshTimestamp;
   return facts;
 }
 

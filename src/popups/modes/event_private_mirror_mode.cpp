@@ -53,6 +53,10 @@ void EventPrivateMirrorMode::OnPlay() {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) lobby->OpenFriendMatchUI(GameMode::Mirror);
 }
 
+void EventPrivateMirrorMode::OnHelp() {
+  if (IMatchCommand* lobby = Spotlight::matchCommand()) lobby->OpenMirrorModeInfoUI();
+}
+
 void EventPrivateMirrorMode::OnLink() {
   const std::string link = EventModeChecker::LinkUrl();
   if (link.empty()) return ToastMessage::instance()->ShowMessageWithSound(Texts::seasonPreparing());

@@ -20,12 +20,13 @@ class EventPrivateMirrorMode : public Component {
   void ShowExample(int secondsToStart);
   void Show(int secondsShown);
   void OnPlay();
+  void OnHelp();
   void OnLink();
 
   Ref<Label> remainingText, messageText;
   std::vector<Ref<SceneObject>> showAtPreparing, showAtProcessing;
   COMPONENT(EventPrivateMirrorMode, Component, remainingText, messageText, showAtPreparing, showAtProcessing,
-            OnPlay, OnLink, Preview, PreviewAhead)
+            OnPlay, OnHelp, OnLink, Preview, PreviewAhead)
 };
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 
 #include "battle/ui/towers/ui_king_tower_info.h"
 #include "core/app_service.h"
+#include "core/images/colours.h"
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
@@ -34,6 +35,7 @@ void KingTowerInfoPopup::Refresh() {
 
   towerNameText->text = Texts::GetKingTextInfo(kingTowerType).fullName;
   kingTowerView->SetKingView(kingTowerType);
+  light->colour = ColourOf(kingTowerType).WithAlpha(light->colour.a);
   if (owned) {
     kingTowerGauge->SetGauge(owned->Count - KingTowerRule::GetSpentCostTowerFraction(rarity, classLevel),
                              KingTowerRule::GetNextCostTowerFraction(rarity, classLevel));
@@ -63,6 +65,7 @@ void KingTowerInfoPopup::Land() {
   OnlyButtonClosable = true;
   kingAnimator->Play("FallingDown");
   CallAfter(this, kFalling, [this] {
+    kingTowerInfo->TriggerUpgradeEffect();
     actionAllowed = true;
     OnlyButtonClosable = false;
   });

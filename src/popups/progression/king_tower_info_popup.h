@@ -34,6 +34,7 @@ class KingTowerInfoPopup : public Popup {
 
   Ref<CollectionKingTower> kingTowerView;
   Ref<Animator> kingAnimator;
+  Ref<Image> light;  // behind him, in his colour
   Ref<VizaGauge> kingTowerGauge;
   Ref<Label> towerNameText, coinCostValueText;
   Ref<UIKingTowerInfo> kingTowerInfo;
@@ -44,7 +45,7 @@ class KingTowerInfoPopup : public Popup {
   bool m_isButtonless = false;
   bool m_isUpToDate = false;  // it was just filled, before it came to the front
   bool actionAllowed = true;  // not while he comes back from his upgrade
-  COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, kingTowerGauge, towerNameText,
+  COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, light, kingTowerGauge, towerNameText,
             coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,
             OnCloseButtonPressed, Preview, PreviewMissing, PreviewPoor, PreviewFullyGrown)
 };

@@ -1,5 +1,6 @@
 #include "popups/progression/king_tower_upgrade_popup.h"
 
+#include "core/images/colours.h"
 #include "player/player_data.h"
 #include "widgets/pictures/ui_pools.h"
 
@@ -16,6 +17,7 @@ void KingTowerUpgradePopup::Setup(KingTowerType kingTowerType, std::function<voi
   const auto owned = PlayerData::instance().GetKing(kingTowerType);
   classNumberText->text = std::to_string(owned ? owned->ClassLevel : 1);
   kingTowerImage->sprite = kingTowerCoverImage->sprite = UIPools::GetKingHeroSprite(kingTowerType);
+  for (const Ref<Image>& light : lights) light->colour = ColourOf(kingTowerType).WithAlpha(light->colour.a);
   OnCloseAction = std::move(onClose);
   inputAllowed = false;
   SetSpeed(1);

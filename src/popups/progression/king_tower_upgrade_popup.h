@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <vector>
 
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
@@ -31,10 +32,11 @@ class KingTowerUpgradePopup : public FullPopup, public ITouchUp {
   void TriggerGoingUp();
 
   Ref<Image> kingTowerImage, kingTowerCoverImage;
+  std::vector<Ref<Image>> lights;  // behind him, in his colour
   Ref<Label> classNumberText;
   std::function<void()> OnCloseAction;
   bool inputAllowed = false;  // the level has been seen
-  COMPONENT(KingTowerUpgradePopup, FullPopup, kingTowerImage, kingTowerCoverImage, classNumberText,
+  COMPONENT(KingTowerUpgradePopup, FullPopup, kingTowerImage, kingTowerCoverImage, lights, classNumberText,
             OnAnimationFinised, RequestClose, Preview)
 };
 

@@ -15,12 +15,12 @@ REGISTER_COMPONENT(LeaderboardClanItem);
 void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
   m_data = data;
   const int rank = data.position + 1;
-  const auto result = LeaderboardRows::ReadWeeklyPoint(
-      data.weeklyPoint, DungeonHelper::GetCurrentClan(CurrentDungeons()).finalWave);
+  const Dungeon_WeeklyDungeon dungeon = DungeonHelper::GetCurrentClan(CurrentDungeons());
+  const auto result = LeaderboardRows::ReadWeeklyPoint(data.weeklyPoint, dungeon.finalWave);
   rankText->text = Texts::GetCommonInt(rank);
   rankImage->sprite = RankLooks::Medal(rank);
   back->sprite = RankLooks::Row(rank, ClanComponent::IsMyClanByName(data.name));
-  rewardImage->sprite = RankLooks::Chest(rank);
+  rewardImage->sprite = RankLooks::DungeonChest(dungeon.rewardId, rank);
   badge->Bind(data.emblemIndex, data.emblemColor);
   nameLabel->text = data.name;
   waveText->text = Texts::GetCommonInt(result.wave);

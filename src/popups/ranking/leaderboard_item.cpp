@@ -35,7 +35,7 @@ void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bo
   playerName->text = data.name;
   clanName->text = data.clanName.empty() ? std::string(Texts::userInfoNoClan()) : data.clanName;
   SetActiveSafetly(gradientObject, data.quorinPass());
-  if (auto* row = Object().Get<Button>()) row->interactable = !data.playfab_id.empty();
+  if (auto* row = Object().Get<Button>()) row->interactable = !isLeaflet && !data.playfab_id.empty();
   ShowResult();
   ShowReward(isViewingReward);
 }
@@ -67,16 +67,22 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   return rewards;
 }
 
+/// Each ranking has chests of its own.
+Sprite LeaderboardItem::Chest() const {
+  const int rank = m_data.position + 1;
+  if (m_type == TabType::Global) return RankLooks::SeasonChest(rank);
+  if (m_type == TabType::Weekly)
+    return RankLooks::DungeonChest(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
+  return RankLooks::Chest(rank);
+}
+
 void LeaderboardItem::ShowReward(bool isViewingReward) {
   const std::vector<MailReward> rewards = Rewards();
-  const int rank = m_data.position + 1;
   const bool isAmount = m_type == TabType::Local;
   rewardButton->SetActive(isViewingReward && !rewards.empty());
   rewardAmountText->Object().SetActive(isAmount);
   if (rewards.empty()) return;
-  rewardImage->sprite = isAmount                    ? RewardLooks::Picture(rewards.front())
-                        : m_type == TabType::Global ? RankLooks::SeasonChest(rank)
-                                                    : RankLooks::Chest(rank);
+  rewardImage->sprite = isAmount ? Sprite(RewardLooks::Picture(rewards.front())) : Chest();
   rewardAmountText->text = Texts::GetCommonInt(rewards.front().amount);
 }
 
@@ -87,8 +93,9 @@ void LeaderboardItem::OnTapped() {
 }
 
 void LeaderboardItem::OnRewardClicked() {
+  if (isLeaflet) return;
   Spotlight::sceneCommand()->OpenPopup<RewardInfoPopup>([this](RewardInfoPopup& popup) {
-    popup.SetPopup(Texts::leaderboardRankReward(), Rewards(), m_data.position + 1, rewardImage->sprite);
+    popup.SetPopup(Texts::leaderboardRankReward(), Rewards(), m_data.position + 1, Chest());
   });
 }
 

@@ -10,6 +10,7 @@ namespace Viza {
 class LeaderboardItem : public Component {
  public:
   using TabType = LeaderboardTabType;
+  bool isLeaflet = false;  // pinned below the list, where it only tells the rank
 
   /// With `isSpecial` the rewards are those of the beginners' season.
   void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isSpecial = false);
@@ -20,6 +21,7 @@ class LeaderboardItem : public Component {
 
  private:
   std::vector<MailReward> Rewards() const;
+  Sprite Chest() const;
   void ShowResult();
   void ShowReward(bool isViewingReward);
 

@@ -35,6 +35,7 @@ static constexpr int kFirstSeason = 3;  // with a leaderboard
 void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
+  myItem->isLeaflet = true;
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
   list->onPullReleased.Add(this, [this](int end) {
@@ -119,15 +120,19 @@ void LeaderboardPopup::Load() {
 void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine) {
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
-      m_tab != TabType::Global || (!isPast && TitleData::instance().season().ongoing());
-  list->Object().SetActive(true);
-  clanList->Object().SetActive(false);
-  notYetText->Object().SetActive(false);
+      m_tab != TabType::Global || (!isPast && SeasonLeaderboardTitle::CurrentSeasonActive());
+  OnChangedWeeklyTabMode(false);
   myItem->Object().SetActive(mine != nullptr);
   if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginner);
   list->SetMode(m_tab, isViewingReward, m_isBeginner);
   list->SetPosition(0);
   list->Data.ResetItems(std::move(rows));
+}
+
+void LeaderboardPopup::OnChangedWeeklyTabMode(bool isClan) {
+  list->Object().SetActive(!isClan);
+  clanList->Object().SetActive(isClan);
+  notYetText->Object().SetActive(false);
 }
 
 void LeaderboardPopup::ShowNothing(std::string_view reason) {
@@ -174,8 +179,8 @@ void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaD
 // ---- Seasons
 
 int LeaderboardPopup::LastSeason() const {
-  const Season& season = TitleData::instance().season();
-  return TimeHelper::LeftTicks(season.StartDate()) >= Ticks(0) ? season.number - 1 : season.number;
+  const int number = TitleData::instance().season().number;
+  return SeasonLeaderboardTitle::TitleDataSeasonStartLeftTicks() >= Ticks(0) ? number - 1 : number;
 }
 
 /// One that begins or ends while the lobby is open is the one to show.
@@ -306,8 +311,7 @@ void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboa
   const auto mine = std::ranges::find_if(
       clans, [](const LeaderboardClan& clan) { return ClanComponent::IsMyClanByName(clan.name); });
   if (mine != clans.end()) weeklyRank->text = Texts::GetOridinalRank(mine->position + 1);
-  notYetText->Object().SetActive(false);
-  clanList->Object().SetActive(true);
+  OnChangedWeeklyTabMode(true);
   clanList->Data.ResetItems(std::move(clans));
 }
 

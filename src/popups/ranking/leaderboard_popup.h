@@ -66,6 +66,8 @@ class LeaderboardPopup : public FullPopup {
   void OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
   void OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
   void ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine);
+  /// The rows are those of clans, or of players.
+  void OnChangedWeeklyTabMode(bool isClan);
   /// Nothing to show yet, and why.
   void ShowNothing(std::string_view reason);
 

@@ -11,6 +11,11 @@ namespace Viza {
 
 REGISTER_COMPONENT(SeasonLeaderboardTitle);
 
+bool SeasonLeaderboardTitle::CurrentSeasonActive() { return TitleData::instance().season().ongoing(); }
+Ticks SeasonLeaderboardTitle::TitleDataSeasonStartLeftTicks() {
+  return TimeHelper::LeftTicks(TitleData::instance().season().StartDate());
+}
+
 void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner) {
   constexpr int kLastWithoutLeaderboard = 2;
   const Season& season = TitleData::instance().season();
@@ -31,7 +36,7 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
 
   seasonRank->Object().SetActive(rank > 0);
   seasonRank->text = Texts::GetOridinalRank(rank);
-  const bool isOver = isCurrent && !season.ongoing();
+  const bool isOver = isCurrent && !CurrentSeasonActive();
   const bool mustRise =
       !isBeginner && isCurrent && !isOver && player.BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
   seasonJoinCondition->Object().SetActive(isOver || mustRise);

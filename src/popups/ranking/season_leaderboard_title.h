@@ -3,6 +3,7 @@
 
 #include "core/images/cloud_sprite_binder.h"
 #include "engine/draw/label.h"
+#include "rules/time_helper.h"
 
 namespace Viza {
 
@@ -11,6 +12,11 @@ class SeasonLeaderboardTitle : public Component {
  public:
   /// Rank 0: the player has none.
   void SetInfo(int seasonNumber, int rank, bool isBeginner);
+
+  /// Whether the content's season runs now, and how long it is until it begins.
+  static bool CurrentSeasonActive();
+  static Ticks TitleDataSeasonStartLeftTicks();
+
   void Preview() { SetInfo(9, 1'204, false); }
 
  private:

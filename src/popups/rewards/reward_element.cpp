@@ -49,7 +49,7 @@ void RewardQuorinTicket::OnButtonClicked() { ShowTooltip(Object(), RewardType::C
 
 void NamedRewardElement::ShowName(Rarity rarity, std::string_view name, int amount) {
   amountText->text = "x" + Texts::GetCommonInt(amount);
-  nameText->text = Texts::GetColorTagged(rarity, name);
+  RewardLooks::WriteName(*nameText, rarity, name);
 }
 
 void RewardElementTower::SetItem(VizaType type, int amount, bool isLimited) {
@@ -71,7 +71,7 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   rewardFrame->SetupChest(type);
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
   ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
-           Texts::shortChestNames[static_cast<ShortChestType>(type)], amount);
+           Texts::GetShortChestName(static_cast<ShortChestType>(type)), amount);
 }
 
 void RewardElementChest::ShowInfo() const {

@@ -9,7 +9,9 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/season/season_pass_quori_popup.h"
+#include "popups/season/season_reward_button.h"
 #include "popups/season/season_tier_item.h"
+#include "popups/season/speech_bubble.h"
 #include "rules/title_data.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
@@ -34,6 +36,7 @@ void SeasonPopup::OnCreated() {
 
 void SeasonPopup::Bind() {
   SetPending(false);
+  speechBubble->Hide();
   BindHead();
   BindTierItems();
   Refresh();
@@ -75,6 +78,12 @@ void SeasonPopup::Preview() {
   LoadExampleContent();
   PlayerData::instance().season = {.Crowns = 45, .EarnedFreeRewards = {0, 1}};
   Bind();
+}
+void SeasonPopup::PreviewBubble() {
+  Preview();
+  std::vector<SeasonRewardButton*> rewards;
+  Object().GetAllBelow(rewards);
+  rewards.at(11)->OnTapped();
 }
 void SeasonPopup::PreviewPass() {
   LoadExampleContent();

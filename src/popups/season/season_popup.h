@@ -12,6 +12,7 @@
 namespace Viza {
 
 class SeasonTierItem;
+class SpeechBubble;
 
 /// The season's tiers with their rewards, and how far the player is.
 class SeasonPopup : public FullPopup {
@@ -21,8 +22,12 @@ class SeasonPopup : public FullPopup {
   void OnFrame() override;
   void OnPurchasePassClicked();
   void Preview();
+  void PreviewBubble();
   void PreviewPass();
   void PreviewGathered();
+
+  /// Tells of one reward at a time.
+  SpeechBubble& Bubble() const { return *speechBubble; }
 
   /// While the server is asked nothing else can be pressed.
   void SetPending(bool pending) { pendingObject->SetActive(pending); }
@@ -45,12 +50,14 @@ class SeasonPopup : public FullPopup {
   Ref<Slider> crownSlider;
   Ref<SceneObject> purchasePassQuori, purchasedPassQuori, pendingObject;
   Ref<ScrollView> scroll;
+  Ref<SpeechBubble> speechBubble;
   std::vector<Ref<SeasonTierItem>> m_items;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder, m_crownPanelBinder;
   TimeHelper::EachSecond m_second;
   COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, crownPanelTexture, numberLabel, titleLabel,
             crownLabel, nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori,
-            pendingObject, scroll, OnPurchasePassClicked, Preview, PreviewPass, PreviewGathered)
+            pendingObject, scroll, speechBubble, OnPurchasePassClicked, Preview, PreviewBubble, PreviewPass,
+            PreviewGathered)
 };
 
 }  // namespace Viza

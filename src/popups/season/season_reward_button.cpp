@@ -3,12 +3,16 @@
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "core/popups/toast_message.h"
+#include "engine/format.h"
 #include "player/player_data.h"
-#include "popups/rewards/reward_info.h"
 #include "popups/season/season_popup.h"
+#include "popups/season/speech_bubble.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/shop.h"
 #include "rules/title_data.h"
+#include "texts/reward_type_extensions.h"
 #include "texts/texts.h"
+#include "widgets/common_tooltip.h"
 #include "widgets/rewards/reward_looks.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
@@ -49,9 +53,25 @@ void SeasonRewardButton::SetState(SeasonRewardState state) {
   amountText->colour = isEarned ? Colour{0.8f, 0.8f, 0.8f, 1} : Colour{};
 }
 
+static SpeechBubbleArguments About(const RewardItem& reward) {
+  using enum SpeechBubbleType;
+  const auto cardsOf = [](std::string_view what) { return Format(Texts::speechBubbleNormalFormat(), what); };
+  if (reward.type == RewardType::Viza) return {.type = TextOnly, .description = cardsOf(Texts::tower())};
+  if (reward.type == RewardType::KingTower)
+    return {.type = TextOnly, .description = cardsOf(Texts::kingTowerText())};
+  if (const auto* chest = dynamic_cast<const ChestReward*>(&reward))
+    return {.type = ChestInfo, .chestReward = chest};
+  return {};
+}
+
 void SeasonRewardButton::OnTapped() {
   if (m_state == SeasonRewardState::Earnable) return m_onClick();
-  if (const RewardItem* reward = Reward()) ShowRewardInfo(Object(), *reward);
+  const RewardItem* reward = Reward();
+  if (reward)
+    m_popup->Bubble().Toggle(Object(),
+                             m_state == SeasonRewardState::Earned ? SpeechBubbleArguments() : About(*reward));
+  if (reward && RewardTypeExtensions::OpenableTooltip(reward->type))
+    CommonTooltip::instance()->Show(Object(), SimpleCommonTooltipArgs::Create(reward->type, reward->amount));
   if (m_state != SeasonRewardState::Earned) ShowToastMessage();
 }
 

@@ -66,6 +66,8 @@ struct Dungeon {
   /// The dungeon that is open now, or null.
   const Dungeon_WeeklyDungeon* GetOngoingWeekly() const;
   const Dungeon_ClanDungeon* GetOngoingClan() const;
+  bool HasOngoingWeekly() const { return GetOngoingWeekly() != nullptr; }
+  bool HasOngoingClan() const { return GetOngoingClan() != nullptr; }
 };
 BOOST_DESCRIBE_STRUCT(Dungeon, (), (activated, chapters, dungeons, weeklyDungeons, clanDungeons))
 

@@ -38,4 +38,11 @@ int GetLevel(int exp) { return LevelByThresholds(ExpByLevel, exp); }
 int GetBaseExp(int level) { return Threshold(std::min(level, MaxLevel - 1) - 1); }
 int GetNextExp(int level) { return Threshold(level); }
 
+float GetNextLevelRate(int exp) {
+  const int level = GetLevel(exp);
+  const int base = GetBaseExp(level);
+  const int next = GetNextExp(level);
+  return static_cast<float>(exp - base) / static_cast<float>(next - base);
+}
+
 }  // namespace Viza::ExpRule

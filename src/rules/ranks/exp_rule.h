@@ -9,4 +9,7 @@ int GetLevel(int exp);
 int GetBaseExp(int level);
 int GetNextExp(int level);
 
+/// How far the level is filled; 1 and more at the top.
+float GetNextLevelRate(int exp);
+
 }  // namespace Viza::ExpRule

@@ -23,4 +23,10 @@ bool SeasonTierInformation::CheckInsufficientCrowns() const {
 
 bool SeasonTierInformation::CheckCompleted() const { return GetMinEarnedIndex(true) + 1 == tiersCount; }
 
+std::string SeasonTierInformation::ToString() const {
+  return "cooltimingIndex : " + std::to_string(cooltimingIndex) +
+         "\nearnableIndex : " + std::to_string(earnableIndex) +
+         "\nongoingEarnIndex : " + std::to_string(ongoingEarnIndex);
+}
+
 }  // namespace Viza

@@ -18,6 +18,7 @@ struct SeasonTierInformation {
   /// All that the crowns reach is taken, and more tiers would follow.
   bool CheckInsufficientCrowns() const;
   bool CheckCompleted() const;  // with the pass's rewards
+  std::string ToString() const;
 };
 
 }  // namespace Viza

@@ -47,11 +47,15 @@ struct Chest {
   std::vector<ChestViza> towers;
   std::vector<ChestKingTower> kingTowers;
 
+  bool ContainsCoin() const { return Contains(coin, CurrencyType::Coin); }
+  bool ContainsDiamond() const { return Contains(diamond, CurrencyType::Diamond); }
+
   /// The least and the most that the chest gives.
   std::array<int, 2> CoinRange() const { return Range(coin, CurrencyType::Coin); }
   std::array<int, 2> DiamondRange() const { return Range(diamond, CurrencyType::Diamond); }
 
  private:
+  bool Contains(int fixed, CurrencyType type) const;
   std::array<int, 2> Range(int fixed, CurrencyType type) const;
 };
 BOOST_DESCRIBE_STRUCT(Chest, (), (id, coin, diamond, currencies, towers, kingTowers))

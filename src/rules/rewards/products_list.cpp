@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/format.h"
+
 namespace Viza::ProductsList {
 
 const std::array<Diamond, 6> diamonds{{
@@ -30,6 +32,9 @@ const std::array<Limited, 10> limiteds{{
 
 namespace {
 
+constexpr std::array<std::pair<std::string_view, std::string_view>, 6> currencySymbols{
+    {{"USD", "$"}, {"EUR", "€"}, {"GBP", "£"}, {"JPY", "¥"}, {"KRW", "₩"}, {"VND", "₫"}}};
+
 template <class Kind, std::size_t N>
 const Kind* Find(const std::array<Kind, N>& products, std::string_view id) {
   const auto found = std::ranges::find(products, id, &Product::id);
@@ -38,14 +43,28 @@ const Kind* Find(const std::array<Kind, N>& products, std::string_view id) {
 
 }  // namespace
 
+std::vector<const Product*> all() {
+  std::vector<const Product*> products;
+  for (const Product& product : diamonds) products.push_back(&product);
+  for (const Product& product : premiums) products.push_back(&product);
+  for (const Product& product : limiteds) products.push_back(&product);
+  return products;
+}
+
 const Diamond* GetDiamond(std::string_view id) { return Find(diamonds, id); }
 const Premium* GetPremium(std::string_view id) { return Find(premiums, id); }
 const Limited* GetLimited(std::string_view id) { return Find(limiteds, id); }
 
 const Product* GetProduct(std::string_view id) {
-  if (const Product* product = GetDiamond(id)) return product;
-  if (const Product* product = GetPremium(id)) return product;
-  return GetLimited(id);
+  for (const Product* product : all())
+    if (product->id == id) return product;
+  return nullptr;
+}
+
+std::string GetCurrencyPrice(std::string_view currency, float amount) {
+  for (const auto& [code, symbol] : currencySymbols)
+    if (code == currency) return Format("{0}{1}", symbol, amount);
+  return Format("{0} {1}", currency, amount);
 }
 
 }  // namespace Viza::ProductsList

@@ -2,6 +2,7 @@
 #include <array>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Viza {
 
@@ -27,6 +28,9 @@ extern const std::array<Diamond, 6> diamonds;
 extern const std::array<Premium, 1> premiums;
 extern const std::array<Limited, 10> limiteds;
 
+/// Every product: diamonds, the season pass, limited offers.
+std::vector<const Product*> all();
+
 // Null for an unknown id
 const Product* GetProduct(std::string_view id);
 const Diamond* GetDiamond(std::string_view id);
@@ -36,6 +40,10 @@ inline bool IsValid(std::string_view id) { return GetProduct(id) != nullptr; }
 
 /// The season pass.
 inline const Premium& PassQuori() { return premiums.front(); }
+
+/// "₩5900"; "CHF 4.5" where the currency has no sign of its own. The shop writes prices by their countries'
+/// customs: CurrencyCodeMapper.
+std::string GetCurrencyPrice(std::string_view currency, float amount);
 
 }  // namespace ProductsList
 

@@ -43,6 +43,7 @@ struct AddedResult {
 
   /// Cards of towers of a rarity.
   int GetRarityTowerCount(Rarity rarity) const;
+  std::string ToDebugString() const;
 };
 BOOST_DESCRIBE_STRUCT(AddedResult, (),
                       (type, coin, diamond, chestId, towers, kingTowers, mirrorTicket, coopTicket,

@@ -7,6 +7,7 @@ namespace Viza::KingTowerRule {
 namespace {
 
 constexpr std::array maxClassLevel{10, 8, 6, 4};
+constexpr std::array KingLevelCompensation{0, 2, 4, 6};
 
 constexpr GrowthTable<10> costCoin(maxClassLevel, {{{0, 10, 50, 100, 500, 1000, 2000, 5000, 10000, 50000},
                                                     {0, 100, 500, 1000, 2000, 5000, 10000, 50000},
@@ -35,6 +36,10 @@ bool IsUpgradable(Rarity rarity, int classLevel, int count) {
   if (classLevel < 1 || IsMaxClassLevel(rarity, classLevel)) return false;
   return count - GetSpentCostTowerFraction(rarity, classLevel) >=
          GetNextCostTowerFraction(rarity, classLevel);
+}
+
+int GetKingLevel(Rarity rarity, int classLevel) {
+  return classLevel < 1 ? 0 : classLevel + KingLevelCompensation[static_cast<std::size_t>(rarity)];
 }
 
 }  // namespace Viza::KingTowerRule

@@ -19,4 +19,7 @@ int GetSpentCostTowerFraction(Rarity rarity, int classLevel);
 /// Whether the pieces suffice for the next class level.
 bool IsUpgradable(Rarity rarity, int classLevel, int count);
 
+/// The class level on a scale that ends at the same number for every rarity.
+int GetKingLevel(Rarity rarity, int classLevel);
+
 }  // namespace Viza::KingTowerRule

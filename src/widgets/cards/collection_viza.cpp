@@ -4,6 +4,7 @@
 #include "widgets/badges/red_badge.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"
+#include "widgets/rewards/reward_looks.h"
 
 namespace Viza {
 
@@ -37,7 +38,8 @@ void CollectionViza::OnTapped() {
 void LockedViza::SetViza(VizaType type, int classLevel, bool cardImage) {
   SimpleViza::SetViza(type, classLevel, cardImage);
   if (back) back->SetRarity(rarity);
-  SetLevelActive(true, Texts::GetVizaInfo(type).name);
+  levelText->colour = kWhite;
+  RewardLooks::WriteName(*levelText, rarity, Texts::GetVizaInfo(type).name);
 }
 
 void LockedViza::OnTapped() {

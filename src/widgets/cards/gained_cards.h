@@ -14,7 +14,7 @@ struct GainedCards {
 
   bool IsNew() const { return amount == count; }
   int Towards() const { return count - spent; }
-  bool IsUpgradable() const { return !IsNew() && nextCost > 0 && Towards() >= nextCost; }
+  bool IsUpgradable() const { return nextCost > 0 && Towards() >= nextCost; }
 };
 
 /// The player's record holds the cards already.

@@ -27,7 +27,7 @@ void ResultCard::Show(const Sprite& picture, const GainedCards& gained) {
   amountText->text = Format(gained.rarity == Rarity::None ? "+{0:N0}" : "x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
   newLabel->SetActive(gained.IsNew());
-  upgradableLabel->SetActive(gained.IsUpgradable());
+  upgradableLabel->SetActive(!gained.IsNew() && gained.IsUpgradable());  // there is room for one
 }
 
 void ResultCard::Preview() { SetAsViza({.towerType = VizaType::SolarWind, .amount = 3}); }

@@ -1,7 +1,6 @@
 #include "widgets/cards/unboxing_card.h"
 
 #include "engine/format.h"
-#include "rules/color_helper.h"
 #include "texts/texts.h"
 #include "widgets/cards/gained_cards.h"
 #include "widgets/cards/rarity_back.h"
@@ -32,6 +31,7 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
   rarityText->text = "";
   amountText->text = Format("+{0:N0}", amount);
   rarityBack->SetRarity(Rarity::None);
+  HideLegendWing();
   for (SceneObject* other :
        {newObject.Get(), upgradableObject.Get(), limitedObject.Get(), &towerGauge->Object()})
     other->SetActive(false);
@@ -45,10 +45,10 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
 
 void UnboxingCard::Show(std::string_view name, const GainedCards& gained) {
   nameText->text = name;
-  rarityText->text = Texts::GetRarity(gained.rarity);
-  rarityText->colour = ColorHelper::FromColorCode(ColorHelper::GetRarityColorHexAlt(gained.rarity));
+  RewardLooks::WriteName(*rarityText, gained.rarity);
   amountText->text = Format("x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
+  gained.rarity == Rarity::Legend ? AppearLegendWing() : HideLegendWing();
   newObject->SetActive(gained.IsNew());
   invenGauge->SetActive(false);
   limitedObject->SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/motion/animator.h"
 #include "rules/rewards/reward_records.h"
 
 namespace Viza {
@@ -17,6 +18,9 @@ class UnboxingCard : public Component {
   void SetAsKingTower(const AddedKingTower& king);
   /// Coins or diamonds: the purse counts up from what lay in it before.
   void SetAsCurrency(RewardType type, int amount, int before);
+  /// What is legendary spreads its wings.
+  void AppearLegendWing() { legendWingAnimator->Play("Appear"); }
+  void HideLegendWing() { legendWingAnimator->Play("Hidden"); }
 
  private:
   void Show(std::string_view name, const GainedCards& gained);
@@ -26,10 +30,11 @@ class UnboxingCard : public Component {
   Ref<RarityBack> rarityBack;
   Ref<VizaGauge> towerGauge;
   Ref<SceneObject> newObject, upgradableObject, limitedObject, invenGauge;
+  Ref<Animator> legendWingAnimator;
   Ref<Image> invenIcon;
   Ref<Label> invenText;
   COMPONENT(UnboxingCard, Component, vizaMain, nameText, rarityText, amountText, rarityBack, towerGauge,
-            newObject, upgradableObject, limitedObject, invenGauge, invenIcon, invenText)
+            newObject, upgradableObject, limitedObject, invenGauge, legendWingAnimator, invenIcon, invenText)
 };
 
 }  // namespace Viza

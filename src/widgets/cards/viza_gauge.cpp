@@ -1,6 +1,7 @@
 #include "widgets/cards/viza_gauge.h"
 
 #include "engine/format.h"
+#include "engine/random_choice.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {
@@ -30,8 +31,8 @@ void VizaGauge::SetEmpty() {
 
 void VizaGauge::Show(float value, int maximum) {
   const bool isLast = maximum <= 0, isFull = !isLast && value >= static_cast<float>(maximum);
-  normalBar->Object().SetActive(!isLast && !isFull);
-  normalBar->SetSilently(isLast ? 0 : value / static_cast<float>(maximum));
+  normalBar->Object().SetActive(!isFull);
+  normalBar->SetSilently(isLast ? 1 : value / static_cast<float>(maximum));
   upgradeBar->Object().SetActive(isFull);
   upgradeIcon->SetActive(isFull);
   ShowText(isLast ? "MAX" : Format("{0}/{1}", std::max(static_cast<int>(value), 0), maximum));
@@ -42,7 +43,10 @@ void VizaGauge::ShowText(std::string_view text) {
 }
 
 void VizaGauge::SetAnimationEnabled(bool enabled) {
-  if (animator) animator->SetEnabled(enabled);
+  if (!animator) return;
+  animator->SetEnabled(enabled);
+  if (enabled && animator->Object().ActiveInScene())
+    animator->Play(animator->CurrentState(), 0, static_cast<float>(RandomIndex(100)) / 100);
 }
 
 }  // namespace Viza

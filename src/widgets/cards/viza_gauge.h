@@ -22,7 +22,7 @@ class VizaGauge : public Component {
   void SetGauge(int value, int maximum, GaugeCounting counting = {});
   /// For what is not owned.
   void SetEmpty();
-  /// Lets the arrow rest while nobody sees the page.
+  /// Lets the arrow rest while nobody sees the page. Those of a page don't rise in step.
   void SetAnimationEnabled(bool enabled);
 
   void Preview() { SetGauge(412, 800); }

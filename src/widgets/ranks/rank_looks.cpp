@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/title_data.h"
+#include "widgets/pictures/ui_pools.h"
 
 namespace Viza::RankLooks {
 
@@ -19,15 +20,16 @@ std::string Row(int rank, bool me) {
   return rank >= 1 && rank <= 3 ? kBest[rank - 1] : "panel/dark";
 }
 
-std::string Chest(int rank) {
-  if (rank < 0) return "";
-  const int picture = rank > 30 ? 6 : rank > 10 ? 5 : std::min(rank, 4);
-  return "pool/rank_chest_" + std::to_string(picture);
-}
+Sprite Chest(int rank) { return UIPools::GetRankChestSprite(rank); }
 
-std::string SeasonChest(int rank) {
+Sprite SeasonChest(int rank) {
   const int band = BandOf(TitleData::instance().leaderboard().season.reward, rank);
   return band < 0 ? "" : "pool/rank_chest_" + std::to_string(std::min(band, 3) + 1);
+}
+
+Sprite DungeonChest(std::string_view rewardId, int rank) {
+  const int band = BandOf(TitleData::instance().leaderboard().GetWeeklyReward(rewardId).reward, rank);
+  return band < 0 ? Sprite() : UIPools::GetDungeonRankChestSprite(band + 1);
 }
 
 }  // namespace Viza::RankLooks

@@ -1,5 +1,8 @@
 #pragma once
 #include <string>
+#include <string_view>
+
+#include "engine/draw/sprite.h"
 
 /// The pictures of ranks in a leaderboard, counted from 1.
 namespace Viza::RankLooks {
@@ -10,7 +13,8 @@ std::string Medal(int rank);
 std::string Row(int rank, bool me);
 
 // The chests of rewards; empty for a rank that wins nothing
-std::string Chest(int rank);
-std::string SeasonChest(int rank);
+Sprite Chest(int rank);
+Sprite SeasonChest(int rank);
+Sprite DungeonChest(std::string_view rewardId, int rank);
 
 }  // namespace Viza::RankLooks

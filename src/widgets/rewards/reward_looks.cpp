@@ -87,4 +87,10 @@ std::string Name(const TrophyReward& reward) {
   }
 }
 
+void WriteName(Label& label, Rarity rarity, std::string_view name) {
+  static const Gradient kGold = Gradient::FromText("#FFF6C8 #FFB020");
+  label.text = Texts::GetColorTagged(rarity, name);
+  label.gradient = Texts::GetGradientEnabled(rarity) ? kGold : Gradient();
+}
+
 }  // namespace Viza::RewardLooks

@@ -1,7 +1,10 @@
 #pragma once
 #include <string>
+#include <string_view>
 
+#include "engine/draw/label.h"
 #include "rules/rewards/reward_types.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 
@@ -21,6 +24,8 @@ std::string Picture(const MailReward& reward);
 std::string Name(RewardType type);
 std::string Name(const RewardItem& reward);
 std::string Name(const TrophyReward& reward);
+/// Writes a name, or that of the rarity, in the rarity's colour. Legends shine.
+void WriteName(Label& label, Rarity rarity, std::string_view name = {});
 
 }  // namespace RewardLooks
 }  // namespace Viza

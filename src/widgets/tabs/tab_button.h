@@ -20,4 +20,11 @@ class TabButton : public Button, public IHovered {
   COMPONENT(TabButton, Button, tabGroup, disabled, onTabSelected, onTabDeselected, onDisabledTabClicked)
 };
 
+/// A tab whose content is still to come: it says so, and can't be selected.
+class PreparingTabButton : public TabButton {
+ public:
+  void OnCreated() override;
+  COMPONENT(PreparingTabButton, TabButton)
+};
+
 }  // namespace Viza

@@ -37,11 +37,14 @@ class TabGroup : public Component {
   /// The deck strip waits until all of its five tabs are there.
   bool IsReady() const { return !pending; }
 
+  const std::vector<Ref<TabButton>>& TabButtons() const { return buttons; }
+
   void SetTabs(int selectedIndex);
   void Swap(int index);
   void Subscribe(TabButton& button);
   void OnTabSelected(TabButton& button);
   void OnTabEnter(TabButton& button);
+  void OnTabExit(TabButton&) { ResetTabs(); }
   void ResetTabs();
 
   void OnCreated() override;

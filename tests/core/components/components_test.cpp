@@ -1,9 +1,16 @@
 #include "core/components/activation_developer_mode.h"
+#include "core/components/adjust_camera.h"
+#include "core/components/conditional_aspect.h"
 #include "core/components/disable_button.h"
+#include "core/components/mechanical.h"
+#include "core/components/scroll_detector.h"
 #include "core/components/skill_data_container.h"
+#include "core/components/text_updater.h"
 #include "core/components/world_text.h"
 #include "core/images/picture_names.h"
+#include "core/objects/engine_extensions.h"
 #include "core/popups/toast_message.h"
+#include "engine/ui/input.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"
@@ -35,6 +42,46 @@ TEST_F(SmallComponents, DevelopersSeeMoreOutsideProduction) {
     GlobalCommon::SetDeveloperMode(isOn);
     EXPECT_EQ(hidden.OwnActive(), isOn && !isProduction);
   }
+}
+
+class Source : public Component, public ITextUpdaterSource {
+ public:
+  std::string GetTextForTextUpdater(std::string_view name) override { return "<" + std::string(name) + ">"; }
+  std::optional<Number> GetNumberForTextUpdater(std::string_view name) override {
+    return name == "SP" ? std::optional(Number{12345, true}) : std::nullopt;
+  }
+};
+
+TEST_F(SmallComponents, ALabelFollowsItsSourceAndIsWrittenOnlyOnAChange) {
+  AddTemplate("Updater", "<Object component='TextUpdater' text-name='SP'><Label ref='text'/></Object>");
+  SceneObject& object = Instantiate("Updater");
+  TextUpdater& updater = *object.Get<TextUpdater>();
+  Label& label = *object.GetBelow<Label>();
+  updater.SetTextUpdaterSource(&object.Add<Source>());
+  Frames();
+  EXPECT_EQ(label.text, "12,345");
+  label.text = "changed";
+  Frames();
+  EXPECT_EQ(label.text, "changed");
+  updater.textName = "Name";
+  Frames();
+  EXPECT_EQ(label.text, "<Name>");
+}
+
+TEST_F(SmallComponents, TheCameraSeesMoreInANarrowWindow) {
+  const Vec2 before = ScreenSize();
+  SceneObject& object = NewObject("Camera");
+  Camera& camera = object.Add<Camera>();
+  camera.size = 4.5f;
+  object.Add<AdjustCamera>().additionalOrthoSize = 1;
+  const std::pair<Vec2, float> cases[] = {
+      {{1080, 2400}, 6.25f}, {{1080, 4000}, 1.3333334f * 5}, {{1440, 2560}, 4.5f}, {{1536, 2048}, 4.5f}};
+  for (const auto& [screen, size] : cases) {
+    SetScreenSize(screen);
+    Frames();
+    EXPECT_FLOAT_EQ(camera.size, size + 1) << screen.x;
+  }
+  SetScreenSize(before);
 }
 
 TEST_F(SmallComponents, EveryEmoticonHasItsPicture) {
@@ -70,6 +117,66 @@ TEST_F(SmallComponents, AToastTellsWhatItKnows) {
   EXPECT_EQ(label.text, Texts::alertPopupFailedWithUnknown());
 }
 
+TEST_F(SmallComponents, AScrollViewTellsWhenItHasComeToRest) {
+  AddTemplate("List", R"x(
+    <Canvas><ScrollView size="100 100"><Add component="ScrollDetector"/><Object anchor="fill-top" size="0 2000"/></ScrollView></Canvas>)x");
+  SceneObject& list = *Instantiate("List").Child(0);
+  int told = 0;
+  const Vec2 middle = ScreenSize() * 0.5f;
+  NextInput().MouseDown(middle), Frames();
+  for (int i = 1; i <= 5; ++i)
+    NextInput().MouseMove(middle + Vec2{0, 30.0f * static_cast<float>(i)}), Frames();
+  NextInput().MouseUp(middle + Vec2{0, 150}), Frames();
+  list.Get<ScrollDetector>()->StartDetect([&](Vec2) { ++told; });
+  Frames(3);
+  EXPECT_EQ(told, 0);
+  Frames(200);
+  EXPECT_EQ(told, 1);
+}
+
+TEST_F(SmallComponents, PicturesGetTheirOwnColoursBack) {
+  AddTemplate("Tinted",
+              "<Object component='AllSpriteRenderers'><SpriteRenderer ref='spriteRenderers' "
+              "colour='#FF0000'/></Object>");
+  SceneObject& object = Instantiate("Tinted");
+  auto& all = *object.Get<AllSpriteRenderers>();
+  const auto& renderer = *object.GetBelow<SpriteRenderer>();
+  all.color = kBlack;
+  Frames();
+  EXPECT_EQ(renderer.colour, kBlack);
+  all.SetEnabled(false);
+  EXPECT_EQ(renderer.colour, Colour::Bytes(255, 0, 0));
+}
+
+TEST_F(SmallComponents, ContentIsScaledWithinItsLimits) {
+  SceneObject& object = NewObject("Content");
+  auto& scaler = object.Add<ParentScaler>();
+  scaler.contentHeight = 100;
+  scaler.minScale = 0.5f;
+  scaler.maxScale = 2;
+  for (const auto& [height, scale] : {std::pair(10.0f, 0.5f), {150.0f, 1.5f}, {900.0f, 2.0f}}) {
+    object.SetSize({100, height});
+    Frames();
+    EXPECT_EQ(object.scale.x, scale);
+  }
+}
+
+TEST_F(SmallComponents, APictureFitsByTheShapeOfItsRectangle) {
+  AddTemplate("Banner", R"x(
+    <Object component="ConditionalAspect" aspect-mode-below-ratio="FitInParent" aspect-mode-above-ratio="EnvelopeParent">
+      <Image ref="rect"><Add component="AspectRatioFitter" ref="aspectRatioFitter"/></Image>
+    </Object>)x");
+  SceneObject& banner = *Instantiate("Banner").Child(0);
+  const auto modeAt = [&](Vec2 size) {
+    banner.SetSize(size);
+    Frames();
+    return banner.Get<AspectRatioFitter>()->aspectMode;
+  };
+  EXPECT_EQ(modeAt({400, 400}), AspectMode::EnvelopeParent);
+  EXPECT_EQ(modeAt({300, 400}), AspectMode::FitInParent);
+  EXPECT_EQ(modeAt({300, 0}), AspectMode::EnvelopeParent);
+}
+
 TEST_F(SmallComponents, AButtonMayOnlyLookDisabled) {
   AddTemplate("Paste", R"x(
     <Canvas><Object component="DisableButton" enabled-sprite="button/gold" disabled-sprite="button/disabled"/></Canvas>)x");
@@ -80,6 +187,14 @@ TEST_F(SmallComponents, AButtonMayOnlyLookDisabled) {
   EXPECT_EQ(button.sprite.Name(), "button/disabled");
   button.Click();
   EXPECT_EQ(taps, 1);
+}
+
+TEST_F(SmallComponents, AnEdgeMovesAlone) {
+  Rect rect{.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0.25f, 0.5f}};
+  InterfaceRectExtensions::SetLeft(rect, 30);
+  InterfaceRectExtensions::SetRight(rect, 50);
+  EXPECT_EQ(rect.SizeIn({1000, 10}).x, 920);
+  EXPECT_EQ(rect.position.x + 0.25f * 1000, 30 + 920 / 4);  // the pivot's place
 }
 
 }  // namespace

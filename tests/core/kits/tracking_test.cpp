@@ -2,9 +2,11 @@
 #include "core/kits/push_messaging_manager.h"
 #include "core/kits/push_scheduler.h"
 #include "core/kits/tracking_manager.h"
+#include "engine/device/screen.h"
 #include "online/kits/analytics.h"
 #include "online/kits/push_service.h"
 #include "rules/global_common.h"
+#include "texts/texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -125,9 +127,80 @@ TEST_F(PushMessages, TheTokenStaysOutOfTheLog) {
   EXPECT_EQ(log.find(push.initializeToken()), std::string::npos);
 }
 
-TEST_F(PushMessages, TheSchedulerMakesTheChannel) {
-  const PushScheduler scheduler;
+// ---- Reminders
+
+using std::chrono::hours, std::chrono::minutes;
+
+/// At a place that is nine hours ahead.
+static ZonedTime At(std::string_view time) {
+  return *FromIso8601("2024-05-01T" + std::string(time) + "+09:00");
+}
+
+TEST(Reminders, CountFromMidnightOrNow) {
+  const std::tuple<PeriodType, int, std::string_view, int> cases[] = {
+      {PeriodType::Additive, 180, "12:00:00", 180},
+      {PeriodType::LocalTarget, 2580, "12:00:30", 31 * 60},  // tomorrow at seven in the evening
+      {PeriodType::LocalTarget, 60, "12:00:00", 13 * 60 + 1},
+      {PeriodType::UTCTarget, 240, "12:00:00", 61}};
+  for (const auto& [period, minute, now, delay] : cases)
+    EXPECT_EQ(PushScheduler::DelayOf({{}, period, minute}, At(now)), minutes(delay)) << minute;
+}
+
+TEST(Reminders, LeaveThePlayerHisSleep) {
+  const std::tuple<std::string_view, int, int> cases[] = {
+      {"19:00:00", 3 * 60 + 59, 3 * 60 + 59},   // 22:59
+      {"19:00:00", 4 * 60 + 30, 14 * 60 + 31},  // 23:30: at 9:31
+      {"19:00:00", 13 * 60, 23 * 60 + 1},       // 8:00 comes nine hours later than 23:00
+      {"19:00:00", 14 * 60, 14 * 60}};          // 9:00
+  for (const auto& [now, delay, quiet] : cases)
+    EXPECT_EQ(PushScheduler::AfterSleep(minutes(delay), At(now)), minutes(quiet)) << delay;
+}
+
+class RemindersOnTheDesktop : public OneWorld {
+ protected:
+  RemindersOnTheDesktop() {
+    SetDesktop({.notify =
+                    [this](const std::string& title, const std::string&) {
+                      shown.push_back(title);
+                      return static_cast<std::uint32_t>(shown.size());
+                    },
+                .withdraw = [this](std::uint32_t) { ++withdrawn; }});
+    PlayerFacts::read.Get() = [this] { return facts; };
+  }
+  std::vector<std::string> ShownAfter(hours away) {
+    shown.clear();
+    PushService::Instance().ShowDueNotifications(std::chrono::system_clock::now() + away);
+    return shown;
+  }
+  PlayerFacts facts{.hasRecord = true, .coopAdmission = 3};
+  std::vector<std::string> shown;
+  std::size_t withdrawn = 0;
+};
+
+TEST_F(RemindersOnTheDesktop, ComeWhileThePlayerIsAway) {
+  PushScheduler scheduler;
   EXPECT_EQ(PushService::Instance().channel.name, "Default Channel");
+  scheduler.OnPauseChanged(true);
+  scheduler.OnPauseChanged(true);
+  EXPECT_EQ(ShownAfter(hours(1)).size(), 0u);
+  EXPECT_EQ(ShownAfter(hours(24 * 6)),
+            std::vector<std::string>(4, std::string(Texts::genericNotficationTitle())))
+      << "once for each of the next days";
+  scheduler.OnPauseChanged(false);
+  EXPECT_EQ(withdrawn, 4u) << "he has come";
+
+  facts.hasReachedMainQuest = true;
+  facts.coopAdmission = 0;
+  scheduler.OnPauseChanged(true);
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 6u) << "of the quest and the tickets as well";
+  scheduler.OnPauseChanged(false);
+  scheduler.OnPauseChanged(true);
+  scheduler.OnPauseChanged(false);
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "he came before they did";
+
+  facts.hasRecord = false;
+  scheduler.OnPauseChanged(true);
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "nobody has signed in";
 }
 
 }  // namespace

@@ -64,6 +64,19 @@ TEST_F(LoadingScreens, TheBusyOneStaysUntilEveryRequestHasEnded) {
   EXPECT_TRUE(isShown());
   screen.Remove(second);
   EXPECT_FALSE(isShown());
+  screen.Append();
+  screen.ForceOff();
+  EXPECT_FALSE(isShown());
+}
+
+TEST_F(LoadingScreens, ATransitionCanLoadTheSceneMeanwhile) {
+  AddTemplate("scenes/Next", "<Object/>");
+  const auto load = Transition::LoadLevelAsync("Next", 0.2f, kBlack);
+  Frames(4);
+  EXPECT_FALSE(load->done) << "the change waits for the dark";
+  Frames(10);
+  EXPECT_TRUE(load->done);
+  EXPECT_TRUE(InScene("Next"));
 }
 
 TEST_F(LoadingScreens, ATransitionChangesTheSceneInTheDark) {

@@ -3,6 +3,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/popups/use_dia_popup.h"
 #include "core/popups/yes_no_popup.h"
+#include "core/sound/sound_manager.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
@@ -45,6 +46,19 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   Frames(20);
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
+}
+
+TEST_F(Popups, ATouchOutsideMakesOneSound) {
+  Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
+  Frames(200);  // its own sound has ended
+  const auto sounds = [] {
+    std::vector<SoundSource*> all;
+    SoundManager::instance()->Object().GetAllBelow(all);
+    return std::ranges::count_if(all, &SoundSource::IsPlaying);
+  };
+  ASSERT_EQ(sounds(), 0);
+  Tap(ScreenSize() * Vec2{0.5f, 0.05f});
+  EXPECT_EQ(sounds(), 1);
 }
 
 TEST_F(Popups, FullOnesLetTheSceneRest) {

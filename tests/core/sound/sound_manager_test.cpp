@@ -65,6 +65,12 @@ TEST_F(SoundManagerTest, AnUnknownSoundIsAWarning) {
   EXPECT_EQ(told, "NoSuchSound has no sound.");
 }
 
+TEST_F(SoundManagerTest, AnimationsGiveNameAndVolumeInOneText) {
+  auto& component = NewObject("Wheel").Add<PlaySoundWithVolumeRate>();
+  EXPECT_TRUE(CallOperation(component, "PlayWithVolume", "Rare 0.5"));
+  EXPECT_FALSE(PlaySound("Rare"));  // it was just played
+}
+
 class RealSoundsTest : public OneWorld {
  protected:
   RealSoundsTest() {

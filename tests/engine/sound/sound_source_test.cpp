@@ -82,6 +82,21 @@ TEST_F(SpeakerTest, ShortSoundsAndATuneAreHeardTogether) {
   EXPECT_FALSE(speaker.Play("NoSuchSound", false, 1));
 }
 
+TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
+  source.clip.name = "Main";
+  source.loops = true;
+  source.Play();
+  for (const int samples : {256, 1024, 512}) {
+    EXPECT_TRUE(Speaker::Current()->Reopen(samples));
+    EXPECT_EQ(Speaker::Current()->Samples(), samples);
+  }
+  EXPECT_FALSE(Speaker::Current()->Reopen(0));
+  EXPECT_EQ(Speaker::Current()->Samples(), 512);
+  EXPECT_TRUE(source.PlayOnce("Button"));
+  source.SetMuted(true);
+  source.Stop();
+}
+
 TEST_F(SpeakerTest, DroppingATuneThatPlaysIsHarmless) {
   source.clip.name = "Main";
   source.Play();

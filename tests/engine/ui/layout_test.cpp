@@ -83,5 +83,21 @@ TEST_F(Layout, ContentGivesSizesThroughSeveralLevelsInOneCall) {
   EXPECT_FLOAT_EQ(page.Size().y, 20 + text.height + 10 + 170 + 20);
 }
 
+TEST_F(Layout, AspectIsKept) {
+  SceneObject& page = Make(R"x(<Object size="400 300"><Object name="a" size="100 10">
+      <Add component="AspectRatioFitter" aspect-ratio="2"/></Object></Object>)x");
+  SceneObject& object = *page.Find("a");
+  const std::pair<AspectMode, Vec2> cases[] = {{AspectMode::None, {100, 10}},
+                                               {AspectMode::WidthControlsHeight, {100, 50}},
+                                               {AspectMode::HeightControlsWidth, {100, 50}},
+                                               {AspectMode::FitInParent, {400, 200}},
+                                               {AspectMode::EnvelopeParent, {600, 300}}};
+  for (const auto& [mode, size] : cases) {
+    object.Get<AspectRatioFitter>()->aspectMode = mode;
+    Frames();
+    EXPECT_EQ(object.Size(), size) << static_cast<int>(mode);
+  }
+}
+
 }  // namespace
 }  // namespace Engine

@@ -6,18 +6,23 @@
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
+#include "engine/device/application.h"
 #include "engine/device/screen.h"
+#include "engine/draw/label.h"
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
+#include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
 #include "records/player_keys.h"
@@ -38,6 +43,21 @@ class Lobby : public InTheLobby {
     Wait(1);
   }
 };
+
+/// Whatever else the lobby has to tell at its start.
+TEST_F(WholeGameStart, OpensTheMailboxForWhomALetterHasBrought) {
+  Wait(1);
+  PushService::Data message;
+  message["Inbox"] = "";
+  PushService::Instance().Receive(message);
+  Wait(6);
+  const auto front = [] { return Spotlight::sceneCommand()->GetCurrentPopup(); };
+  for (int i = 0; i < 8 && !dynamic_cast<InboxPopup*>(front()); ++i) {
+    if (front()) front()->Close();
+    Wait(1);
+  }
+  EXPECT_TRUE(dynamic_cast<InboxPopup*>(front()));
+}
 
 TEST_F(Lobby, OpensTheDungeonsAgainAfterOne) {
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
@@ -247,6 +267,17 @@ TEST_F(Lobby, TakesEscapeInADialogForNo) {
     Wait(0.4f);
     EXPECT_EQ(Front(), "");
   }
+}
+
+TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
+  PlayFabCommunicator::ForceRevision(7);
+  auto& menu = *Scene().Object().GetBelow<MenuBox>();
+  menu.Show(true);
+  std::vector<Label*> labels;
+  menu.Object().GetAllBelow(labels);
+  const std::string version = Application::current->version + " (7)";
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [&](const Label* label) { return label->text.Shown().find(version) != std::string::npos; }));
 }
 
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {

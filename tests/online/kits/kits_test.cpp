@@ -122,6 +122,7 @@ TEST(KitLog, KeepsWhatWouldHaveBeenSent) {
     world.RunFrame(0.02f);
     CrashReports::SetCustomKey("step", "2");
     CrashReports::Log("boom\n");
+    CrashReports::RecordException("out of luck");
   }
   EXPECT_EQ(
       folder.Read("kits.log"),
@@ -129,6 +130,7 @@ TEST(KitLog, KeepsWhatWouldHaveBeenSent) {
 {"time":7,"kit":"social","event":"activated","parameters":{}}
 {"time":7,"kit":"crash reports","key":"step","value":"2"}
 {"time":7,"kit":"crash reports","message":"boom\n"}
+{"time":7,"kit":"crash reports","exception":"out of luck"}
 )");
 }
 

@@ -51,6 +51,9 @@ TEST_F(PlayerChanges, WhatIsGainedInTheLobbyIsShownOnce) {
   changes.UpdateCoins(50, {}, false, true);
   changes.UpdateCoopTickets(5);
   EXPECT_EQ(Heard(), (Changes{"coins+100=100", "coins+50=100", "tickets+5=5"}));
+  EXPECT_EQ(player.RewardAmounts(), 5);
+  changes.UpdateCrowns(2);
+  EXPECT_EQ(Heard(), Changes{"crowns+2=0"}) << "it is only shown: AddCrowns counts";
   EXPECT_EQ(Refreshed(), Changes());
 
   currencies["CO"] = 300;

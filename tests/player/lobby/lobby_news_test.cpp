@@ -59,19 +59,25 @@ class LobbyWebTest : public SignedInPlayer {
 
 TEST_F(LobbyWebTest, AnEventCheckThatItsSceneLeftCanBeMadeAgain) {
   EventModeChecker checker;
+  EXPECT_EQ(EventModeChecker::MessageInterval(), 1);
   SceneObject& lobby = NewObject("lobby");
   lobby.Add<Component>().Start(checker.Check(true));
   Frames();
+  EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Checking);
   Destroy(&lobby);
   Frames();
+  EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Failed);
 
   AppService::instance()->Start(checker.Check(true));
   Frames();
   ASSERT_EQ(asked.size(), 2u);
-  Answer(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000, "managerUids": ["M"]}})");
+  Answer(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000, "managerUids": ["M"],
+      "messageInterval": 2.5, "messages": ["Today!"]}})");
   EXPECT_TRUE(EventModeChecker::IsPrivateMirrorActivated());
   EXPECT_TRUE(EventModeChecker::IsManager("M"));
   EXPECT_FALSE(EventModeChecker::IsManager("N"));
+  EXPECT_EQ(EventModeChecker::MessageInterval(), 2.5f);
+  EXPECT_EQ(EventModeChecker::Messages(), std::vector<std::string>{"Today!"});
 }
 
 TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {

@@ -1,7 +1,6 @@
 #include "popups/modes/event_private_mirror_mode.h"
 
 #include "engine/device/web.h"
-#include "engine/ui/button.h"
 #include "player/lobby/event_mode_checker.h"
 #include "rules/global_common.h"
 #include "worlds/one_world.h"
@@ -35,13 +34,6 @@ class MirrorEvent : public OneWorld {
   }
   bool Shows(std::string_view text) const { return Shown().find(text) != std::string::npos; }
 
-  /// Whether one can go to see it.
-  bool HasLink() const {
-    std::vector<Button*> buttons;
-    card->Object().GetAllBelow(buttons);
-    return buttons.size() == 2;  // the card is one itself
-  }
-
   EventModeChecker checker;
   EventPrivateMirrorMode* card;
 };
@@ -49,10 +41,10 @@ class MirrorEvent : public OneWorld {
 TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
   Frames(5 * 50);
   EXPECT_TRUE(Shows("Starts in")) << Shown();
-  EXPECT_FALSE(HasLink());
+  EXPECT_FALSE(Shows("twitchLive")) << "nobody can go to see it yet";
   Frames(8 * 50);
   EXPECT_TRUE(Shows("Ends in")) << Shown();
-  EXPECT_TRUE(HasLink());
+  EXPECT_TRUE(Shows("twitchLive"));
   Frames(10 * 50);
   EXPECT_EQ(Shown(), "");
   card->UpdateContent();

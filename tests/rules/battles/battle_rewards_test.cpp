@@ -85,6 +85,8 @@ TEST(ExpRule, TurnsExperienceIntoALevel) {
   const std::pair<int, int> kLevels[] = {
       {-5, 1}, {0, 1}, {4, 1}, {5, 2}, {79999, 49}, {80000, 50}, {std::numeric_limits<int>::max(), 1}};
   for (const auto& [exp, level] : kLevels) EXPECT_EQ(ExpRule::GetLevel(exp), level) << exp;
+  EXPECT_EQ(ExpRule::GetNextLevelRate(15), 0.5f);
+  EXPECT_EQ(ExpRule::GetNextLevelRate(80000), 1.0f);
   for (const int level : {49, 50}) {
     EXPECT_EQ(ExpRule::GetBaseExp(level), 70000);
     EXPECT_EQ(ExpRule::GetNextExp(level), 80000);

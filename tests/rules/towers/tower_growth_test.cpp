@@ -91,6 +91,8 @@ TEST(KingTowerRule, PricesUpgrades) {
     EXPECT_EQ(KingTowerRule::GetNextCostTowerFraction(rarity, classLevel), 0);
     EXPECT_FALSE(KingTowerRule::IsUpgradable(rarity, classLevel, 1000000));
   }
+  EXPECT_EQ(KingTowerRule::GetKingLevel(Rarity::Legend, 4), 10);
+  EXPECT_EQ(KingTowerRule::GetKingLevel(Rarity::Legend, 0), 0);
 }
 
 }  // namespace Viza

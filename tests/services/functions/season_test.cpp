@@ -159,6 +159,7 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   EXPECT_EQ(Rows().back().position, 101);
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
+  EXPECT_EQ(Names().back(), "Gaia!") << "below the first page she reads her own place";
 }
 
 class FreeSeasonPass : public OnePlayer {

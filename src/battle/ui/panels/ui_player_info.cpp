@@ -24,7 +24,7 @@ void UIPlayerInfo::Bind(const Player& battlePlayer) {
   SetClan(battlePlayer.GetClanName(), battlePlayer.GetClanEmblemIndex(), battlePlayer.GetClanEmblemColor());
   SetTrophy(battlePlayer.GetTrophy());
   if (mugshot && battlePlayer.KingType != KingTowerType::None)
-    mugshot->sprite = PictureNames::King(battlePlayer.KingType) + "_mugshot";
+    mugshot->sprite = PictureNames::KingMugshot(battlePlayer.KingType);
   OnFrame();
 }
 

@@ -22,4 +22,10 @@ void InfoItem::SetItem(const VizaUpgradeProperty& property) {
           VizaHelper::GetText(property.powerUpValue, property.upgradeUnit, true));
 }
 
+void InfoItem::AddValueEffect(std::string_view added) {
+  addedText->text = added;
+  animator->Object().SetActive(true);
+  animator->Play("Gained");
+}
+
 }  // namespace Viza

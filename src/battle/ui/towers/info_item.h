@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "engine/motion/animator.h"
 
 namespace Viza {
 
@@ -12,12 +13,16 @@ class InfoItem : public Component {
   void SetItem(const Sprite& picture, std::string_view title, std::string_view value,
                std::string_view classLevel = {}, std::string_view powerUp = {});
   void SetItem(const VizaUpgradeProperty& property);
+  /// What an upgrade has just added jumps up from the value.
+  void AddValueEffect(std::string_view added);
 
  private:
   Ref<Image> icon;
   Ref<Label> titleText, valueText, classLevelText;
   Ref<Label> powerUpText;  // only in battles and among towers
-  COMPONENT(InfoItem, Component, icon, titleText, valueText, classLevelText, powerUpText)
+  Ref<Label> addedText;    // only among kings, with its animator
+  Ref<Animator> animator;
+  COMPONENT(InfoItem, Component, icon, titleText, valueText, classLevelText, powerUpText, addedText, animator)
 };
 
 }  // namespace Viza

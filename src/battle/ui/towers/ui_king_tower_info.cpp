@@ -50,4 +50,13 @@ void UIKingTowerInfo::ShowAttack(int classLevel, bool canGrow) {
                           gain(stats.ClassLevelCoolTime, Unit::Float));
 }
 
+void UIKingTowerInfo::TriggerUpgradeEffect() {
+  const TowerStats stats = KingTowerBase().Stats();
+  const auto show = [this](std::size_t row, float gain, Common::Unit unit) {
+    if (gain != 0) detailItems[row]->AddValueEffect(VizaHelper::GetText(gain, unit, true));
+  };
+  show(0, static_cast<float>(stats.ClassLevelDamage), Common::Unit::Integer);
+  show(1, stats.ClassLevelCoolTime, Common::Unit::Float);
+}
+
 }  // namespace Viza

@@ -14,6 +14,8 @@ class UIKingTowerInfo : public Component {
  public:
   /// `canGrow`: also what the next level adds.
   void Setup(KingTowerType type, int classLevel, bool canGrow);
+  /// Shows at his numbers what the level that he has just reached has added.
+  void TriggerUpgradeEffect();
 
  private:
   void ShowAttack(int classLevel, bool canGrow);

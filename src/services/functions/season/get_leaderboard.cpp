@@ -45,12 +45,14 @@ ANSWERS(GetLeaderboard)
 LeaderboardRows Answer(FunctionCall& call, const GetLeaderboardLength& asked) {
   if (asked.start_key < 0 || asked.start_key > kFarthest) throw Refused("no such page");
   const int below = asked.isbeginner ? Constants::MAX_BEGINNER_BATTLE_TROPHY : kEverybody;
-  const auto standings =
-      SeasonBoard(call.account.Storage(), asked.id, below).Best(asked.start_key, kPage + 1);
+  const SeasonBoard board(call.account.Storage(), asked.id, below);
+  const auto standings = board.Best(asked.start_key, kPage + 1);
   const auto shown = std::min<std::size_t>(standings.size(), kPage);
   const bool hasMore = standings.size() > shown && asked.start_key + kPage <= kFarthest;
   LeaderboardRows rows{.pagenation = hasMore ? asked.start_key + kPage : 0};
   for (std::size_t i = 0; i < shown; ++i) rows.data.push_back(RowOf(call, standings[i]));
+  const auto own = board.Find(call.account.Player());
+  if (asked.start_key == 0 && own && own->position >= kPage) rows.data.push_back(RowOf(call, *own));
   return rows;
 }
 ANSWERS(GetLeaderboardLength)

@@ -1,0 +1,28 @@
+#include "core/components/adjust_camera.h"
+
+#include <algorithm>
+
+namespace Viza {
+
+REGISTER_COMPONENT(AdjustCamera);
+
+static float SizeFor(Vec2 screen, float ownSize) {
+  const float widths = screen.x / 1080, heights = screen.y / 1920;
+  return widths < heights ? std::min(heights / widths, 1.3333334f) * 5 : ownSize;
+}
+
+void AdjustCamera::OnCreated() {
+  m_camera = Object().Get<Camera>();
+  if (m_camera) m_ownSize = m_camera->size;
+}
+
+void AdjustCamera::OnStarted() {
+  if (m_camera) m_camera->size = SizeFor(ScreenSize(), m_ownSize);
+}
+
+void AdjustCamera::OnFrame() {
+  if (m_camera && !controlledByOthers)
+    m_camera->size = additionalOrthoSize + SizeFor(ScreenSize(), m_ownSize);
+}
+
+}  // namespace Viza

@@ -1,0 +1,49 @@
+#pragma once
+#include <vector>
+
+#include "core/objects/object_pool.h"
+#include "engine/draw/sprite_renderer.h"
+
+namespace Viza {
+
+/// One colour for many pictures, which an animation can move; they get their own back when it is disabled.
+class AllSpriteRenderers : public Component {
+ public:
+  Colour color;
+  void OnEnabled() override;
+  void OnAnimate() override;
+  void OnDisabled() override;
+
+ private:
+  std::vector<Ref<SpriteRenderer>> spriteRenderers;
+  std::vector<Colour> m_ownColours;
+  COMPONENT(AllSpriteRenderers, Component, color, spriteRenderers)
+};
+
+/// Scales its object with its height, so that content drawn for one height fits others.
+class ParentScaler : public Component {
+ public:
+  float contentHeight = 1, minScale = 0, maxScale = 1;
+  void OnFrame() override;
+
+ private:
+  float m_fittedHeight = -1;
+  COMPONENT(ParentScaler, Component, contentHeight, minScale, maxScale)
+};
+
+/// For animations that end their object: <Call at="leave" operation="Remove"/>.
+class RemoveOnExit : public Component {
+ public:
+  void Remove() { ReturnOrDestroy(Object()); }
+  COMPONENT(RemoveOnExit, Component, Remove)
+};
+
+/// The frame rate that a scene asks for.
+class SetFps : public Component {
+ public:
+  int fps = 60;
+  void OnStarted() override;
+  COMPONENT(SetFps, Component, fps)
+};
+
+}  // namespace Viza

@@ -1,0 +1,73 @@
+#include "engine/device/notifications.h"
+
+#include <dbus/dbus.h>
+
+#include <memory>
+
+namespace Engine::Notifications {
+namespace {
+
+constexpr int kPatience = 500;  // milliseconds; the game's room must hear of it in the meantime
+
+struct Unreference {
+  void operator()(DBusMessage* message) const { dbus_message_unref(message); }
+};
+using Message = std::unique_ptr<DBusMessage, Unreference>;
+
+Message CallOf(const char* method) {
+  return Message(dbus_message_new_method_call("org.freedesktop.Notifications",
+                                              "/org/freedesktop/Notifications",
+                                              "org.freedesktop.Notifications", method));
+}
+
+/// Null when there is no bus: the player has no desktop.
+DBusConnection* Bus() {
+  DBusConnection* bus = dbus_bus_get(DBUS_BUS_SESSION, nullptr);
+  if (bus) dbus_connection_set_exit_on_disconnect(bus, false);  // the game outlives the desktop's session
+  return bus;
+}
+
+void AddEmptyList(DBusMessageIter& all, const char* elements) {
+  DBusMessageIter list;
+  dbus_message_iter_open_container(&all, DBUS_TYPE_ARRAY, elements, &list);
+  dbus_message_iter_close_container(&all, &list);
+}
+
+}  // namespace
+
+std::uint32_t Show(const std::string& title, const std::string& text) {
+  DBusConnection* bus = Bus();
+  const Message call = CallOf("Notify");
+  if (!bus || !call) return 0;
+  const char *game = "Tower Quorin", *icon = "", *head = title.c_str(), *body = text.c_str();
+  const dbus_uint32_t replaced = 0;
+  const dbus_int32_t asLongAsUsual = -1;
+  DBusMessageIter all;
+  dbus_message_iter_init_append(call.get(), &all);
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &game);
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_UINT32, &replaced);
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &icon);
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &head);
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &body);
+  AddEmptyList(all, "s");     // buttons
+  AddEmptyList(all, "{sv}");  // hints
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_INT32, &asLongAsUsual);
+
+  const Message reply(dbus_connection_send_with_reply_and_block(bus, call.get(), kPatience, nullptr));
+  dbus_uint32_t number = 0;
+  if (reply) dbus_message_get_args(reply.get(), nullptr, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
+  return number;
+}
+
+void Withdraw(std::uint32_t number) {
+  DBusConnection* bus = Bus();
+  const Message call = CallOf("CloseNotification");
+  if (!bus || !call) return;
+  const dbus_uint32_t shown = number;
+  dbus_message_append_args(call.get(), DBUS_TYPE_UINT32, &shown, DBUS_TYPE_INVALID);
+  dbus_message_set_no_reply(call.get(), true);
+  dbus_connection_send(bus, call.get(), nullptr);
+  dbus_connection_flush(bus);
+}
+
+}  // namespace Engine::Notifications

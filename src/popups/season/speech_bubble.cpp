@@ -1,0 +1,100 @@
+#include "popups/season/speech_bubble.h"
+
+#include <algorithm>
+
+#include "core/images/picture_names.h"
+#include "engine/format.h"
+#include "engine/ui/layout.h"
+#include "rules/rewards/shop.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(SpeechBubble);
+
+static bool IsCertain(const auto& row) { return row.chance >= 100; }
+
+template <class Row>
+static const Row* RarestOfTheCertain(const std::vector<Row>& rows) {
+  const Row* rarest = nullptr;
+  for (const Row& row : rows)
+    if (IsCertain(row) && (!rarest || row.rarity > rarest->rarity)) rarest = &row;
+  return rarest;
+}
+
+const ChestViza* SpeechBubble::GetMustTower(const std::vector<ChestViza>& towers) {
+  return RarestOfTheCertain(towers);
+}
+const ChestKingTower* SpeechBubble::GetMustKingTower(const std::vector<ChestKingTower>& kingTowers) {
+  return RarestOfTheCertain(kingTowers);
+}
+
+std::string SpeechBubble::GetTowerRangeCount(const std::vector<ChestViza>& towers) {
+  int least = 0, most = 0;
+  for (const ChestViza& row : towers) {
+    most += row.amount;
+    if (IsCertain(row)) least += row.amount;
+  }
+  if (towers.empty()) return "";
+  return least == most ? Format("x{0}", least) : Format("x{0} ~ {1}", least, most);
+}
+
+void SpeechBubble::Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments) {
+  const bool isOpen = Object().OwnActive() && m_target == Ref<const SceneObject>(&target);
+  if (isOpen || arguments.type == SpeechBubbleType::None) return Hide();
+  m_target = &target;
+  Object().SetActive(true);
+  Bind(arguments);
+  RebuildLayout(*balloon);
+}
+
+void SpeechBubble::Hide() { Object().SetActive(false); }
+
+void SpeechBubble::Bind(const SpeechBubbleArguments& arguments) {
+  const bool isChest = arguments.type == SpeechBubbleType::ChestInfo && arguments.chestReward;
+  descriptionText->Object().SetActive(!isChest);
+  descriptionText->text = arguments.description;
+  chestInfoObject->SetActive(isChest);
+  mustObject->SetActive(isChest);
+  if (isChest) BindChest(*arguments.chestReward);
+}
+
+/// Kings come before towers: who gets one wants to know.
+void SpeechBubble::BindChest(const ChestReward& chest) {
+  coinObject->SetActive(chest.coin > 0);
+  coinValue->text = Texts::GetCommonInt(chest.coin);
+  towerObject->SetActive(chest.towers.size() > (chest.kingTowers.empty() ? 1 : 0));
+  towerCount->text = GetTowerRangeCount(chest.towers);
+  if (const ChestKingTower* king = GetMustKingTower(chest.kingTowers)) {
+    mustTowerIcon->sprite = "currency/crown";
+    mustTowerCount->text = Format("x{0}", king->amount);
+    mustTowerLabel->text = Texts::kingTowerText();
+  } else if (const ChestViza* tower = GetMustTower(chest.towers)) {
+    mustTowerIcon->sprite = PictureNames::Named("frame", tower->rarity);
+    mustTowerCount->text = Format("x{0}", tower->amount);
+    mustTowerLabel->text = Texts::GetRarityTower(tower->rarity);
+  } else {
+    mustObject->SetActive(false);
+  }
+}
+
+void SpeechBubble::OnLateFrame() {
+  constexpr float kAway = 92;       // from the middle of its target to the tip of the tail
+  constexpr float kTail = 9;        // as much of the tail as stands out of the balloon
+  constexpr float kAtTheEdge = 12;  // what the balloon leaves free
+  if (!m_target || !m_target->ActiveInScene()) return Hide();
+  const SceneObject& room = *Object().Parent();
+  const Box box = room.LocalBox();
+  const Vec2 target = room.ToWorld().Inverse() * m_target->WorldPosition(), size = balloon->Size();
+  const bool isBelow = target.y + kAway + kTail + size.y > box.y + box.height;
+  const float side = isBelow ? -1 : 1, reach = std::max(0.0f, (box.width - size.x) / 2 - kAtTheEdge),
+              middle = std::clamp(target.x, box.Centre().x - reach, box.Centre().x + reach);
+  Object().SetLocalPosition({middle, target.y + side * kAway});
+  balloon->SetLocalPosition({0, side * (kTail + size.y / 2)});
+  for (const Ref<Image>& tip : {up, down}) {
+    tip->Object().SetActive((tip == up) == isBelow);
+    tip->Object().SetLocalPosition({target.x - middle, side * up->Object().Size().y / 2});
+  }
+}
+
+}  // namespace Viza

@@ -1,0 +1,27 @@
+#include "engine/draw/label.h"
+#include "texts/localization_manager.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+TEST_F(OneWorld, LettersStandAsThePlayersLanguageWantsThem) {
+  AddTemplate("Word", R"x(<Label character-spacing="-3"><Add component="LanguageLayout" wide-spacing="8"
+                                                            unbroken="true"/></Label>)x");
+  const struct {
+    VimoLanguage language;
+    float spacing;
+    bool wraps;
+  } cases[] = {{VimoLanguage::Korean, 8, false},
+               {VimoLanguage::Japanese, -3, false},
+               {VimoLanguage::German, -3, true}};
+  for (const auto& [language, spacing, wraps] : cases) {
+    LocalizationManager::playerLanguage.Get() = language;
+    const Label& word = *Instantiate("Word").Get<Label>();
+    EXPECT_EQ(word.characterSpacing, spacing) << NameOf(language);
+    EXPECT_EQ(word.wrap, wraps) << NameOf(language);
+  }
+}
+
+}  // namespace
+}  // namespace Viza
