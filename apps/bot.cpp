@@ -11,19 +11,14 @@
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "player/session/remote_services.h"
-#include "rules/constants/bots.h"
 #include "rules/global_common.h"
-#include "rules/random_number_gen.h"
 
 using namespace Viza;
 
-/// The later its name stands in the list, the stronger it claims to be.
-static void Introduce(BotClient& client, const std::vector<std::string>& names) {
-  const auto count = static_cast<int>(names.size());
-  const int chosen = RandomNumberGen::Next(count);
-  client.nickName = names[static_cast<std::size_t>(chosen)];
-  client.trophy = Constants::minBotTrophy + RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
-                  chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
+static void Introduce(BotClient& client) {
+  client.outfit->Introduce();
+  client.nickName = client.outfit->NickName();
+  client.trophy = client.outfit->Trophy();
   std::printf("Selected Nick : %s (%d)\n", client.nickName.c_str(), client.trophy);
   std::fflush(stdout);
 }
@@ -40,7 +35,7 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
   client.outfit = std::make_shared<BotOutfit>(knowledge);
   client.region = knowledge->botData.region;
   client.accountName = knowledge->botData.initialNickName;
-  Introduce(client, knowledge->nickNames);
+  Introduce(client);
   const auto start = steady_clock::now();
   for (auto next = start; !client.HasEnded(); next += kFrame) {
     if (!client.HasBegunBattle() && next > start + kLongestSearch) return;
@@ -53,7 +48,8 @@ static void PlayOneMatch(const std::string& services, const std::string& id,
 static std::vector<std::string> Read(int count, char** arguments) {
   std::vector<std::string> given(arguments + 1, arguments + count);
   for (std::string& argument : given)
-    if (argument == "-id" || argument == "-config" || argument == "-deck") argument.insert(0, "-");
+    if (argument == "-id" || argument == "-config" || argument == "-deck" || argument == "-bts")
+      argument.insert(0, "-");
   std::ranges::reverse(given);  // as CLI11 wants them
   return given;
 }
@@ -64,9 +60,9 @@ int main(int count, char** arguments) {
       "opponents' strength.",
       "bot");
   program.get_formatter()->column_width(22);
-  program.footer("-id, -config and -deck do as well.");
+  program.footer("-id, -config, -deck and -bts do as well.");
   std::string services(GlobalCommon::LocalServices), id = "0", config = "default-config.json",
-                                                     decks = "botDecks.json";
+                                                     decks = "botDecks.json", build = "empty build timestamp";
   program
       .add_option("--services", services,
                   "http://HOST:PORT of a `services` program; otherwise on this machine")
@@ -74,12 +70,14 @@ int main(int count, char** arguments) {
   program.add_option("--id", id, "Which bot of the configuration; otherwise 0")->option_text("ID");
   program.add_option("--config", config, "A path, or a file in assets/content/bots/")->option_text("FILE");
   program.add_option("--deck", decks, "The same for the decks")->option_text("FILE");
+  program.add_option("--bts", build, "When this program was built, for its log")->option_text("TIME");
   try {
     program.parse(Read(count, arguments));
   } catch (const CLI::ParseError& error) {
     return program.exit(error);
   }
   try {
+    std::printf("Build Timestamp = %s\n", build.c_str());
     const auto knowledge = BotKnowledge::Read(id, config, decks);
     while (true) {
       PlayOneMatch(services, id, knowledge);

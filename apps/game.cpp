@@ -49,8 +49,8 @@ static void Describe(CLI::App& program, Options& options) {
   program
       .add_option("--scene", options.scene,
                   "Begins elsewhere than with the title. For developers: InGameBalanceReady\n"
-                  "(test battles), AuthScene (the sign-in), OnboardingScene (guides), TestRedBadgeScene,\n"
-                  "TestAttendancePopupScene")
+                  "(test battles), TowerBalanceScene (what a balance run measures), AuthScene (the\n"
+                  "sign-in), OnboardingScene (guides), TestRedBadgeScene, TestAttendancePopupScene")
       ->option_text("NAME");
   program.add_flag("--debug", options.isDebugged,
                    "Shows in battles who is master and how good the connections are");

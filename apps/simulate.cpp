@@ -117,6 +117,7 @@ static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   if (mode != GameMode::Battle && mode != GameMode::Mirror)
     throw std::runtime_error("the set " + set.setId + " plays " + set.gameMode + ", which is no duel");
   rules.mode = *mode;
+  rules.setId = set.setId;
   if (set.collectPlayData) rules.playData = "play-data/" + set.setId;
 }
 
@@ -134,6 +135,7 @@ static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& 
   const auto config = ReadFile<SimulationConfig>(options.config);
   const SimulationData* set = config.Choose(options.set);
   if (!set) throw std::runtime_error("Fail To Load Config: there is no set");
+  rules.revision = config.revision;
   Obey(*set, rules);
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
   return [=, set = *set](int duel) { return DrawSides(set, decks, seed + duel); };

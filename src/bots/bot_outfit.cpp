@@ -20,6 +20,27 @@
 
 namespace Viza {
 
+// ---- Before it meets anybody
+
+static void DrawRecord(BattleProfile& profile) {
+  profile.winCount = RandomNumberGen::Next(50) + 1;
+  profile.loseCount = RandomNumberGen::Next(50) + 2;
+}
+
+void BotOutfit::Introduce() {
+  const auto count = static_cast<int>(m_knowledge->nickNames.size());
+  const int chosen = RandomNumberGen::Next(count);
+  m_nickName = m_self.nickName = m_knowledge->nickNames[static_cast<std::size_t>(chosen)];
+  m_self.trophy = Constants::minBotTrophy + RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
+                  chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
+  DrawRecord(m_self);
+}
+
+void BotOutfit::ResetBotLevel() {
+  botEpsilon = 0;
+  botLevel = Constants::botDefaultLevel;
+}
+
 // ---- A deck becomes the bot's
 
 template <class Tower>
@@ -68,14 +89,16 @@ void BotOutfit::Install(const BotDeckInfo::Data& data, GameMode gameMode) {
 
 void BotOutfit::PutOn(BattleProfile& profile) const {
   if (!m_nickName.empty()) profile.nickName = m_nickName;
-  if (!m_deck) return;
-  profile.handDices = m_deck->handDices;
-  profile.kingTowers = m_deck->kingTowers;
-  profile.critical = m_deck->critical;
-  profile.trophy = m_deck->trophy;
-  profile.winStreak = m_deck->winStreak;
-  profile.winCount = m_deck->winCount;
-  profile.loseCount = m_deck->loseCount;
+  if (m_deck) {
+    profile.handDices = m_deck->handDices;
+    profile.kingTowers = m_deck->kingTowers;
+    profile.critical = m_deck->critical;
+  }
+  const BattleProfile& record = m_deck ? *m_deck : m_self;
+  profile.trophy = record.trophy;
+  profile.winStreak = record.winStreak;
+  profile.winCount = record.winCount;
+  profile.loseCount = record.loseCount;
 }
 
 // ---- From the services
@@ -166,12 +189,11 @@ void BotOutfit::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   constexpr int kNearby = Constants::maxTrophyDiffFromOpponentInBattle;
   constexpr int kBeginner = Constants::botEasyEpsilonMaxTrophyForLocal;
   const bool isEasy = gameMode == GameMode::Battle && trophyBefore <= kBeginner;
-  botEpsilon = isEasy ? Constants::botEasyEpsilonValueForLocal : 0;
-  botLevel = Constants::botDefaultLevel;
+  ResetBotLevel();
+  if (isEasy) botEpsilon = Constants::botEasyEpsilonValueForLocal;
   m_deck->trophy = std::max(0, opponentTrophy + RandomNumberGen::Next(kNearby) - kNearby / 2);
   m_deck->winStreak = m_deck->trophy > kBeginner ? std::max(0, RandomNumberGen::Next(6) - 3) : 0;
-  m_deck->winCount = RandomNumberGen::Next(50) + 1;
-  m_deck->loseCount = RandomNumberGen::Next(50) + 2;
+  DrawRecord(*m_deck);
   m_nickName = RandomNumberGen::Pick(m_knowledge->nickNames);
 }
 

@@ -21,12 +21,20 @@ class BotOutfit {
  public:
   explicit BotOutfit(std::shared_ptr<const BotKnowledge> knowledge) : m_knowledge(std::move(knowledge)) {}
 
+  /// Who it is before it knows its opponent: the later its name stands in the list, the stronger it claims
+  /// to be. Where it gets no deck of its own, it stays so.
+  void Introduce();
+  const std::string& NickName() const { return m_self.nickName; }
+  int Trophy() const { return m_self.trophy; }
+
   /// Asks the services; without their answer it draws a deck itself. In a mirror game the decks are given,
   /// and only name and skill change.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
   /// That of a dungeon's helper.
   void ResetHandVizaForDungeon();
+  /// As good as a bot can be.
+  void ResetBotLevel();
   /// In place of what its account would tell.
   void PutOn(BattleProfile& profile) const;
 
@@ -39,7 +47,8 @@ class BotOutfit {
   void Install(const BotDeckInfo::Data& data, GameMode gameMode);
 
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  std::optional<BattleProfile> m_deck;  // its battle values; none: the account's own
+  BattleProfile m_self;                 // as it came
+  std::optional<BattleProfile> m_deck;  // its battle values; none: the account's own deck
   std::string m_nickName;
 };
 

@@ -111,7 +111,11 @@ void Bots::Begin(std::string room, Role role, bool comesBack, std::int64_t unixS
   client.outfit = role.outfit;
   client.mode = GameModeHelper::GetGameModeFromRoomName(room);
   client.dungeon = GameModeHelper::GetDungeonIdFromRoomName(room);
-  if (comesBack) client.comeBack = room;
+  if (comesBack) {
+    client.comeBack = room;
+  } else {
+    client.outfit->Introduce();
+  }
   m_bots.push_back({std::move(room), std::move(role), std::move(world), &client, m_now, m_now});
 }
 

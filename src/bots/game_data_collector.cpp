@@ -6,17 +6,27 @@
 
 namespace Viza {
 
+Routine GameDataCollector::Init() {
+  co_await gameDataBridge.Create(
+      {.serviceType = std::string(Constants::PelkServiceType::PushPlayData), .revision = revision});
+  Log("Play id = " + gameDataBridge.PlayId());
+}
+
 Routine GameDataCollector::Process() {
   constexpr float kBetween = 0.1f;
-  co_await gameDataBridge.Create({.serviceType = std::string(Constants::PelkServiceType::PushPlayData)});
-  Log("Play id = " + gameDataBridge.PlayId());
+  co_await Init();
   if (gameDataBridge.PlayId().empty() || !player) co_return;
   gameDataBridge.Initialize(*player, *player->other);
   while (player && !player->battle.GSM->IsEndSquenceState()) {
     if (player->battle.GSM->IsVizaActiveState()) co_await gameDataBridge.Process();
     co_await Seconds{kBetween};
   }
-  co_await gameDataBridge.Process();  // how it has ended
+  co_await Terminate();
+}
+
+/// The last snapshot tells how it has ended.
+Routine GameDataCollector::Terminate() {
+  co_await gameDataBridge.Process();
   gameDataBridge.Terminate();
 }
 

@@ -10,11 +10,14 @@ namespace Viza {
 /// changes nothing in the battle.
 class GameDataCollector : public Component {
  public:
-  Ref<Player> player;  // one side of the battle
+  Ref<Player> player;    // one side of the battle
+  std::string revision;  // under which the plays of a set are found again
   void OnStarted() override { Start(Process()); }
 
  private:
+  Routine Init();
   Routine Process();
+  Routine Terminate();
   GameDataBridge gameDataBridge;
 };
 

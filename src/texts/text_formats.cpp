@@ -87,6 +87,20 @@ std::string Texts::ToRoman(std::int32_t number) {
                 kTens[number % 100 / 10], kOnes[number % 10]);
 }
 
+std::string Texts::SplitCamelCase(std::string_view name) {
+  // Bytes of other scripts count as lower case, so no letter is torn apart.
+  const auto isLower = [](unsigned char letter) { return letter >= 0x80 || std::islower(letter); };
+  std::string words;
+  for (std::size_t i = 0; i < name.size(); ++i) {
+    const bool isStart = i > 0 && !isLower(name[i]);
+    const bool endsWord = isStart && isLower(name[i - 1]);
+    const bool endsCapitals = isStart && i + 1 < name.size() && isLower(name[i + 1]);
+    if (endsWord || endsCapitals) words += ' ';
+    words += name[i];
+  }
+  return words;
+}
+
 std::string Texts::RemoveLineFeed(std::string_view text) {
   std::string line(text);
   std::ranges::replace(line, '\n', ' ');
@@ -115,13 +129,23 @@ std::string Texts::GetRarityTower(Rarity rarity) {
 
 std::string Texts::GetColorTagged(Rarity rarity, std::string_view customString) {
   const std::string_view text = customString.empty() ? GetRarity(rarity) : customString;
-  if (rarity == Rarity::Legend) return std::string(text);  // shown with a gradient
+  if (GetGradientEnabled(rarity)) return std::string(text);
   return Colored(ColorHelper::GetRarityColorHex(rarity), text);
 }
 
 std::string Texts::GetColorTaggedAlt(Rarity rarity, std::string_view customString) {
   return Colored(ColorHelper::GetRarityColorHexAlt(rarity),
                  customString.empty() ? GetRarity(rarity) : customString);
+}
+
+std::string Texts::GetRarityRichText(std::span<const Rarity> rarities) {
+  std::string text;
+  for (const Rarity rarity : rarities) {
+    text += GetColorTaggedAlt(rarity);
+    if (rarity == rarities.back()) break;
+    text += common_commaOr();
+  }
+  return text;
 }
 
 void Texts::GetRarityRichTextAlt(std::span<const Rarity> rarities, std::string& first, std::string& last,
@@ -137,6 +161,14 @@ void Texts::GetRarityRichTextAlt(std::span<const Rarity> rarities, std::string& 
     first += name;
     if (rarity != rarities[rarities.size() - 2]) first += common_commaOr();
   }
+}
+
+std::string Texts::GetTimeLeft(std::int32_t seconds) {
+  if (seconds < 0) return Format("<size=100%>--<size=80%>{0}", timeLeftSeconds());
+  std::string text;
+  if (seconds >= 3600) text += Format("<size=100%>{0:N0}<size=80%>{1} ", seconds / 3600, timeLeftHours());
+  if (seconds >= 60) text += Format("<size=100%>{0:00}<size=80%>{1} ", seconds / 60 % 60, timeLeftMinutes());
+  return text + Format("<size=100%>{0:00}<size=80%>{1}", seconds % 60, timeLeftSeconds());
 }
 
 std::string Texts::GetExpiredText(std::int32_t timestamp) { return Countdown(timeLeftText(), timestamp); }
@@ -240,6 +272,7 @@ std::string_view Texts::GetCoinItemName(std::int32_t amount) {
   }
 }
 
+std::string Texts::GetTierPackageName(std::int32_t tier) { return Format(tierPackage(), tier); }
 std::string Texts::GetSpecialPackageName(std::int32_t level) {
   return Format(specialPackage(), ToRoman(level));
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/letters.h"
 #include "rules/rewards/chest_type_helper.h"
 
 namespace Viza {
@@ -17,6 +18,16 @@ std::array<Texts::Producer, 18> Texts::loadingHints() {
     return std::array<Producer, 18>{+[] { return Get(static_cast<TextKey>(kFirst + i)); }...};
   }
   (std::make_index_sequence<18>());
+}
+
+std::span<const Texts::Producer, 3> Texts::DailyQuestSaying() {
+  static constexpr Producer kSayings[] = {dailyQuestSaying1, dailyQuestSaying2, dailyQuestSaying3};
+  return kSayings;
+}
+
+std::span<const Texts::Producer, 3> Texts::DailyShopSaying() {
+  static constexpr Producer kSayings[] = {dailyShopSaying1, dailyShopSaying2, dailyShopSaying3};
+  return kSayings;
 }
 
 std::span<const Texts::Producer, 3> Texts::AttendancePopupSaying() {
@@ -39,6 +50,14 @@ Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
 
 std::string_view Texts::GetChestName(std::string_view nameOrId) {
   return GetChestName(ChestTypeHelper::GetChestType(nameOrId));
+}
+
+std::string_view Texts::GetConditionalName(std::string_view id) {
+  const std::size_t dot = id.find('.');
+  if (dot == id.npos) return {};
+  for (const auto& [type, name] : kValues<VizaType>)
+    if (HaveSameLetters(name, id.substr(0, dot))) return GetVizaInfo(type).name;
+  return {};
 }
 
 }  // namespace Viza

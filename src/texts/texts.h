@@ -59,13 +59,17 @@ class Texts {
   static std::string_view popupProfileLeagueStatBestSeasonTrophy() { return "Best Season Trophy"; }
   static std::string_view clanError_failedSetInfoObject() { return clanError_failedCreateClan(); }
   static std::string_view clanError_failedCreateDynamoDB() { return clanError_failedCreateClan(); }
+  static std::string_view chestTypeCard() { return Get(TextKey::ChestType_Card); }
   static std::string_view questRefreshAdPopup_Title() { return Get(TextKey::QuestRefreshAdPopup_Title); }
   static std::string_view questRefreshAdPopup_Desc() { return Get(TextKey::QuestRefreshAdPopup_Desc); }
   static std::string_view questRefreshAtTime() { return Get(TextKey::QuestRefreshAtTime); }
   static std::string_view questYellowComplete() { return Get(TextKey::QuestYellowComplete); }
+  static std::string_view season_end_title() { return leaderboardSeasonEnd(); }
 
   // Lists to choose from.
   static std::array<Producer, 18> loadingHints();
+  static std::span<const Producer, 3> DailyQuestSaying();
+  static std::span<const Producer, 3> DailyShopSaying();
   static std::span<const Producer, 3> AttendancePopupSaying();
 
   /// A line of the first battle, in the language of the first line that was asked for.
@@ -96,26 +100,35 @@ class Texts {
   static KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
   static std::string_view GetChestName(ChestType type) { return chestNames[type]; }
   static std::string_view GetChestName(std::string_view nameOrId);
+  static std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }
+  /// The name of the tower in an id such as "fire.3"; empty when the id has no second part.
+  static std::string_view GetConditionalName(std::string_view id);
 
   // Tags and numbers.
   static std::string GetSizeTagged(std::string_view text, float scale);
   /// With thousands; rich text makes their commas smaller.
   static std::string GetCommonInt(std::int32_t value, bool richText = false);
   static std::string ToRoman(std::int32_t number);
+  /// A name of the code as words: "Queens Legacy".
+  static std::string SplitCamelCase(std::string_view name);
   static std::string RemoveLineFeed(std::string_view text);
 
   // Rarities. A custom text takes the place of the rarity's name.
   static std::string_view GetRarity(Rarity rarity);
   static std::string_view GetRarityTowerShort(Rarity rarity) { return GetRarity(rarity); }
   static std::string GetRarityTower(Rarity rarity);
+  /// Whether a name is shown with a gradient instead of a colour.
   static bool GetGradientEnabled(Rarity rarity) { return rarity == Rarity::Legend; }
   static std::string GetColorTagged(Rarity rarity, std::string_view customString = {});
   static std::string GetColorTaggedAlt(Rarity rarity, std::string_view customString = {});
+  static std::string GetRarityRichText(std::span<const Rarity> rarities);
   /// For patterns such as "{0} or {1}": the last name apart from the others.
   static void GetRarityRichTextAlt(std::span<const Rarity> rarities, std::string& first, std::string& last,
                                    float scale);
 
   // Times. Time stamps are Unix seconds.
+  /// A countdown with small units: "25h 01min 01sec".
+  static std::string GetTimeLeft(std::int32_t seconds);
   static std::string GetExpiredText(std::int32_t timestamp);
   static std::string GetEndsInText(std::int32_t timestamp);
   static std::string GetStartsInText(std::int32_t timestamp);
@@ -131,6 +144,7 @@ class Texts {
   // Shop, skills and advertisements.
   static std::string_view GetDiamondItemName(std::int32_t amount);
   static std::string_view GetCoinItemName(std::int32_t amount);
+  static std::string GetTierPackageName(std::int32_t tier);
   static std::string GetSpecialPackageName(std::int32_t level);
   static std::string_view GetOncePackageName(std::string_view packageId);
   static std::string_view GetSeasonPackageName(std::int32_t id);

@@ -1,5 +1,6 @@
 #include "tools/in_game_balance_scene.h"
 
+#include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
 #include "battle/ui/field/gimmick_picture.h"
@@ -74,6 +75,18 @@ int InGameBalanceScene::Columns() const {
   return player ? player->VizaField.Columns() : Constants::vizaFieldColumnForBattle;
 }
 
+InGameBalanceScene::FieldInfo InGameBalanceScene::InfoOf(Player* side, FieldPosition at) {
+  const VizaField::Slot* slot = side ? side->VizaField.FindSlot(at) : nullptr;
+  FieldInfo info;
+  if (slot && slot->viza) info.TowerType = slot->viza->vizaType;
+  if (slot && slot->gimmick) info.GimmickType = slot->gimmick->Type;
+  return info;
+}
+InGameBalanceScene::FieldInfo InGameBalanceScene::GetOtherInfo(FieldPosition at) const {
+  const Player* own = GetPlayer();
+  return InfoOf(own ? own->other : nullptr, at);
+}
+
 // ---- Changes
 
 template <class F>
@@ -139,11 +152,9 @@ void InGameBalanceScene::EditOther(bool isOther) {
   m_editingOtherDeck = isOther;
   ReleaseSelection();
 }
-VizaField::Slot* InGameBalanceScene::FirstSelected() const {
-  Player* side = Edited();
-  return side && !m_selected.empty()
-             ? side->VizaField.FindSlot({m_selected.begin()->first, m_selected.begin()->second})
-             : nullptr;
+std::optional<InGameBalanceScene::FieldInfo> InGameBalanceScene::FirstSelected() const {
+  if (!Edited() || m_selected.empty()) return {};
+  return InfoOf(Edited(), {m_selected.begin()->first, m_selected.begin()->second});
 }
 
 // ---- The panel
@@ -219,14 +230,14 @@ void InGameBalanceScene::DrawFunctions(Box row) {
     const float width = row.width / static_cast<float>(parts);
     return Box{row.x + width * static_cast<float>(place), row.y, width * 0.95f, row.height};
   };
-  const VizaField::Slot* first = FirstSelected();
-  if (first && (m_multiSelection || first->IsEmpty())) {
+  const std::optional<FieldInfo> first = FirstSelected();
+  if (first && (m_multiSelection || first->EmptyField())) {
     for (int i = 0; i < Constants::handVizaCount; ++i) {
       const VizaType type = NormalTowers[static_cast<std::size_t>(i)].vizaType;
       if (DrawButton(part(i, m_multiSelection ? 8 : 5), "", UIPools::GetVizaCardSprite(type))) Summon(type);
     }
   }
-  if (first && (m_multiSelection || !first->IsEmpty())) {
+  if (first && (m_multiSelection || !first->EmptyField())) {
     const int parts = m_multiSelection ? 8 : 3, start = m_multiSelection ? 5 : 0;
     if (DrawButton(part(start, parts), "레벨 ↑")) LevelUpSelected(1);
     if (DrawButton(part(start + 1, parts), "레벨 ↓")) LevelUpSelected(-1);

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -13,6 +14,15 @@ namespace Viza {
 /// drives the monsters faster or slower.
 class InGameBalanceScene : public DebugPanelScene {
  public:
+  /// What a slot holds: a tower, an obstacle, or neither.
+  struct FieldInfo {
+    VizaType TowerType = VizaType::None;
+    Gimmick::Types GimmickType = Gimmick::Types::None;
+    bool EmptyField() const { return TowerType == VizaType::None && GimmickType == Gimmick::Types::None; }
+  };
+  FieldInfo operator[](FieldPosition at) const { return InfoOf(GetPlayer(), at); }  // on the own board
+  FieldInfo GetOtherInfo(FieldPosition at) const;
+
   // ---- Changes, on the board that is edited
   void Summon(VizaType type);  // on an empty selected slot
   void LevelUpSelected(int step);
@@ -48,7 +58,8 @@ class InGameBalanceScene : public DebugPanelScene {
  private:
   void ApplyForceSummon() const;
   Player* Edited() const;
-  VizaField::Slot* FirstSelected() const;
+  static FieldInfo InfoOf(Player* side, FieldPosition at);
+  std::optional<FieldInfo> FirstSelected() const;
   template <class F>
   void ForSelected(F change);
   int Columns() const;

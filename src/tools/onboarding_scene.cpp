@@ -1,5 +1,6 @@
 // Where a developer tries the guides' looks: `game --scene OnboardingScene`.
 #include "core/scenes/base_scene.h"
+#include "engine/log.h"
 #include "lobby/guidance/ui_guidance.h"
 #include "start/loader.h"
 
@@ -20,7 +21,10 @@ class OnboardingScene : public BaseScene {
   void StartGuideSequence() {
     if (!m_process.IsRunning()) Start(GuideSequenceAsync(), m_process);
   }
-  void OnClickedTestButton() { btn2->SetActive(true); }
+  void OnClickedTestButton() {
+    Log("Thank you!");
+    btn2->SetActive(true);
+  }
 
   Ref<GuidanceTarget> FindTarget(const GuideCommand& command) const {
     std::vector<GuidanceTarget*> targets;

@@ -1,12 +1,15 @@
 #include "tools/test_battles.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "battle/scene/game_scene.h"
+#include "engine/device/whole_file.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/session/online_manager.h"
 #include "rules/global_common.h"
+#include "rules/waves/dungeon_wave_info.h"
 #include "tools/balance_bridge.h"
 #include "widgets/pictures/ui_pools.h"
 
@@ -69,8 +72,22 @@ void DungeonLevel::OnCreated() {
     LogError("덱에 중복된 타워가 있읍니다");
   if (kingTower == KingTowerType::None) LogError("킹타워를 설정해야 합니다");
 }
+/// A wave file that lies beside the data folder; empty without one.
+std::string DungeonLevel::LoadLocalJson() const {
+  const std::filesystem::path folder = World::Current().Settings().dataFolder.parent_path();
+  return ReadWholeFile(folder / "Tools/waveInfo" / ("wave_info_" + dungeonId + "_dev.json")).value_or("");
+}
+
+/// Waves that are being written can be tried before they are served.
 void DungeonLevel::OnStarted() {
   OpenBattle("DungeonScene");
+  if (const std::string local = LoadLocalJson(); !local.empty()) {
+    std::string problem;
+    if (auto waves = DungeonWaveInfo::FromJson(local, &problem))
+      GameScene::Instance()->Battle->dungeonWaves = std::make_shared<DungeonWaveInfo>(std::move(*waves));
+    else
+      LogError(problem);
+  }
   if (dungeonStartWave <= 1) return;
   CallAfter(this, 3, [this] {
     if (Player* player = GetPlayer()) player->battle.GSM->gameStateInfo.waveRound = dungeonStartWave - 1;

@@ -30,8 +30,11 @@ class DungeonLevel : public InGameBalanceScene {
   void OnCreated() override;
   void OnStarted() override;
   void OnDestroyed() override;
+  const std::string& DungeonId() const { return dungeonId; }
 
  private:
+  std::string LoadLocalJson() const;
+
   std::string dungeonId = "D001";
   int level = 0, dungeonStartWave = 1;
   COMPONENT(DungeonLevel, InGameBalanceScene, dungeonId, level, dungeonStartWave)

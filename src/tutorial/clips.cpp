@@ -134,11 +134,11 @@ REGISTER_COMPONENT(DragAndDropClip);
 
 class SetProgressClip : public OnceClip {
   void Act() override {
-    if (auto* machine = TutorialStateMachine::Instance()) machine->SetTutorialGameState(gameState, progress);
+    if (auto* machine = TutorialStateMachine::Instance())
+      machine->SetTutorialGameState(StateOf(step), ProgressOf(step));
   }
-  GameState gameState{};
-  int progress = 0;
-  COMPONENT(SetProgressClip, OnceClip, gameState, progress)
+  TutorialStep step{};
+  COMPONENT(SetProgressClip, OnceClip, step)
 };
 REGISTER_COMPONENT(SetProgressClip);
 
@@ -177,14 +177,13 @@ class WaitForProgressClip : public TimelineClip {
   bool Waits() const override { return true; }
   bool IsDone() const override {
     const auto* machine = TutorialStateMachine::Instance();
-    return !machine || machine->HasReached(gameState, progress);
+    return !machine || machine->HasReached(step);
   }
   void OnClipStop() override {
     if (!IsDone()) GetTimeline()->Replay(*this);
   }
-  GameState gameState{};
-  int progress = 0;
-  COMPONENT(WaitForProgressClip, TimelineClip, gameState, progress)
+  TutorialStep step{};
+  COMPONENT(WaitForProgressClip, TimelineClip, step)
 };
 REGISTER_COMPONENT(WaitForProgressClip);
 

@@ -36,9 +36,11 @@ void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouc
   textLabel->text = text;
   MoveTo(viewportPosition);
   fxTouch->SetActive(false);
-  _fxAppearTime = Now() + fxAppearTime;
+  SetFxAppearTime(fxAppearTime);
   _showTouchIcon = showTouchIcon;
 }
+
+void DialogueForm::SetFxAppearTime(float fxAppearTime) { _fxAppearTime = Now() + fxAppearTime; }
 
 void DialogueForm::MoveTo(Vec2 viewportPosition) { PlaceAt(Object(), viewportPosition); }
 
@@ -109,7 +111,7 @@ void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diamet
                                                          : fxHighlightCircle->Object();
   shown.SetActive(true);
   PlaceAt(shown, viewportPosition);
-  if (type == GuideEffectTypes::HighlightCircle) fxHighlightCircle->SetDiameter(diameter);
+  if (type == GuideEffectTypes::HighlightCircle) SetHighlightCircleDiameter(diameter);
 }
 void EffectForm::Hide() {
   fxFinger->SetActive(false);
@@ -117,20 +119,23 @@ void EffectForm::Hide() {
   fxHighlightCircle->Object().SetActive(false);
 }
 
-void DragAndDropForm::Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging) {
+void DragAndDropForm::Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging,
+                           bool isLoop) {
   draggingTime = dragging;
-  fingerTransform->SetActive(true);
+  SetShown(true);
   ShowWay(startViewportPosition, endViewportPosition);
-  Start(Gesture(startViewportPosition, endViewportPosition), _gestureRoutine);
+  Start(Gesture(startViewportPosition, endViewportPosition, isLoop), _gestureRoutine);
 }
 void DragAndDropForm::Hide() {
-  _gestureRoutine.Stop();
-  fingerTransform->SetActive(false);
-  way->SetActive(false);
+  StopRoutine();
+  SetShown(false);
+}
+void DragAndDropForm::SetShown(bool shown) {
+  fingerTransform->SetActive(shown);
+  way->SetActive(shown);
 }
 
 void DragAndDropForm::ShowWay(Vec2 start, Vec2 end) {
-  way->SetActive(true);
   PlaceAt(*ends.front(), start);
   PlaceAt(*ends.back(), end);
   const float count = static_cast<float>(trail.size()) + 1;
@@ -138,23 +143,28 @@ void DragAndDropForm::ShowWay(Vec2 start, Vec2 end) {
     PlaceAt(*trail[i], start + (end - start) * (static_cast<float>(i + 1) / count));
 }
 
-Routine DragAndDropForm::Gesture(Vec2 start, Vec2 end) {
+Routine DragAndDropForm::Gesture(Vec2 start, Vec2 end, bool isLoop) {
+  do {
+    co_await ShowOnce(start, end);
+  } while (isLoop);
+  SetShown(false);
+}
+
+Routine DragAndDropForm::ShowOnce(Vec2 start, Vec2 end) {
   constexpr float kRest = 0.2f;  // at the end, before it lets go
-  for (;;) {
-    _fingerAnimator->SetTrigger("Press");
-    PlaceAt(*fingerTransform, start);
-    _fingerFadeGroup->alpha = 1;
-    co_await Seconds{pressTime};
+  _fingerAnimator->SetTrigger("Press");
+  PlaceAt(*fingerTransform, start);
+  _fingerFadeGroup->alpha = 1;
+  co_await Seconds{pressTime};
 
-    for (const float begin = Now(); Now() - begin < draggingTime; co_await NextFrame{})
-      PlaceAt(*fingerTransform, start + (end - start) * draggingCurve((Now() - begin) / draggingTime));
-    PlaceAt(*fingerTransform, end);
+  for (const float begin = Now(); Now() - begin < draggingTime; co_await NextFrame{})
+    PlaceAt(*fingerTransform, start + (end - start) * draggingCurve((Now() - begin) / draggingTime));
+  PlaceAt(*fingerTransform, end);
 
-    co_await Seconds{kRest};
-    _fingerAnimator->SetTrigger("Release");
-    for (const float begin = Now(); Now() - begin < releaseTime; co_await NextFrame{})
-      _fingerFadeGroup->alpha = 1 - draggingCurve((Now() - begin) / releaseTime);
-  }
+  co_await Seconds{kRest};
+  _fingerAnimator->SetTrigger("Release");
+  for (const float begin = Now(); Now() - begin < releaseTime; co_await NextFrame{})
+    _fingerFadeGroup->alpha = 1 - draggingCurve((Now() - begin) / releaseTime);
 }
 
 }  // namespace Viza

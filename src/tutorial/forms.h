@@ -15,6 +15,8 @@ class DialogueForm : public Component {
  public:
   void Show(std::string_view text, float fxAppearTime, bool showTouchIcon, Vec2 viewportPosition);
   void MoveTo(Vec2 viewportPosition);
+  /// From now on.
+  void SetFxAppearTime(float fxAppearTime);
   void SetMood(GuideMood mood);
   void PlayDisappear();
   /// At the end of her way out.
@@ -36,6 +38,7 @@ class DialogueForm : public Component {
 /// The dark closes in on what is spoken of, and a word lands beside it.
 class HighlightForm : public Component {
  public:
+  void Show(Vec2 viewportPosition, float diameter) { ShowWithText(viewportPosition, diameter, {}); }
   void ShowWithText(Vec2 viewportPosition, float diameter, std::string_view text);
   /// The dark opens again, and the form goes.
   void Hide();
@@ -68,6 +71,7 @@ class HighlightCircle : public Component {
 class EffectForm : public Component {
  public:
   void Show(GuideEffectTypes type, Vec2 viewportPosition, float diameter);
+  void SetHighlightCircleDiameter(float diameter) { fxHighlightCircle->SetDiameter(diameter); }
   void Hide();
   void OnCreated() override { Hide(); }
 
@@ -77,16 +81,20 @@ class EffectForm : public Component {
   COMPONENT(EffectForm, Component, fxFinger, fxTouch, fxHighlightCircle)
 };
 
-/// A finger that shows again and again how to drag, along a trail between two lights.
+/// A finger that shows again and again, or once, how to drag, along a trail between two lights.
 class DragAndDropForm : public Component {
  public:
-  void Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging);
+  void Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging, bool isLoop = true);
+  /// The finger stays where it is.
+  void StopRoutine() { _gestureRoutine.Stop(); }
   void Hide();
   void OnCreated() override { Hide(); }
 
  private:
-  Routine Gesture(Vec2 start, Vec2 end);
+  Routine Gesture(Vec2 start, Vec2 end, bool isLoop);
+  Routine ShowOnce(Vec2 start, Vec2 end);
   void ShowWay(Vec2 start, Vec2 end);
+  void SetShown(bool shown);
 
   Ref<SceneObject> fingerTransform;
   Ref<Animator> _fingerAnimator;

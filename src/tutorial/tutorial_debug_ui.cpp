@@ -1,9 +1,9 @@
+#include "battle/scene/game_scene.h"
 #include "engine/draw/label.h"
-#include "tutorial/tutorial_state_machine.h"
 
 namespace Viza {
 
-/// For developers: the step at which the tutorial's battle is. Empty elsewhere.
+/// For developers: the step of a battle that nobody else hears of, such as the tutorial's. Empty elsewhere.
 class TutorialDebugUI : public Component {
  public:
   void OnStarted() override {
@@ -11,9 +11,12 @@ class TutorialDebugUI : public Component {
     progressText = Object().Find("Progress")->Get<Label>();
   }
   void OnFrame() override {
-    const auto* machine = TutorialStateMachine::Instance();
-    stateText->text = machine ? std::string(NameOf(machine->gameStateInfo.gameState)) : "";
-    progressText->text = machine ? std::to_string(machine->gameStateInfo.currentStateProgress) : "";
+    const GameScene* scene = GameScene::Instance();
+    const GameType type = scene && scene->Battle ? scene->Battle->gameType : GameType::Online;
+    const bool isShown = type == GameType::Tutorial || type == GameType::TowerBalance;
+    const GameStateInfo state = isShown ? scene->Battle->GSM->gameStateInfo : GameStateInfo();
+    stateText->text = isShown ? std::string(NameOf(state.gameState)) : "";
+    progressText->text = isShown ? std::to_string(state.currentStateProgress) : "";
   }
 
  private:

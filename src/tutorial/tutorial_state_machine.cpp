@@ -8,6 +8,7 @@
 namespace Viza {
 
 using enum GameState;
+using enum TutorialStep;
 using enum VizaType;
 
 TutorialStateMachine* TutorialStateMachine::Instance() {
@@ -38,7 +39,7 @@ void TutorialStateMachine::Do() {
     case Waiting:
       return SetGameState(Tutorial_Waiting, 0);
     case Tutorial_Waiting:
-      return SetGameState(Tutorial_Progress, 0);
+      return Enter(LayOut);
     case Tutorial_Progress:
       return Do_Progress();
     case Tutorial_Pause:
@@ -56,7 +57,7 @@ void TutorialStateMachine::SetTutorialGameState(GameState state, int progress) {
 void TutorialStateMachine::SetGameState(GameState state, int progress) {
   gameStateInfo.gameState = state;
   gameStateInfo.currentStateProgress = progress;
-  m_reached.emplace(state, progress);
+  m_reached.insert(Step());
 }
 
 // ---- While monsters walk
@@ -65,27 +66,27 @@ void TutorialStateMachine::Do_Progress() {
   progressWhenUnpaused = Progress();
   Player& player = battle->Player;
   const auto isRich = [&](int points) { return player.SP() >= points; };
-  switch (Progress()) {
-    case 0:
+  switch (Step()) {
+    case LayOut:
       gameStateInfo.startServerTimestamp = GameTimestamp();
       player.VizaField.InstallGimmickForTutorial();
       player.VizaField.SetTutorialDraggable(false);
       player.VizaField.SetTutorialSummonTowers(
           {{{1, 1}, Wind}, {{1, 2}, Fire}, {{2, 1}, Frozen}, {{2, 2}, Soul}});
-      return SetGameState(Tutorial_Progress, 1);
-    case 2:
-    case 4:
-    case 5:
+      return Enter(Ready);
+    case FirstWave:
+    case Defend:
+    case DefendOn:
       return player.MonsterManager.InWave();
-    case 3:
+    case EarnForSoul:
       player.MonsterManager.InWave();
       if (!isRich(80)) return;
       player.VizaField.SetTutorialSummonTowers({{{2, 3}, Soul}});
-      return SetGameState(Tutorial_Pause, 2);
-    case 6:
+      return Enter(SummonSoul);
+    case EarnForPowerUp:
       player.MonsterManager.InWave();
-      return isRich(300) ? SetGameState(Tutorial_Pause, 14) : void();
-    case 20:
+      return isRich(300) ? Enter(AllowPowerUp) : void();
+    case DefendBoth:
       for (Player* side : battle->sides) side->MonsterManager.InWave();
       return;
     default:
@@ -100,77 +101,77 @@ void TutorialStateMachine::Do_Pause() {
   Player& player = battle->Player;
   VizaField& field = player.VizaField;
   const int count = field.GetTotalVizaCount(), change = count - lastCount;
-  const auto goOn = [&](GameState state, int progress) {
+  const auto goOn = [&](TutorialStep next) {
     lastCount = count;
-    SetGameState(state, progress);
+    Enter(next);
   };
   const auto nextMerge = [&](VizaType dragged, FieldPosition from, VizaType result) {
     field.SetTutorialDraggableTower(dragged, from);
     field.SetTutorialMergeResult(result);
   };
-  switch (Progress()) {
-    case 1001:
-      return count >= 1 ? goOn(Tutorial_Pause, 1) : void();
-    case 1:
-      return count == 4 ? goOn(Tutorial_Progress, 3) : void();
-    case 2:
+  switch (Step()) {
+    case SummonFirst:
+      return count >= 1 ? goOn(SummonMore) : void();
+    case SummonMore:
+      return count == 4 ? goOn(EarnForSoul) : void();
+    case SummonSoul:
       if (change != 1) return;
       nextMerge(Soul, {2, 2}, Wind);
-      return goOn(Tutorial_Pause, 3);
-    case 3:
+      return goOn(MergeSouls);
+    case MergeSouls:
       if (change != -1) return;
       field.SetTutorialSummonTowers({{{0, 1}, Soul}, {{0, 2}, Soul}});
-      return goOn(Tutorial_Pause, 4);
-    case 4:
+      return goOn(SummonTwoSouls);
+    case SummonTwoSouls:
       if (change != 2) return;
       nextMerge(Soul, {0, 1}, Fire);
-      return goOn(Tutorial_Pause, 5);
-    case 5:
+      return goOn(MergeTwoSouls);
+    case MergeTwoSouls:
       if (change != -1) return;
       field.SetTutorialSummonTowers({{{0, 0}, Fire}, {{0, 3}, Wind}});
-      return goOn(Tutorial_Pause, 6);
-    case 6:
-      return change == 2 ? goOn(Tutorial_Progress, 4) : void();
-    case 8:
+      return goOn(SummonTwoMore);
+    case SummonTwoMore:
+      return change == 2 ? goOn(Defend) : void();
+    case BeginMerging:
       nextMerge(Fire, {0, 0}, Fire);
-      return goOn(Tutorial_Pause, 9);
-    case 9:
+      return goOn(MergeFires);
+    case MergeFires:
       if (change != -1) return;
       nextMerge(Wind, {1, 1}, Wind);
-      return goOn(Tutorial_Pause, 10);
-    case 10:
+      return goOn(MergeWinds);
+    case MergeWinds:
       if (change != -1) return;
       nextMerge(Wind, {0, 3}, Electric);
-      return goOn(Tutorial_Pause, 11);
-    case 11:
+      return goOn(MergeLargerWinds);
+    case MergeLargerWinds:
       if (change != -1) return;
       nextMerge(Fire, {0, 2}, Electric);
-      return goOn(Tutorial_Pause, 12);
-    case 12:
+      return goOn(MergeLargerFires);
+    case MergeLargerFires:
       if (change != -1) return;
       nextMerge(Electric, {1, 2}, Wind);
-      return goOn(Tutorial_Pause, 13);
-    case 13:
+      return goOn(MergeElectrics);
+    case MergeElectrics:
       if (change != -1) return;
       nextMerge(None, {-1, -1}, None);
-      return goOn(Tutorial_Pause, 1013);
-    case 14:
+      return goOn(MergedAll);
+    case AllowPowerUp:
       player.tutorialPowerUpEnabled = false;
       player.tutorialPowerUpTower = Wind;
-      return SetGameState(Tutorial_Pause, 15);
-    case 15:
-      return player.GetVizaPowerUp(Wind) == 2 ? SetGameState(Tutorial_Pause, 16) : void();
-    case 16:
+      return Enter(PowerUp);
+    case PowerUp:
+      return player.GetVizaPowerUp(Wind) == 2 ? Enter(PowerUpAgain) : void();
+    case PowerUpAgain:
       if (player.GetVizaPowerUp(Wind) != 3) return;
       player.tutorialPowerUpTower = None;
-      return SetGameState(Tutorial_Pause, 17);
-    case 20:
+      return Enter(PoweredUp);
+    case StartBothWaves:
       player.MonsterManager.Clear();
       for (Player* side : battle->sides) side->MonsterManager.StartWave(tick);
-      return SetGameState(Tutorial_Pause, 21);
-    case 22:
+      return Enter(BothWavesStarted);
+    case PlaceOpponent:
       PlaceOpponentTowers();
-      return SetGameState(Tutorial_Pause, 23);
+      return Enter(OpponentArrives);
     default:
       return;
   }
@@ -186,7 +187,7 @@ void TutorialStateMachine::PlaceOpponentTowers() {
       battle->Opponent.VizaField.PlaceNormalTower(tower.pos, tower.vizaType, 1,
                                                   VizaCreationType::PlayerSummon);
     });
-  CallAfter(this, delay + kApart, [this] { SetGameState(Tutorial_Pause, 24); });
+  CallAfter(this, delay + kApart, [this] { Enter(OpponentStands); });
 }
 
 // ---- What the timeline calls
@@ -204,14 +205,14 @@ bool TutorialStateMachine::Call(std::string_view functionName) {
 }
 
 void TutorialStateMachine::StartWave() {
-  if (Progress() == 2) return;
+  if (Step() == FirstWave) return;
   battle->Player.MonsterManager.StartWave(tick);
-  SetGameState(Tutorial_Progress, 2);
+  Enter(FirstWave);
 }
 
 void TutorialStateMachine::Pause() {
   progressWhenUnpaused = Progress();
-  SetGameState(Tutorial_Pause, 0);
+  Enter(Read);
 }
 
 void TutorialStateMachine::Unpause() {

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "battle/core/game_state_machine.h"
+#include "tutorial/tutorial_step.h"
 
 namespace Viza {
 
@@ -20,7 +21,7 @@ class TutorialStateMachine : public GameStateMachine {
   bool StandsStill() const { return tutorialPause() || IsAsking(); }
   static bool IsAsking();
   /// Whether this step has come, even if it is over: who plays quickly is ahead of the texts.
-  bool HasReached(GameState state, int progress) const { return m_reached.contains({state, progress}); }
+  bool HasReached(TutorialStep step) const { return m_reached.contains(step); }
 
   // ---- What the timeline calls by name
   bool Call(std::string_view functionName);
@@ -42,11 +43,13 @@ class TutorialStateMachine : public GameStateMachine {
   void SetGameState(GameState state, int progress) override;
 
  private:
+  TutorialStep Step() const { return StepOf(gameStateInfo.gameState, Progress()); }
+  void Enter(TutorialStep step) { SetGameState(StateOf(step), ProgressOf(step)); }
   void Do_Progress();
   void Do_Pause();
   void PlaceOpponentTowers();
 
-  std::set<std::pair<GameState, int>> m_reached;
+  std::set<TutorialStep> m_reached;
   int progressWhenUnpaused = 0;
   int lastCount = 0;  // of the player's towers, when the last step was done
   int m_stoppedAt = 0;

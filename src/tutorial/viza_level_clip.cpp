@@ -75,7 +75,7 @@ class VizaLevelClip : public OnceClip {
         SummonDices(field, infos);
       } else if (IsThere(field, wanted)) {
         if (auto* machine = TutorialStateMachine::Instance())
-          machine->SetTutorialGameState(nextGameState, nextProgress);
+          machine->SetTutorialGameState(StateOf(nextStep), ProgressOf(nextStep));
         co_return;
       } else {
         co_await Seconds{0.1f};
@@ -85,12 +85,10 @@ class VizaLevelClip : public OnceClip {
 
   LevelDie conditionSuccess;
   Vec2 conditionEmptyFail;  // a slot: its row and column
-  GameState nextGameState{};
-  int nextProgress = 0;
+  TutorialStep nextStep{};
   bool justSummon = false;
   LevelDice vizaInfos;
-  COMPONENT(VizaLevelClip, OnceClip, conditionSuccess, conditionEmptyFail, nextGameState, nextProgress,
-            justSummon, vizaInfos)
+  COMPONENT(VizaLevelClip, OnceClip, conditionSuccess, conditionEmptyFail, nextStep, justSummon, vizaInfos)
 };
 REGISTER_COMPONENT(VizaLevelClip);
 

@@ -48,9 +48,14 @@ TEST_F(BotOutfitTest, WearsWhatTheServicesOffer) {
   EXPECT_EQ(outfit.botLevel, 6);
 }
 
-TEST_F(BotOutfitTest, KeepsTheDeckOfAMirrorGame) {
+TEST_F(BotOutfitTest, KeepsTheDeckOfAMirrorGameAndItsRecord) {
   Offer(kNote);
+  outfit.Introduce();
   const BattleProfile profile = Dress(GameMode::Mirror);
+  EXPECT_GE(profile.trophy, 1000);
+  EXPECT_EQ(profile.trophy, outfit.Trophy());
+  EXPECT_GT(profile.winCount, 0);
+  EXPECT_GT(profile.loseCount, 0);
   EXPECT_EQ(profile.nickName, "Wren");
   EXPECT_TRUE(profile.handDices.empty());
   EXPECT_EQ(outfit.deckId, "");

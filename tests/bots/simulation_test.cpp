@@ -41,6 +41,19 @@ TEST(Simulation, PlayDataIsKept) {
   EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40) << "ten in each second of the wave";
 }
 
+TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
+  const TemporaryFolder folder;
+  auto sides = DrawEqualSides(7, {}, 1);
+  sides[0].version = "old";
+  sides[1].version = "new";
+  sides[1].profile.trophy = 700;
+  SimulatedBattle game({.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"}, sides);
+  ASSERT_TRUE(game.Play(1'800));
+  const std::string told = folder.Read("1.jsonl");
+  for (const char* part : {R"("Player-old")", R"("Opponent-new")", R"(Trophy":700)"})
+    EXPECT_NE(told.find(part), told.npos) << part;
+}
+
 TEST(Simulation, KingsCastTheirSkills) {
   const BotStrategy strategy{.skills = {"OnAlways"}};
   auto sides = DrawEqualSides(7, strategy, 1);

@@ -3,11 +3,14 @@
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
 #include "rules/global_common.h"
+#include "rules/towers/rarity_rule.h"
 #include "services/embedded_services.h"
 #include "tools/balance_bridge.h"
 #include "tools/in_game_balance_ready.h"
+#include "tools/in_game_preset_hands.h"
 #include "tools/test_battles.h"
 #include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -15,6 +18,42 @@ namespace {
 using enum VizaType;
 
 class TestBattleScenes : public OneWorld {};
+
+TEST_F(TestBattleScenes, PresetHandsCanBePlayed) {
+  for (const auto& [type, name] : kValues<InGamePresetHands::DeckTypes>) {
+    const InGamePresetHands::Deck& deck = InGamePresetHands::GetDeckPreset(type);
+    std::set<VizaType> towers;
+    for (const ForDebug::DeckTowerInfo& tower : deck.NormalTowers) {
+      towers.insert(tower.vizaType);
+      EXPECT_TRUE(TowerFactory::Contains(tower.vizaType)) << name;
+      const Rarity rarity = RarityRule::GetRarity(tower.vizaType);
+      EXPECT_TRUE(tower.classLevel == 1 || !RarityRule::IsMaxClassLevel(rarity, tower.classLevel - 1))
+          << name;
+    }
+    EXPECT_EQ(towers.size(), 5U) << name;
+    EXPECT_NE(deck.KingTower, KingTowerType::None) << name;
+    EXPECT_GT(deck.CriticalDamage, 100) << name;
+  }
+  EXPECT_EQ(&InGamePresetHands::GetDeckPreset(static_cast<InGamePresetHands::DeckTypes>(99)),
+            &InGamePresetHands::StarterDeck());
+}
+
+TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
+  world.GetStage().LoadScene("TowerBalanceScene");
+  Frames(150);
+  ASSERT_TRUE(GameScene::Instance());
+  Battle& battle = *GameScene::Instance()->Battle;
+  EXPECT_GT(battle.Player.VizaField.GetTotalVizaCount(), 0);
+  EXPECT_FALSE(battle.Player.MonsterManager.Monsters().empty());
+  Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
+  const int tick = battle.GSM->tick, now = battle.GSM->GameTimestamp();
+  Frames(100);
+  EXPECT_EQ(battle.GSM->tick, tick);
+  EXPECT_NEAR(battle.GSM->GameTimestamp(), now, 20);
+  Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
+  Frames(20);
+  EXPECT_GT(battle.GSM->tick, tick);
+}
 
 TEST_F(TestBattleScenes, DecksAreKeptWithTheirLevels) {
   InGameBalanceReady::Data data;
@@ -50,6 +89,8 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   panel.Summon(Tesla);
   panel.Summon(Wind);
   panel.LevelUpSelected(1);
+  EXPECT_EQ((panel[{1, 2}].TowerType), Tesla);
+  EXPECT_TRUE((panel[{0, 0}].EmptyField()));
   const NormalTowerBase* tesla = battle.Player.VizaField.GetNormalTowerFromSlot({1, 2});
   ASSERT_TRUE(tesla);
   EXPECT_EQ(tesla->vizaType, Tesla) << "an occupied slot stays as it is";
@@ -59,7 +100,7 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   panel.EditOther(true);
   panel.SelectGrid({0, 0});
   panel.Summon(Wind);
-  EXPECT_TRUE(battle.Opponent.VizaField.GetNormalTowerFromSlot({0, 0}));
+  EXPECT_EQ(panel.GetOtherInfo({0, 0}).TowerType, Wind);
   panel.RemoveAllTowers();
   EXPECT_EQ(battle.Opponent.VizaField.GetTotalVizaCount(), 0);
   EXPECT_EQ(battle.Player.VizaField.GetTotalVizaCount(), 1);
@@ -109,6 +150,24 @@ TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   world.GetStage().LoadScene("InGameBalanceReady");
   Frames(2);
   EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes show names again";
+}
+
+TEST_F(TestBattleScenes, WavesAreTriedBeforeTheyAreServed) {
+  const TemporaryFolder folder;
+  const auto waves = folder.path / "Tools/waveInfo";
+  std::filesystem::create_directories(waves);
+  std::filesystem::copy_file(ASSETS_BUILT "/content/waveInfo/wave_info_D001.json",
+                             waves / "wave_info_D999_dev.json");
+  World developers({.dataFolder = folder.path / "player"});
+  const World::Scope scope(developers);
+  SetLogSink([](LogLevel, std::string_view) {});
+  AddTemplate("scenes/WaveTest", R"(<Object component="DungeonLevel" dungeonId="D999"/>)");
+  developers.GetStage().LoadScene("WaveTest");
+  for (int frame = 0; frame < 100; ++frame) developers.RunFrame(0.02f);
+  EXPECT_EQ(developers.GetStage().ActiveScene().GetBelow<DungeonLevel>()->DungeonId(), "D999");
+  ASSERT_TRUE(GameScene::Instance());
+  EXPECT_TRUE(GameScene::Instance()->Battle->Player.photonPlayer)
+      << "it has begun, though nobody serves them";
 }
 
 TEST_F(TestBattleScenes, OnlyTheForcedTowerComes) {

@@ -149,7 +149,10 @@ TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
 TEST_F(Guided, ClaimsTheDaysReward) {
   TakeDailyRewards(0);
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
-  Guidance::SetTrigger(GuidanceTrigger::Attendance);
+  player.guidance.done.clear();  // the book's own news
+  EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Second));
+  ASSERT_TRUE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance));
+  EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance)) << "it runs already";
   EXPECT_EQ(Obey(), Texts::guideText_attendance_1_1());
   EXPECT_EQ(Obey(), Texts::guideText_attendance_2_1());
   const int day = player.attendance.dayIndex;

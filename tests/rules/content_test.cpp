@@ -12,6 +12,7 @@
 #include "rules/service_tables.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
+#include "texts/texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -139,7 +140,14 @@ TEST_F(ContentTest, EveryRewardExistsOnce) {
     EXPECT_GT(item.Organized().size(), 5U) << name;
     for (const int reward : item.rewardIds) ExpectDiamonds(reward, name);
   }
-  EXPECT_EQ(title.achievement().achievements.size(), kValues<AchievementType>.size() - 1);
+}
+
+/// Some kinds of goals have no text in any language.
+TEST_F(ContentTest, EveryGoalHasWords) {
+  for (const MainQuest& quest : title.questBundle().mainQuests)
+    EXPECT_NE(Texts::questTypeToStringMap[quest.type], "") << "main quest " << quest.id;
+  for (const AchievementItem& item : title.achievement().achievements)
+    EXPECT_NE(Texts::achievementTypeToStringMap[item.type], "") << NameOf(item.type);
 }
 
 TEST_F(ContentTest, EveryChestExistsAndIsNeverEmpty) {

@@ -126,6 +126,25 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
 }
 
+TEST_F(AccountsTest, AnAddressGuessesOnlySoManyPasswords) {
+  Ask(LoginWithCustomID{.CustomId = "one", .CreateAccount = true});
+  Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
+  const auto isIn = [&](const char* name, const char* address) {
+    AccountReply reply;
+    services.Ask({"/account/LoginWithPlayFab",
+                  {},
+                  WriteJson(LoginWithPlayFab{.Username = name, .Password = "secret"}),
+                  {},
+                  address},
+                 [&](const ServiceReply& answer) { reply = ReadJson<AccountReply>(answer.body).value(); });
+    Turns();
+    return reply.errorCode == 0;
+  };
+  for (int i = 0; i < 30; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
+  EXPECT_FALSE(isIn("ada", "10.0.0.1")) << "it could be a guess";
+  EXPECT_TRUE(isIn("ada", "10.0.0.2"));
+}
+
 TEST_F(AccountsTest, AProviderMustSignOneOfTheirChallenges) {
   const std::string key(32, 'k');
   const std::string challenge = Ask(GetProviderChallenge{}).Text;

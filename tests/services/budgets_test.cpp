@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "services/embedded_services.h"
+#include "services/service_request.h"
 #include "services/turns.h"
+#include "worlds/no_errors.h"
 
 namespace Viza {
 namespace {
@@ -43,6 +46,43 @@ TEST(Turns, WhoBringsMuchWaitsForItHimself) {
   turns.Add("b", 20);
   while (!turns.IsEmpty()) order.push_back(turns.Next());
   EXPECT_EQ(order, (std::vector{1, 10, 2, 20, 3, 4, 5}));
+}
+
+TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
+  EmbeddedServices services({.log = NoErrors()});
+  std::string order;
+  int shown = 0;
+  for (const std::string address : {"1", "1", "1", "2"})
+    services.Ask({.path = std::string(kDecksPage), .caller = address},
+                 [&, address](const ServiceReply&) { order += address; });
+  services.Step(0, 1'700'000'000);
+  EXPECT_EQ(order, "1211");
+  for (int i = 0; i < 50; ++i)
+    services.Ask({.path = std::string(kDecksPage), .caller = "3"},
+                 [&](const ServiceReply& reply) { shown += reply.status == 200; });
+  services.Step(20, 1'700'000'000);
+  EXPECT_EQ(shown, 10);
+}
+
+TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
+  Stock memory(1 << 20, 1 << 20);
+  int entered = 0;
+  RoomService rooms({.isUser = [](auto&, auto&) { return true; },
+                     .memoryFor = [&](auto&) { return memory.For("10.0.0.1"); }},
+                    [&](int, const Bytes& message, Delivery) {
+                      News::Any news;
+                      entered +=
+                          ReadRoomMessage(message, news) && std::holds_alternative<News::Entered>(news);
+                    });
+  for (int i = 0; i < 10; ++i) {
+    const std::string name = std::to_string(i);
+    Bytes hello, enter;
+    WriteRoomMessage<Ask::Any>(Ask::Hello{name, "token"}, hello);
+    WriteRoomMessage<Ask::Any>(Ask::Enter{Entering::Create, name, {}}, enter);
+    rooms.Receive(i, hello, 1);
+    rooms.Receive(i, enter, 1);
+  }
+  EXPECT_EQ(entered, 4);
 }
 
 }  // namespace

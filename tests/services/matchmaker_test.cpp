@@ -67,10 +67,16 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   EXPECT_TRUE(Find("b").isMaster) << "nor is anybody sent to him";
   now += 6;
   EXPECT_EQ(CallBots(), 2u);
+}
 
-  Find("vandal", 0, "10.0.0.1");
-  for (int i = 0; i < 100; ++i) matchmaker.Check("vandal", now += 5);
-  EXPECT_FALSE(Find("c").isMaster) << "after some minutes he is as good as others";
+/// Where no bots come he would else wait for ever.
+TEST_F(MatchmakerTest, WhoLetOthersWaitMeetsPeopleAgainAfterSomeMinutes) {
+  for (int i = 0; i < 30; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
+  Find("a", 0, "10.0.0.1");
+  EXPECT_TRUE(Find("b").isMaster);
+  matchmaker.Cancel("b", "");
+  for (int i = 0; i < 100; ++i) matchmaker.Check("a", now += 5);
+  EXPECT_FALSE(Find("b").isMaster);
 }
 
 TEST_F(MatchmakerTest, EachAddressHasSoManyBots) {

@@ -236,8 +236,11 @@ TEST_F(ServerTest, WhoTakesNothingIsLost) {
 }
 
 /// Opens a connection and says something, without an end.
-int Dawdle(int port, std::string_view text) {
+int Dawdle(int port, std::string_view text, const char* from = "127.0.0.1") {
   const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in own{.sin_family = AF_INET};
+  inet_pton(AF_INET, from, &own.sin_addr);
+  EXPECT_EQ(::bind(socket, reinterpret_cast<sockaddr*>(&own), sizeof own), 0);
   sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
   inet_pton(AF_INET, "127.0.0.1", &place.sin_addr);
   EXPECT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
@@ -257,6 +260,34 @@ TEST_F(ServerTest, NobodyWaitsForThoseWhoDawdle) {
     return login.has_value();
   }));
   for (const int socket : dawdlers) ::close(socket);
+}
+
+/// The time is the test's, and nobody is answered.
+TEST(HttpServer, HangsUpOnDawdlersAndWhereMostComeFrom) {
+  HttpServer server("127.0.0.1", 0, [](const ServiceRequest&, const HttpServer::Reply&) {});
+  std::vector<int> sockets;
+  const auto countOpen = [&](std::size_t first, std::size_t end) {
+    return std::count_if(sockets.begin() + first, sockets.begin() + end, [](int socket) {
+      char letter;
+      return ::recv(socket, &letter, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
+    });
+  };
+  const auto open = [&](int count, const std::string& from) {
+    for (int i = 0; i < count; ++i) {
+      sockets.push_back(Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\nA: ", from.c_str()));
+      server.Turn(0);
+    }
+  };
+  open(20, "127.0.0.2");
+  for (int i = 3; i < 10; ++i) open(100, "127.0.0." + std::to_string(i));
+  EXPECT_EQ(countOpen(0, 20), 20) << "a family loses nothing";
+  EXPECT_NEAR(countOpen(20, sockets.size()), 680, 5);
+  for (const int time : {29'000, 31'000, 31'001}) {
+    server.Turn(time);
+    if (time == 29'000) EXPECT_EQ(countOpen(0, 20), 20);
+  }
+  EXPECT_EQ(countOpen(0, sockets.size()), 0);
+  for (const int socket : sockets) ::close(socket);
 }
 
 TEST_F(ServerTest, HeadersHaveAnEnd) {

@@ -22,8 +22,11 @@ TEST_F(TextsTest, EachWorldHasItsLanguage) {
 
 TEST_F(TextsTest, SecondNamesAndLists) {
   EXPECT_EQ(Texts::popupProfileLeagueStatBestTrophy(), "Best Trophy");
+  EXPECT_EQ(Texts::season_end_title(), Texts::leaderboardSeasonEnd());
+  EXPECT_EQ(Texts::chestTypeCard(), "Quorin Chest");
   EXPECT_EQ(Texts::loadingHints()[0](), "You can touch a tower and see its abilities.");
   EXPECT_EQ(Texts::loadingHints()[17](), "It is not easy to survive for more than 100 waves in co-op modes.");
+  EXPECT_EQ(Texts::DailyShopSaying()[1](), "Have a look around!");
   EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20), "Shall we summon defense towers?");
   EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_280), "Monsters are getting pushed back!");
 }
@@ -32,7 +35,7 @@ TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
   EXPECT_EQ(Texts::GetChestName(ChestType::Common), "Common Chest");
   EXPECT_EQ(Texts::GetChestName("king's death"), Texts::GetChestName(ChestType::KingsDeath));
   EXPECT_EQ(Texts::GetChestName(""), "Common Chest");
-  EXPECT_EQ(Texts::shortChestNames[ShortChestType::Common], "Common");
+  EXPECT_EQ(Texts::GetShortChestName(ShortChestType::Common), "Common");
   EXPECT_EQ(Texts::GetVizaInfo(VizaType::Fire).fullName, "Fire tower");
   EXPECT_EQ(Texts::GetVizaInfo(VizaType::Wind).desc, "It attacks very fast.");
   EXPECT_EQ(Texts::bossDescs[BossType::Matrix].type, "Spectre");
@@ -49,6 +52,8 @@ TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
     EXPECT_EQ(Texts::GetVizaInfo(type).name, "타워");
     EXPECT_EQ(Texts::GetVizaInfo(type).desc, "-");
   }
+  EXPECT_EQ(Texts::GetConditionalName("fire.3"), "Fire");
+  EXPECT_EQ(Texts::GetConditionalName("Fire"), "");
 }
 
 TEST_F(TextsTest, NumbersRaritiesAndRanks) {
@@ -61,6 +66,10 @@ TEST_F(TextsTest, NumbersRaritiesAndRanks) {
       {Texts::ToRoman(1994), "MCMXCIV"},
       {Texts::ToRoman(4000), ""},
       {Texts::ToRoman(0), ""},
+      {Texts::SplitCamelCase("QueensLegacy"), "Queens Legacy"},
+      {Texts::SplitCamelCase("CoopHPBonus"), "Coop HP Bonus"},
+      {Texts::GetRarityTower(Rarity::Epic), "Epic Tower"},
+      {Texts::GetRarityTower(Rarity::None), ""},
       {Texts::GetColorTagged(Rarity::Legend), "Legend"},
       {Texts::GetColorTagged(Rarity::Epic), "<color=#E9A7EA>Epic</color>"},
       {Texts::GetColorTaggedAlt(Rarity::Legend, "x"), "<color=#FFC000>x</color>"},
@@ -93,6 +102,8 @@ TEST_F(TextsTest, NumbersRaritiesAndRanks) {
 TEST_F(TextsTest, ListsOfRarities) {
   using enum Rarity;
   const std::array three{Rare, Epic, Legend};
+  EXPECT_EQ(Texts::GetRarityRichText(three),
+            "<color=#00B9FA>Rare</color>, <color=#DF1DFF>Epic</color>, <color=#FFC000>Legend</color>");
   std::string first, last;
   Texts::GetRarityRichTextAlt(three, first, last, 1);
   EXPECT_EQ(first,
@@ -107,6 +118,10 @@ TEST_F(TextsTest, ListsOfRarities) {
 TEST_F(TextsTest, Times) {
   const std::int32_t now = TimeHelper::NowTimestamp();
   const std::pair<std::string, std::string_view> cases[] = {
+      {Texts::GetTimeLeft(-1), "<size=100%>--<size=80%>sec"},
+      {Texts::GetTimeLeft(59), "<size=100%>59<size=80%>sec"},
+      {Texts::GetTimeLeft(90061),
+       "<size=100%>25<size=80%>h <size=100%>01<size=80%>min <size=100%>01<size=80%>sec"},
       {Texts::GetEndsInText(now + 7200), "<size=80%>Ends in:<size=100%> 2 h"},
       {Texts::GetEndedAtString(now), "0 seconds ago"},
       {Texts::GetEndedAtString(now + 5), "-5 seconds ago"},

@@ -77,7 +77,7 @@ TEST_F(InTheTutorial, StandsStillWhileItAsksWhetherToLeave) {
 }
 
 constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
-  condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-game-state="Tutorial_Pause" next-progress="7"
+  condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-step="MergedAll"
   viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";
 
 TEST_F(InTheTutorial, LaysRiddlesOutUntilTheyAreSolved) {
@@ -99,12 +99,12 @@ TEST_F(InTheTutorial, LaysRiddlesOutUntilTheyAreSolved) {
   field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);  // the wrong way
   Wait(0.8f);
   EXPECT_TRUE(isThere(VizaType::Fire, 1));
-  EXPECT_FALSE(TutorialStateMachine::Instance()->HasReached(GameState::Tutorial_Pause, 7));
+  EXPECT_FALSE(TutorialStateMachine::Instance()->HasReached(TutorialStep::MergedAll));
 
   field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);
   field.PlaceNormalTower({0, 1}, VizaType::Wind, 2, VizaCreationType::Merge);
   Wait(0.3f);
-  EXPECT_TRUE(TutorialStateMachine::Instance()->HasReached(GameState::Tutorial_Pause, 7));
+  EXPECT_TRUE(TutorialStateMachine::Instance()->HasReached(TutorialStep::MergedAll));
 }
 
 /// Each of them does anything at any time, and now and then what he is shown; in the end he gives in.

@@ -114,14 +114,16 @@ std::int64_t Battle::GenerateUniqueId() {
          localTotalGeneratedMonsterIndex++;
 }
 
+/// The room is told of the first key and then now and then, for a new master begins far behind it: the last
+/// keys of the master before may not have been heard of.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey("installationKey");
+  constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;
   Room& room = *m_client.CurrentRoom();
-  if (m_installationKey < 0) {  // the last ones of the master before may not have been heard of yet
-    constexpr int kMost = 1'000'000'000;
-    m_installationKey = std::clamp(room.Properties().Get<int>(kKey), 0, kMost) + 100;
-  }
-  room.SetProperties({{kKey.Name(), ++m_installationKey}});
+  const bool isFirst = m_installationKey < 0;
+  if (isFirst) m_installationKey = std::clamp(room.Properties().Get<int>(kKey), 0, kMost) + kAhead;
+  ++m_installationKey;
+  if (isFirst || m_installationKey % kTold == 0) room.SetProperties({{kKey.Name(), m_installationKey}});
   return m_installationKey;
 }
 

@@ -12,6 +12,7 @@ REGISTER_COMPONENT(DungeonScene);
 
 /// Without the dungeon's file there is no wave to play.
 bool DungeonScene::IsPrepared() {
+  if (Battle->dungeonWaves) return true;  // a test has brought its own
   WaveInfoCache& cache = *WaveInfoCache::instance();
   if (!cache.CheckDungeon(Battle->dungeon.id)) return false;
   Battle->dungeonWaves = cache.GetDungeonWaveInfo(Battle->dungeon.id);

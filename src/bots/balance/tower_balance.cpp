@@ -32,28 +32,20 @@ std::optional<TowerBalanceConfig> TowerBalanceConfig::GetConfig(const std::strin
 
 static constexpr int kPlaces = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
 
-/// The field as the test wants it: the tower in the first slot of the hand, and the dice row by row.
-static Battle& StartBattle(World& world, const TowerTest& test) {
+std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
   using enum VizaType;
+  TowerBalanceWaveInfo::monsterDensity = test.tower.density;
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom("");
-  RoomMember& member = *client.CurrentRoom()->LocalMember();
   BattleProfile profile{.kingTowers = {{{KingTowerType::Iron, 1}}}, .critical = test.critical};
   profile.handDices.push_back({{test.tower.tower, test.classLevel, 0}, test.powerUp, 0});
   for (const VizaType type : {Fire, Wind, Frozen, Electric, Soul})
     if (type != test.tower.tower && profile.handDices.size() < Constants::handVizaCount)
       profile.handDices.push_back({{type, 1, 0}, 1, 0});
-  PlayerProperties::InitProperties(member, profile);
-
-  auto& host = world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
-  host.Battle = std::make_unique<Battle>(GameType::TowerBalance, GameMode::Battle,
-                                         std::make_unique<TowerBalanceStateMachine>());
-  host.Battle->GSM->Init();
-  host.Battle->Player.Init(member, host.Battle->Opponent);
-  host.Battle->Opponent.Init(member, host.Battle->Player);
-  host.Battle->Start();
-  return *host.Battle;
+  PlayerProperties::InitProperties(*client.CurrentRoom()->LocalMember(), profile);
+  return std::make_unique<Battle>(GameType::TowerBalance, GameMode::Battle,
+                                  std::make_unique<TowerBalanceStateMachine>());
 }
 
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
@@ -67,22 +59,8 @@ static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
   return coolTime * static_cast<float>(shots + 1);
 }
 
-float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
+float PlaceTestTowers(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config) {
   constexpr int kFiveMinutes = 300'000;
-  if (!TowerFactory::Contains(test.tower.tower))
-    throw std::runtime_error("there is no tower " + std::string(NameOf(test.tower.tower)) + " to test");
-  constexpr std::int32_t kSeed = 1;  // equal measurements give equal figures
-  SimulatedWorld world(kSeed);
-  const World::Scope scope(*world);
-  RandomNumberGen::Refresh(kSeed);
-  TowerBalanceWaveInfo::monsterDensity = test.tower.density;
-  Battle& battle = StartBattle(*world, test);
-  const auto wait = [&](float seconds) {
-    for (int step = 0; step < static_cast<int>(std::ceil(seconds / battle.fixedStep)); ++step)
-      world->RunFrame(battle.fixedStep);
-  };
-  wait(std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f));
-
   const int now = battle.GSM->GameTimestamp();
   for (int place = 0; place < std::min(test.count, kPlaces); ++place)
     battle.Player.VizaField.PlaceNormalTower(
@@ -90,15 +68,46 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
         test.tower.tower, test.dot, VizaCreationType::PlayerSummon,
         test.tower.after5m ? now - kFiveMinutes : now);
   battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord();
-  const float seconds = TestTime(test, config);
-  wait(seconds);
+  return TestTime(test, config);
+}
+
+float TakeDPS(Battle& battle, const TowerTest& test, float seconds) {
   const auto damage = static_cast<float>(battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord());
   return seconds > 0 ? damage / seconds / static_cast<float>(test.dot) / static_cast<float>(test.count) : 0;
 }
 
+static Battle& StartBattle(World& world, const TowerTest& test) {
+  auto& host = world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+  host.Battle = MakeTestBattle(test);
+  RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
+  host.Battle->GSM->Init();
+  host.Battle->Player.Init(member, host.Battle->Opponent);
+  host.Battle->Opponent.Init(member, host.Battle->Player);
+  host.Battle->Start();
+  return *host.Battle;
+}
+
+float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
+  if (!TowerFactory::Contains(test.tower.tower))
+    throw std::runtime_error("there is no tower " + std::string(NameOf(test.tower.tower)) + " to test");
+  constexpr std::int32_t kSeed = 1;  // equal measurements give equal figures
+  SimulatedWorld world(kSeed);
+  const World::Scope scope(*world);
+  RandomNumberGen::Refresh(kSeed);
+  Battle& battle = StartBattle(*world, test);
+  const auto wait = [&](float seconds) {
+    for (int step = 0; step < static_cast<int>(std::ceil(seconds / battle.fixedStep)); ++step)
+      world->RunFrame(battle.fixedStep);
+  };
+  wait(std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f));
+  const float seconds = PlaceTestTowers(battle, test, config);
+  wait(seconds);
+  return TakeDPS(battle, test, seconds);
+}
+
 // ---- All of them
 
-static std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical) {
+std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical) {
   std::vector<TowerTest> tests;
   for (const TowerBalanceConfig::TowerInfo& tower : config.towers)
     for (const int classLevel : config.classLevels)

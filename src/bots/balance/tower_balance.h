@@ -1,11 +1,15 @@
 #pragma once
 #include <functional>
 #include <iosfwd>
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "bots/balance/tower_balance_config.h"
 
 namespace Viza {
+
+class Battle;
 
 /// One measurement of a balance run.
 struct TowerTest {
@@ -16,6 +20,16 @@ struct TowerTest {
 /// The damage that each pip does in a second. Each measurement has a battle of its own, so that none depends
 /// on those before it.
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config);
+
+// ---- Its steps, for whoever looks on
+/// A battle in a room for one. The tower lies in the hand's first slot.
+std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test);
+/// Places the dice row by row, once monsters have come. Gives the seconds after which their damage counts.
+float PlaceTestTowers(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
+float TakeDPS(Battle& battle, const TowerTest& test, float seconds);
+
+/// Every combination of a configuration for one critical damage.
+std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical);
 
 /// Measures every combination of a configuration, and writes a line of comma-separated values for each.
 void RunTowerBalance(const TowerBalanceConfig& config, const std::string& title, std::ostream& out,

@@ -1,6 +1,8 @@
 #include "bots/balance/tower_balance_state_machine.h"
 
 #include "battle/core/battle.h"
+#include "engine/format.h"
+#include "engine/log.h"
 
 namespace Viza {
 
@@ -15,6 +17,32 @@ void TowerBalanceStateMachine::Do() {
     return SetGameState(TowerBalance_Progress, 1);
   }
   battle->Player.MonsterManager.InWave();
+}
+
+// ---- A developer looks closer
+
+void TowerBalanceStateMachine::SetTowerBalanceGameState(GameState state, int progress) {
+  Log(Format("Set tower balance state {0} {1}", state, progress));
+  SetGameState(state, progress);
+}
+
+void TowerBalanceStateMachine::Pause() {
+  if (towerBalancePause()) return;
+  progressWhenUnpaused = Progress();
+  SetTowerBalanceGameState(TowerBalance_Pause, 0);
+}
+void TowerBalanceStateMachine::Unpause() {
+  if (towerBalancePause()) SetTowerBalanceGameState(TowerBalance_Progress, progressWhenUnpaused);
+}
+
+/// The clock stands still too, or the towers would make up for the pause.
+void TowerBalanceStateMachine::OnFixedStep() {
+  if (towerBalancePause()) {
+    pausedTimestamp += GameTimestamp() - m_stoppedAt;
+    return;
+  }
+  m_stoppedAt = GameTimestamp();
+  GameStateMachine::OnFixedStep();
 }
 
 }  // namespace Viza

@@ -7,6 +7,15 @@ namespace Viza {
 class TowerBalanceStateMachine : public GameStateMachine {
  public:
   TowerBalanceStateMachine() { gameStateInfo.gameState = GameState::TowerBalance_Waiting; }
+  void SetTowerBalanceGameState(GameState state, int progress);
+  bool towerBalancePause() const { return Is(GameState::TowerBalance_Pause); }
+  void Pause();
+  void Unpause();
+
+  void OnFixedStep() override;
+  bool IsTotalActiveState() const override {
+    return GameStateMachine::IsTotalActiveState() && !towerBalancePause();
+  }
   /// Else towers that lay, charge or spread something would do nothing.
   bool IsVizaActiveState() const override { return Is(GameState::TowerBalance_Progress); }
 
@@ -16,6 +25,9 @@ class TowerBalanceStateMachine : public GameStateMachine {
     gameStateInfo.gameState = state;
     gameStateInfo.currentStateProgress = progress;
   }
+
+ private:
+  int progressWhenUnpaused = 0, m_stoppedAt = 0;
 };
 
 }  // namespace Viza

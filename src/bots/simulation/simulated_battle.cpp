@@ -6,14 +6,50 @@
 #include "bots/bot_brain.h"
 #include "bots/game_data_collector.h"
 #include "bots/simulation/simulated_shopper.h"
+#include "engine/device/encoding.h"
+#include "engine/device/web.h"
+#include "engine/format.h"
+#include "engine/log.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
+#include "online/rooms/room_json.h"
 #include "player/session/player_properties.h"
 #include "rules/constants/board.h"
+#include "rules/constants/bots.h"
+#include "rules/constants/online.h"
+#include "rules/global_common.h"
 #include "rules/random_number_gen.h"
 #include "rules/waves/dungeon_wave_info.h"
 
 namespace Viza {
+
+// ---- Its result
+
+/// A report that fails is lost, as a line in the log.
+static void ReportSimulationResult(const RoomTable& result, const std::string& setId) {
+  const std::string address = Format("{0}/{1}/{2}/battle/{3}", *GlobalCommon::pelkServerEndpoint,
+                                     Constants::PelkServiceType::ReportSimulation,
+                                     PercentEncode(*GlobalCommon::pelkServiceId), PercentEncode(setId));
+  SendAndForget(WebRequest::PostText(address, WriteJsonText(JsonOf(result)), "application/json",
+                                     Constants::sendWebRequestTimeout),
+                [](const WebReply& reply) {
+                  if (reply.IsError()) LogWarning(reply.error);
+                });
+}
+
+/// The play service compares versions, so both sides go by theirs.
+void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides) {
+  auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>("result");
+  for (const std::string role : {"winner", "loser"}) {
+    const auto user = result.Get<std::string>(role);
+    const SimulatedSide& side = sides[user == m_battle->Player.UserId() ? 0 : 1];
+    result.Set(role, user + "-" + side.version);
+    result.Set(role + "Trophy", side.profile.trophy);
+  }
+  ReportSimulationResult(result, setId);
+}
+
+// ---- The battle
 
 /// Both sides lie in the one member of an offline room, the opponent's under names of its own.
 static RoomMember& EnterRoom(const std::array<SimulatedSide, 2>& sides) {
@@ -56,6 +92,7 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
     auto& brain = host.Object().AddChild("Bot").Add<BotBrain>();
     brain.player = m_battle->sides[i];
     brain.Setup({.strategy = sides[i].strategy,
+                 .revision = rules.revision,
                  .version = sides[i].version,
                  .epsilon = sides[i].epsilon,
                  .botLevel = sides[i].botLevel});
@@ -66,8 +103,12 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
     std::filesystem::create_directories(rules.playData.parent_path());
     m_playData.open(rules.playData);
     m_world.onPlayData = [this](const std::string& snapshot) { m_playData << snapshot << '\n'; };
-    host.Object().AddChild("GameDataCollector").Add<GameDataCollector>().player = &m_battle->Player;
+    auto& collector = host.Object().AddChild("GameDataCollector").Add<GameDataCollector>();
+    collector.player = &m_battle->Player;
+    collector.revision = rules.setId;
   }
+  if (!rules.setId.empty())
+    m_battle->Finished.Add(&host, [this, setId = rules.setId, sides] { ProcessGameResult(setId, sides); });
   m_battle->Start();
   m_battle->Player.SetReady();
 }
@@ -76,8 +117,8 @@ bool SimulatedBattle::Play(int longestSeconds) {
   const World::Scope scope(*m_world);
   for (int step = 0; step < 50 * longestSeconds && !m_battle->GSM->IsEndSquenceState(); ++step)
     m_world->RunFrame(0.02f);
-  constexpr int kLastSnapshot = 10;  // frames
-  for (int step = 0; m_playData.is_open() && step < kLastSnapshot; ++step) m_world->RunFrame(0.02f);
+  constexpr int kLastWords = 10;  // frames: the last snapshot, and the result
+  for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
   return m_battle->GSM->IsEndSquenceState();
 }
 

@@ -32,6 +32,8 @@ class SimulatedBattle {
     std::string dungeon;  // whose waves a dungeon battle plays
     int dungeonLevel = 0;
     std::int32_t seed = 0;
+    std::string revision;  // of the content, for the play service
+    std::string setId;     // under which it hears the result; empty: it doesn't
     std::filesystem::path playData;  // a file for all that the play service would record; empty: none
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
@@ -43,6 +45,8 @@ class SimulatedBattle {
   Viza::Battle& Battle() { return *m_battle; }
 
  private:
+  void ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides);
+
   std::ofstream m_playData;
   SimulatedWorld m_world;
   Viza::Battle* m_battle = nullptr;  // lives in the world

@@ -22,17 +22,23 @@ static E Parse(const std::string& name) {
 
 // ---- As a set says
 
+/// A deck like those that the play service offers to bots.
+static void ResetPelkHandViza(BattleProfile& profile, int trophy, const std::vector<AlgBotDeck>& botDecks,
+                              AlgRandomHelper& random) {
+  const AlgTotalResult deck = AlgExtact::GetDeck(botDecks, trophy, random);
+  for (const AlgResultTower& tower : deck.towers)
+    profile.handDices.push_back({{tower.towerType, tower.classLevel, 0}, 1, 0});
+  profile.kingTowers = {{{deck.kingTower.kingTowerType, deck.kingTower.classLevel}}};
+  profile.critical = deck.criticalDamage;
+  profile.trophy = trophy;
+}
+
 static SimulatedSide SideOf(const Simulation::Player& player, const std::vector<AlgBotDeck>& botDecks,
                             int place, AlgRandomHelper& random) {
   SimulatedSide side{.profile = {.critical = RarityRule::BaseCriticalDamage}, .strategy = player.strategy};
   if (!player.trophy.empty()) {
     const int trophy = player.trophy[static_cast<std::size_t>(place) % player.trophy.size()];
-    const AlgTotalResult deck = AlgExtact::GetDeck(botDecks, trophy, random);
-    for (const AlgResultTower& tower : deck.towers)
-      side.profile.handDices.push_back({{tower.towerType, tower.classLevel, 0}, 1, 0});
-    side.profile.kingTowers = {{{deck.kingTower.kingTowerType, deck.kingTower.classLevel}}};
-    side.profile.critical = deck.criticalDamage;
-    side.profile.trophy = trophy;
+    ResetPelkHandViza(side.profile, trophy, botDecks, random);
     return side;
   }
   for (const BotViza& dice : player.dices)

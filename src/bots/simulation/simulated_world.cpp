@@ -34,7 +34,9 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed)
   AnswerWebRequests(
       *GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, const WebReplier& reply) {
         const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
-        if (onPlayData && asked.path.starts_with("/real-time-play-data/push")) onPlayData(asked.body);
+        const bool isTold = asked.path.starts_with("/real-time-play-data/push") ||
+                            asked.path.starts_with("/report-simulation");
+        if (onPlayData && isTold) onPlayData(asked.body);
         const ServiceReply answer = m_service->Answer(asked);
         reply(answer.status, answer.body);
       });

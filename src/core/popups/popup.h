@@ -11,6 +11,7 @@ class Popup : public PopupComponent {
   Event<> onOpen, onClose;  // listeners go at each closing
 
   virtual bool isFullScreen() const { return false; }
+  /// Whoever sits at a keyboard expects this key to close what lies on top.
   virtual void OnEscapeButtonClicked() { Close(); }
 
   void OnCreated() override;

@@ -10,6 +10,7 @@
 #include "engine/device/screen.h"
 #include "engine/format.h"
 #include "engine/motion/tween.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
 #include "player/session/play_fab_auth_service.h"
 #include "popups/account/config_popup.h"
@@ -45,7 +46,8 @@ void MenuBox::Show(bool shown) {
 
 /// What the support desk asks for: which game this is, and whose.
 void MenuBox::OnShow() {
-  std::string info = Format("{0}: {1}\n", Texts::menuBoxVersion(), Application::current->version);
+  std::string info = Format("{0}: {1} ({2})\n", Texts::menuBoxVersion(), Application::current->version,
+                            PlayFabCommunicator::OverrideRevision());
   const BuildInfo build = BuildHelper::GetBuildInfo();
   if (!GlobalCommon::production && !build.androidBundleVersionCode.empty())
     info += Format("{0}: {1} / {2}\n", Texts::menuBoxBuildNumber(), build.androidBundleVersionCode,
@@ -93,6 +95,7 @@ void MenuBox::OnAttendance() {
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
 }
 
+/// They last as long as the account, so they aren't among the quests of the day and the week.
 void MenuBox::OnAchievement() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& popup) { popup.Setup(); });

@@ -1,6 +1,8 @@
 // How the rest of the game reaches the guides.
 #include "player/guidance/guidance.h"
 
+#include <algorithm>
+
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "engine/format.h"
@@ -39,6 +41,21 @@ bool GuidanceHelper::CheckMainSceneGuide() {
   AppService::Tracking().Event("Tutorial_Lobby_Start");
   Guidance::SetTrigger(GuidanceTrigger::First);
   return true;
+}
+
+bool GuidanceHelper::CheckConditionalGuide(GuidanceTrigger trigger) {
+  const bool isDue = trigger == GuidanceTrigger::Attendance && Guidance::OngoingTrigger() != trigger &&
+                     isPlayerDataReady && PlayerData::instance().guidance.Available(trigger);
+  if (isDue) Guidance::SetTrigger(trigger);
+  return isDue;
+}
+
+std::optional<int> GuidanceHelper::CheckFreeDailyDeal() {
+  const auto& daily = PlayerData::instance().dailyDeal;
+  if (!daily) return {};
+  const auto found = std::ranges::find_if(
+      daily->deals, [](const auto& deal) { return deal.price == PriceType::Free && !deal.collected; });
+  return found == daily->deals.end() ? std::nullopt : std::optional(found->id);
 }
 
 bool GuidanceHelper::IsCurrentRunningTriggerFirst() {

@@ -9,7 +9,7 @@
 #include "lobby/frame/page_swiper.h"
 #include "lobby/guidance/guide_runner.h"
 #include "lobby/shop/shop_item.h"
-#include "player/player_data.h"
+#include "player/guidance/guidance.h"
 
 namespace Viza {
 
@@ -106,20 +106,11 @@ Routine GuideRunner::PlayAtTarget(GuideCommand command) {
   }
 }
 
-/// The deal that costs nothing, if the player hasn't taken it.
-static const CommonReward* FreeDailyDeal() {
-  const auto& daily = PlayerData::instance().dailyDeal;
-  if (!daily) return nullptr;
-  const auto found = std::ranges::find_if(
-      daily->deals, [](const auto& deal) { return deal.price == PriceType::Free && !deal.collected; });
-  return found == daily->deals.end() ? nullptr : &*found;
-}
-
 Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
-  const CommonReward* deal = FreeDailyDeal();
+  const std::optional<int> deal = GuidanceHelper::CheckFreeDailyDeal();
   const Ref<GuidanceTarget> target = !deal ? nullptr : FindTarget([deal](const GuidanceTarget& one) {
     const auto* item = one.Object().Get<ShopItem>();
-    return one.Type() == GuidanceTargetTypes::ShopItem && item && item->IsDailyDeal(deal->id);
+    return one.Type() == GuidanceTargetTypes::ShopItem && item && item->IsDailyDeal(*deal);
   });
   if (!target) co_return;
   const Ref<ShopItem> item = target->Object().Get<ShopItem>();

@@ -30,24 +30,36 @@ Routine UIGuidance::Dialogue(Messages messages) {
 }
 
 Routine UIGuidance::Focus(Ref<GuidanceTarget> target, GuideFingerAnchor fingerAnchor) {
-  if (!target) co_return;
+  if (target) co_await FocusButton(ButtonOf(*target), fingerAnchor);
+}
+Routine UIGuidance::FocusButton(Ref<Button> button, GuideFingerAnchor fingerAnchor) {
+  if (!button) co_return;
   HideAllGuide();
-  co_await uiFocus->StartButtonGuide(ButtonOf(*target), fingerAnchor);
+  co_await uiFocus->StartButtonGuide(button, fingerAnchor);
 }
 
 Routine UIGuidance::FocusDialogue(MessageGetter message, Ref<GuidanceTarget> target,
                                   GuideFingerAnchor fingerAnchor) {
-  if (!target) co_return;
+  if (target) co_await FocusButtonDialogue(std::move(message), ButtonOf(*target), fingerAnchor);
+}
+Routine UIGuidance::FocusButtonDialogue(MessageGetter message, Ref<Button> button,
+                                        GuideFingerAnchor fingerAnchor) {
+  if (!button) co_return;
   HideAllGuide();
-  co_await uiFocusDialogue->StartButtonGuide(std::move(message), ButtonOf(*target), fingerAnchor);
+  co_await uiFocusDialogue->StartButtonGuide(std::move(message), button, fingerAnchor);
 }
 
 Routine UIGuidance::HighlightDialogue(Ref<GuidanceTarget> target, Messages messages,
                                       std::optional<float> overrideDuration) {
   if (!target) co_return;
-  HideAllGuide();
   Log(target->Object().name + " found.");
-  co_await uiHighlightDialogue->StartRectGuide(&target->Object(), std::move(messages), overrideDuration);
+  co_await HighlightDialogue(Ref<SceneObject>(&target->Object()), std::move(messages), overrideDuration);
+}
+Routine UIGuidance::HighlightDialogue(Ref<SceneObject> area, Messages messages,
+                                      std::optional<float> overrideDuration) {
+  if (!area) co_return;
+  HideAllGuide();
+  co_await uiHighlightDialogue->StartRectGuide(area, std::move(messages), overrideDuration);
 }
 
 }  // namespace Viza

@@ -13,9 +13,14 @@ class UIGuidance : public Component {
   // ---- Steps. Each hides what was shown before; one without a target shows nothing.
   Routine Dialogue(Messages messages);
   Routine Focus(Ref<GuidanceTarget> target, GuideFingerAnchor fingerAnchor);
+  Routine FocusButton(Ref<Button> button, GuideFingerAnchor fingerAnchor);
   Routine FocusDialogue(MessageGetter message, Ref<GuidanceTarget> target, GuideFingerAnchor fingerAnchor);
+  Routine FocusButtonDialogue(MessageGetter message, Ref<Button> button, GuideFingerAnchor fingerAnchor);
   Routine HighlightDialogue(Ref<GuidanceTarget> target, Messages messages,
                             std::optional<float> overrideDuration);
+  /// An area that bears no mark.
+  Routine HighlightDialogue(Ref<SceneObject> area, Messages messages,
+                            std::optional<float> overrideDuration = {});
 
   void OnCreated() override;
 

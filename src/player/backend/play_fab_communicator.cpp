@@ -120,5 +120,6 @@ void PlayFabCommunicator::SetOverrideRevision(const UserDataMap& userData) {
 }
 
 void PlayFabCommunicator::ForceRevision(int revision) { s_overrideRevision = revision; }
+int PlayFabCommunicator::OverrideRevision() { return s_overrideRevision; }
 
 }  // namespace Viza

@@ -41,6 +41,7 @@ Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
 /// Takes over the revision of the server functions that this player is to use, if one is forced.
 void SetOverrideRevision(const UserDataMap& userData);
 void ForceRevision(int revision);
+int OverrideRevision();  // 0: the live one
 
 /// The signed-in player among the members of groups.
 inline PerWorld<EntityKey> TitlePlayerAccount;

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 
 namespace Viza {
 
@@ -13,7 +14,8 @@ namespace Guidance {
 
 bool Ongoing();
 GuidanceTrigger OngoingTrigger();  // Nothing while no guide runs
-/// Begins a guide. One that runs ends first.
+/// Begins a guide. One that runs ends first. Of the written ones, only the first begins by itself: quests and
+/// the attendance book explain themselves, and whoever runs the game can let the others begin.
 void SetTrigger(GuidanceTrigger trigger);
 void ForceStop();
 void Throw(GuidanceException exception);
@@ -25,6 +27,10 @@ namespace GuidanceHelper {
 
 /// At the lobby's start: begins the guide that is due. True when one begins.
 bool CheckMainSceneGuide();
+/// Begins a guide that waits for its moment, if the player hasn't seen it.
+bool CheckConditionalGuide(GuidanceTrigger trigger);
+/// The day's deal that costs nothing, by its id; none once the player has taken it.
+std::optional<int> CheckFreeDailyDeal();
 
 bool IsCurrentRunningTriggerFirst();
 /// The guide needs its page: the player can't turn to another.

@@ -131,6 +131,7 @@ void DungeonMatchingPopup::OnQuickMatch() {
     lobby.OpenQuickMatchUI(GameMode::Dungeon, id, level);
   });
 }
+/// A dungeon takes two, and a friend beside the player needs no search.
 void DungeonMatchingPopup::OnFriendMatch() {
   Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenFriendMatchUI(GameMode::Dungeon, id, level);

@@ -82,7 +82,7 @@ void MatchingPopup::ShowLeftTime() {
   if (leftTimeSec > 0) {
     subtitleText->text = Format(Texts::popupMatchingEstimatedTime(), leftTimeSec);
   } else {
-    subtitleText->text = Texts::popupMatchingSoon();  // it takes longer than others did
+    subtitleText->text = Texts::popupMatchingSoon();  // "0 seconds", second after second, would look stuck
   }
 }
 

@@ -71,6 +71,7 @@ void QuorinPopup::OnMirror() {
 void QuorinPopup::OnMirrorInfo() {
   Play([](IMatchCommand& lobby) { lobby.OpenMirrorModeInfoUI(); });
 }
+/// Friends who have arranged a duel look for it here, among the other ways to play.
 void QuorinPopup::OnFriend() {
   Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
 }

@@ -30,7 +30,7 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
   const bool isReceived = state == AttendancenState::Received;
   const bool isToday = state == AttendancenState::ReceiveAvailable;
   const bool isLegendary = tier == AttendanceItemTier::Legendary;
-  dayText->text = ToText(day);
+  dayText->text = isToday ? Format("{0} {1}", day, Texts::attendanceToday()) : ToText(day);
   dayBg->sprite = isToday                                             ? dayBgSelect
                   : isLegendary || tier == AttendanceItemTier::Yellow ? dayBgYellow
                   : tier == AttendanceItemTier::Purple                ? dayBgPurple

@@ -71,7 +71,7 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   rewardFrame->SetupChest(type);
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
   ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
-           Texts::shortChestNames[static_cast<ShortChestType>(type)], amount);
+           Texts::GetShortChestName(static_cast<ShortChestType>(type)), amount);
 }
 
 void RewardElementChest::ShowInfo() const {

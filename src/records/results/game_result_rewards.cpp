@@ -114,6 +114,7 @@ void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation
   for (const auto& [name, kills] : result.BossKillCountMap())
     if (const auto boss = ValueOf<BossType>(name)) progress.AddProgress(*boss, kills);
 
+  // Where both sides stand together, none has won against the other.
   const bool isDuel = result.gameMode == GameMode::Battle || result.gameMode == GameMode::Mirror;
   if (isDuel && !GameModeHelper::IsBattleWF(result.gameId)) {
     progress.AddProgress(result.isWin ? ProgressType::WinCount : ProgressType::LoseCount, 1);

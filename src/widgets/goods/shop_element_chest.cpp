@@ -23,7 +23,7 @@ void ShopElementChest::SetChest(ChestType type, int count, int chestLevel) {
   if (hasTwoLids) lidAdditionalImage->sprite = UIPools::GetImageSprite(box, "_lid_right");
   SetCount(count);
   if (!title) return;
-  std::string name{Texts::shortChestNames[static_cast<ShortChestType>(type)]};
+  std::string name{Texts::GetShortChestName(static_cast<ShortChestType>(type))};
   if (type == ChestType::Card) name += " " + Format(Texts::dungeonLevelShortFormat(), chestLevel);
   title->text = name;
 }

@@ -96,6 +96,14 @@ TEST_F(CanvasTest, ALostHitPointIsSeen) {
   EXPECT_FLOAT_EQ(filled(), 2 / 3.0f);
 }
 
+TEST_F(CanvasTest, PartnersReadWhatBothDoOnTheirPath) {
+  Begin("battle/CoopUICanvas", GameMode::Coop);
+  EXPECT_TRUE(Shows(canvas->Object(), "0/s"));
+  battle->Opponent.MonsterManager.DPSCalculator.AddDamage(battle->GSM->GameTimestamp(), 1'000);
+  Frames(30);
+  EXPECT_FALSE(Shows(canvas->Object(), "0/s"));
+}
+
 TEST_F(CanvasTest, AnUnstableNetworkIsToldEachTime) {
   Begin();
   const SceneObject& toast = The<DisconnectedToast>().Object();

@@ -28,6 +28,20 @@ class Crowd : public CanvasTest {
 TEST_F(Crowd, MonstersApartAllTellTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
 TEST_F(Crowd, NoNumberCoversAnother) { EXPECT_EQ(NumbersAt({1, 2.9f, 2.95f, 3}), 2); }
 
+TEST_F(Crowd, ANumberAnswersAHit) {
+  ASSERT_EQ(NumbersAt({1}), 1);
+  Monster& monster = *battle->Player.MonsterManager.Monsters().back();
+  monster.HP = monster.fullHP / 2;
+  Frames(1);
+  std::vector<WorldText*> texts;
+  World::Current().GetStage().Root().GetAllBelow(texts);
+  const auto number = std::ranges::find_if(texts, [](const WorldText* text) { return text->Enabled(); });
+  ASSERT_NE(number, texts.end());
+  EXPECT_GT((*number)->Object().scale.y, 1.1f);
+  Frames(100);
+  EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
+}
+
 TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();
@@ -44,6 +58,11 @@ TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
   ASSERT_EQ(parts.size(), 3u);
   EXPECT_EQ(parts[0]->sprite.Name(), "monster/big_flash");
   EXPECT_EQ(parts[2]->Object().scale.x, 0.25f);
+
+  Frames(50);  // it has slid on, and is in its pool again
+  battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .on = &monster});
+  Frames(1);
+  EXPECT_LT(parts[0]->Object().Parent()->LocalPosition().Length(), 10);
 }
 
 }  // namespace

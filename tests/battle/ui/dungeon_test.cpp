@@ -18,7 +18,7 @@ namespace {
 class DungeonTest : public CanvasTest {
  protected:
   DungeonTest() {
-    Begin("battle/DungeonUICanvas", GameMode::Dungeon);
+    Begin("battle/DungeonUICanvas", GameMode::Dungeon, "kr-1-GDD001_0-1");  // the name tells the mode
     std::ostringstream text;
     text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_D001.json").rdbuf();
     const auto waves = std::make_shared<DungeonWaveInfo>(DungeonWaveInfo::FromJson(text.str()).value());

@@ -5,6 +5,7 @@
 #include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/dungeon/dungeon_store.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"
+#include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/results/coop_result_screen.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/results/result_screen.h"
@@ -64,7 +65,10 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
   Wait(26);  // no king falls sooner
   GetBattle().Opponent.HP = 0;
-  Wait(0.5f);
+  Wait(0.1f);
+  EXPECT_EQ(SceneEffect::Find()->Object().Get<Animator>()->CurrentState(), "Hit")
+      << "his king shakes the field too";
+  Wait(0.4f);
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
   EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);

@@ -6,7 +6,9 @@
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
+#include "engine/device/application.h"
 #include "engine/device/screen.h"
+#include "engine/draw/label.h"
 #include "engine/format.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
@@ -15,6 +17,7 @@
 #include "lobby/frame/navi_bar.h"
 #include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/play_fab_communicator.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -264,6 +267,17 @@ TEST_F(Lobby, TakesEscapeInADialogForNo) {
     Wait(0.4f);
     EXPECT_EQ(Front(), "");
   }
+}
+
+TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
+  PlayFabCommunicator::ForceRevision(7);
+  auto& menu = *Scene().Object().GetBelow<MenuBox>();
+  menu.Show(true);
+  std::vector<Label*> labels;
+  menu.Object().GetAllBelow(labels);
+  const std::string version = Application::current->version + " (7)";
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [&](const Label* label) { return label->text.Shown().find(version) != std::string::npos; }));
 }
 
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {

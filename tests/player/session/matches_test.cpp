@@ -128,11 +128,14 @@ TEST_F(Matches, WaitOnWhenAFriendStepsBack) {
     In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
     SecondsUntil([&] { return OpponentOf(a) != nullptr; });
   };
-  join();
-  In(b, [&] { b.session->CancelMatch(); });
-  Wait(2);
-  EXPECT_EQ(failures, 0);
-  EXPECT_EQ(SceneOf(a), "MainScene");
+  for (const float seconds : {0.0f, 0.04f, 0.06f}) {  // some steps of what both agree on
+    join();
+    Wait(seconds);
+    In(b, [&] { b.session->CancelMatch(); });
+    Wait(2);
+    EXPECT_EQ(failures, 0) << seconds;
+    EXPECT_EQ(SceneOf(a), "MainScene") << seconds;
+  }
   join();
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
   EXPECT_EQ(failures, 0);

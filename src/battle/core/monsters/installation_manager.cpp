@@ -21,7 +21,8 @@ void InstallationManager::RequestSetupInstallation(int id, float distanceRate, R
 void InstallationManager::RequestRemoveInstallation(int id, float distanceRate) {
   if (!player.battle.IsMaster()) return;
   RoomClient& client = RoomClient::Instance();
-  client.RaiseEvent(CREATE_INSTALLATION_EVENT, {{"installId", id}}, Keeping::TakeBack);
+  if (!client.IsOffline())  // where nothing is kept
+    client.RaiseEvent(CREATE_INSTALLATION_EVENT, {{"installId", id}}, Keeping::TakeBack);
   client.RaiseEvent(DESTROY_INSTALLATION_EVENT,
                     {{"installId", id}, {"distanceRate", distanceRate}, {"userId", player.UserId()}});
 }

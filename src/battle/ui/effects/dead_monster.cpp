@@ -20,6 +20,7 @@ class DeadMonster : public Component, public ICueEffect {
     dir = monster->currentDir;
     speed = monster->speed * Canvas::kUnitsPerWorldUnit;
     Object().scale = Vec2{1, 1} * monster->bodySize;
+    Object().SetLocalPosition({});  // it comes from a pool, where the last one slid on
     SetHP(static_cast<float>(cue.number) / static_cast<float>(std::max<std::int64_t>(1, monster->fullHP)));
   }
   void OnFrame() override {

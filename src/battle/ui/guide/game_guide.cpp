@@ -9,10 +9,21 @@ namespace Viza {
 
 REGISTER_COMPONENT(GameGuide);
 
+static void Follow(Player& side, GameGuideNumber& kills) {
+  const auto update = [&] {
+    if (side.MonsterKillCount != kills.Number()) kills.UpdateNumber(side.MonsterKillCount);
+  };
+  update();  // who comes back to a battle has killed some
+  side.PlayerPropertiesUpdated.Add(&kills, [update](const RoomTable&) { update(); });
+}
+
 void GameGuide::Init() {
   firstGuide = false;
-  if (GetBattle()->gameType != GameType::Tutorial && PlayerData::instance().IsFirstInGamePlay())
-    Start(ShowFirstBattleHints());
+  Battle& battle = *GetBattle();
+  if (battle.gameType == GameType::Tutorial) return;
+  if (PlayerData::instance().IsFirstInGamePlay()) Start(ShowFirstBattleHints());
+  Follow(battle.Player, *playerNumber);
+  Follow(battle.Opponent, *oppNumber);
 }
 
 void GameGuide::OnFrame() {
@@ -21,10 +32,6 @@ void GameGuide::OnFrame() {
   animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !firstGuide);
   if (battle->GSM->IsEndSquenceState()) HideNotice();  // too late to learn it in this battle
   if (!firstGuide) ExplainEmptyRoad(*battle);
-  if (battle->Player.MonsterKillCount != playerNumber->Number())
-    playerNumber->UpdateNumber(battle->Player.MonsterKillCount);
-  if (battle->Opponent.MonsterKillCount != oppNumber->Number())
-    oppNumber->UpdateNumber(battle->Opponent.MonsterKillCount);
 }
 
 /// The own boss may be gone long before the other's: it has fallen, or it has reached the king.

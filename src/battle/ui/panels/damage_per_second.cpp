@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// What a side's towers do to its monsters at the moment, in the label below it.
+/// What is done to a side's monsters at the moment, in the label below it. Partners share one path: there it
+/// is what both do together.
 class DamagePerSecond : public SideWidget {
  public:
   void OnEnabled() override { Start(Measure()); }
@@ -13,8 +14,11 @@ class DamagePerSecond : public SideWidget {
   Routine Measure() {
     while (true) {
       std::int64_t damage = 0;
-      if (Player* player = GetPlayer())
-        damage = player->MonsterManager.DPSCalculator.GetDPS(player->battle.GSM->GameTimestamp());
+      if (Player* player = GetPlayer()) {
+        const int now = player->battle.GSM->GameTimestamp();
+        damage = player->MonsterManager.DPSCalculator.GetDPS(now);
+        if (player->battle.IsCoopLike()) damage += player->other->MonsterManager.DPSCalculator.GetDPS(now);
+      }
       Object().GetBelow<Label>()->text = UIBattleStatItem::ToShortText(damage) + "/s";
       co_await Seconds{0.3f};
     }

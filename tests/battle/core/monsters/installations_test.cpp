@@ -75,6 +75,25 @@ TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
   EXPECT_EQ(idOf(*std::ranges::min_element(manager.Installations(), {}, idOf)), 6);
 }
 
+TEST_F(InstallationsTest, WhatIsLaidAgainBeginsAnew) {
+  const RoomValues mine{kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{100}};
+  Monster& monster = Spawn(1'000, 0);
+  int hurt = 0;
+  for (int time = 1; time <= 2; ++time) {
+    RoomValues trap = mine;
+    trap.emplace_back(In(2));
+    for (const auto& [type, own] :
+         {std::pair{InstallationType::Trap, trap}, {InstallationType::Landmine, mine}}) {
+      monster.SetDistance(0);
+      const float at = Install(type, own).distance;  // it lies there until somebody comes
+      monster.SetDistance(at);
+      Frames(100);
+      EXPECT_EQ(monster.HP, 1'000 - 100 * ++hurt) << NameOf(type) << ", time " << time;
+      EXPECT_TRUE(side.InstallationManager.Installations().empty());
+    }
+  }
+}
+
 TEST_F(InstallationsTest, AFrostWaveFreezesEachMonsterOnceFromTheEndOn) {
   Monster &front = Spawn(1'000, 8), &back = Spawn(1'000, 2);
   battle->Instantiate("Installation/Freeze",

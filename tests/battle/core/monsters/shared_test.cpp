@@ -1,3 +1,4 @@
+#include "engine/json.h"
 #include "worlds/two_clients.h"
 
 namespace Viza {
@@ -17,8 +18,11 @@ class SharedThings : public TwoClients {
       room.SetMaster(*room.LocalMember()->Next());
     });
   }
+  static std::unique_ptr<GameStateMachine> InWave() {
+    return std::make_unique<StillStateMachine>(GameState::Wave);
+  }
   /// B loses its connection, and after so many turns finds its way back.
-  Battle& ComeBackAfter(int turns) {
+  Battle& ComeBackAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = InWave) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
       RoomClient::Instance().Disconnect();
@@ -27,7 +31,7 @@ class SharedThings : public TwoClients {
     Turns(turns);
     In(b, [] { RoomClient::Instance().Connect(); });
     Turns(3);
-    Battle& again = In(b, [&]() -> Battle& { return Prepare(b, GameState::Wave); });
+    Battle& again = In(b, [&]() -> Battle& { return Prepare(b, machine()); });
     In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
     Turns(3);
     In(b, [&] { Start(again); });
@@ -97,11 +101,14 @@ TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
   EXPECT_EQ(gain->number, 50);
 }
 
-TEST_F(SharedThings, WhoeverVanishesAtTheEndOfAWavePaysNobody) {
+/// Of a wave, or of its boss.
+struct EndOfARound : SharedThings, testing::WithParamInterface<GameState> {};
+
+TEST_P(EndOfARound, WhoeverVanishesPaysNobody) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] {
       Battle& battle = Start(Prepare(*player, GameStateMachine::Of(GameMode::Battle)));
-      battle.GSM->gameStateInfo = {.gameState = GameState::Wave, .currentStateProgress = 2, .waveRound = 1};
+      battle.GSM->gameStateInfo = {.gameState = GetParam(), .currentStateProgress = 2, .waveRound = 1};
       battle.GSM->gameStateInfo.startServerTimestamp = battle.GSM->GameTimestamp();
       (player == &a ? first : second) = &battle;
     });
@@ -118,6 +125,7 @@ TEST_F(SharedThings, WhoeverVanishesAtTheEndOfAWavePaysNobody) {
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Effect/DeadMonsterNormal"), &Cue::name), count);
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Text/GainedSP"), &Cue::name), 0);
 }
+INSTANTIATE_TEST_SUITE_P(Rounds, EndOfARound, testing::Values(GameState::Wave, GameState::Boss));
 
 TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
   In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });
@@ -129,6 +137,8 @@ TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
   });
   Turns(5);
   first->audience = second->audience = nullptr;
+  for (Viza::Player* side : {&first->Opponent, &second->Player})
+    EXPECT_GT(side->MonsterManager.DPSCalculator.GetDPS(side->battle.GSM->GameTimestamp() + 1'000), 0);
   for (const std::vector<Cue>& cues : seen) {
     EXPECT_EQ(std::ranges::count(cues, std::string_view("Effect/InstantDeath"), &Cue::name), 1);
     EXPECT_EQ(std::ranges::count(cues, 700, &Cue::number), 1) << "all that it had left";
@@ -172,6 +182,14 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
+TEST_F(SharedThings, ANewMasterTakesNoKeyThatIsTaken) {
+  int last = 0;
+  for (int i = 0; i < 5; ++i) last = In(a, [&] { return first->GetUniqueInstallationKey(); });
+  GiveMasterToB();
+  Turns(5);
+  EXPECT_GT(In(b, [&] { return second->GetUniqueInstallationKey(); }), last);
+}
+
 TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
   first->GSM->tick += 50 * 240;  // the other has come back after four minutes
   In(a, [&] {
@@ -188,6 +206,37 @@ TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
   EXPECT_NEAR(monster.distance, held, 0.1f);
   Turns(50 * 3);
   EXPECT_GT(monster.distance, held + 0.5f);
+}
+
+TEST_F(SharedThings, AWebHoldsNoLongerWhenBothWereAway) {
+  first->GSM->tick += 50 * 240;
+  In(a, [&] {
+    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    first->Player.MonsterManager.Monsters()[0]->ApplyDebuff(first->Player, DebuffTrait::Web, {.powerUp = 1},
+                                                            1);
+  });
+  Turns(20);
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  Battle& again = ComeBackAfter(5);
+  ASSERT_TRUE(again.IsMaster());
+  const Monster& monster = *again.Opponent.MonsterManager.Monsters().at(0);
+  const float held = monster.distance;
+  Turns(50 * 5);
+  EXPECT_GT(monster.distance, held + 0.5f);
+}
+
+TEST_F(SharedThings, NobodyGoesOnWithAnEndThatHasNoResult) {
+  In(a, [] {
+    const GameStateInfo end{.gameState = GameState::Ending};
+    RoomClient::Instance().CurrentRoom()->SetProperties({{"gsi", WriteJson(end, JsonEnums::Numbers)}});
+  });
+  Turns(2);
+  In(a, [] { RoomClient::Instance().Disconnect(); });
+  Battle& again = ComeBackAfter(5, [] { return GameStateMachine::Of(GameMode::Battle); });
+  bool hasLeft = false;
+  again.Left.Add(&again, [&] { hasLeft = true; });
+  In(b, [&] { again.GSM->Init(); });
+  EXPECT_TRUE(hasLeft);
 }
 
 TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {

@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+#include "rules/for_debug.h"
+
+/// Hands for test battles: what players have at some trophy counts, and towers that are made for each other.
+namespace Viza::InGamePresetHands {
+
+DEFINE_ENUM(DeckTypes, Starter, T_600, T_1300, T_2000, T_2500, T_3400, T_4200, SolarWindReactor,
+            DigitalRailgun, Stack, Cross)
+
+struct Deck {
+  std::vector<ForDebug::DeckTowerInfo> NormalTowers;
+  KingTowerType KingTower{};
+  int CriticalDamage = 0;
+};
+
+const Deck& GetDeckPreset(DeckTypes type);
+inline const Deck& StarterDeck() { return GetDeckPreset(DeckTypes::Starter); }
+
+}  // namespace Viza::InGamePresetHands

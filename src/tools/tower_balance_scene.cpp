@@ -1,0 +1,83 @@
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/scene/game_scene.h"
+#include "bots/balance/tower_balance.h"
+#include "bots/balance/tower_balance_state_machine.h"
+#include "engine/device/whole_file.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "start/loader.h"
+
+namespace Viza {
+
+static PerWorld<std::size_t> s_test;  // the one that is shown
+
+/// What a balance run measures, one test after the other, in the time that it takes: a developer sees why a
+/// tower does so little. Each test has a battle of its own.
+class TowerBalanceScene : public GameScene {
+ public:
+  void OnCreated() override {
+    if (!Loader::Loaded()) Instantiate("loader");
+    GameScene::OnCreated();
+  }
+  void OnStarted() override {
+    GameScene::OnStarted();
+    Start(TestTowers());
+  }
+  void ShowSurrenderPopup() override { LeaveGame(); }
+  void LeaveGame() override { World::Current().GetStage().Quit(); }
+
+ protected:
+  std::unique_ptr<Viza::Battle> NewBattle() override {
+    LoadConfig();
+    return MakeTestBattle(m_tests[s_test]);
+  }
+
+ private:
+  void LoadConfig();
+  Routine TestTowers();
+  void TogglePause() {
+    auto& machine = dynamic_cast<TowerBalanceStateMachine&>(*Battle->GSM);
+    machine.towerBalancePause() ? machine.Unpause() : machine.Pause();
+  }
+
+  TowerBalanceConfig towerBalanceConfig;
+  std::vector<TowerTest> m_tests;
+  COMPONENT(TowerBalanceScene, GameScene, TogglePause)
+};
+REGISTER_COMPONENT(TowerBalanceScene);
+
+void TowerBalanceScene::LoadConfig() {
+  const std::string path = "tower_balance_config.json";  // in the working directory
+  Log("Config : " + path);
+  const auto text = ReadWholeFile(path);
+  const auto config = text ? TowerBalanceConfig::GetConfig(*text) : std::nullopt;
+  if (config) towerBalanceConfig = *config;
+  for (const int critical : towerBalanceConfig.criticals)
+    for (const TowerTest& test : TestsOf(towerBalanceConfig, critical))
+      if (TowerFactory::Contains(test.tower.tower)) m_tests.push_back(test);
+  if (m_tests.empty()) {
+    LogWarning("Fail To Load Config(" + path + ")");
+    m_tests = {{.tower = {.tower = VizaType::Fire}}};
+  }
+  s_test = std::min(*s_test, m_tests.size() - 1);  // the file may have become shorter
+}
+
+/// Counted in steps of the battle, which may stand still.
+Routine TowerBalanceScene::TestTowers() {
+  const auto after = [this](float seconds) {
+    return Until{
+        [this, end = Battle->GSM->tick + Battle->Ticks(seconds)] { return Battle->GSM->tick >= end; }};
+  };
+  const TowerTest test = m_tests[s_test];
+  co_await Until{[this] { return Battle->GSM->Is(GameState::TowerBalance_Progress); }};
+  co_await after(std::max(TowerBalanceWaveInfo::GetMonsterInterval(test.tower.density), 1.0f));
+  const float seconds = PlaceTestTowers(*Battle, test, towerBalanceConfig);
+  co_await after(seconds);
+  Log(Format("[{0}, {1}, {2}] {3} dot x {4} : {5}", test.classLevel, test.powerUp, test.tower.tower, test.dot,
+             test.count, ToText(TakeDPS(*Battle, test, seconds), "0.###")));
+  if (++*s_test == m_tests.size()) co_return LeaveGame();
+  World::Current().GetStage().LoadScene("TowerBalanceScene");
+}
+
+}  // namespace Viza

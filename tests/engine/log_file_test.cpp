@@ -1,0 +1,22 @@
+#include "engine/log_file.h"
+
+#include <gtest/gtest.h>
+
+#include "worlds/temporary_folder.h"
+
+namespace Engine {
+
+TEST(LogFile, IsLeftToTheProgramThatWritesIt) {
+  const TemporaryFolder folder;
+  const std::filesystem::path file = folder.path / "log.txt";
+  LogSink first = LogIntoFile(file);
+  EXPECT_FALSE(LogIntoFile(file));
+  first(LogLevel::Warning, "first");
+  EXPECT_GT(std::filesystem::file_size(file), 0U);
+  first = {};
+  EXPECT_TRUE(LogIntoFile(file));
+  EXPECT_EQ(std::filesystem::file_size(file), 0U);
+  EXPECT_GT(std::filesystem::file_size(file.string() + ".old"), 0U);
+}
+
+}  // namespace Engine

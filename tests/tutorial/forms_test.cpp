@@ -1,0 +1,56 @@
+#include "tutorial/forms.h"
+
+#include "engine/draw/canvas.h"
+#include "worlds/one_world.h"
+
+namespace Viza {
+namespace {
+
+class FormsTest : public OneWorld {
+ protected:
+  template <class T>
+  T& Make(const std::string& name) {
+    return *Instantiate("tutorial/" + name, &canvas).Get<T>();
+  }
+  SceneObject& canvas = NewObject("Canvas").Add<Canvas>().Object();
+};
+
+TEST_F(FormsTest, AGestureIsShownOnceOrUntilItIsHidden) {
+  auto& form = Make<DragAndDropForm>("DragAndDropForm");
+  const SceneObject& finger = form.Object().GetBelow<CanvasGroup>(true)->Object();
+  for (const bool isLoop : {false, true}) {
+    form.Show({0.2f, 0.2f}, {0.8f, 0.2f}, 0.5f, isLoop);
+    Frames(50);
+    EXPECT_TRUE(finger.OwnActive());
+    Frames(100);  // it takes less than 1.5 seconds
+    EXPECT_EQ(finger.OwnActive(), isLoop);
+  }
+  form.StopRoutine();
+  const Vec2 place = finger.WorldPosition();
+  Frames(20);
+  EXPECT_EQ(finger.WorldPosition(), place);
+  form.Hide();
+  EXPECT_FALSE(finger.OwnActive());
+}
+
+TEST_F(FormsTest, ATouchCountsLaterWhenTheFormSaysSo) {
+  auto& form = Make<DialogueForm>("DialogueForm");
+  form.Show("", 0.2f, true, {});
+  form.SetFxAppearTime(1);
+  Frames(40);
+  EXPECT_FALSE(form.IsTouchShown());
+  Frames(12);
+  EXPECT_TRUE(form.IsTouchShown());
+}
+
+TEST_F(FormsTest, TheDarkClosesInOnWhatHasNoWord) {
+  auto& form = Make<HighlightForm>("HighlightForm");
+  form.Show({0.5f, 0.5f}, 240);
+  Frames(5);
+  EXPECT_GT(form.Object().Size().x, 300);
+  Frames(40);
+  EXPECT_EQ(form.Object().Size().x, 240);
+}
+
+}  // namespace
+}  // namespace Viza
