@@ -132,7 +132,7 @@ void BattlePanel::OnPanelChanged(bool isCurrent) {
 bool BattlePanel::CancelWhatIsOpen() {
   const bool isOpen = menuBox->IsOpen();
   menuBox->HideMenuBox();
-  return isOpen;
+  return shopShortcutButton->CloseList() || isOpen;
 }
 
 void BattlePanel::OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer*,

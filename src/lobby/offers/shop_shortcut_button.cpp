@@ -93,15 +93,21 @@ void ShopShortcutButton::ShowTimes() {
         ShowTime(*hotDealButton, *hotDealText, EndOfHotDeal())})
     if (end && (!first || *end < *first)) first = end;
   ShowTime(*offersButton, *offersText, first.value_or(0));
-  if (!first) offers->SetActive(false);
+  if (!first) CloseList();
 }
 
 void ShopShortcutButton::OnFrame() {
   if (isPlayerDataReady && m_second.HasBegun()) ShowTimes();
-  if (offers->OwnActive() && TouchedElsewhere(Object())) offers->SetActive(false);
+  if (offers->OwnActive() && TouchedElsewhere(Object())) CloseList();
 }
 
 // ---- Taps
+
+bool ShopShortcutButton::CloseList() {
+  const bool wasOpen = offers->OwnActive();
+  offers->SetActive(false);
+  return wasOpen;
+}
 
 void ShopShortcutButton::OnOffersClicked() {
   std::vector<Button*> buttons;

@@ -13,6 +13,8 @@ struct PackageOffer;
 class ShopShortcutButton : public Component {
  public:
   void RefreshShortcuts();
+  /// False when the list wasn't open.
+  bool CloseList();
   /// The lobby presses it when it has announced the starter pack.
   void StarterPackButtonClick();
 

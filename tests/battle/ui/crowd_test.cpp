@@ -59,7 +59,9 @@ TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
   EXPECT_EQ(parts[0]->sprite.Name(), "monster/big_flash");
   EXPECT_EQ(parts[2]->Object().scale.x, 0.25f);
 
-  Frames(50);  // it has slid on, and is in its pool again
+  Frames(15);
+  EXPECT_LT(parts[0]->colour.a, 0.1f) << "it covers nobody for long";
+  Frames(35);  // it has slid on, and is in its pool again
   battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .on = &monster});
   Frames(1);
   EXPECT_LT(parts[0]->Object().Parent()->LocalPosition().Length(), 10);
