@@ -343,15 +343,18 @@ TEST_F(Earning, ASeasonWithoutTiersIsOver) {
 
 /// Crowns alone don't open a tier: without the pass it also has its day.
 TEST_F(Earning, TheSeasonTellsWhyATierIsClosed) {
-  PlayerData_Season season = player.season;
-  season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
-  Change(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards = AllIn<SeasonRewardButton>(popup.Object());
-  const std::pair<std::size_t, std::string_view> cases[] = {
-      {rewards.size() - 2, Texts::toastInsufficientCrowns()}, {1, Texts::toastNeedPassQuori()}};
-  for (const auto& [reward, reason] : cases) {
+  const std::size_t last = rewards.size() - 2;
+  const std::tuple<int, std::size_t, std::string_view> cases[] = {
+      {0, last, Texts::toastInsufficientCrowns()},
+      {1'000, last, Texts::toastNotAvailableSeasonTier()},
+      {1'000, 1, Texts::toastNeedPassQuori()}};
+  for (const auto& [tiers, reward, reason] : cases) {
+    PlayerData_Season season = player.season;
+    season.Crowns = tiers * TitleData::instance().season().crownsPerReward;
+    Change(PlayerDataKey::season, season);
     rewards[reward]->OnTapped();
     Wait(0.1f);
     EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown(), reason);

@@ -81,8 +81,11 @@ void SeasonRewardButton::ShowToastMessage() {
     return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNeedPassQuori());
   const SeasonTierInformation reached =
       GetTierInformation(TitleData::instance().season(), player.SeasonCrowns(), &player.season);
-  if (m_tierIndex > (player.season.PassQuori ? reached.earnableIndex : reached.ongoingEarnIndex))
+  if (m_tierIndex > reached.earnableIndex)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::toastInsufficientCrowns());
+  // Who has gathered enough needs no more crowns, only time.
+  if (m_tierIndex >= reached.cooltimingIndex)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNotAvailableSeasonTier());
   m_popup->TryScrollingEarnable(false);
 }
 
