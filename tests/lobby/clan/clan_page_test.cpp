@@ -117,8 +117,12 @@ TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   scene().Start(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
   ExpectFreedom();
   EXPECT_FALSE(Page().Object().ActiveInScene());
-  EXPECT_TRUE(scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>());
   EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
+  const auto* list = scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>();
+  ASSERT_TRUE(list);
+  Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so it offers to found one
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "CreateClanPopup");
 }
 
 }  // namespace
