@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene_object.h"
+#include "core/objects/engine_extensions.h"
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
 
@@ -7,10 +7,7 @@ namespace Viza {
 
 /// A finger has come down outside of the object: what has folded out there closes.
 inline bool TouchedElsewhere(const SceneObject& object) {
-  if (!CurrentInput().TouchBegan()) return false;
-  const SceneObject* touched = Selection::Current();
-  while (touched && touched != &object) touched = touched->Parent();
-  return !touched;
+  return CurrentInput().TouchBegan() && !EngineExtensions::IsWithin(Selection::Current(), object);
 }
 
 }  // namespace Viza

@@ -22,6 +22,12 @@ T& CreateInstance() {
   return World::Current().GetStage().ActiveScene().AddChild(ClassName<T>()).template Add<T>();
 }
 
+/// Whether an object is another one, or lies somewhere below it.
+inline bool IsWithin(const SceneObject* part, const SceneObject& whole) {
+  while (part && part != &whole) part = part->Parent();
+  return part;
+}
+
 /// Whether two sizes differ, so that a layout has to follow.
 inline bool Differ(float a, float b) { return a * 100 != b * 100; }
 

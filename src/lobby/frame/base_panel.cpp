@@ -49,16 +49,10 @@ void BasePanel::BindPanelContents(ScrollTargetContent& target) {
   target.Init(*mainScene);
 }
 
-static bool IsWithin(const SceneObject& part, const SceneObject& whole) {
-  const SceneObject* at = &part;
-  while (at && at != &whole) at = at->Parent();
-  return at;
-}
-
 ScrollTargetContent* BasePanel::ScrollTo(std::string_view key, bool immediately) {
   const auto found = panels.find(key);
   ScrollTargetContent* target = found == panels.end() ? nullptr : found->second.Get();
-  if (!target || !scroll || !IsWithin(target->Object(), *scroll->content)) return target;
+  if (!target || !scroll || !EngineExtensions::IsWithin(&target->Object(), *scroll->content)) return target;
   const float position = GetScrollContentRectPosition(target->Object());
   immediately ? scroll->SetPosition(position) : scroll->GlideTo(position);
   return target;

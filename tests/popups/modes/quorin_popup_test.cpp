@@ -15,7 +15,9 @@
 #include "records/player_dungeon.h"
 #include "records/player_keys.h"
 #include "rules/dungeons/dungeon.h"
+#include "rules/title_data.h"
 #include "texts/texts.h"
+#include "widgets/tabs/tab_group.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -178,6 +180,20 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
   Wait(6);
   EXPECT_EQ(player.DungeonHearts(), 1);
   EXPECT_TRUE(canPlay()) << "the window is still open";
+}
+
+TEST_F(OtherModes, WarnOfFullTicketsAlsoWhileThePassIsOffered) {
+  InventoryTicket tickets = player.ticket;
+  tickets.CoopAdmission = 0;
+  tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
+  tickets.RewardAmounts = TitleData::instance().constants().general.mrtpd;
+  Change(PlayerDataKey::ticket, tickets);
+  OpenModes();
+  Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<TabGroup>()->SetTabs(1);
+  Wait(1);
+  EXPECT_TRUE(std::ranges::any_of(Shown<Label>(), [](const Label* label) {
+    return label->text.Shown() == Texts::warning_FullRewardQuorinChestTickets();
+  }));
 }
 
 TEST_F(OtherModes, TellTheRulesOfMirrorDuels) {
