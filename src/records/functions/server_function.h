@@ -14,7 +14,7 @@
 //       int diamonds = 0;  // selects the pack
 //       SERVER_CALL(BuyCoins, GrantedReward, diamonds)
 //     };
-//     PLAIN_CALL(RenewTickets, TicketNews)  // it asks for nothing
+//     PLAIN_CALL(RenewTickets, RenewedTickets)  // it asks for nothing
 //
 // On the wire they have the same names, a function's in lower case at its beginning.
 
