@@ -57,6 +57,20 @@ class ClanPage : public InTheLobby {
   }
 };
 
+TEST_F(InTheLobby, WhoFindsNoClanFoundsOneWithATouch) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 20);
+  Change(PlayerDataKey::gameProgress, progress);
+  world.GetStage().LoadScene("MainScene");
+  Wait(1);
+  MainScene::Instance()->GoToClan();
+  Wait(1);
+  const auto* list = MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetBelow<ClanList>(true);
+  Tap(*list->Object().Find("NothingFound/Create"));
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "CreateClanPopup");
+}
+
 TEST_F(ClanPage, LetsWhoeverWaitsForAJoinerGoAtAnyTime) {
   for (const float waited : {0.02f, 0.3f, 1.0f, 5.0f}) {
     SCOPED_TRACE(waited);
