@@ -39,10 +39,20 @@ void GuildPanel::ShowClan() {
 
 void GuildPanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
+  m_asking.Stop();
   if (ClanComponent::Joined()) return clanMain->Focused(isCurrent);
   if (!isCurrent) return;
   clanList->Populate();
-  ClanComponent::Load({}, {});  // a clan that he has applied to may have accepted him
+  Start(AskForMembership(), m_asking);
+}
+
+/// A clan that the player has applied to may accept him at any time.
+Routine GuildPanel::AskForMembership() {
+  constexpr float kPause = 10;
+  while (!ClanComponent::Joined()) {
+    ClanComponent::Load({}, {});
+    co_await Seconds{kPause};
+  }
 }
 
 void GuildPanel::PlayInClan(GameMode gameMode) {

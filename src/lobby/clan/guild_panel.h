@@ -24,10 +24,12 @@ class GuildPanel : public BasePanel {
 
  private:
   void ShowClan();
+  Routine AskForMembership();
 
   Ref<ClanList> clanList;
   Ref<ClanMain> clanMain;
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
+  RoutineHandle m_asking;
   COMPONENT(GuildPanel, BasePanel, clanList, clanMain, Preview)
 };
 

@@ -147,9 +147,18 @@ void OnlineManager::LoadLevel() {
 
 /// In a quick match the service may have found a better room meanwhile, or forgotten this one. So whoever is
 /// alone asks now and then, and has a look at the answer when it would ask again.
+/// With a friend the host waits until he comes. The guest doesn't wait for a host who has stepped back, and
+/// for one who was cut off only as long as for a room that isn't there yet.
 Routine OnlineManager::WaitForOpponent() {
   if (isWithFriend) {
-    while (IsJoining() && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
+    const Clock& clock = World::Current().GetClock();
+    const float end =
+        clock.GameTime() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
+    const auto mayCome = [&] {
+      return isHost ||
+             (CurrentRoom()->Members().size() == Constants::maxPlayerCount && clock.GameTime() < end);
+    };
+    while (IsJoining() && CurrentRoom() && !Partner() && mayCome()) co_await Seconds{kPoll};
     co_return;
   }
   const std::string roomName = CurrentRoom()->Name();

@@ -57,20 +57,6 @@ class ClanPage : public InTheLobby {
   }
 };
 
-TEST_F(InTheLobby, WhoFindsNoClanFoundsOneWithATouch) {
-  PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, 20);
-  Change(PlayerDataKey::gameProgress, progress);
-  world.GetStage().LoadScene("MainScene");
-  Wait(1);
-  MainScene::Instance()->GoToClan();
-  Wait(1);
-  const auto* list = MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetBelow<ClanList>(true);
-  Tap(*list->Object().Find("NothingFound/Create"));
-  Wait(0.5f);
-  EXPECT_EQ(Front(), "CreateClanPopup");
-}
-
 TEST_F(ClanPage, LetsWhoeverWaitsForAJoinerGoAtAnyTime) {
   for (const float waited : {0.02f, 0.3f, 1.0f, 5.0f}) {
     SCOPED_TRACE(waited);
@@ -131,8 +117,12 @@ TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   scene().Start(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
   ExpectFreedom();
   EXPECT_FALSE(Page().Object().ActiveInScene());
-  EXPECT_TRUE(scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>());
   EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
+  const auto* list = scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>();
+  ASSERT_TRUE(list);
+  Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so it offers to found one
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "CreateClanPopup");
 }
 
 }  // namespace

@@ -221,5 +221,33 @@ TEST_F(TwoMembers, InviteNobodyOnceTheyHaveLeft) {
   EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
 }
 
+TEST_F(TwoMembers, LetAnApplicantInWhileHeLooksAtTheClans) {
+  const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
+  In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+  In(a, [&] {
+    EditClanArgs args;
+    args.type = NameOf(ClanTypes::PublicApply);
+    args.groupKey = clan->Key;
+    Run(ClanComponent::Edit(
+        args, [] {}, NothingFailed));
+  });
+  Wait(1);
+  In(b, [&] {
+    Run(ClanComponent::Apply(
+        clan, [] {}, NothingFailed));
+  });
+  Wait(1);
+  In(a, [] {
+    const auto accept = [](const std::vector<ClanApplicationUser>& users) {
+      ASSERT_EQ(users.size(), 1);
+      Run(ClanComponent::Accept(
+          users.front(), [] {}, NothingFailed));
+    };
+    Run(ClanComponent::GetApplications(accept, NothingFailed));
+  });
+  Wait(12);
+  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
+}
+
 }  // namespace
 }  // namespace Viza

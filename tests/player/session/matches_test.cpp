@@ -153,6 +153,24 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
+/// His room is still there for a while, and the code with it.
+TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
+  const std::tuple<const char*, std::function<void()>, double> cases[] = {
+      {"stepped back", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3},
+      {"was cut off", [&] { Kill(a); }, 30},
+  };
+  for (const auto& [what, leave, longest] : cases) {
+    SCOPED_TRACE(what);
+    const std::string code = OpenRoom();
+    leave();
+    Wait(1);
+    std::shared_ptr<MatchAsyncOperation> guest;
+    In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
+    EXPECT_LT(SecondsUntil([&] { return !guest->StillGoing(); }), longest);
+    EXPECT_EQ(guest->State, MatchAsyncOperation::Status::JoinFailed);
+  }
+}
+
 /// The newer program plays, also in the battle that the older was in. The older would else take it back.
 TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   ASSERT_TRUE(Search(a) && Search(b));
