@@ -193,7 +193,7 @@ void HomeScene::ShowBanPopup() {
   const OnlineManager::Banned ban = *Session().banned;
   Track("ShowBanPopup", {{"reason", ban.reason}, {"until", ban.until}});
   const bool isForEver = ban.until == "Indefinite";
-  if (!isForEver && TimeHelper::ToDateTimeIso8601Format(ban.until) <= TimeHelper::UtcNow())
+  if (!isForEver && TimeHelper::ToDateTime(ban.until) <= TimeHelper::UtcNow())
     return Session().Reset("HomeScene: ShowBanPopup (1)");
   std::string text = ban.reason;
   if (!isForEver) text += "\n(" + Format(Texts::untilFormat(), ban.until + " UTC") + ")";

@@ -63,6 +63,12 @@ TEST_F(AppServiceTest, TouchesAreToldByFingerAndByMouse) {
   NextInput().FingerUp(1);
   Frames(2);
   EXPECT_EQ(heard.find('f'), std::string::npos);
+
+  input.ResetAction();
+  heard.clear();
+  NextInput().FingerDown(1, {5, 0});
+  Frames(2);
+  EXPECT_EQ(heard, "");
 }
 
 TEST_F(AppServiceTest, AnalyticsHearOfPauses) {

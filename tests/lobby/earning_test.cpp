@@ -182,6 +182,22 @@ TEST_F(Earning, ABoxOrATierWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
+TEST_F(Earning, ASeasonsRewardIsToldWhileItWaits) {
+  const auto badge = [] {
+    return AppService::UINotification().RequestCacheEach(NotificationType::ClaimableSeasonReward, 0);
+  };
+  EXPECT_EQ(badge(), 0) << "the season isn't open to beginners";
+  PlayerGameProgress progress = player.gameProgress;
+  progress.Set(ProgressType::GamePlayed, 1'000);
+  Change(PlayerDataKey::gameProgress, progress);
+  EXPECT_EQ(badge(), 1) << "the first tier asks for no crowns";
+  auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
+  Wait(0.5f);
+  AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
+  Wait(0.5f);
+  EXPECT_EQ(badge(), 0);
+}
+
 TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   auto& button = *AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front();
   const MainQuest quest = *QuestHelper::GetCurrentMainQuest();

@@ -1,3 +1,4 @@
+#include "rules/constants/lobby.h"
 #include "worlds/signed_in_player.h"
 
 namespace Viza {
@@ -54,12 +55,13 @@ TEST_F(PlayerDataSaving, AFailedBatchIsNotRepeatedButDoesNotStopTheNext) {
 }
 
 TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
+  player.decks.resize(Constants::decksCount, kDeck);  // all of them: a read has nothing to mend
   player.UpdateDeck(0, VizaType::Web);
   player.UpdateDeck(0, VizaType::Steel);  // waits
   player.Reset();
   SignIn("ANOTHER");
   player.SetSelectedDeck(1);  // waits as well
-  Frames(110);
+  Frames(250);                // nothing is on its way any more
   EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
   SignIn("PLAYER");
   Read();

@@ -26,6 +26,7 @@ TEST_F(TextsTest, SecondNamesAndLists) {
   EXPECT_EQ(Texts::chestTypeCard(), "Quorin Chest");
   EXPECT_EQ(Texts::loadingHints()[0](), "You can touch a tower and see its abilities.");
   EXPECT_EQ(Texts::loadingHints()[17](), "It is not easy to survive for more than 100 waves in co-op modes.");
+  EXPECT_EQ(Texts::DailyQuestSaying()[2](), Texts::dailyQuestSaying3());
   EXPECT_EQ(Texts::DailyShopSaying()[1](), "Have a look around!");
   EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20), "Shall we summon defense towers?");
   EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_280), "Monsters are getting pushed back!");
@@ -78,6 +79,7 @@ TEST_F(TextsTest, NumbersRaritiesAndRanks) {
       {Texts::GetOridinalRank(12), "Rank 12th"},
       {Texts::GetOridinalRank(22), "Rank 22nd"},
       {Texts::GetOridinalRank(111), "Rank 111st"},
+      {Texts::GetTierPackageName(5), "Tier 5 Package"},
       {Texts::GetSpecialPackageName(2), "Special Package II"},
       {Texts::GetGameModeString(GameMode::Random), "Random"},
       {Texts::GetAdBuffDesc(AdBuffTypes::BattleTrophyBonus, 0.3f), "Trophy +30%"},

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/ui/towers/skill_row.h"
 #include "player/player_data.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/cards/deck_slot_king.h"
@@ -65,6 +66,29 @@ TEST_F(Cards, AKingIsShownAsThePlayerOwnsHim) {
   king.SetKingView(KingTowerType::Soul);
   EXPECT_EQ(level(), "Level 5");
   EXPECT_FALSE(lock.OwnActive());
+}
+
+TEST_F(Cards, ASkillOfAKingShowsItsCategoryAndWhatItWorksOn) {
+  auto& row = Make<SkillRow>("cards/SkillRow");
+  const SceneObject& frame = *row.Object().Children()[0];
+  const SceneObject &skill = *frame.Children()[0], &effect = *frame.Children()[2];
+  const auto text = [&](std::size_t label) {
+    return row.Object().Children()[label]->Get<Label>()->text.Shown();
+  };
+  row.Show(VimoSkill::DoubleSP, 1, true);
+  const std::string passive = text(2);
+  EXPECT_EQ(effect.Get<Image>()->sprite.Name(), "skill/gain_double_s_p_rate");
+  row.Show(VimoSkill::FrostNova, 1, true);
+  EXPECT_EQ(effect.Get<Image>()->sprite.Name(), "skill/installation");
+  EXPECT_NE(text(2).substr(0, text(2).find('[')), passive.substr(0, passive.find('['))) << "the same colour";
+  EXPECT_TRUE(effect.OwnActive());
+
+  row.SetupHasNoSkill();
+  EXPECT_FALSE(skill.OwnActive() || effect.OwnActive());
+  EXPECT_EQ(text(1) + text(2), "");
+  EXPECT_NE(text(3), "");
+  row.Show(VimoSkill::FrostNova, 1);  // for the next king
+  EXPECT_TRUE(skill.OwnActive());
 }
 
 }  // namespace

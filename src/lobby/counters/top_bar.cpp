@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/popups/popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/button.h"
 #include "player/backend/clan_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
@@ -19,6 +21,7 @@
 namespace Viza {
 
 REGISTER_COMPONENT(TopBar);
+REGISTER_COMPONENT(TopBarActivationComponent);
 
 static constexpr int minFlyingCount = 1, maxFlyingCount = 20;
 static constexpr Gradient kPassOwner{
@@ -26,10 +29,30 @@ static constexpr Gradient kPassOwner{
 
 // ---- What it shows
 
+void TopBar::OnCreated() {
+  m_animator = Object().Get<Animator>();
+  if (!Object().GetAbove<Popup>()) return;
+  m_type = TopBarTypes::Viewer;
+  std::vector<Button*> buttons;
+  Object().GetAllBelow(buttons);
+  for (Button* button : buttons) button->takesTouches = false;
+}
+
 void TopBar::OnStarted() {
   ISubscribePlayerData::OnStarted();
-  Start(ShowWhatTheLobbyLastShowed());
+  if (m_type == TopBarTypes::LobbyMain) Start(ShowWhatTheLobbyLastShowed());
   FollowClan();
+}
+
+void TopBar::OnEnabled() {
+  if (m_type == TopBarTypes::Viewer) Start(ShowWhatTheLobbyLastShowed());
+}
+
+/// Its popup is closed: it shows everything anew when it comes back.
+bool TopBar::IsAway() const { return m_type == TopBarTypes::Viewer && !Object().ActiveInScene(); }
+
+void TopBarActivationComponent::OnStarted() {
+  Object().SetActive(Object().GetAbove<TopBar>()->Type() == activationType);
 }
 
 /// The player can get into a clan and out of it at any time.
@@ -48,6 +71,7 @@ Routine TopBar::ShowWhatTheLobbyLastShowed() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   BindInfo();
   const ManagedPlayerData shown = PlayerDataManager::instance().InitialPlayerData();
+  for (const auto& label : {coinText, diamondText}) CancelTweens(label->Object());  // of its last popup
   Flying::ShowNumber(*coinText, shown.coins);
   Flying::ShowNumber(*diamondText, shown.diamonds);
   Flying::ShowNumber(*trophyLabel, shown.battleTrophy);
@@ -77,6 +101,7 @@ void TopBar::SetClanInfo() {
 // ---- Coins and diamonds
 
 void TopBar::OnCounterChanged(const PlayerDataChangeArgument& change) {
+  if (IsAway()) return;
   if (change.counter == AddAmountType::Coin) OnCoinsChanged(change);
   if (change.counter == AddAmountType::Diamond) OnDiamondsChanged(change);
 }
@@ -92,6 +117,11 @@ void TopBar::OnDiamondsChanged(const PlayerDataChangeArgument& change) {
 void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::Look& look,
                      const Flying::Counter& counter) {
   const int add = change.addAmount;
+  if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, right behind this one
+    constexpr float kFlight = 1.1f;     // seconds
+    CancelTweens(counter.label->Object());
+    return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlight : 0);
+  }
   if (add == 0) return Flying::ShowNumber(*counter.label, change.finalAmount);
   const auto finish = [this, onFinal = change.onFinal] {
     queuePlaying = false;
@@ -116,6 +146,7 @@ void TopBar::OnFrame() {
 // ---- Trophies and experience
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
+  if (IsAway()) return;
   const float delay = change.addAmount < 0 ? 2.0f : 0.0f;
   Flying::AnimateLabel(trophyLabel, change.addAmount, change.finalAmount, 0.5f, delay);
 }
@@ -123,6 +154,7 @@ void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
 static float FilledOf(int exp) { return std::clamp(ExpRule::GetNextLevelRate(exp), 0.0f, 1.0f); }
 
 void TopBar::OnExpChanged(const PlayerDataChangeArgument& change) {
+  if (IsAway()) return;
   const int exp = change.finalAmount, before = exp - change.addAmount;
   const int level = ExpRule::GetLevel(exp), levelBefore = ExpRule::GetLevel(before);
   const auto showLevel = [this](int shown) { levelLabel->text = std::to_string(shown); };

@@ -11,6 +11,9 @@
 
 namespace Viza {
 
+/// The lobby's own bar, or one in a popup that covers it: that can only be read.
+DEFINE_ENUM(TopBarTypes, LobbyMain, Viewer)
+
 /// Who the player is and what they own, across the top of the lobby. Each change is shown: coins and diamonds
 /// fly in, one change after the other, and the numbers count.
 class TopBar : public ISubscribePlayerData {
@@ -22,9 +25,11 @@ class TopBar : public ISubscribePlayerData {
   /// Coins or diamonds still fly in.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
   void BindInfo();
+  TopBarTypes Type() const { return m_type; }
 
-  void OnCreated() override { m_animator = Object().Get<Animator>(); }
+  void OnCreated() override;
   void OnStarted() override;
+  void OnEnabled() override;
   void OnFrame() override;
   void OnPlayerDataChanged() override;
   void OnTrophiesChanged(const PlayerDataChangeArgument& change) override;
@@ -34,6 +39,7 @@ class TopBar : public ISubscribePlayerData {
   void OnDiamondsChanged(const PlayerDataChangeArgument& change);
 
  private:
+  bool IsAway() const;
   Routine ShowWhatTheLobbyLastShowed();
   void FollowClan();
   void SetClanInfo();
@@ -53,10 +59,19 @@ class TopBar : public ISubscribePlayerData {
   Ref<Slider> expSlider;
   std::queue<std::function<void()>> flyingQueue;
   bool queuePlaying = false;
+  TopBarTypes m_type{};
   Ref<Animator> m_animator;
   COMPONENT(TopBar, ISubscribePlayerData, clanBadge, nicknameLabel, levelLabel, trophyLabel, coinText,
             diamondText, devPlaycountLabel, coinIcon, diamondIcon, expSlider, OnClickProfile, OnClickTrophy,
             OnClickAddCoin, OnClickAddDiamond)
+};
+
+/// What only one type of the bar has.
+class TopBarActivationComponent : public Component {
+ public:
+  TopBarTypes activationType{};
+  void OnStarted() override;
+  COMPONENT(TopBarActivationComponent, Component, activationType)
 };
 
 }  // namespace Viza

@@ -14,8 +14,8 @@ namespace Guidance {
 
 bool Ongoing();
 GuidanceTrigger OngoingTrigger();  // Nothing while no guide runs
-/// Begins a guide. One that runs ends first. Of the written ones, only the first begins by itself: quests and
-/// the attendance book explain themselves, and whoever runs the game can let the others begin.
+/// Begins a guide. One that runs ends first. Of the written ones, only the first is begun: quests and the
+/// attendance book explain themselves.
 void SetTrigger(GuidanceTrigger trigger);
 void ForceStop();
 void Throw(GuidanceException exception);

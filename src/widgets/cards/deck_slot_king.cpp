@@ -67,8 +67,8 @@ void CollectionKingTower::ShowSkill(int classLevel) {
   if (nameText) nameText->text = Texts::GetKingTextInfo(Type()).fullName;
   if (!skill) return;
   const auto skills = SkillDataContainer::SkillsOf(Type());
-  skill->Object().SetActive(!skills.empty());
-  if (!skills.empty()) skill->Show(skills.front(), classLevel);
+  if (skills.empty()) return skill->SetupHasNoSkill();
+  skill->Show(skills.front(), classLevel);
 }
 
 void CollectionKingTower::SetIsUsingOnDeck() {

@@ -31,6 +31,18 @@ TEST_F(SceneServices, EventBusReachesTheHandlersOfItsKind) {
   EXPECT_EQ(heard, "abbc");
 }
 
+using SceneKinds = OneScene;
+
+TEST_F(SceneKinds, AreToldApart) {
+  struct Other : BaseScene {};
+  BaseScene& scene = Scene();
+  SmallScene* small = nullptr;
+  Other* other = nullptr;
+  EXPECT_TRUE(scene.TryCast(small));
+  EXPECT_EQ(small, &scene);
+  EXPECT_FALSE(scene.TryCast(other));
+}
+
 TEST_F(SceneServices, CacheGivesOutStaleDataWithAWarning) {
   SceneCache cache;
   cache.Set("id", 7, 1);

@@ -1,7 +1,9 @@
 #include "engine/draw/canvas_group.h"
 #include "lobby/counters/flying_unit.h"
+#include "lobby/counters/top_bar.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
+#include "popups/trophies/trophy_road_popup.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
@@ -12,10 +14,11 @@ class Counters : public InTheLobby {
  protected:
   std::string Coins() { return Number("TopBar/Bar/AddCoinButton/Label"); }
   std::string Diamonds() { return Number("TopBar/Bar/AddDiamondButton/Label"); }
-  std::string Number(std::string_view path) {
+  std::string Number(std::string_view path) { return Number(Find(path)); }
+  static std::string Number(const SceneObject& label) {
     std::string digits;  // without the small separators
     int depth = 0;
-    for (const char c : Find(path).Get<Label>()->text.Shown()) {
+    for (const char c : label.Get<Label>()->text.Shown()) {
       if (c == '<') ++depth;
       if (depth == 0 && std::isdigit(c)) digits += c;
       if (c == '>') --depth;
@@ -61,6 +64,34 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   Gain(PlayerCache::UpdateDiamonds, -10);
   Wait(0.6f);
   EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "what was spent leaves the way free, too";
+}
+
+TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
+  const auto open = [] {
+    return &Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](auto& road) { road.Bind(-1); });
+  };
+  TrophyRoadPopup* road = open();
+  Wait(0.5f);
+  const SceneObject& bar = *road->Object().GetBelow<TopBar>()->Object().Find("Bar");
+  const SceneObject& number = *bar.Find("AddCoinButton/Label");
+  const int coins = PlayerData::instance().Coins();
+  EXPECT_EQ(Number(number), std::to_string(coins));
+  Gain(PlayerCache::UpdateCoins, 100);
+  Wait(0.5f);
+  EXPECT_EQ(Number(number), std::to_string(coins)) << "they are still flying";
+  Wait(2);
+  EXPECT_EQ(Number(number), std::to_string(coins + 100));
+  Tap(*bar.Find("ProfileButton"));
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "TrophyRoadPopup") << "it is there to be read";
+
+  road->Close();
+  Wait(1);
+  Gain(PlayerCache::UpdateCoins, -30);
+  Wait(1);
+  ASSERT_EQ(open(), road);
+  Wait(0.5f);
+  EXPECT_EQ(Number(number), std::to_string(coins + 70));
 }
 
 TEST_F(Counters, GoOnWhenNothingCanFly) {

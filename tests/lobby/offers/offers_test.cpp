@@ -86,6 +86,7 @@ TEST_F(Offers, AChestBelowItsPriceIsBoughtOnceAndPaidOnBothSides) {
   CloseFront();
   EXPECT_EQ(CloseFront(), "") << "it was tapped twice, and opened once";
   EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
+  EXPECT_FALSE(player.IsExtraDealActive());
   const int shown = player.Coins();
   AuthManager::instance().RefreshPlayerData();
   Wait(0.2f);
@@ -110,6 +111,14 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   EXPECT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 1U);
   Wait(4);
   EXPECT_TRUE(Shown(ShopSpecialItemType::TierPackage).empty());
+}
+
+TEST_F(Offers, LeaveRoomForOthersThanTierPackages) {
+  Have(1'000);
+  auto& packages = player.specialDeal->tierPackageDeals;
+  packages.resize(6, TierPackageDeal(packages.front()));
+  player.SpecialDealChanged.Raise("test");
+  EXPECT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 4U);
 }
 
 TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {

@@ -1,6 +1,7 @@
 #include "popups/ranking/leaderboard_popup.h"
 
 #include "engine/draw/label.h"
+#include "engine/ui/button.h"
 #include "player/backend/clan_component.h"
 #include "popups/modes/country_flag.h"
 #include "popups/ranking/leaderboard_item.h"
@@ -33,6 +34,13 @@ TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
   EXPECT_TRUE(std::ranges::any_of(AllIn<Label>(rows.front()->Object()), [&](const Label* label) {
     return label->text.Shown() == expected;
   })) << expected;
+}
+
+TEST_F(Leaderboards, PinTheOwnRankWhereItOnlyTells) {
+  const auto rows = AllIn<LeaderboardItem>(popup->Object());
+  const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
+  ASSERT_NE(pinned, rows.end());
+  EXPECT_FALSE((*pinned)->Object().Get<Button>()->interactable);
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {

@@ -102,6 +102,8 @@ TEST_F(DungeonRulesTest, OpensADatedDungeonForItsWindow) {
   EXPECT_TRUE(IsExpiredWeeklyDungeon(&weekly, 0, now));
   EXPECT_FALSE(IsExpiredWeeklyDungeon(&weekly, 604800, now));
   EXPECT_TRUE(IsExpiredClanDungeon(nullptr, 0, now));
+  EXPECT_FALSE(IsProcessingClanDungeon(&content.clanDungeons[0], now));
+  EXPECT_TRUE(IsProcessingClanDungeon(&content.clanDungeons[0], At("2023-11-12T00:00:00Z")));
 }
 
 TEST_F(DungeonRulesTest, ShowsTheWeeklyDungeonsAroundNow) {

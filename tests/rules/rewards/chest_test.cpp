@@ -24,6 +24,7 @@ TEST(Chest, RangesOfItsCurrencies) {
     EXPECT_EQ(chest.CoinRange(), coins);
     EXPECT_EQ(chest.DiamondRange(), diamonds);
   }
+  EXPECT_TRUE(Chest{.coin = 100}.ContainsCoin());
   EXPECT_FALSE((Chest{.coin = 100, .currencies = {{coin, 1, 1}}}.ContainsDiamond()));
   EXPECT_TRUE((Chest{.coin = 100, .currencies = {{diamond, 1, 1}}}.ContainsDiamond()));
 }

@@ -33,6 +33,11 @@ void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
+/// Both can be read on paper and in the dark.
+static std::string_view ColourOf(SkillCategory category) {
+  return category == SkillCategory::Active ? "#E8383E" : "#3B7DD8";
+}
+
 /// "5+0.2", the gain in green.
 static std::string WithGain(std::string number, float gain, bool canGrow) {
   if (canGrow && gain != 0) number += "<color=#0F8F66>+" + ToText(gain, "0.##") + "</color>";
@@ -55,8 +60,21 @@ void SkillRow::Show(VimoSkill skill, int classLevel, bool tellsEffect, bool canG
   } else if (const float coolTime = SkillHelper::CaclulateSkillCoolTime(data, classLevel); coolTime > 0) {
     aside = Format(Texts::secondText(), ToText(coolTime));
   }
-  levelText->text = Format("[{0}] {1}", Texts::skillCategoryToStringMap[data.SkillCategory], aside);
+  levelText->text = Format("<color={0}>[{1}]</color> {2}", ColourOf(data.SkillCategory),
+                           Texts::skillCategoryToStringMap[data.SkillCategory], aside);
   lockObject->SetActive(false);
+  skillIcon->Object().SetActive(true);
+  if (!effectIcon) return;
+  effectIcon->Object().SetActive(data.SkillEffectType != SkillEffectType::None);
+  effectIcon->sprite = PictureNames::Named("skill", data.SkillEffectType);
+}
+
+void SkillRow::SetupHasNoSkill() {
+  titleText->text = levelText->text = "";
+  descText->text = Texts::hasNoSkill();
+  skillIcon->Object().SetActive(false);
+  lockObject->SetActive(false);
+  if (effectIcon) effectIcon->Object().SetActive(false);
 }
 
 }  // namespace Viza

@@ -16,12 +16,15 @@ class SkillRow : public Component {
   /// Of a king. Beside its title stands how long it loads, or else what sort of effect it has; `canGrow`: and
   /// beside its numbers, what the next level adds.
   void Show(VimoSkill skill, int classLevel, bool tellsEffect = false, bool canGrow = false);
+  /// Of a king who has none.
+  void SetupHasNoSkill();
 
  private:
   Ref<Image> skillIcon;
+  Ref<Image> effectIcon;  // what a king's skill works on; absent in small rows
   Ref<Label> titleText, descText, levelText;
   Ref<SceneObject> lockObject;
-  COMPONENT(SkillRow, Component, skillIcon, titleText, descText, levelText, lockObject)
+  COMPONENT(SkillRow, Component, skillIcon, effectIcon, titleText, descText, levelText, lockObject)
 };
 
 }  // namespace Viza

@@ -23,10 +23,13 @@ void UIKingTowerInfo::ShowSkills(KingTowerType type, int classLevel, bool canGro
   const auto skills = SkillDataContainer::SkillsOf(type);
   for (std::size_t i = 0; i < skillItems.size(); ++i) {
     const bool hasSkill = i < skills.size();
-    skillItems[i]->Object().SetActive(hasSkill);
+    skillItems[i]->Object().SetActive(hasSkill || i == 0);
     if (hasSkill) skillItems[i]->Show(skills[i], classLevel, true, canGrow);
   }
-  if (skills.empty()) return detailItems[2]->Object().SetActive(false);
+  if (skills.empty()) {
+    skillItems[0]->SetupHasNoSkill();
+    return detailItems[2]->Object().SetActive(false);
+  }
   const BaseSkillDataAsset& skill = SkillDataContainer::instance()->SkillDictionary().at(skills.front());
   const float coolTime = SkillHelper::CaclulateSkillCoolTime(skill, classLevel);
   const auto seconds = [](float time) { return Format(Texts::secondText(), ToText(time)); };
