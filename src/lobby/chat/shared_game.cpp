@@ -27,8 +27,8 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
   OnlineManager::instance->CancelMatch();
   if (!*isWanted) co_return;
   using Status = MatchAsyncOperation::Status;
-  const bool isTaken = join->State == Status::Taken || join->State == Status::JoinFailed;
-  if (isTaken)  // nobody needs to try again
+  const bool isTaken = join->State == Status::Taken;
+  if (isTaken || join->State == Status::JoinFailed)  // or the host has gone: nobody needs to try again
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
   AlertPopup::Open(Texts::playInClan(), isTaken ? Texts::sharedGameIsTaken() : Texts::notYetTryLater());
