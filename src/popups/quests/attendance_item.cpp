@@ -37,7 +37,8 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
                                                                       : dayBgBlue;
   rewardIcon->BindIcon(rewardId, isToday);
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
-  rewardIcon->ShowComingTower(isLegendary && !isReceived && !isToday && reward->type == RewardType::Viza);
+  rewardIcon->ShowComingTower(isLegendary && !isReceived && !isToday && reward &&
+                              reward->type == RewardType::Viza);
   todayItem->SetActive(isToday);
   receivedObject->Object().SetActive(isReceived);
   receivedCoverObject->SetActive(isReceived);

@@ -93,7 +93,9 @@ std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTi
 }
 
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier) {
-  return GetTierUnlock(cardTierUnlocks, cardType) <= tier;
+  return std::ranges::none_of(cardTierUnlocks, [&](const ConstantsTierUnlock& unlock) {
+    return unlock.tier > tier && Holds(unlock.cards, cardType);
+  });
 }
 
 bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType) {
