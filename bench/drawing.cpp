@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <SDL.h>
 
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
@@ -7,6 +6,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/pixel_sheet.h"
 #include "engine/draw/snapshot.h"
 #include "engine/log.h"
 #include "engine/stage.h"
@@ -73,19 +73,14 @@ static void FrameOf1000ObjectsOnAScreen(benchmark::State& state) {
   const World::Scope scope(world);
   SetScreenSize({608, 1080});
   Fill(1000);
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 608, 1080, 32, SDL_PIXELFORMAT_ARGB8888);
-  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
-  {
-    Painter painter(renderer);
-    SetDrawing([&] {
-      painter.BeginFrame(kNight);
-      DrawWorld(painter);
-      SDL_RenderFlush(renderer);
-    });
-    for (auto _ : state) world.RunFrame(0.016f);
-  }
-  SDL_DestroyRenderer(renderer);
-  SDL_FreeSurface(surface);
+  PixelSheet sheet({608, 1080});
+  Painter painter(sheet);
+  SetDrawing([&] {
+    painter.BeginFrame(kNight);
+    DrawWorld(painter);
+  });
+  for (auto _ : state) world.RunFrame(0.016f);
+  SetDrawing({});
 }
 BENCHMARK(FrameOf1000ObjectsOnAScreen)->Unit(benchmark::kMillisecond);
 

@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <SDL.h>
 
 #include <cmath>
 
@@ -9,6 +8,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/pixel_sheet.h"
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "lobby/deck/deck_panel.h"
@@ -45,7 +45,6 @@ struct Home {
     SetDrawing([this] {
       painter.BeginFrame(kNight);
       DrawWorld(painter);
-      SDL_RenderFlush(renderer);
     });
     world.GetStage().LoadScene("HomeScene");
     while (!IsUsable()) Frame();
@@ -71,9 +70,8 @@ struct Home {
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content"}};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 608, 1080, 32, SDL_PIXELFORMAT_ARGB8888);
-  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
-  Painter painter{renderer};
+  PixelSheet sheet{{608, 1080}};
+  Painter painter{sheet};
 
  private:
   std::int64_t m_now = 0;

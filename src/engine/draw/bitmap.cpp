@@ -2,12 +2,17 @@
 
 #include <png.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/device/whole_file.h"
 #include "engine/log.h"
 
 namespace Engine {
+
+bool Bitmap::IsOpaque() const {
+  return std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+}
 
 static constexpr std::uint32_t kLargestSide = 8192;  // a small file can claim a picture that fills the memory
 

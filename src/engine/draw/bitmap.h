@@ -14,6 +14,7 @@ namespace Engine {
 struct Bitmap {
   int width = 0, height = 0;
   std::vector<std::uint32_t> pixels;
+  bool IsOpaque() const;
 };
 
 /// None when the bytes are no PNG file, or one of an unreasonable size: the log tells why, and where they are

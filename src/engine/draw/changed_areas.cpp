@@ -10,7 +10,6 @@ void ChangedAreas::Begin(int width, int height) {
   m_columns = (width + kTile - 1) / kTile;
   m_rows = (height + kTile - 1) / kTile;
   m_now.assign(static_cast<std::size_t>(m_columns * m_rows), 0);
-  m_whole.clear();
 }
 
 ChangedAreas::Tiles ChangedAreas::Under(const SDL_Rect& area) const {
@@ -39,7 +38,6 @@ const std::vector<SDL_Rect>& ChangedAreas::Find() {
     m_changed.resize(m_now.size());
     std::ranges::transform(m_now, m_last, m_changed.begin(), std::not_equal_to{});
     Collect();
-    GrowOverWholes();
   }
   m_last.swap(m_now);
   return m_areas;
@@ -67,33 +65,6 @@ void ChangedAreas::Collect() {
         m_areas.push_back(run);
       }
       column = end;
-    }
-  }
-}
-
-/// A whole that lay in two areas would still be painted in parts.
-void ChangedAreas::GrowOverWholes() {
-  for (bool hasGrown = true; hasGrown;) {
-    hasGrown = false;
-    for (SDL_Rect& area : m_areas) {
-      for (const SDL_Rect& whole : m_whole) {
-        SDL_Rect both;
-        if (!SDL_IntersectRect(&area, &whole, &both) || SDL_RectEquals(&both, &whole)) continue;
-        SDL_UnionRect(&area, &whole, &area);
-        hasGrown = true;
-      }
-    }
-    if (hasGrown) JoinOverlapping();
-  }
-}
-
-void ChangedAreas::JoinOverlapping() {
-  for (std::size_t i = 0; i < m_areas.size(); ++i) {
-    for (std::size_t k = i + 1; k < m_areas.size(); ++k) {
-      if (!SDL_HasIntersection(&m_areas[i], &m_areas[k])) continue;
-      SDL_UnionRect(&m_areas[i], &m_areas[k], &m_areas[i]);
-      m_areas.erase(m_areas.begin() + static_cast<std::ptrdiff_t>(k));
-      i = k = 0;  // it may meet others now
     }
   }
 }

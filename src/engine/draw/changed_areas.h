@@ -13,10 +13,9 @@ class ChangedAreas {
   void Begin(int width, int height);
   /// In the order of painting. `what` is the same only for what looks the same.
   void Note(const SDL_Rect& area, std::uint64_t what);
-  /// Where a tile below it changes, all of the area counts as changed.
-  void KeepWhole(const SDL_Rect& area) { m_whole.push_back(area); }
   /// Few rectangles that don't overlap. Keeps this frame for the next comparison.
   const std::vector<SDL_Rect>& Find();
+  const std::vector<SDL_Rect>& Found() const { return m_areas; }
   /// The screen has lost what was painted on it.
   void Forget() { m_last.clear(); }
 
@@ -27,14 +26,12 @@ class ChangedAreas {
   };
   Tiles Under(const SDL_Rect& area) const;
   void Collect();
-  void GrowOverWholes();
-  void JoinOverlapping();
 
   SDL_Rect m_screen{};
   int m_columns = 0, m_rows = 0;
   std::vector<std::uint64_t> m_now, m_last;  // row by row
   std::vector<char> m_changed;
-  std::vector<SDL_Rect> m_whole, m_areas;
+  std::vector<SDL_Rect> m_areas;
 };
 
 }  // namespace Engine

@@ -1,6 +1,8 @@
 #include "engine/draw/drawing.h"
 
 #include <algorithm>
+#include <typeinfo>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/draw/camera.h"
@@ -18,6 +20,23 @@ namespace Engine {
 REGISTER_COMPONENT(ClipArea);
 
 namespace {
+
+/// What the walk wants to know of a component, remembered for its class: to ask it each time takes longer
+/// than to draw.
+enum class Part { Other, Graphic, SortedGraphic, Canvas, CanvasGroup, ClipArea };
+Part PartOf(const Component& component) {
+  static thread_local std::unordered_map<const std::type_info*, Part> known;
+  const auto [slot, isNew] = known.try_emplace(&typeid(component));
+  if (isNew) {
+    slot->second = dynamic_cast<const SortedGraphic*>(&component) ? Part::SortedGraphic
+                   : dynamic_cast<const Graphic*>(&component)     ? Part::Graphic
+                   : dynamic_cast<const Canvas*>(&component)      ? Part::Canvas
+                   : dynamic_cast<const CanvasGroup*>(&component) ? Part::CanvasGroup
+                   : dynamic_cast<const ClipArea*>(&component)    ? Part::ClipArea
+                                                                  : Part::Other;
+  }
+  return slot->second;
+}
 
 /// Canvases and sprites are sorted against each other; what a canvas draws keeps the order of the tree.
 struct SortKey {
@@ -63,15 +82,18 @@ class Walk {
     float alpha = 1;
     m_graphics.clear();
     for (Component* component : object.Components()) {
-      if (auto* graphic = dynamic_cast<Graphic*>(component)) {
-        if (graphic->Enabled()) m_graphics.push_back(graphic);
-      } else if (auto* canvas = dynamic_cast<Canvas*>(component)) {
+      const Part part = PartOf(*component);
+      if (part == Part::Graphic || part == Part::SortedGraphic) {
+        if (component->Enabled()) m_graphics.push_back(static_cast<Graphic*>(component));
+      } else if (part == Part::Canvas) {
+        auto* canvas = static_cast<Canvas*>(component);
         const bool startsPiece = StartsPiece(*canvas, here);
         if (startsPiece) alpha *= std::exchange(here.paint.alpha, 1.0f);
         if (startsPiece || !canvas->Enabled()) here.isHidden = !canvas->Enabled();
-      } else if (auto* group = dynamic_cast<CanvasGroup*>(component)) {
-        if (group->Enabled()) alpha *= std::clamp(group->alpha, 0.0f, 1.0f);
-      } else if (dynamic_cast<ClipArea*>(component) && component->Enabled()) {
+      } else if (part == Part::CanvasGroup) {
+        if (component->Enabled())
+          alpha *= std::clamp(static_cast<CanvasGroup*>(component)->alpha, 0.0f, 1.0f);
+      } else if (part == Part::ClipArea && component->Enabled()) {
         Clip(object, here.paint);
       }
     }
@@ -110,7 +132,8 @@ class Walk {
   }
 
   void Note(Graphic& graphic, const Surroundings& here) {
-    if (const auto* sorted = dynamic_cast<SortedGraphic*>(&graphic)) {
+    if (PartOf(graphic) == Part::SortedGraphic) {
+      const auto* sorted = static_cast<SortedGraphic*>(&graphic);
       Surroundings own = here;
       StartPiece(own, sorted->layer, sorted->order);
       Add(Item::Draw, &graphic, own);
@@ -164,10 +187,16 @@ void DrawWorld(Painter& painter) {
   Surroundings all;
   all.paint = WholeView();
   walk.Visit(World::Current().GetStage().Root(), all);
-  std::stable_sort(walk.items.begin(), walk.items.end(), [](const Item& a, const Item& b) {
-    return a.key < b.key || (!(b.key < a.key) && a.piece < b.piece);
+  std::vector<const Item*> sorted;  // an item is too large to be moved about
+  sorted.reserve(walk.items.size());
+  for (const Item& item : walk.items) sorted.push_back(&item);
+  std::ranges::sort(sorted, [](const Item* a, const Item* b) {
+    if (a->key < b->key) return true;
+    if (b->key < a->key) return false;
+    return a->piece != b->piece ? a->piece < b->piece : a < b;
   });
-  for (const Item& item : walk.items) {
+  for (const Item* entry : sorted) {
+    const Item& item = *entry;
     if (item.kind == Item::BeginGroup) {
       painter.BeginGroup();
     } else if (item.kind == Item::EndGroup) {

@@ -1,7 +1,6 @@
 #include "engine/draw/glyph_atlas.h"
 
 #include <ft2build.h>
-#include <SDL.h>
 
 #include <algorithm>
 #include <array>
@@ -9,7 +8,6 @@
 #include <stdexcept>
 
 #include "engine/draw/fonts.h"
-#include "engine/draw/sdl_shapes.h"
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_STROKER_H
@@ -18,25 +16,20 @@ namespace Engine {
 
 static constexpr std::size_t kMostPages = 8;  // 4 MB each
 
-GlyphAtlas::GlyphAtlas(SDL_Renderer* renderer) : m_renderer(renderer) {
+GlyphAtlas::GlyphAtlas(Sheet& sheet) : m_sheet(sheet) {
   if (FT_Init_FreeType(&m_library) || FT_Stroker_New(m_library, &m_stroker))
     throw std::runtime_error("FreeType does not start");
 }
 
 GlyphAtlas::~GlyphAtlas() {
-  Clear();
   FT_Stroker_Done(m_stroker);
   FT_Done_FreeType(m_library);  // closes the faces, too
 }
 
-void GlyphAtlas::Clear() {
-  for (SDL_Texture* page : m_pages) SDL_DestroyTexture(page);
+void GlyphAtlas::Tidy() {
+  if (m_pages.size() <= kMostPages) return;
   m_pages.clear();
   m_glyphs.clear();
-}
-
-void GlyphAtlas::Tidy() {
-  if (m_pages.size() > kMostPages) Clear();
 }
 
 const GlyphAtlas::OpenFace& GlyphAtlas::Open(const Face& face) {
@@ -133,22 +126,18 @@ void GlyphAtlas::Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixe
     m_rowHeight = 0;
   }
   if (m_pages.empty() || m_y + glyph.height + 1 > kSide) {
-    SDL_Texture* page =
-        SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, kSide, kSide);
+    auto page = m_sheet.Make(
+        {kSide, kSide, std::vector<std::uint32_t>(static_cast<std::size_t>(kSide) * kSide, kClearWhite)});
     if (!page) return;
-    const std::vector<std::uint32_t> clear(static_cast<std::size_t>(kSide) * kSide, kClearWhite);
-    SDL_UpdateTexture(page, nullptr, clear.data(), kSide * 4);
-    SDL_SetTextureBlendMode(page, SDL_BLENDMODE_BLEND);
-    Number(page, false);
-    m_pages.push_back(page);
+    m_pages.push_back(std::move(page));
     m_x = m_y = 1;
     m_rowHeight = 0;
   }
-  glyph.texture = m_pages.back();
+  glyph.texture = m_pages.back().get();
   glyph.x = m_x;
   glyph.y = m_y;
   const SDL_Rect place{glyph.x, glyph.y, glyph.width, glyph.height};
-  SDL_UpdateTexture(glyph.texture, &place, pixels.data(), glyph.width * 4);
+  m_sheet.Change(*m_pages.back(), place, pixels.data());
   m_x += glyph.width + 1;
   m_rowHeight = std::max(m_rowHeight, glyph.height);
 }

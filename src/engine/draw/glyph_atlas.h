@@ -1,13 +1,14 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <unordered_map>
 #include <vector>
+
+#include "engine/draw/sheet.h"
 
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
 struct FT_StrokerRec_;
-struct SDL_Renderer;
-struct SDL_Texture;
 
 namespace Engine {
 
@@ -15,7 +16,7 @@ struct Face;
 
 /// Where a letter's picture lies, and where it belongs beside the pen, in pixels (y down).
 struct AtlasGlyph {
-  SDL_Texture* texture = nullptr;  // none: nothing to see, as for a blank
+  const Texture* texture = nullptr;  // none: nothing to see, as for a blank
   int x = 0, y = 0, width = 0, height = 0;
   int left = 0, top = 0;
   bool isPicture = false;  // it has colours of its own
@@ -27,7 +28,7 @@ class GlyphAtlas {
   static constexpr int kSide = 1024;          // of a texture
   static constexpr int kLargestLetter = 512;  // bigger ones are drawn enlarged
 
-  explicit GlyphAtlas(SDL_Renderer* renderer);
+  explicit GlyphAtlas(Sheet& sheet);
   ~GlyphAtlas();
   GlyphAtlas(const GlyphAtlas&) = delete;
   GlyphAtlas& operator=(const GlyphAtlas&) = delete;
@@ -46,14 +47,13 @@ class GlyphAtlas {
   AtlasGlyph Render(FT_FaceRec_* file, std::uint32_t glyph, int pixels, int outline);
   AtlasGlyph RenderPicture(FT_FaceRec_* file, std::uint32_t glyph, int pixels);
   void Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels);
-  void Clear();
 
-  SDL_Renderer* m_renderer;
+  Sheet& m_sheet;
   FT_LibraryRec_* m_library = nullptr;
   FT_StrokerRec_* m_stroker = nullptr;
   std::unordered_map<const Face*, OpenFace> m_faces;
   std::unordered_map<std::uint64_t, AtlasGlyph> m_glyphs;
-  std::vector<SDL_Texture*> m_pages;
+  std::vector<std::unique_ptr<Texture>> m_pages;
   int m_x = 1, m_y = 1, m_rowHeight = 0;  // where the next letter goes on the last page
 };
 

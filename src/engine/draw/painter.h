@@ -33,14 +33,16 @@ struct TextPass {
   bool runColours = false;  // colours from tags hold
 };
 
-/// Draws pictures, rectangles and text on a renderer. Graphics speak to it in their object's own units.
+/// Draws pictures, rectangles and text on a sheet. Graphics speak to it in their object's own units.
 class Painter {
  public:
-  explicit Painter(SDL_Renderer* renderer);
+  explicit Painter(Sheet& sheet);
 
   void BeginFrame(Colour background);
-  /// Only now it shows.
+  /// Only now it is painted.
   void EndFrame() { m_strokes.Paint(); }
+  /// Where that was: on the rest, the last frame has stayed.
+  const std::vector<SDL_Rect>& Painted() const { return m_strokes.Painted(); }
   /// The screen has lost what was painted on it.
   void Forget() { m_strokes.Forget(); }
   void SetState(const PaintState& state);
@@ -67,11 +69,8 @@ class Painter {
 
  private:
   bool IsUpright() const { return m_state.place.b == 0 && m_state.place.c == 0; }
-  Strokes::Manner MannerOf(SDL_Texture* texture, Colour colour) const;
-  void Copy(SDL_Texture* texture, const SDL_Rect& source, Box box, Strokes::Manner manner, bool flipX,
-            bool flipY);
-  bool DrawFinished(const Sprite& sprite, Box box, Colour colour, bool flipX, bool flipY,
-                    const Edges& edges = {});
+  Corners CornersOf(Box box) const;
+  void Copy(const Texture* texture, const SDL_Rect& source, const Corners& corners, Colour colour);
   void FillRectangle(Box box, Colour colour);
   void DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]);
 
@@ -79,8 +78,6 @@ class Painter {
   GlyphAtlas m_glyphs;
   Strokes m_strokes;
   PaintState m_state;
-  std::vector<SDL_Vertex> m_corners;  // of the last line, kept for their memory
-  std::vector<int> m_triangles;
 };
 
 }  // namespace Engine

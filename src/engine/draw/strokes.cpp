@@ -1,27 +1,19 @@
 #include "engine/draw/strokes.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string_view>
 
-#include "engine/draw/sdl_shapes.h"
-
 namespace Engine {
 
-Strokes::Strokes(SDL_Renderer* renderer) : m_renderer(renderer), m_isSlow(IsSoftware(renderer)) {}
-
-Strokes::~Strokes() {
-  if (m_group) SDL_DestroyTexture(m_group);
-}
-
 void Strokes::Begin(SDL_Color background) {
-  SDL_GetRendererOutputSize(m_renderer, &m_screen.w, &m_screen.h);
-  m_clip = m_screen;
+  const SDL_Point size = m_sheet.Size();
+  m_clip = m_screen = {0, 0, size.x, size.y};
   m_background = background;
   m_strokes.clear();
-  m_corners.clear();
-  m_triangles.clear();
   m_openGroup.reset();
-  m_changes.Begin(m_screen.w, m_screen.h);
+  m_changes.Begin(size.x, size.y);
+  if (!m_sheet.Stays()) Forget();
 }
 
 void Strokes::SetClip(const std::optional<SDL_Rect>& clip) {
@@ -45,73 +37,68 @@ static SDL_Rect Around(float left, float top, float right, float bottom) {
   return {x, y, static_cast<int>(std::ceil(right)) - x, static_cast<int>(std::ceil(bottom)) - y};
 }
 
+static SDL_Rect Around(std::span<const Vec2> points) {
+  Vec2 low = points[0], high = low;
+  for (const Vec2 point : points) {
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  }
+  return Around(low.x, low.y, high.x, high.y);
+}
+
 bool Strokes::IsInSight(Box pixels) const {
   const SDL_Rect area =
       Around(pixels.x - 1, pixels.y - 1, pixels.x + pixels.width + 1, pixels.y + pixels.height + 1);
   return SDL_HasIntersection(&area, &m_clip);
 }
 
-void Strokes::Add(const Stroke& stroke, std::uint64_t look) {
+void Strokes::Add(Stroke stroke, std::uint64_t look) {
   SDL_Rect area;
   if (!SDL_IntersectRect(&stroke.area, &m_clip, &area)) return;
-  m_strokes.push_back(stroke);
-  m_strokes.back().area = area;
-  if (m_isSlow) m_changes.Note(area, LookOf(look, area));
+  stroke.area = area;
+  m_strokes.push_back(std::move(stroke));
+  if (m_sheet.Stays()) m_changes.Note(area, LookOf(look, area));
 }
 
-void Strokes::Copy(SDL_Texture* texture, const SDL_Rect& source, const SDL_FRect& target,
-                   const Manner& manner) {
-  if (manner.colour.a == 0) return;
-  SDL_Rect area = Around(target.x, target.y, target.x + target.w, target.y + target.h);
-  if (manner.degrees != 0) {
-    const float x = target.x + target.w / 2, y = target.y + target.h / 2;
-    const float reach = std::hypot(target.w, target.h) / 2 + 1;
-    area = Around(x - reach, y - reach, x + reach, y + reach);
-  }
-  Add({.kind = Kind::Picture,
-       .area = area,
-       .texture = texture,
+void Strokes::Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
+                   const std::array<SDL_Color, 4>& colours) {
+  if (std::ranges::all_of(colours, [](SDL_Color colour) { return colour.a == 0; })) return;
+  const bool isUpright = corners[0].y == corners[1].y && corners[0].x == corners[2].x;
+  Add({.kind = Stroke::Kind::Picture,
+       .area = Around(corners),
+       .texture = &texture,
        .source = source,
-       .target = target,
-       .manner = manner},
-      LookOf(NumberOf(texture), source, target, manner.colour, manner.blend, manner.degrees, manner.flip));
-  // A part of a stretched picture is stretched a little differently.
-  const bool isStretched = area.w != source.w || area.h != source.h;
-  if (m_isSlow && isStretched && manner.degrees == 0 && manner.flip == SDL_FLIP_NONE) {
-    if (SDL_IntersectRect(&area, &m_clip, &area)) m_changes.KeepWhole(area);
-  }
+       .corners = corners,
+       .colours = colours,
+       .isSolid = texture.isOpaque && isUpright && colours[0].a == 255},
+      LookOf(texture.number, source, corners, colours));
 }
 
 void Strokes::Fill(const SDL_Rect& target, SDL_Color colour) {
   if (colour.a == 0) return;
-  Add({.kind = Kind::Rectangle, .area = target, .manner = {colour}}, LookOf(target, colour));
+  Add({.kind = Stroke::Kind::Rectangle, .area = target, .colours = {colour}, .isSolid = colour.a == 255},
+      LookOf(target, colour));
 }
 
-void Strokes::Triangles(SDL_Texture* texture, std::span<const SDL_Vertex> corners,
-                        std::span<const int> triangles) {
-  const bool isSeen =
-      std::ranges::any_of(corners, [](const SDL_Vertex& corner) { return corner.color.a > 0; });
-  if (triangles.empty() || !isSeen) return;
-  SDL_FPoint low = corners[0].position, high = low;
-  std::uint64_t look = LookOf(NumberOf(texture));
-  for (const SDL_Vertex& corner : corners) {
-    low = {std::min(low.x, corner.position.x), std::min(low.y, corner.position.y)};
-    high = {std::max(high.x, corner.position.x), std::max(high.y, corner.position.y)};
-    look = LookOf(look, corner);
-  }
-  Add({.kind = Kind::Triangles,
-       .area = Around(low.x - 1, low.y - 1, high.x + 1, high.y + 1),
+void Strokes::Triangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture,
+                        const Corners& corners) {
+  if (points.empty() || colour.a == 0) return;
+  std::uint64_t look = LookOf(texture ? texture->number : 0, corners, colour);
+  for (const Vec2 point : points) look = LookOf(look, point);
+  const SDL_Rect area = Around(points);
+  Add({.kind = Stroke::Kind::Triangles,
+       .area = area,
        .texture = texture,
-       .corners = {m_corners.size(), corners.size()},
-       .triangles = {m_triangles.size(), triangles.size()}},
+       .source = texture ? texture->Whole() : SDL_Rect(),
+       .corners = corners,
+       .colours = {colour},
+       .triangles = std::move(points)},
       look);
-  m_corners.insert(m_corners.end(), corners.begin(), corners.end());
-  m_triangles.insert(m_triangles.end(), triangles.begin(), triangles.end());
 }
 
 void Strokes::BeginGroup() {
   m_openGroup = m_strokes.size();
-  m_strokes.push_back({.kind = Kind::GroupBegin, .area = {}});
+  m_strokes.push_back({.kind = Stroke::Kind::GroupBegin, .area = {}});
 }
 
 void Strokes::EndGroup(std::uint8_t alpha) {
@@ -121,17 +108,13 @@ void Strokes::EndGroup(std::uint8_t alpha) {
     SDL_UnionRect(&begin.area, &m_strokes[i].area, &begin.area);
   const std::size_t size = m_strokes.size() - *m_openGroup;
   SetClip({});
-  Add({.kind = Kind::GroupEnd, .area = begin.area, .manner = {{255, 255, 255, alpha}}}, LookOf(alpha, size));
+  Add({.kind = Stroke::Kind::GroupEnd, .area = begin.area, .colours = {SDL_Color{255, 255, 255, alpha}}},
+      LookOf(alpha, size));
   m_openGroup.reset();
 }
 
 void Strokes::Paint() {
-  if (m_isSlow) {
-    for (const SDL_Rect& area : m_changes.Find()) PaintArea(area);
-  } else {
-    PaintArea(m_screen);
-  }
-  SDL_RenderSetClipRect(m_renderer, nullptr);
+  for (const SDL_Rect& area : m_changes.Find()) PaintArea(area);
 }
 
 static bool Contains(const SDL_Rect& outer, const SDL_Rect& inner) {
@@ -144,103 +127,19 @@ std::size_t Strokes::FirstToShow(const SDL_Rect& area) const {
   bool inGroup = false;
   for (std::size_t i = m_strokes.size(); i-- > 0;) {
     const Stroke& stroke = m_strokes[i];
-    if (stroke.kind == Kind::GroupEnd) inGroup = true;
-    if (stroke.kind == Kind::GroupBegin) inGroup = false;
-    const Manner& manner = stroke.manner;
-    const bool isSolid =
-        stroke.kind == Kind::Rectangle
-            ? manner.colour.a == 255
-            : stroke.kind == Kind::Picture && manner.blend == SDL_BLENDMODE_NONE && manner.degrees == 0;
-    if (isSolid && !inGroup && Contains(stroke.area, area)) return i;
+    if (stroke.kind == Stroke::Kind::GroupEnd) inGroup = true;
+    if (stroke.kind == Stroke::Kind::GroupBegin) inGroup = false;
+    if (stroke.isSolid && !inGroup && Contains(stroke.area, area)) return i;
   }
   return 0;
 }
 
 void Strokes::PaintArea(const SDL_Rect& area) {
-  SDL_RenderSetClipRect(m_renderer, &area);
-  SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_NONE);
-  SDL_SetRenderDrawColor(m_renderer, m_background.r, m_background.g, m_background.b, 255);
-  SDL_RenderFillRect(m_renderer, &area);
-  SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_BLEND);
+  m_sheet.Paint({.kind = Stroke::Kind::Rectangle, .area = area, .colours = {m_background}}, area);
   for (std::size_t i = FirstToShow(area); i < m_strokes.size(); ++i) {
     SDL_Rect seen;
-    if (SDL_IntersectRect(&m_strokes[i].area, &area, &seen)) PaintStroke(m_strokes[i], seen);
+    if (SDL_IntersectRect(&m_strokes[i].area, &area, &seen)) m_sheet.Paint(m_strokes[i], seen);
   }
-}
-
-void Strokes::PaintStroke(const Stroke& stroke, const SDL_Rect& seen) {
-  const auto& [colour, blend, degrees, flip] = stroke.manner;
-  switch (stroke.kind) {
-    case Kind::Picture:
-      SDL_RenderSetClipRect(m_renderer, &seen);
-      SDL_SetTextureColorMod(stroke.texture, colour.r, colour.g, colour.b);
-      SDL_SetTextureAlphaMod(stroke.texture, colour.a);
-      SDL_SetTextureBlendMode(stroke.texture, blend);
-      if (degrees == 0 && flip == SDL_FLIP_NONE) {
-        SDL_RenderCopyF(m_renderer, stroke.texture, &stroke.source, &stroke.target);
-      } else {
-        SDL_RenderCopyExF(m_renderer, stroke.texture, &stroke.source, &stroke.target, degrees, nullptr,
-                          static_cast<SDL_RendererFlip>(flip));
-      }
-      break;
-    case Kind::Rectangle:
-      SDL_RenderSetClipRect(m_renderer, &seen);
-      SDL_SetRenderDrawColor(m_renderer, colour.r, colour.g, colour.b, colour.a);
-      SDL_RenderFillRect(m_renderer, &seen);
-      break;
-    case Kind::Triangles:
-      SDL_RenderSetClipRect(m_renderer, &seen);
-      if (stroke.texture) {
-        SDL_SetTextureColorMod(stroke.texture, 255, 255, 255);
-        SDL_SetTextureAlphaMod(stroke.texture, 255);
-        SDL_SetTextureBlendMode(stroke.texture, SDL_BLENDMODE_BLEND);
-      }
-      SDL_RenderGeometry(m_renderer, stroke.texture, &m_corners[stroke.corners.first],
-                         static_cast<int>(stroke.corners.count), &m_triangles[stroke.triangles.first],
-                         static_cast<int>(stroke.triangles.count));
-      break;
-    case Kind::GroupBegin:
-      if (!HasGroupTexture()) break;  // no room for it: the group shows without fading
-      SDL_SetRenderTarget(m_renderer, m_group);
-      SDL_RenderSetClipRect(m_renderer, &seen);
-      SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_NONE);
-      SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 0);
-      SDL_RenderFillRect(m_renderer, &seen);
-      SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_BLEND);
-      break;
-    case Kind::GroupEnd:
-      if (m_group) PaintGroup(stroke, seen);
-      break;
-  }
-}
-
-bool Strokes::HasGroupTexture() {
-  int width = 0, height = 0;
-  if (m_group) SDL_QueryTexture(m_group, nullptr, nullptr, &width, &height);
-  if (width != m_screen.w || height != m_screen.h) {
-    if (m_group) SDL_DestroyTexture(m_group);
-    m_group = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, m_screen.w,
-                                m_screen.h);
-  }
-  return m_group != nullptr;
-}
-
-void Strokes::PaintGroup(const Stroke& end, const SDL_Rect& seen) {
-  SDL_SetRenderTarget(m_renderer, nullptr);
-  SDL_RenderSetClipRect(m_renderer, &seen);
-  // The group's pixels are multiplied by their alpha already. The software renderer knows no such blending;
-  // there the usual one comes close.
-  const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
-      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-  const Uint8 share = end.manner.colour.a;
-  if (SDL_SetTextureBlendMode(m_group, multiplied) == 0) {
-    SDL_SetTextureColorMod(m_group, share, share, share);
-  } else {
-    SDL_SetTextureBlendMode(m_group, SDL_BLENDMODE_BLEND);
-  }
-  SDL_SetTextureAlphaMod(m_group, share);
-  SDL_RenderCopy(m_renderer, m_group, &seen, &seen);
 }
 
 }  // namespace Engine

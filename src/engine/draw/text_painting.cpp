@@ -64,31 +64,22 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
 
 void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
   const Affine& place = m_state.place;
-  const SDL_Rect source{glyph.x, glyph.y, glyph.width, glyph.height};
   Vec2 at = place * pen;
   const auto number = [](int value) { return static_cast<float>(value); };
-  const bool oneColour = corners[0] == corners[1] && corners[0] == corners[2] && corners[0] == corners[3];
-  const bool isUpright = IsUpright() && place.a > 0 && place.d < 0;
-  if (isUpright && std::abs(enlarged - 1) < 0.05f) {  // pixel on pixel
+  if (IsUpright() && place.a > 0 && place.d < 0 && std::abs(enlarged - 1) < 0.05f) {  // pixel on pixel
     at = {std::round(at.x), std::round(at.y)};
     enlarged = 1;
   }
-  if (isUpright && oneColour) {
-    const SDL_FRect target{at.x + number(glyph.left) * enlarged, at.y + number(glyph.top) * enlarged,
-                           number(glyph.width) * enlarged, number(glyph.height) * enlarged};
-    return m_strokes.Copy(glyph.texture, source, target, MannerOf(glyph.texture, corners[0]));
-  }
   const Vec2 right = Vec2{place.a, place.b} * (enlarged / place.ScaleX());
   const Vec2 down = Vec2{-place.c, -place.d} * (enlarged / place.ScaleY());
-  SDL_Vertex vertices[4];
-  for (int i = 0; i < 4; ++i) {
-    const int x = i % 2 * glyph.width, y = i / 2 * glyph.height;
-    const Vec2 corner = at + right * number(glyph.left + x) + down * number(glyph.top + y);
-    vertices[i] = {{corner.x, corner.y},
-                   ToSdl(corners[i], m_state.alpha),
-                   {number(glyph.x + x) / GlyphAtlas::kSide, number(glyph.y + y) / GlyphAtlas::kSide}};
+  Corners places;
+  std::array<SDL_Color, 4> colours;
+  for (std::size_t i = 0; i < 4; ++i) {
+    places[i] = at + right * number(glyph.left + (i % 2 ? glyph.width : 0)) +
+                down * number(glyph.top + (i / 2 ? glyph.height : 0));
+    colours[i] = ToSdl(corners[i], m_state.alpha);
   }
-  m_strokes.Triangles(glyph.texture, vertices, kTwoTriangles);
+  m_strokes.Copy(*glyph.texture, {glyph.x, glyph.y, glyph.width, glyph.height}, places, colours);
 }
 
 }  // namespace Engine

@@ -1,94 +1,71 @@
 #include "engine/draw/textures.h"
 
-#include <SDL.h>
+#include <SDL_error.h>
 
 #include <algorithm>
 
-#include "engine/draw/bitmap_changes.h"
-#include "engine/draw/sdl_shapes.h"
 #include "engine/log.h"
 
 namespace Engine {
 
-Textures::Textures(SDL_Renderer* renderer) : m_renderer(renderer), m_isSlow(IsSoftware(renderer)) {}
-
-Textures::~Textures() {
-  for (const auto& [picture, entry] : m_entries) Destroy(entry);
-}
-
-void Textures::Destroy(const Entry& entry) {
-  SDL_DestroyTexture(entry.texture);
-  for (const auto& [finish, copy] : entry.copies) SDL_DestroyTexture(copy.texture);
-}
-
-std::size_t Textures::Finish::Hash::operator()(const Finish& finish) const {
-  const auto& [width, height, turn, tint, rim] = finish;
+std::size_t Textures::Hash::operator()(const Finish& finish) const {
   std::size_t hash = 0;
-  for (const int part : {width, height, turn, ToByte(tint.r) << 16 | ToByte(tint.g) << 8 | ToByte(tint.b),
-                         static_cast<int>(ToByte(tint.a))})
+  for (const int part :
+       {finish.size.width << 16 ^ finish.size.height, finish.turn, static_cast<int>(finish.tint)})
     hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15;
   return hash ^ hash >> 32;
 }
 
-SDL_Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
-  Entry& entry = m_entries.try_emplace(picture.get(), Entry{picture}).first->second;
+const Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
+  Entry& entry = EntryOf(picture);
   entry.lastAsked = m_round;
   if (!std::exchange(entry.isLoaded, true)) entry.texture = Load(*picture);
-  return entry.texture;
+  entry.isWhite = entry.texture && entry.texture->isWhite;
+  return entry.texture.get();
 }
 
-SDL_Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, const Finish& finish) {
-  if (!m_isSlow) return nullptr;
-  constexpr std::size_t kMostCopies = 512;  // shots have each kind's colour, in the sizes of their tails
-  auto& copies = m_entries.try_emplace(picture.get(), Entry{picture}).first->second.copies;
-  auto found = copies.find(finish);
-  if (found == copies.end()) {
-    if (copies.size() >= kMostCopies) return nullptr;
-    found = copies.emplace(finish, Copy{m_round, m_round}).first;
+const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
+                                     bool canWait) {
+  constexpr std::size_t kMostCopies = 512;  // sparks have many angles and sizes
+  constexpr int kLargest = 4'000'000;       // pixels
+  constexpr int kMostInAFrame = 240'000;    // pixels, or six copies: more would hold it up
+  const auto [width, height] = std::pair(finish.size.width, finish.size.height);
+  if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
+  Entry& entry = EntryOf(picture);
+  if (entry.isWhite) finish.tint = Finish::kNone;
+  auto found = entry.copies.find(finish);
+  if (found == entry.copies.end()) {
+    if (entry.copies.size() >= kMostCopies) return nullptr;
+    found = entry.copies.emplace(finish, Copy{m_round, m_round}).first;
   }
   Copy& copy = found->second;
   copy.lastAsked = m_round;
-  const bool canWait = finish.turn == 0;  // to turn it is as dear as to make the copy
-  constexpr int kMostInAFrame = 240'000;  // pixels, or six copies: more would hold it up
-  if (copy.isMade) return copy.texture;
+  if (copy.isMade) return copy.texture.get();
   if (canWait && (copy.firstAsked == m_round || m_madeInFrame >= kMostInAFrame)) return nullptr;
-  m_madeInFrame += std::max(finish.width * finish.height, kMostInAFrame / 6);
+  m_madeInFrame += std::max(width * height, kMostInAFrame / 6);
   copy.isMade = true;
-  return copy.texture = Make(*picture, finish);
+  copy.texture = Make(picture, finish);
+  return copy.texture.get();
 }
 
-/// The edges keep their size, the middle fills what is left.
-static Bitmap Stretched(const Bitmap& from, const Edges& edges, const Textures::Finish& finish) {
-  const auto whole = [](float value) { return static_cast<int>(value); };
-  const auto& [left, top, right, bottom] = finish.rim;
-  const int sourceX[] = {0, whole(edges.left), from.width - whole(edges.right), from.width};
-  const int sourceY[] = {0, whole(edges.top), from.height - whole(edges.bottom), from.height};
-  const int x[] = {0, left, finish.width - right, finish.width};
-  const int y[] = {0, top, finish.height - bottom, finish.height};
-  Bitmap to{finish.width, finish.height, {}};
-  to.pixels.resize(static_cast<std::size_t>(to.width) * static_cast<std::size_t>(to.height));
-  for (int row = 0; row < 3; ++row) {
-    for (int column = 0; column < 3; ++column) {
-      const SDL_Rect source{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
-                            sourceY[row + 1] - sourceY[row]};
-      const SDL_Rect target{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-      if (source.w > 0 && source.h > 0) Stretch(from, source, to, target);
-    }
+std::unique_ptr<const Texture> Textures::Make(const std::shared_ptr<const Picture>& picture,
+                                              const Finish& finish) {
+  const auto& [size, turn, tint] = finish;
+  if (turn != 0 || tint != Finish::kNone) {
+    const Texture* upright = GetFinished(picture, {size}, false);
+    if (!upright) upright = Get(picture);  // it has that size
+    const auto part = [&](int shift) { return static_cast<Uint8>(tint >> shift & 255); };
+    const float degrees = 360.0f * static_cast<float>(turn) / Finish::kTurns;
+    return upright ? m_sheet.Turn(*upright, degrees, {part(16), part(8), part(0), 255}) : nullptr;
   }
-  return to;
-}
-
-SDL_Texture* Textures::Make(const Picture& picture, const Finish& finish) const {
-  constexpr int kLargest = 4'000'000;  // pixels
-  const auto& [width, height, turn, tint, rim] = finish;
-  auto bitmap = picture.missing ? std::nullopt : picture.Load();
-  if (!bitmap || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
-  const bool isStretched = width != bitmap->width || height != bitmap->height;
-  if (!isStretched && turn == 0 && tint == Colour()) return nullptr;  // the picture itself will do
-  if (isStretched) bitmap = Stretched(*bitmap, rim == Finish::Rim() ? Edges() : picture.slice, finish);
-  if (turn != 0) bitmap = Turn(*bitmap, 360.0f * static_cast<float>(turn) / Finish::kTurns);
-  if (tint != Colour()) Tint(*bitmap, tint);
-  return Upload(*bitmap);
+  const Texture* texture = Get(picture);
+  if (!texture || (size.width == texture->width && size.height == texture->height)) return nullptr;
+  const auto whole = [](float value) { return static_cast<int>(value); };
+  const Edges edges = size.left + size.right + size.top + size.bottom > 0 ? picture->slice : Edges();
+  return m_sheet.Stretch(*texture,
+                         {texture->width, texture->height, whole(edges.left), whole(edges.top),
+                          whole(edges.right), whole(edges.bottom)},
+                         size);
 }
 
 void Textures::BeginFrame() {
@@ -99,22 +76,17 @@ void Textures::BeginFrame() {
 void Textures::Tidy() {
   ++m_round;
   constexpr unsigned kPatience = 30, kPatienceBeforeMade = 8;
-  const auto isIdle = [&](const auto& asked) { return asked.lastAsked + kPatience <= m_round; };
   for (auto& [picture, entry] : m_entries) {
     std::erase_if(entry.copies, [&](const auto& one) {
       const Copy& copy = one.second;
-      if (!copy.isMade) return copy.lastAsked + kPatienceBeforeMade <= m_round;
-      if (isIdle(copy)) SDL_DestroyTexture(copy.texture);
-      return isIdle(copy);
+      return copy.lastAsked + (copy.isMade ? kPatience : kPatienceBeforeMade) <= m_round;
     });
-    if (!m_isSlow || !isIdle(entry) || !std::exchange(entry.isLoaded, false)) continue;
-    SDL_DestroyTexture(std::exchange(entry.texture, nullptr));  // its copies are enough
+    if (m_sheet.Stays() && entry.lastAsked + kPatience <= m_round) {  // its copies are enough
+      entry.isLoaded = false;
+      entry.texture.reset();
+    }
   }
-  std::erase_if(m_entries, [](const auto& entry) {
-    if (!entry.second.picture.expired()) return false;
-    Destroy(entry.second);
-    return true;
-  });
+  std::erase_if(m_entries, [](const auto& entry) { return entry.second.picture.expired(); });
 }
 
 #ifdef SHOW_MISSING_PICTURES
@@ -127,22 +99,12 @@ static Bitmap Placeholder() {
 static Bitmap Placeholder() { return {}; }
 #endif
 
-SDL_Texture* Textures::Load(const Picture& picture) const {
+std::unique_ptr<const Texture> Textures::Load(const Picture& picture) const {
   auto bitmap = picture.missing ? Placeholder() : picture.Load();
   if (!bitmap) bitmap = Placeholder();
   if (bitmap->pixels.empty()) return nullptr;
-  SDL_Texture* texture = Upload(*bitmap);
+  auto texture = m_sheet.Make(*bitmap);
   if (!texture) LogWarning("The picture " + picture.name + " finds no room: " + SDL_GetError());
-  return texture;
-}
-
-SDL_Texture* Textures::Upload(const Bitmap& bitmap) const {
-  SDL_Texture* texture = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
-                                           bitmap.width, bitmap.height);
-  if (!texture) return nullptr;
-  SDL_UpdateTexture(texture, nullptr, bitmap.pixels.data(), bitmap.width * 4);
-  SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-  Number(texture, std::ranges::all_of(bitmap.pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; }));
   return texture;
 }
 

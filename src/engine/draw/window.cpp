@@ -10,9 +10,10 @@
 
 #include "engine/clock.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/card_sheet.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/sdl_shapes.h"
+#include "engine/draw/pixel_sheet.h"
 #include "engine/log.h"
 #include "engine/sound/speaker.h"
 #include "engine/stage.h"
@@ -38,7 +39,9 @@ static bool HasCard() {
 
 /// Some virtual machines have a device for graphics, but their card is made of the processor. It paints all
 /// of each frame; our software renderer only what has changed.
-static bool IsCardPretended() {
+static bool IsCardPretended(SDL_Renderer* renderer) {
+  SDL_RendererInfo info{};
+  if (SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE) return true;
   using GetString = const unsigned char*(unsigned);
   constexpr unsigned kRendererName = 0x1F01;
   const auto getString = reinterpret_cast<GetString*>(SDL_GL_GetProcAddress("glGetString"));
@@ -58,18 +61,24 @@ Window::Window(const char* title) {
     SDL_SetWindowMinimumSize(m_window, 270, 480);
     if (HasCard()) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
   }
-  if (m_window && (!m_renderer || (!IsSoftware(m_renderer) && IsCardPretended()))) {
-    if (m_renderer) SDL_DestroyRenderer(m_renderer);
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or the picture would pass through that card
-    m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_SOFTWARE);
+  if (m_renderer && IsCardPretended(m_renderer)) SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or our pixels would pass through that card
+  if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
+    throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
+  if (m_renderer) {
+    m_sheet = std::make_unique<CardSheet>(m_renderer);
+  } else {
+    auto pixels = std::make_unique<PixelSheet>(SDL_Point{1, 1});
+    m_pixels = pixels.get();
+    m_sheet = std::move(pixels);
   }
-  if (!m_renderer) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
-  m_painter = std::make_unique<Painter>(m_renderer);
+  m_painter = std::make_unique<Painter>(*m_sheet);
 }
 
 Window::~Window() {
   m_painter.reset();
-  SDL_DestroyRenderer(m_renderer);
+  m_sheet.reset();
+  if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -107,6 +116,25 @@ void Window::ReadEvents(World& world) {
   }
 }
 
+void Window::FitSheet() {
+  if (const SDL_Surface* surface = m_pixels ? SDL_GetWindowSurface(m_window) : nullptr)
+    m_pixels->Resize({surface->w, surface->h});
+  const SDL_Point size = m_sheet->Size();
+  SetScreenSize({static_cast<float>(size.x), static_cast<float>(size.y)});
+}
+
+void Window::Show() {
+  if (m_renderer) return SDL_RenderPresent(m_renderer);
+  Bitmap& pixels = m_pixels->Pixels();
+  SDL_Surface* own = SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
+                                                        pixels.width * 4, SDL_PIXELFORMAT_RGB888);
+  const std::vector<SDL_Rect>& areas = m_painter->Painted();
+  SDL_Surface* surface = SDL_GetWindowSurface(m_window);
+  for (SDL_Rect area : areas) SDL_BlitSurface(own, &area, surface, &area);
+  SDL_FreeSurface(own);
+  SDL_UpdateWindowSurfaceRects(m_window, areas.data(), static_cast<int>(areas.size()));
+}
+
 void Window::Run(World& world) {
   const World::Scope scope(world);
   SetDrawing([this] {
@@ -127,9 +155,7 @@ void Window::Run(World& world) {
       if (whileMinimised) whileMinimised(sinceLast());
       continue;
     }
-    int width, height;
-    SDL_GetRendererOutputSize(m_renderer, &width, &height);
-    SetScreenSize({static_cast<float>(width), static_cast<float>(height)});
+    FitSheet();
 
     // A screen that is quicker than the game, or that never waits, must not drive it faster.
     const double early = 1.0 / world.GetClock().targetFrameRate - 0.002 - sinceLast();
@@ -138,7 +164,7 @@ void Window::Run(World& world) {
     last = SDL_GetPerformanceCounter();
     if (beforeFrame) beforeFrame();
     world.RunFrame(static_cast<float>(passed));
-    SDL_RenderPresent(m_renderer);
+    Show();
   }
   world.GetStage().TellQuit();
   if (beforeFrame) beforeFrame();  // no frame follows, but whoever answers the world hears its last requests

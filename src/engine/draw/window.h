@@ -10,6 +10,8 @@ union SDL_Event;
 namespace Engine {
 
 class Painter;
+class PixelSheet;
+class Sheet;
 class World;
 
 /// Nobody could see a window: the machine has no display.
@@ -38,9 +40,13 @@ class Window {
 
  private:
   void ReadEvents(World& world);
+  void FitSheet();
+  void Show();
 
   SDL_Window* m_window = nullptr;
-  SDL_Renderer* m_renderer = nullptr;
+  SDL_Renderer* m_renderer = nullptr;  // of a graphics card
+  std::unique_ptr<Sheet> m_sheet;
+  PixelSheet* m_pixels = nullptr;  // the same, without a card
   std::unique_ptr<Painter> m_painter;
   bool m_minimised = false;
 };

@@ -1,7 +1,5 @@
 #include "engine/draw/drawing.h"
 
-#include <SDL.h>
-
 #include "engine/component_type.h"
 #include "engine/device/whole_file.h"
 #include "engine/draw/camera.h"
@@ -11,6 +9,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/pixel_sheet.h"
 #include "engine/draw/snapshot.h"
 #include "engine/draw/sprite_renderer.h"
 #include "worlds/one_world.h"
@@ -221,17 +220,12 @@ TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
   clock.fillMethod = FillMethod::Clockwise;
   SceneObject& wanderer = AddImage(canvas, kRed.WithAlpha(0.7f)).Object();
 
-  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
-      SDL_CreateRGBSurfaceWithFormat(0, 108, 192, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
-  const std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer(
-      SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
-  Painter painter(renderer.get());
+  PixelSheet sheet({108, 192});
+  Painter painter(sheet);
   const auto draw = [&] {
     painter.BeginFrame(kNight);
     DrawWorld(painter);
-    SDL_RenderFlush(renderer.get());
-    const auto* pixels = static_cast<const std::uint32_t*>(surface->pixels);
-    return std::vector<std::uint32_t>(pixels, pixels + 108 * 192);
+    return sheet.Pixels().pixels;
   };
   for (int frame = 0; frame < 130; ++frame) draw();  // until it draws stretched copies
   std::vector<std::uint32_t> last;

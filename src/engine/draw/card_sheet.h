@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/draw/sheet.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+namespace Engine {
+
+/// Paints with a graphics card.
+class CardSheet : public Sheet {
+ public:
+  explicit CardSheet(SDL_Renderer* renderer) : m_renderer(renderer) {}
+  ~CardSheet() override;
+  SDL_Point Size() override;
+  bool Stays() const override { return false; }
+  std::unique_ptr<Texture> Make(const Bitmap& bitmap) override;
+  void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) override;
+  void Paint(const Stroke& stroke, const SDL_Rect& seen) override;
+
+ private:
+  void PaintTriangles(const Stroke& stroke);
+  bool HasGroupTexture();
+  void PaintGroup(std::uint8_t alpha, const SDL_Rect& seen);
+
+  SDL_Renderer* m_renderer;
+  SDL_Texture* m_group = nullptr;
+};
+
+}  // namespace Engine

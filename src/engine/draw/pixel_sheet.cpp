@@ -1,0 +1,301 @@
+#include "engine/draw/pixel_sheet.h"
+
+#include <pixman.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <tuple>
+
+namespace Engine {
+
+void PixelSheet::Unref::operator()(pixman_image* image) const { pixman_image_unref(image); }
+
+namespace {
+
+using Image = PixelSheet::Image;
+
+Image ImageOf(const std::uint32_t* pixels, int width, int height, int perRow, bool isOpaque = false) {
+  return Image(pixman_image_create_bits_no_clear(isOpaque ? PIXMAN_x8r8g8b8 : PIXMAN_a8r8g8b8, width, height,
+                                                 const_cast<std::uint32_t*>(pixels), perRow * 4));
+}
+
+/// Colours times their alpha, as all that is painted with.
+std::uint32_t Multiplied(std::uint32_t pixel) {
+  const std::uint32_t alpha = pixel >> 24;
+  std::uint32_t result = alpha << 24;
+  for (int shift = 0; shift < 24; shift += 8) result |= ((pixel >> shift & 255) * alpha + 127) / 255 << shift;
+  return result;
+}
+
+std::uint32_t Packed(SDL_Color colour) {
+  return Multiplied(static_cast<std::uint32_t>(colour.a << 24 | colour.r << 16 | colour.g << 8 | colour.b));
+}
+
+pixman_color_t ToPixman(SDL_Color colour) {
+  const auto part = [&](int value) { return static_cast<std::uint16_t>(value * colour.a * 257 / 255); };
+  return {part(colour.r), part(colour.g), part(colour.b), part(255)};
+}
+Image Plain(SDL_Color colour) {
+  const pixman_color_t parts = ToPixman(colour);
+  return Image(pixman_image_create_solid_fill(&parts));
+}
+
+struct PixelTexture : Texture {
+  PixelTexture(Bitmap multiplied, bool isOpaque, bool isWhite)
+      : Texture(multiplied.width, multiplied.height, isOpaque, isWhite),
+        pixels(std::move(multiplied.pixels)),
+        image(Part(Whole())) {}
+  Image Part(const SDL_Rect& part) const {
+    Image result = ImageOf(pixels.data() + part.y * width + part.x, part.w, part.h, width, isOpaque);
+    pixman_image_set_component_alpha(result.get(), isWhite);  // quicker as a mask, and looks the same
+    return result;
+  }
+  std::vector<std::uint32_t> pixels;
+  Image image;
+};
+
+/// Pixman's numbers end at 32767. So what is placed counts its pixels from here, not from the screen's
+/// corner.
+SDL_Point OriginOf(const Corners& corners) {
+  const auto [left, right] = std::ranges::minmax(corners, {}, &Vec2::x);
+  const auto [top, bottom] = std::ranges::minmax(corners, {}, &Vec2::y);
+  return {static_cast<int>(std::floor(left.x)), static_cast<int>(std::floor(top.y))};
+}
+
+/// From there into a unit square between the corners.
+Affine WayInto(const Corners& corners) {
+  const SDL_Point origin = OriginOf(corners);
+  const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0],
+             first = corners[0] - Vec2{static_cast<float>(origin.x), static_cast<float>(origin.y)};
+  return Affine{right.x, right.y, down.x, down.y, first.x, first.y}.Inverse();
+}
+
+/// `way` leads from what is painted into the image.
+void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
+  const auto fixed = [](float value) { return pixman_double_to_fixed(static_cast<double>(value)); };
+  const pixman_transform_t transform{{{fixed(way.a), fixed(way.c), fixed(way.x)},
+                                      {fixed(way.b), fixed(way.d), fixed(way.y)},
+                                      {0, 0, pixman_fixed_1}}};
+  pixman_image_set_transform(image, &transform);
+  pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
+  pixman_image_set_repeat(image, beyond);
+}
+
+Image Placed(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
+  Image image = texture.Part(part);
+  const Affine size{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0};
+  const bool fillsPixels = corners[0].y == corners[1].y && corners[0].x == corners[2].x &&
+                           std::ranges::all_of(corners, [](Vec2 corner) {
+                             return corner.x == std::round(corner.x) && corner.y == std::round(corner.y);
+                           });
+  Lay(image.get(), size * WayInto(corners), fillsPixels ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
+  return image;
+}
+
+void Composite(pixman_op_t operation, pixman_image* source, SDL_Point from, pixman_image* mask,
+               SDL_Point maskFrom, pixman_image* target, const SDL_Rect& to) {
+  pixman_image_composite32(operation, source, mask, target, from.x, from.y, maskFrom.x, maskFrom.y, to.x,
+                           to.y, to.w, to.h);
+}
+
+void Fill(pixman_op_t operation, pixman_image* target, SDL_Color colour, const SDL_Rect& area) {
+  const pixman_color_t parts = ToPixman(colour);
+  const pixman_box32_t box{area.x, area.y, area.x + area.w, area.y + area.h};
+  pixman_image_fill_boxes(operation, target, &parts, 1, &box);
+}
+
+Bitmap Clear(SDL_Point size) {
+  return {size.x, size.y, std::vector<std::uint32_t>(static_cast<std::size_t>(size.x * size.y))};
+}
+
+bool IsWhite(SDL_Color colour) { return (colour.r & colour.g & colour.b) == 255; }
+
+}  // namespace
+
+pixman_image* PixelSheet::Layer::Fit(SDL_Point size) {
+  if (!image || size.x != bitmap.width || size.y != bitmap.height) {
+    bitmap = Clear(size);
+    image = ImageOf(bitmap.pixels.data(), size.x, size.y, size.x);
+  }
+  return image.get();
+}
+
+std::unique_ptr<Texture> PixelSheet::Make(const Bitmap& bitmap) {
+  const auto isWhite = [](std::uint32_t pixel) { return pixel >> 24 == 0 || (~pixel & 0xFFFFFF) == 0; };
+  Bitmap multiplied = bitmap;
+  std::ranges::transform(bitmap.pixels, multiplied.pixels.begin(), Multiplied);
+  return std::make_unique<PixelTexture>(std::move(multiplied), bitmap.IsOpaque(),
+                                        std::ranges::all_of(bitmap.pixels, isWhite));
+}
+
+void PixelSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
+  auto& changed = static_cast<PixelTexture&>(texture);
+  for (int row = 0; row < part.h; ++row)
+    std::transform(pixels + row * part.w, pixels + (row + 1) * part.w,
+                   changed.pixels.begin() + (part.y + row) * texture.width + part.x, Multiplied);
+}
+
+/// Smaller, each pixel is the mean of the area that falls into it; larger, it lies between its neighbours.
+std::unique_ptr<Texture> PixelSheet::Stretch(const Texture& texture, const SlicedSize& from,
+                                             const SlicedSize& to) {
+  const auto& original = static_cast<const PixelTexture&>(texture);
+  auto result =
+      std::make_unique<PixelTexture>(Clear({to.width, to.height}), texture.isOpaque, texture.isWhite);
+  const int fromX[] = {0, from.left, from.width - from.right, from.width};
+  const int fromY[] = {0, from.top, from.height - from.bottom, from.height};
+  const int toX[] = {0, to.left, to.width - to.right, to.width};
+  const int toY[] = {0, to.top, to.height - to.bottom, to.height};
+  for (int i = 0; i < 9; ++i) {
+    const int x = i % 3, y = i / 3;
+    const SDL_Rect source{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
+    const SDL_Rect target{toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]};
+    if (source.w <= 0 || source.h <= 0 || target.w <= 0 || target.h <= 0) continue;
+    const Image part = original.Part(source);
+    const double across = static_cast<double>(source.w) / target.w,
+                 down = static_cast<double>(source.h) / target.h;
+    Lay(part.get(), {static_cast<float>(across), 0, 0, static_cast<float>(down), 0, 0}, PIXMAN_REPEAT_PAD);
+    int count = 0;
+    const auto kernel = [](double scale) { return scale > 1 ? PIXMAN_KERNEL_BOX : PIXMAN_KERNEL_IMPULSE; };
+    pixman_fixed_t* filter = pixman_filter_create_separable_convolution(
+        &count, pixman_double_to_fixed(across), pixman_double_to_fixed(down), PIXMAN_KERNEL_LINEAR,
+        PIXMAN_KERNEL_LINEAR, kernel(across), kernel(down), 4, 4);
+    pixman_image_set_filter(part.get(), PIXMAN_FILTER_SEPARABLE_CONVOLUTION, filter, count);
+    std::free(filter);
+    Composite(PIXMAN_OP_SRC, part.get(), {}, nullptr, {}, result->image.get(), target);
+  }
+  return result;
+}
+
+std::unique_ptr<Texture> PixelSheet::Turn(const Texture& texture, float degrees, SDL_Color colour) {
+  const Affine turned = Affine::Of({}, degrees, {1, 1});
+  const Vec2 right = turned * Vec2{static_cast<float>(texture.width), 0},
+             down = turned * Vec2{0, static_cast<float>(texture.height)};
+  const auto room = [](float a, float b) {
+    return static_cast<int>(std::ceil(std::abs(a) + std::abs(b) - 0.001f));
+  };
+  PixelSheet sheet({room(right.x, down.x), room(right.y, down.y)});
+  const auto [width, height] = sheet.Size();
+  const Vec2 first = (Vec2{static_cast<float>(width), static_cast<float>(height)} - right - down) * 0.5f;
+  sheet.PaintPicture({.kind = Stroke::Kind::Picture,
+                      .area = {},
+                      .texture = &texture,
+                      .source = texture.Whole(),
+                      .corners = {first, first + right, first + down, first + right + down},
+                      .colours = {colour, colour, colour, colour}},
+                     {0, 0, width, height});
+  return std::make_unique<PixelTexture>(std::move(sheet.Pixels()), texture.isOpaque && degrees == 0,
+                                        texture.isWhite);
+}
+
+void PixelSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
+  switch (stroke.kind) {
+    case Stroke::Kind::Picture:
+      PaintPicture(stroke, seen);
+      break;
+    case Stroke::Kind::Rectangle:
+      Fill(PIXMAN_OP_OVER, Target(), stroke.colours[0], seen);
+      break;
+    case Stroke::Kind::Triangles:
+      PaintTriangles(stroke, seen);
+      break;
+    case Stroke::Kind::GroupBegin:
+      m_isInGroup = true;
+      Fill(PIXMAN_OP_SRC, m_group.Fit(Size()), {}, seen);
+      break;
+    case Stroke::Kind::GroupEnd:
+      m_isInGroup = false;
+      Composite(PIXMAN_OP_OVER, m_group.image.get(), {seen.x, seen.y}, Plain(stroke.colours[0]).get(), {},
+                m_screen.image.get(), seen);
+      break;
+  }
+}
+
+/// The part of a picture in another colour, at its place on a layer.
+pixman_image* PixelSheet::Tint(pixman_image* picture, SDL_Point from, SDL_Color colour,
+                               const SDL_Rect& seen) {
+  const Image mask = Plain(colour);
+  pixman_image_set_component_alpha(mask.get(), true);
+  pixman_image* tinted = m_tinted.Fit(Size());
+  Composite(PIXMAN_OP_SRC, picture, from, mask.get(), {}, tinted, seen);
+  return tinted;
+}
+
+void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
+  const auto& texture = static_cast<const PixelTexture&>(*stroke.texture);
+  const auto& [corners, source] = std::tie(stroke.corners, stroke.source);
+  const SDL_Point at{static_cast<int>(corners[0].x), static_cast<int>(corners[0].y)},
+      origin = OriginOf(corners), inside{seen.x - origin.x, seen.y - origin.y};
+  const Vec2 start{static_cast<float>(at.x), static_cast<float>(at.y)},
+      size{static_cast<float>(source.w), static_cast<float>(source.h)};
+  pixman_image* picture = texture.image.get();
+  SDL_Point from{seen.x - at.x + source.x, seen.y - at.y + source.y};
+  Image placed;
+  if (corners[0] != start || corners[3] != start + size || corners[1].y != start.y) {
+    placed = Placed(texture, source, corners);
+    picture = placed.get();
+    from = inside;
+  }
+  pixman_image* target = Target();
+  const SDL_Color& colour = stroke.colours[0];
+  std::uint32_t packed[4];
+  std::ranges::transform(stroke.colours, packed, Packed);
+  const bool isEven = std::ranges::all_of(packed, [&](std::uint32_t other) { return other == packed[0]; });
+  if (isEven && IsWhite(colour)) {
+    const Image mask = colour.a < 255 ? Plain(colour) : nullptr;
+    Composite(PIXMAN_OP_OVER, picture, from, mask.get(), {}, target, seen);
+  } else if (isEven && !texture.isWhite) {
+    Composite(PIXMAN_OP_OVER, Tint(picture, from, colour, seen), {seen.x, seen.y}, nullptr, {}, target, seen);
+  } else {
+    const Image paint = isEven ? Plain(colour) : ImageOf(packed, 2, 2, 2);
+    if (!isEven)  // from the middle of the first pixel to that of the last
+      Lay(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * WayInto(corners), PIXMAN_REPEAT_PAD);
+    Composite(PIXMAN_OP_OVER, paint.get(), inside, picture, from, target, seen);
+  }
+}
+
+/// Adds what a triangle covers of the pixels of each row, in their middle. Pixman's own way samples each
+/// pixel fifteen times as often.
+static void Cover(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask, int perRow) {
+  std::ranges::sort(corners, {}, &Vec2::y);
+  const auto [top, middle, bottom] = corners;
+  const auto edge = [](Vec2 from, Vec2 to, float y) {
+    return from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y);
+  };
+  const auto width = static_cast<float>(area.w);
+  const int first = std::max(area.y, static_cast<int>(std::ceil(top.y - 0.5f))),
+            end = std::min(area.y + area.h, static_cast<int>(std::ceil(bottom.y - 0.5f)));
+  for (int row = first; row < end; ++row) {
+    const float y = static_cast<float>(row) + 0.5f;
+    const auto [a, b] =
+        std::minmax({edge(top, bottom, y), y < middle.y ? edge(top, middle, y) : edge(middle, bottom, y)});
+    const float left = std::clamp(a - static_cast<float>(area.x), 0.0f, width),
+                right = std::clamp(b - static_cast<float>(area.x), 0.0f, width);
+    std::uint8_t* pixels = mask + (row - area.y) * perRow;
+    for (int x = static_cast<int>(left); static_cast<float>(x) < right; ++x) {
+      const float share = std::min(right, static_cast<float>(x + 1)) - std::max(left, static_cast<float>(x));
+      pixels[x] = static_cast<std::uint8_t>(std::min(255, pixels[x] + static_cast<int>(share * 255 + 0.5f)));
+    }
+  }
+}
+
+void PixelSheet::PaintTriangles(const Stroke& stroke, const SDL_Rect& seen) {
+  const int perRow = (seen.w + 3) / 4 * 4;
+  m_mask.assign(static_cast<std::size_t>(perRow * seen.h), 0);
+  for (std::size_t i = 0; i < stroke.triangles.size(); i += 3)
+    Cover({stroke.triangles[i], stroke.triangles[i + 1], stroke.triangles[i + 2]}, seen, m_mask.data(),
+          perRow);
+  const Image mask(pixman_image_create_bits_no_clear(
+      PIXMAN_a8, seen.w, seen.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), perRow));
+
+  Image paint = Plain(stroke.colours[0]);
+  pixman_image* source = paint.get();
+  if (stroke.texture) {
+    paint = Placed(static_cast<const PixelTexture&>(*stroke.texture), stroke.source, stroke.corners);
+    const SDL_Point origin = OriginOf(stroke.corners);
+    source = Tint(paint.get(), {seen.x - origin.x, seen.y - origin.y}, stroke.colours[0], seen);
+  }
+  Composite(PIXMAN_OP_OVER, source, {seen.x, seen.y}, mask.get(), {}, Target(), seen);
+}
+
+}  // namespace Engine

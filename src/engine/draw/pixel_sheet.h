@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/draw/sheet.h"
+
+union pixman_image;
+
+namespace Engine {
+
+/// Paints with the processor.
+class PixelSheet : public Sheet {
+ public:
+  explicit PixelSheet(SDL_Point size) { m_screen.Fit(size); }
+  SDL_Point Size() override { return {m_screen.bitmap.width, m_screen.bitmap.height}; }
+  void Resize(SDL_Point size) { m_screen.Fit(size); }
+  Bitmap& Pixels() { return m_screen.bitmap; }
+  bool Stays() const override { return true; }
+
+  std::unique_ptr<Texture> Make(const Bitmap& bitmap) override;
+  void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) override;
+  std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
+                                   const SlicedSize& to) override;
+  std::unique_ptr<Texture> Turn(const Texture& texture, float degrees, SDL_Color colour) override;
+  void Paint(const Stroke& stroke, const SDL_Rect& seen) override;
+
+  struct Unref {
+    void operator()(pixman_image* image) const;
+  };
+  using Image = std::unique_ptr<pixman_image, Unref>;
+
+ private:
+  struct Layer {
+    Bitmap bitmap;
+    Image image;
+    pixman_image* Fit(SDL_Point size);
+  };
+  pixman_image* Target() const { return (m_isInGroup ? m_group : m_screen).image.get(); }
+  void PaintPicture(const Stroke& stroke, const SDL_Rect& seen);
+  void PaintTriangles(const Stroke& stroke, const SDL_Rect& seen);
+  pixman_image* Tint(pixman_image* picture, SDL_Point from, SDL_Color colour, const SDL_Rect& seen);
+
+  Layer m_screen, m_group, m_tinted;
+  std::vector<std::uint8_t> m_mask;  // kept for its memory
+  bool m_isInGroup = false;
+};
+
+}  // namespace Engine
