@@ -73,12 +73,14 @@ def panel(name, rim, top, body, foot, r=44, soft=True, ink=True):
     picture(f"panel/{name}", w, h, inner, (r + 14, r + 12, r + 14, r + 22))
 
 
-def hollow(name, fill, rim, r=30, top="#000000"):
-    """A box sunk into the ground: dark at its upper edge, with light caught below."""
-    w = h = 2 * r + 8
-    inner = box(0, 0, w, h, r, rim) + box(0, 0, w, h - 3, r, fill)
-    inner += box(0, 0, w, h - 3, r, down((top, 0.35, 0), (top, 0, 0.35)))
-    picture(f"panel/{name}", w, h, inner, (r + 2, r + 2, r + 2, r + 2))
+def hollow(name, fill, rim, r=30, top="#000000", beside=(0, 0, 0, 0)):
+    """A box sunk into the ground: dark at its upper edge, with light caught below. `beside` keeps free what the
+    shadows take of the panels in the same list, so that all are equally wide."""
+    left, upper, right, lower = beside
+    size = 2 * r + 8
+    inner = box(left, upper, size, size, r, rim) + box(left, upper, size, size - 3, r, fill)
+    inner += box(left, upper, size, size - 3, r, down((top, 0.35, 0), (top, 0, 0.35)))
+    picture(f"panel/{name}", size + left + right, size + upper + lower, inner, [r + 2 + free for free in beside])
 
 
 for face in ("gold", "violet", "green", "red", "blue", "dark"):
@@ -96,5 +98,6 @@ panel("toast", "#FFC02E", "#3B2887", "#2A1B66", "#1E1250", 44)
 panel("tooltip", "#C9B7FF", "#FFFFFF", PAPER, "#F1DFC0", 30)
 panel("bubble", "#FFFFFF", "#FFFFFF", "#FFFFFF", "#E4DBFF", 40)
 hollow("row", "#EADCC4", "#FFFDF6", 26, "#8A6B3A")
+hollow("row_beside", "#EADCC4", "#FFFDF6", 26, "#8A6B3A", (10, 6, 10, 18))
 hollow("well", "#150C3C", "#4A37A0", 30)
 hollow("field", "#FFFFFF", "#FFFDF6", 34, "#8A7BC4")

@@ -143,9 +143,11 @@ LayoutGroup::Plan GridGroup::MakePlan(Vec2 room) const {
     across = room.x > 0 && step > 0 ? static_cast<int>((room.x + spacing.x + 0.01f) / step) : count;
   }
   across = std::clamp(across, 1, std::max(1, count));
+  const int lastRow = count - count % across;
+  const float indent = centresLastRow ? static_cast<float>(across - count % across) / 2 : 0;
   for (int i = 0; i < count; ++i) {
-    const Vec2 at =
-        (cellSize + spacing) * Vec2{static_cast<float>(i % across), static_cast<float>(i / across)};
+    const float column = static_cast<float>(i % across) + (i < lastRow ? 0 : indent);
+    const Vec2 at = (cellSize + spacing) * Vec2{column, static_cast<float>(i / across)};
     plan.places.push_back({rows[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
     plan.size = {std::max(plan.size.x, at.x + cellSize.x), at.y + cellSize.y};
   }

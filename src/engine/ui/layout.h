@@ -92,12 +92,13 @@ class GridGroup : public LayoutGroup {
   GridGroup() { alignment = {0.5f, 1}; }
   Vec2 cellSize{200, 200}, spacing;
   int columns = 0;  // 0: as many as there is room for
+  bool centresLastRow = false;
 
   Vec2 ContentSize(float width) const override;
 
  protected:
   Plan MakePlan(Vec2 room) const override;
-  COMPONENT(GridGroup, LayoutGroup, cellSize, spacing, columns)
+  COMPONENT(GridGroup, LayoutGroup, cellSize, spacing, columns, centresLastRow)
 };
 
 /// Gives its object the size that its content asks for.
