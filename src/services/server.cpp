@@ -100,7 +100,8 @@ struct Server::Rooms {
     std::vector<std::size_t> halfOpen;
     std::size_t free = 0;
     for (std::size_t i = 0; i < host->peerCount; ++i) {
-      const ENetPeer& peer = host->peers[i];
+      ENetPeer& peer = host->peers[i];
+      if (peer.state == ENET_PEER_STATE_CONNECTED) Hurry(peer);
       free += peer.state == ENET_PEER_STATE_DISCONNECTED;
       if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) {
         halfOpenSince[i] = 0;

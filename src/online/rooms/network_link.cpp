@@ -46,6 +46,21 @@ void JudgeBySilence(ENetPeer& peer) {
   Hear(peer);
 }
 
+/// The library doubles its patience with each loss, and everything behind the lost message waits.
+void Hurry(ENetPeer& peer) {
+  if (enet_list_empty(&peer.sentReliableCommands)) return;
+  const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance + 50;
+  enet_uint32 next = 0;
+  for (ENetListIterator i = enet_list_begin(&peer.sentReliableCommands);
+       i != enet_list_end(&peer.sentReliableCommands); i = enet_list_next(i)) {
+    auto& command = *reinterpret_cast<ENetOutgoingCommand*>(i);
+    command.roundTripTimeout = std::min(command.roundTripTimeout, longest);
+    const enet_uint32 due = command.sentTime + command.roundTripTimeout;
+    if (next == 0 || static_cast<int>(due - next) < 0) next = due;
+  }
+  peer.nextTimeout = next;
+}
+
 namespace {
 
 class NetworkLink : public RoomLink {
@@ -90,6 +105,7 @@ class NetworkLink : public RoomLink {
     // After a sleep the service has given us up, whatever old messages still lie here.
     const enet_uint32 before = std::exchange(m_polledAt, enet_time_get());
     if (m_isConnected && m_polledAt - before > kPatience) m_isLost = true;
+    if (m_isConnected) Hurry(*m_peer);
     ENetEvent event;
     while (!m_isLost && enet_host_service(m_host, &event, 0) > 0) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {

@@ -21,6 +21,7 @@ void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery
                 std::size_t* waiting = nullptr);
 /// Once a connection stands: only silence ends it.
 void JudgeBySilence(_ENetPeer& peer);
+void Hurry(_ENetPeer& peer);
 /// For every message that arrives.
 void Hear(_ENetPeer& peer);
 /// Whether nothing has come for seconds. A player who returns is refused while the old connection counts, and
