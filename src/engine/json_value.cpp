@@ -21,7 +21,7 @@ class Builder {
   static constexpr std::size_t max_string_size = -1;
 
   using Text = boost::json::string_view;
-  using Error = boost::json::error_code;
+  using Error = boost::system::error_code;
 
   JsonValue root;
 
@@ -227,7 +227,7 @@ bool JsonObject::operator==(const JsonObject&) const = default;
 
 ParsedJson ParseJson(std::string_view text) {
   boost::json::basic_parser<Builder> parser{boost::json::parse_options{}};
-  boost::json::error_code error;
+  boost::system::error_code error;
   const std::size_t end = parser.write_some(false, text.data(), text.size(), error);
   ParsedJson parsed;
   if (!error && text.find_first_not_of(" \t\r\n", end) != std::string_view::npos)

@@ -47,8 +47,8 @@ TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
   sides[0].version = "old";
   sides[1].version = "new";
   sides[1].profile.trophy = 700;
-  SimulatedBattle game({.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"}, sides);
-  ASSERT_TRUE(game.Play(1'800));
+  const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"};
+  ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));  // and is gone: only then is the file whole
   const std::string told = folder.Read("1.jsonl");
   for (const char* part : {R"("Player-old")", R"("Opponent-new")", R"(Trophy":700)"})
     EXPECT_NE(told.find(part), told.npos) << part;

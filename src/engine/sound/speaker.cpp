@@ -1,7 +1,6 @@
 #include "engine/sound/speaker.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 
 #include <algorithm>
 #include <cmath>

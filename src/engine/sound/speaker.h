@@ -1,11 +1,10 @@
 #pragma once
+#include <SDL_mixer.h>
+
 #include <array>
 #include <map>
 #include <memory>
 #include <string>
-
-struct Mix_Chunk;
-struct _Mix_Music;
 
 namespace Engine {
 
@@ -54,7 +53,7 @@ class Speaker {
   std::array<Voice, 32> m_channels{};
   Tune m_tune;
   std::map<std::string, Mix_Chunk*> m_chunks;
-  std::map<std::string, _Mix_Music*> m_tunes;
+  std::map<std::string, Mix_Music*> m_tunes;
 };
 
 }  // namespace Engine
