@@ -109,7 +109,6 @@ void ConfigPopup::OnDeleteAccount() {
 
 void ConfigPopup::Preview() {
   SetPopup(0.8f, 0.5f);
-  serverButtonText->text = RegionName("asia");
   linkedInfo->text = "5F2A77C019D4";
 }
 

@@ -1,10 +1,12 @@
 #include "lobby/battle/battle_panel.h"
 
+#include "core/components/refusal.h"
 #include "core/scenes/bridge.h"
 #include "engine/ui/button.h"
 #include "lobby/battle/battle_button.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/frame/main_scene.h"
+#include "lobby/frame/navi_buttons.h"
 #include "lobby/ranking/leaderboard_bubble.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
@@ -55,6 +57,37 @@ TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {
   using enum AddAmountType;
   for (const AddAmountType type : {Trophy, Crown, CoopTicket, CoopAdmission, DungeonHeart})
     EXPECT_TRUE(FlyingUnit::Of(type)) << NameOf(type);
+}
+
+TEST_F(BattlePage, OpensTheLeaderboardsWhenTheirTimeHasCome) {
+  const SceneObject& button = world.GetStage().Root().GetBelow<LeaderboardNaviButton>()->Object();
+  Tap(button);
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "");
+  OpenEverything();
+  Tap(button);
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "LeaderboardPopup");
+}
+
+TEST_F(BattlePage, LeadsToTheCardChestWhoHasTheTickets) {
+  OpenEverything();
+  Wait(0.1f);
+  const SceneObject& chest =
+      MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<Refusal>()->Object();
+  player.ticket.CoopReward = 29;
+  Wait(0.1f);
+  Tap(chest);
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "AlertPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
+  player.ticket.CoopReward = 30;
+  Wait(0.1f);
+  Tap(chest);
+  Wait(1);
+  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(MainScene::Instance()->CurrentPage(), PageType::Shop);
 }
 
 TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {

@@ -66,6 +66,17 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "what was spent leaves the way free, too";
 }
 
+TEST_F(Counters, HoldWhatTheRichestPlayersOwn) {
+  player.coins = 99'999'999;
+  player.diamonds = 9'999'999;
+  AuthManager::instance().OnPlayerDataChanged.Raise();
+  world.GetStage().LoadScene("MainScene");
+  Wait(1);
+  EXPECT_EQ(Diamonds(), "9999999");
+  for (const Label* number : AllIn<Label>(Find("TopBar")))
+    EXPECT_FALSE(number->Overflows()) << number->text.Shown();
+}
+
 TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
   const auto open = [] {
     return &Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](auto& road) { road.Bind(-1); });

@@ -61,6 +61,7 @@ TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
 
 TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   const std::string id = PlayFabAuthService::PlayFabId;
+  Preferences::SetText(LocalizationManager::PrefsKey, "Russian");  // as it is chosen
   CallOperation(Open(), "OnDeleteAccount");
   Wait(0.5f);
   SayYes();
@@ -70,6 +71,7 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   Wait(12);
   EXPECT_TRUE(MainScene::Instance());
   EXPECT_NE(*PlayFabAuthService::PlayFabId, id);
+  EXPECT_EQ(player.Language(), VimoLanguage::Russian);
 }
 
 TEST_F(Settings, TheServerHearsOfThePushMessagesOnceThePopupIsClosed) {
