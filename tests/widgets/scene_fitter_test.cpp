@@ -16,9 +16,10 @@ TEST_F(OneScene, AFitterFollowsTheCanvasOfItsScene) {
                {R"(scene-name="Small" type="None")", {500, 100}},
                {"", {500, 100}}};  // of the lobby, which isn't open
   for (const auto& [how, expected] : cases) {
-    AddTemplate("Fitted",
+    const std::string name = std::string("Fitted ") + how;
+    AddTemplate(name,
                 R"(<Object size="500 100"><Add component="SceneFitter" )" + std::string(how) + "/></Object>");
-    const SceneObject& fitted = Instantiate("Fitted", Scene().Object().Find("Canvas"));
+    const SceneObject& fitted = Instantiate(name, Scene().Object().Find("Canvas"));
     Frames(2);
     EXPECT_NEAR(fitted.Size().x, expected.x, 0.1f) << how;
     EXPECT_NEAR(fitted.Size().y, expected.y, 0.1f) << how;

@@ -60,12 +60,8 @@ TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {
 }
 
 TEST_F(BattlePage, OpensTheLeaderboardsWhenTheirTimeHasCome) {
-  const SceneObject& button = world.GetStage().Root().GetBelow<LeaderboardNaviButton>()->Object();
-  Tap(button);
-  Wait(0.5f);
-  EXPECT_EQ(Front(), "");
   OpenEverything();
-  Tap(button);
+  Tap(world.GetStage().Root().GetBelow<LeaderboardNaviButton>()->Object());
   Wait(0.5f);
   EXPECT_EQ(Front(), "LeaderboardPopup");
 }

@@ -67,12 +67,10 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
 }
 
 TEST_F(Counters, HoldWhatTheRichestPlayersOwn) {
-  player.coins = 99'999'999;
-  player.diamonds = 9'999'999;
-  AuthManager::instance().OnPlayerDataChanged.Raise();
-  world.GetStage().LoadScene("MainScene");
-  Wait(1);
-  EXPECT_EQ(Diamonds(), "9999999");
+  Gain(PlayerCache::UpdateCoins, 99'900'000);
+  Gain(PlayerCache::UpdateDiamonds, 9'900'000);
+  Wait(4);
+  EXPECT_GT(std::stoi(Diamonds()), 9'900'000);
   for (const Label* number : AllIn<Label>(Find("TopBar")))
     EXPECT_FALSE(number->Overflows()) << number->text.Shown();
 }

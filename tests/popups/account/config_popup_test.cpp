@@ -1,6 +1,7 @@
 #include "popups/account/config_popup.h"
 
 #include "core/popups/yes_no_popup.h"
+#include "engine/device/preferences.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/clan_component.h"
@@ -8,6 +9,7 @@
 #include "popups/account/region_selection_popup.h"
 #include "popups/account/ui_sign_in_with_apple.h"
 #include "records/player_keys.h"
+#include "texts/localization_manager.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
