@@ -66,7 +66,7 @@ class AccountClient {
     std::function<void(const AccountReply&)> finish;
     std::optional<ServiceReply> reply = {};
     bool isRepeated = false, isLogin = false;
-    float askedAt = 0;  // in the world's real seconds
+    double askedAt = 0;  // in the world's real seconds
   };
   static std::string PathOf(std::string_view name) { return "/account/" + std::string(name); }
   void KeepLogin(std::string path, const std::string& body);
