@@ -113,6 +113,7 @@ void AuthManager::TryNextWay() {
   const Authtypes last = PlayFabAuthService::AuthType();
   if (last == Authtypes::None) return authService.CreateAccount();
   EndChange();
+  if (!OnAccountMissing) return authService.OnSilentLoginFailed();
   std::vector<Authtypes> others = KnownProviders();
   std::erase(others, last);
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));

@@ -85,10 +85,12 @@ void AuthManager::OnFacebookLoggedIn(AccountErrorCode error) {
   } else {
     Track("OnFacebookLoggedInWithError", {{"error", error}});
     if (!isLinking && error == AccountErrorCode::ConnectionError) return authService.OnSilentLoginFailed();
-    OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(TextOf(error)), [this] {
-      ClearFacebookToken();
-      authService.Authenticate();
-    });
+    if (isLinking) EndChange();
+    OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(TextOf(error)),
+              [this, linking = isLinking] {
+                ClearFacebookToken();
+                if (!linking) authService.Authenticate();
+              });
   }
   OnFacebookStatusChanged.Raise();
 }
