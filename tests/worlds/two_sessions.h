@@ -41,9 +41,12 @@ class TwoSessions : public ::testing::Test {
     Open(b, "device B");
   }
 
-  /// Starts that player's program, also again after it was killed.
+  /// Starts that player's program, also again after it was killed. Another device is another player.
   void Open(Player& player, const std::string& device) {
-    player.device = device;
+    if (std::exchange(player.device, device) != device) {
+      std::filesystem::remove_all(player.folder.path);
+      std::filesystem::create_directory(player.folder.path);
+    }
     player.world = std::make_unique<World>(
         WorldSettings{.dataFolder = player.folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
     const World::Scope scope(*player.world);

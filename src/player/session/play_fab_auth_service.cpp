@@ -218,7 +218,7 @@ void PlayFabAuthService::AddAccountAndPassword() {
 
 // ---- With a provider
 
-/// What its proof opens the account with.
+/// Each provider has a sign-in of its own, with the proof that it gave last.
 template <class Use>
 void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
   const GameCenterInfo& center = CurrentGameCenterInfo;
@@ -242,6 +242,10 @@ void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
   }
 }
 
+void PlayFabAuthService::ReturnBy(Authtypes provider) {
+  WithLoginOf(provider, [](const auto& login) { AccountClient::Instance().ReturnBy(login); });
+}
+
 static bool HasFacebookUser() {
   const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
   return facebook.IsInitialized() && facebook.IsSignedIn();
@@ -251,10 +255,6 @@ static void LogNoFacebook() {
   const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
   Log(Format("Failed to AuthenticateFacebook: i={0}, l={1}", facebook.IsInitialized(),
              facebook.IsSignedIn()));
-}
-
-void PlayFabAuthService::ReturnBy(Authtypes provider) {
-  WithLoginOf(provider, [](const auto& login) { AccountClient::Instance().ReturnBy(login); });
 }
 
 void PlayFabAuthService::AuthenticateFacebook() {

@@ -109,7 +109,8 @@ TEST(ProviderKeys, OutliveDamage) {
   const auto key = PrivateKeyAt("google");
   EXPECT_EQ(KnownKeyAt("google"), key);
   const std::string good = folder.Read("sign-ins.json");
-  for (const std::string& damaged : {good.substr(0, good.size() - 9), R"({"google":"no key"})", ""}) {
+  for (const std::string& damaged :
+       {good.substr(0, good.size() - 9), std::string(R"({"google":"no key"})"), std::string()}) {
     folder.Write("sign-ins.json", damaged);
     EXPECT_NE(PrivateKeyAt("google"), key);
   }
