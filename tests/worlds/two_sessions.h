@@ -41,18 +41,17 @@ class TwoSessions : public ::testing::Test {
     Open(b, "device B");
   }
 
-  /// Starts that player's program, also again after it was killed. Another device is another player.
+  /// Starts that player's program, also again after it was killed.
   void Open(Player& player, const std::string& device) {
-    if (std::exchange(player.device, device) != device) {
-      std::filesystem::remove_all(player.folder.path);
-      std::filesystem::create_directory(player.folder.path);
-    }
+    const bool isSomebodyElse = player.device != device;
+    player.device = device;
     player.world = std::make_unique<World>(
         WorldSettings{.dataFolder = player.folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
     const World::Scope scope(*player.world);
     SetLogSink(NoErrors());
     services.Connect(*player.world);
     player.session = &OpenSessionWithoutScreen(device);
+    if (isSomebodyElse) PlayFabAuthService::ClearAuthType();  // he may have no account yet
     player.session->InitAuth(false);
     EXPECT_LT(SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); }), 3);
     if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = "Player";

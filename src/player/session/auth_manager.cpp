@@ -94,7 +94,8 @@ void AuthManager::InitAuth() {
   Log("InitAuth " + std::string(NameOf(type)));
   m_waysLeft.clear();
   if (type == Authtypes::None && !PlayFabAuthService::HasLeftAccount()) m_waysLeft = KnownProviders();
-  SignInWith(type == Authtypes::None ? Authtypes::Silent : type);
+  if (type != Authtypes::None) return SignInWith(type);
+  m_waysLeft.empty() ? authService.CreateAccount() : SignInWith(Authtypes::Silent);
 }
 
 void AuthManager::SignInWith(Authtypes way) {
