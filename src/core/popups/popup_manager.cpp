@@ -15,7 +15,7 @@ namespace Viza {
 static PerWorld<int> s_genId = 0;
 
 /// As long as somebody needs to see what has come under his finger.
-static constexpr float kUnseenSeconds = 0.3f;
+static constexpr float kUnseenSeconds = 0.25f;
 
 /// What comes and goes by itself makes no sound.
 static void PlaySoundOf(const PopupComponent& component, std::string_view sound) {
