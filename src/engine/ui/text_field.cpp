@@ -229,7 +229,7 @@ void TextField::Draw(Painter& painter) {
     for (const TextLayout::Line& row : whole.lines)
       painter.DrawPicture({}, {leftOf(row), top - row.bottom, row.width, row.bottom - row.top},
                           Colour::Bytes(0xD9, 0xC4, 0xFF));
-  if (std::fmod(World::Current().GetClock().RealTime(), 1.0f) > 0.6f) return;  // the caret blinks
+  if (std::fmod(World::Current().GetClock().RealTime(), 1) > 0.6) return;  // the caret blinks
   const std::string before = text.substr(0, m_caret) + m_composing;
   const TextLayout::Line end =
       LayOutAs(*m_label, before.substr(std::min(m_first, before.size()))).lines.back();
