@@ -24,6 +24,7 @@ BattleResults::BattleResults(Database& database, const ServedTitleData& titleDat
     : m_database(database), m_titleData(titleData), m_chance(chance), m_decks(decks), m_content(content) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT");
+  ReturnMirrorStakes(m_database);
 }
 
 static void CountDeck(PopularDecks& decks, const BattleSide& side, bool hasWon) {
@@ -48,9 +49,13 @@ void BattleResults::Begin(const std::string& room, const std::vector<std::string
   for (Account& account : people) {
     FunctionCall call{account, m_titleData, m_chance, TimeHelper::NowTimestamp()};
     if (!isPaid && HasOpenMirrorTicket(account)) Credit(call, {.mirrorTicket = 1});
-    account.Write(kPlayedMirrorTicket, isPaid);
-    account.Write(kOpenMirrorTicket, false);
+    isPaid ? StakeMirrorTicket(account, room) : account.Write(kOpenMirrorTicket, false);
   }
+}
+
+void BattleResults::Forget(const std::string& room, const std::vector<std::string>& users) {
+  for (const std::string& user : users)
+    if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
 }
 
 bool BattleResults::Count(const RoomResult& result) {
@@ -81,6 +86,7 @@ bool BattleResults::Count(const RoomResult& result) {
     FunctionCall call{account, m_titleData, m_chance, now};
     const bool isVoid = battle.IsVoid() || !HadEntry(call, result);
     (isVoid ? RememberVoidBattle : CountBattle)(call, *side, battle);
+    ReturnMirrorStake(account, result.room);  // unless the game has taken it
   }
   return true;
 }

@@ -23,6 +23,8 @@ class BattleResults {
   /// The battle has begun. A mirror game takes the tickets that were paid for it; when one of two people has
   /// none, there is no prize, and the other's comes back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
+  /// The battle will never have a result: it costs nobody anything.
+  void Forget(const std::string& room, const std::vector<std::string>& users);
 
  private:
   Database& m_database;

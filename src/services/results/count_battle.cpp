@@ -97,9 +97,7 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game) 
 /// The prize of a mirror game is paid for with a ticket; those that a host opens are free.
 bool IsPrizePaid(Account& account, const std::string& room) {
   if (GameModeHelper::IsMirrorWF(room)) return true;
-  const bool hadTicket = account.Read<bool>(kPlayedMirrorTicket);
-  if (hadTicket) account.Write(kPlayedMirrorTicket, false);
-  return hadTicket;
+  return TakeMirrorStake(account, room);
 }
 
 /// What the client works out too, with what only the services know.
