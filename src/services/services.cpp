@@ -161,7 +161,11 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           },
       .memoryFor =
           [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
-      .roomIsGone = [this](const std::string& room) { m_roomApi.RoomIsGone(room); },
+      .roomIsGone =
+          [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
+            m_roomApi.RoomIsGone(room);
+            if (!users.empty()) InTransaction(unixSeconds(), [&] { m_results.Forget(room, users); });
+          },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
           [this, unixSeconds](const RoomResult& result) {

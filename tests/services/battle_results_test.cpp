@@ -78,10 +78,11 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
-  /// The master tells of a phase.
+  /// The master tells of a phase, which lasts.
   void Reach(Player& master, int wave) {
     In(master, [&] {
-      ClientOf(master).CurrentRoom()->SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = wave})}});
+      ClientOf(master).CurrentRoom()->SetProperties(
+          {{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending, .waveRound = wave})}});
     });
     Turns(2);
   }
@@ -340,6 +341,19 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   EXPECT_EQ(DataOf(a).diamonds, 0);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
   EXPECT_EQ(DataOf(a).player.win, 1);
+}
+
+TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
+  const auto tickets = [this] {
+    Refresh(a);
+    return In(a, [] { return PlayerData::instance().MirrorTickets(); });
+  };
+  MeetInBattle("kr-1-GM-1");
+  for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+  Turns(2);
+  EXPECT_EQ(tickets(), 1) << "they can still come back";
+  Wait(310);
+  EXPECT_EQ(tickets(), 2);
 }
 
 /// Otherwise one could wait until a battle is old enough, and then let the other one in.

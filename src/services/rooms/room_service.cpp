@@ -10,7 +10,8 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;     // with the tables of two players
+static constexpr std::int64_t kLongestWay = 20'000;        // into the battle: one of the two loads it slowly
+static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;  // with the tables of two players
 static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)
@@ -61,20 +62,30 @@ void RoomService::Step(std::int64_t now) {
   }
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
+    EndInVain(room, now);
+    RelieveMaster(room, now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
       Member& member = *room.members[i];
       if (member.presence == Presence::Inactive && now - member.lostAt >= room.options.playerTtl)
         TurnAway(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
-    if (isOver) m_host.roomIsGone(at->first);
+    if (isOver) Close(room);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
 }
 
+void RoomService::Close(const Room& room) {
+  std::vector<std::string> users;
+  if (!room.isCounted)
+    for (const RoomPlayer& player : room.players) users.push_back(player.user);
+  m_host.roomIsGone(room.name, users);
+}
+
 std::string RoomService::RoomKeptFor(const std::string& user) const {
   for (const auto& [name, room] : m_rooms)
-    if (const Member* member = room->FindUser(user); member && member->presence == Presence::Inactive)
+    if (const Member* member = room->FindUser(user);
+        room->HasBegun() && member && member->presence == Presence::Inactive)
       return name;
   return {};
 }
@@ -138,7 +149,7 @@ bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int6
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     const bool isOver = entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
-    if (isOver && entry.first != ask.name) m_host.roomIsGone(entry.first);
+    if (isOver && entry.first != ask.name) Close(*entry.second);
     return isOver;
   });
   Stock::Share memory = m_host.memoryFor(ask.name);
@@ -170,8 +181,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   GiveWay(session.user, connection, now);
   const auto found = m_rooms.find(ask.name);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
-  // Friends get the same name again, for another game.
-  const bool isOver = mayMake && found != m_rooms.end() && found->second->members.empty();
+  // Friends get the same name again, for another game or another try.
+  const bool isOver = mayMake && found != m_rooms.end() && found->second->IsFree();
   const bool isNew = found == m_rooms.end() || isOver;
   if (isNew && !mayMake) return fail(RoomFailure::Missing);
   if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
@@ -183,6 +194,10 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   Room& room = *made;
   Member* member = room.FindUser(session.user);
   if (member && member->presence == Presence::Active) return fail(RoomFailure::StillActive);
+  if (member && !room.HasBegun()) {  // whoever comes again before the battle comes anew
+    TurnAway(room, *member, Presence::Gone, now);
+    member = nullptr;
+  }
   if (ask.how == Entering::Rejoin) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
     if (room.IsEmpty()) LeaveOutAbsence(room, now);
@@ -191,8 +206,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     member->playsSince = now;
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    if (!isNew && (!room.options.isOpen || room.HasBegun())) return fail(RoomFailure::Closed);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
+    if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
     member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();
   }
   session.room = &room;
@@ -203,6 +218,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
 
 /// While nobody was there the battle stood still: its clock leaves that time out, as it does with a pause.
 void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
+  room.phaseDueAt += now - room.emptySince;
   const auto clock = static_cast<int>(now - room.startedAt + kRoomClockStart);
   const auto pause = room.options.properties.Get<RoomTable>("pause");
   int last = pause.Get<int>("psst");
@@ -255,6 +271,20 @@ void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::i
   if (wasMaster) PassMasterOn(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
+  EndInVain(room, now);
+}
+
+/// When one has vanished on the way into the battle, or doesn't arrive, it ends for the other too.
+void RoomService::EndInVain(Room& room, std::int64_t now) {
+  const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
+  const auto first = std::ranges::find_if(room.members, isThere);
+  if (room.HasBegun() || room.leadsAwayAt == 0 || first == room.members.end()) return;
+  const bool areAllThere =
+      room.members.size() >= kFewestPlayers && std::ranges::all_of(room.members, isThere);
+  if (areAllThere && now - room.leadsAwayAt < kLongestWay) return;
+  const int connection = (*first)->connection;
+  Ask::Leave leave;
+  On(m_sessions.at(connection), connection, leave, now);  // and then the next
 }
 
 /// The next active member by actor number, round in a circle.
@@ -271,6 +301,15 @@ void RoomService::PassMasterOn(Room& room) {
   if (!next) return;  // whoever comes back first
   MakeMaster(room, next->actor);
   TellAll(room, News::MasterChanged{next->actor});
+}
+
+/// A master who tells no further phase would hold the other captive in a battle that stands still.
+void RoomService::RelieveMaster(Room& room, std::int64_t now) {
+  constexpr std::int64_t kPatience = 10'000;
+  const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
+  if (!room.HasBegun() || now < room.phaseDueAt + kPatience) return;
+  room.phaseDueAt = now;
+  if (std::ranges::count_if(room.members, isThere) > 1) PassMasterOn(room);
 }
 
 bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {
