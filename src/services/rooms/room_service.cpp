@@ -159,6 +159,7 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.name = ask.name;
   room.creator = creator;
   room.options = std::move(ask.options);
+  room.options.properties.Remove(kBegun);  // whatever he says
   room.begunWith = room.options.properties;
   room.size = m_heard;
   room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
