@@ -143,15 +143,31 @@ void RoomService::NotePlayer(Room& room, Member& member, std::int64_t now) {
 
 /// The end of a battle goes to the accounts, with what the room knows of those who played.
 void RoomService::ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now) {
-  if (!m_host.resultWritten || room.isCounted || !room.HasBegun()) return;
+  constexpr std::size_t kMostUnsaved = 4;
+  BattleEnd& end = *room.end;
+  if (!m_host.resultWritten || !room.HasBegun() || end.isCounted || end.unsaved.size() >= kMostUnsaved)
+    return;
   for (const auto& member : room.members) NotePlayer(room, *member, now);
   std::vector<RoomPlayer> players = room.players;
   for (RoomPlayer& player : players) {
     const Member* member = room.FindUser(player.user);
     player.isActive = member && member->presence == Presence::Active;
   }
-  room.isCounted = m_host.resultWritten({room.name, writer.user, std::move(players), now - room.startedAt,
-                                         now - room.begunAt, room.options.properties, values});
+  end.unsaved.push_back({room.name, writer.user, std::move(players), now - room.startedAt, now - room.begunAt,
+                         room.options.properties, values});
+  if (end.unsaved.size() == 1 && !Save(end)) m_unsaved.push_back(room.end);
+}
+
+/// False while the disk is full, or fails.
+bool RoomService::Save(BattleEnd& end) const {
+  while (!end.isCounted && !end.unsaved.empty()) {
+    const std::optional<bool> isCounted = m_host.resultWritten(end.unsaved.front());
+    if (!isCounted) return false;
+    end.isCounted = *isCounted;
+    end.unsaved.erase(end.unsaved.begin());
+  }
+  end.unsaved.clear();
+  return true;
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
