@@ -16,6 +16,7 @@
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/counting_log.h"
+#include "services/functions/account/login_record.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/rooms/published_values.h"
@@ -35,6 +36,7 @@ static std::filesystem::path Below(const std::filesystem::path& folder, const ch
 
 Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
+      m_backups(Below(settings.dataFolder, "accounts.db")),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
@@ -135,6 +137,11 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   }
 }
 
+void Services::KeepHouse(std::int64_t now) {
+  const World::Scope scope(m_world);
+  m_backups.KeepUp(m_database, now);
+}
+
 std::vector<PushMessage> Services::TakePushMessages() {
   const World::Scope scope(m_world);
   return std::exchange(pushMessages.Get(), {});
@@ -142,10 +149,10 @@ std::vector<PushMessage> Services::TakePushMessages() {
 
 std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
   std::vector<std::string> secrets;
-  InTransaction(now, [&] {
+  const bool isKept = InTransaction(now, [&] {
     for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.OpenFor(id, now));
   });
-  return secrets;
+  return isKept ? secrets : std::vector<std::string>();
 }
 
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
@@ -165,9 +172,9 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
           [this, unixSeconds](const RoomResult& result) {
-            bool isCounted = false;
+            std::optional<bool> isCounted;
             const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
-            return isKept && isCounted;
+            return isKept ? isCounted : std::nullopt;
           },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
@@ -245,6 +252,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
   JsonObject reply;
   try {
     Savepoint savepoint(m_database);
+    CountVisit(context);
     JsonObject members = (*function)(context, *parameters);
     savepoint.Keep();
     reply.Add("success", true);
