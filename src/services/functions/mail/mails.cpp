@@ -13,7 +13,7 @@ namespace Viza {
 static constexpr int kDay = 24 * 3600;
 static constexpr int kTimeToRead = 7 * kDay;
 static constexpr int kKeptWhenRead = kDay;
-static constexpr std::size_t kMostDeleted = 50;
+static constexpr std::size_t kMostDeleted = 10;
 
 using Texts = OrderedMap<std::string, std::string>;
 
