@@ -46,9 +46,13 @@ bool RoomClient::Connect() {
   return true;
 }
 
-void RoomClient::Disconnect() { m_closing = m_link != nullptr; }
+void RoomClient::Disconnect() {
+  m_closing = m_link != nullptr;
+  m_obstacle.reset();  // whoever connects next begins anew
+}
 
 void RoomClient::Close(DisconnectCause cause) {
+  if (cause == DisconnectCause::ConnectionLost) m_obstacle = m_link->Obstacle();
   m_link.reset();
   EndRoom();
   m_server = RoomServer::None;
