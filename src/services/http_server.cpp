@@ -199,7 +199,7 @@ struct HttpServer::State {
 HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(std::make_unique<State>()) {
   m_state->ask = std::move(ask);
   sockaddr_in place{};
-  sockaddr_in6 place6{};  // 0.0.0.0 is everybody by IPv4, "::" really everybody
+  sockaddr_in6 place6{};
   place.sin_family = AF_INET;
   place6.sin6_family = AF_INET6;
   place.sin_port = place6.sin6_port = htons(static_cast<std::uint16_t>(port));

@@ -16,16 +16,15 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostClients = 2'000;        // a game has two: for its room, and for the chat
-static constexpr std::ptrdiff_t kMostOfOneAddress = 256;  // a school plays behind one
-static constexpr std::size_t kTurnedAway = 16;            // at a time: they are told why
-static constexpr int kLongestSleep = 10;                  // milliseconds
-static constexpr std::int64_t kTimeToConfirm = 3'000;     // until a connection to the rooms stands
-static constexpr std::size_t kFreePlaces = 400;           // for those who come between two looks
-static constexpr std::size_t kLastPlaces = 100;           // are kept for those who have none yet
-static constexpr std::size_t kMostWaiting = 2 << 20;  // bytes that a game has not taken yet; then it is lost
-static constexpr std::size_t kMostOfAll = 128 << 20;  // of all games; then those go that take the least
-static constexpr std::int64_t kShortWhile = 100;      // milliseconds, in which so many packets are heard:
+static constexpr std::size_t kMostClients = 2'000;  // a game has two: for its room, and for the chat
+static constexpr int kMostOfOneAddress = 256, kTurnedAway = 16;
+static constexpr int kLongestSleep = 10;               // milliseconds
+static constexpr std::int64_t kTimeToConfirm = 3'000;  // until a connection to the rooms stands
+static constexpr std::size_t kFreePlaces = 400;        // for those who come between two looks
+static constexpr std::size_t kLastPlaces = 100;        // are kept for those who have none yet
+static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
+static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
+static constexpr std::int64_t kShortWhile = 100;       // milliseconds, in which so many packets are heard:
 static constexpr int kMostOfOneGame = 50, kMostOfItsAddress = 500, kOfEachGame = 10;
 static constexpr int kHeardLater = 4 << 20;           // bytes that come while requests are answered
 static constexpr std::chrono::milliseconds kTurn{5};  // for requests and for the rooms, by turns
@@ -102,6 +101,7 @@ struct Server::Rooms {
     }
     if (now >= nextLook) HangUpSilent(service, now);
   }
+  /// Some more than those who may play come in, to be told why they may not.
   bool IsCrowded(const ENetAddress& address) const {
     return std::count_if(host->peers, host->peers + host->peerCount, [&](const ENetPeer& peer) {
              return peer.state == ENET_PEER_STATE_CONNECTED && peer.address.host == address.host;

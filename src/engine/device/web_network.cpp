@@ -57,7 +57,7 @@ struct Transfer {
 
   /// Called again and again; true ends the transfer. Over a thin line it may take long, as long as it moves.
   static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
-    constexpr std::chrono::seconds kLong{2};
+    constexpr std::chrono::seconds kLong{1};
     auto& transfer = *static_cast<Transfer*>(self);
     const Time::time_point now = Time::now();
     if (std::exchange(transfer.moved, received + sent) != received + sent) {

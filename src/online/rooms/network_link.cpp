@@ -75,8 +75,8 @@ class NetworkLink : public RoomLink {
  public:
   NetworkLink(const std::string& host, int port) : m_address(host + ":" + std::to_string(port)) {
     StartNetwork();
-    m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     if (host.find(':') != host.npos) m_bridge.emplace(Ipv6Bridge::End::Game, host, port);
+    m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(m_bridge ? m_bridge->Port() : port);
     if (m_host && enet_address_set_host_ip(&address, m_bridge ? Ipv6Bridge::kFirstPlace : host.c_str()) == 0)
@@ -130,6 +130,7 @@ class NetworkLink : public RoomLink {
         m_isLost = true;
         m_isCrowd = event.data == kCrowd;
         if (!m_hasStood) LogWarning(m_address + " does not answer over UDP");
+        if (m_isCrowd) LogWarning(m_address + " takes no more games from this network address");
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
         Hear(*m_peer);
         m_arrived.emplace_back(event.packet->data, event.packet->data + event.packet->dataLength);

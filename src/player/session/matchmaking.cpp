@@ -89,13 +89,14 @@ bool OnlineManager::MatchCommon(const Match& match) {
   return true;
 }
 
-/// A match has its own connection, to the region of its room. Nobody waits for ever for one.
+/// A match has its own connection, to the region of its room.
 Routine OnlineManager::DisconnectForMatch() {
   if (m_phase == Phase::Meeting) m_phase = Phase::Searching;
   RoomClient::Instance().Disconnect();
   co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
 }
 
+/// Who finds no way to the rooms is told what keeps him from them.
 Routine OnlineManager::ConnectForMatch(std::string region) {
   constexpr float kPause = 0.5f;
   SavedGame::Room = "";

@@ -29,8 +29,7 @@ void ConnectToServices(const std::string& address) {
                                 std::string(GlobalCommon::LocalServices) + ", not " + address);
 
   GlobalCommon::SetServices(address);
-  const auto answering =
-      std::make_shared<std::string>();  // in numbers: a name may stand for several machines
+  const auto answering = std::make_shared<std::string>();  // a name may stand for several addresses
   AccountClient::Instance().SetTransport([address, answering](ServiceRequest request, auto done) {
     WebRequest web =
         WebRequest::PostText(address + request.path, std::move(request.body), "application/json", kTimeOut);
