@@ -7,7 +7,6 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/log.h"
 #include "online/rooms/ipv6_bridge.h"
 
 namespace Viza {
@@ -129,8 +128,6 @@ class NetworkLink : public RoomLink {
         m_isConnected = false;
         m_isLost = true;
         m_isCrowd = event.data == kCrowd;
-        if (!m_hasStood) LogWarning(m_address + " does not answer over UDP");
-        if (m_isCrowd) LogWarning(m_address + " takes no more games from this network address");
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
         Hear(*m_peer);
         m_arrived.emplace_back(event.packet->data, event.packet->data + event.packet->dataLength);

@@ -52,7 +52,9 @@ void RoomClient::Disconnect() {
 }
 
 void RoomClient::Close(DisconnectCause cause) {
-  if (cause == DisconnectCause::ConnectionLost) m_obstacle = m_link->Obstacle();
+  if (cause == DisconnectCause::ConnectionLost && (m_obstacle = m_link->Obstacle()))
+    LogWarning(m_obstacle->address + (m_obstacle->isCrowd ? " takes no more games from this network address"
+                                                          : " does not answer over UDP"));
   m_link.reset();
   EndRoom();
   m_server = RoomServer::None;
