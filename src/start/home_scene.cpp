@@ -22,6 +22,7 @@
 #include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "player/session/sign_in_texts.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
@@ -92,6 +93,7 @@ void HomeScene::StartSession() {
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
+  AuthManager::instance().OnAccountMissing.Set(this, [this](auto provider) { AskForAccount(provider); });
   const bool isReset = std::exchange(Session().isReset, false);
   Log(Format("HomeScene:Init reset={0}", isReset));
   const bool isConnecting = Session().JustTryToReconnectToPhoton();
@@ -210,6 +212,38 @@ void HomeScene::ShowBanPopup() {
       Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); }, AddSupportButton);
 }
 
+/// Nobody gets another account without having said so.
+void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
+  if (provider) {
+    const std::string text = Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(*provider));
+    return Ask({.title = Texts::configPopupAlertLink2Title(),
+                .text = text,
+                .onYes = [=] { AuthManager::instance().SignInWith(*provider); },
+                .onNo = [this] { AskForAccount({}); }});
+  }
+  Ask({.title = Texts::accountMissing_title(),
+       .text = Texts::accountMissing_text(),
+       .yes = Texts::accountMissing_anew(),
+       .no = Texts::accountMissing_again(),
+       .onYes = [] { AuthManager::instance().BeginAnew(); },
+       .onNo = [] { Session().InitAuth(false); }});
+}
+
+void HomeScene::Ask(const Question& question) {
+  popupOpen = true;
+  const auto fill = [&](YesNoPopup& popup) {
+    const auto saidYes = std::make_shared<bool>(false);
+    popup.SetPopup(question.title, question.text, question.yes, question.no);
+    popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
+    popup.onClose.Add(this, [=, this, onYes = question.onYes, onNo = question.onNo] {
+      popupOpen = false;
+      checkedVersionTime = Now();
+      *saidYes ? onYes() : onNo();
+    });
+  };
+  OpenPopup<YesNoPopup>(fill, CanvasSortingOrder() + 10);  // above the title
+}
+
 void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                           std::function<void(AlertPopup&)> fill) {
   popupOpen = true;
@@ -237,13 +271,7 @@ StartCheckDialogs HomeScene::Dialogs() {
           .ask =
               [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
                      StartCheckDialogs::Action onNo) {
-                const auto fill = [&](YesNoPopup& popup) {
-                  const auto saidYes = std::make_shared<bool>(false);
-                  popup.SetPopup(title, text);
-                  popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
-                  popup.onClose.Add(&popup, [=] { *saidYes ? onYes() : onNo(); });
-                };
-                self->OpenPopup<YesNoPopup>(fill, self->CanvasSortingOrder() + 10);
+                self->Ask({title, text, {}, {}, std::move(onYes), std::move(onNo)});
               }};
 }
 
