@@ -19,6 +19,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
+#include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "player/session/sign_in_texts.h"
@@ -145,9 +146,12 @@ void HomeScene::GoToNextScene() {
 
 // ---- What the player is told
 
-/// Also on the way back into a battle: nobody may wait here for ever.
+/// Also on the way back into a battle: nobody may wait here for ever. Over a thin line it takes its time.
 void HomeScene::CheckAlert() {
-  if (Now() - checkedVersionTime > Constants::homeSceneLoadingTimeLimit) OpenAlertPopup("CheckAlert");
+  if (IsReplyArriving()) checkedVersionTime = Now();
+  const float limit =
+      RoomClient::Instance().Obstacle() ? Constants::longestWayToRooms : Constants::homeSceneLoadingTimeLimit;
+  if (Now() - checkedVersionTime > limit) OpenAlertPopup("CheckAlert");
 }
 
 /// The player needn't press anything when the services are back after an outage.
@@ -155,6 +159,11 @@ Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
   constexpr float kPause = 3;
   constexpr int kPatience = 10;  // answers, while something else keeps the player here
   int answers = 0;
+  if (RoomClient::Instance().Obstacle()) {  // the session goes on trying
+    co_await Until{[popup] { return !popup || !RoomClient::Instance().Obstacle(); }};
+    if (popup) popup->Close();
+    co_return;
+  }
   while (popup) {
     const WebCall call =
         SendWebRequest(WebRequest::Get(*GlobalCommon::s3Endpoint + "/version/version_info",
@@ -175,7 +184,7 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
     return OpenAlert(Texts::requestFailed(), Texts::diskFullText(),
                      [reason] { Session().LoadResetScene("HomeScene: cannot save (" + reason + ")"); });
   Track("OpenAlertPopup", {{"reason", reason}});
-  OpenAlert(Texts::connectionProblemPopupTitle(), Texts::connectionProblemPopupText(),
+  OpenAlert(Texts::connectionProblemPopupTitle(), ConnectionProblem(Texts::connectionProblemPopupText()),
             [reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
