@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "records/player_keys.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
@@ -167,6 +168,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           [this, unixSeconds](const RoomResult& result) {
             bool isCounted = false;
             const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
+            if (!isKept || !isCounted) MakeVoid(result.values);
             return isKept && isCounted;
           },
       .battleBegun =

@@ -8,7 +8,7 @@ namespace Viza {
 
 /// A scene as small as it can be.
 struct SmallScene : BaseScene {
-  void OnEscapeButtonClicked() override { ++escapes; }
+  void OnEscapeWithoutPopup() override { ++escapes; }
   int escapes = 0;
   COMPONENT(SmallScene, BaseScene)
 };

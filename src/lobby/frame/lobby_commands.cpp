@@ -77,9 +77,8 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
   panelHolder->SetActiveClanMessageReddot(hasNewMessage);
 }
 
-/// What lies open on top goes first: a popup, then what is under way on the page.
-void MainScene::OnEscapeButtonClicked() {
-  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
+/// First goes what is under way on the page.
+void MainScene::OnEscapeWithoutPopup() {
   const auto cancels = [](const Ref<BasePanel>& panel) {
     return panel->IsCurrent() && panel->CancelWhatIsOpen();
   };

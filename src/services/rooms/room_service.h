@@ -28,7 +28,7 @@ struct RoomResult {
   std::int64_t milliseconds;        // since the room was made
   std::int64_t battleMilliseconds;  // since the battle began in it
   const RoomTable& properties;
-  const RoomTable& values;
+  RoomTable& values;  // whoever counts it puts right what the members are about to read
 };
 
 /// What the room service needs from the program around it.
@@ -116,7 +116,7 @@ class RoomService {
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
-  void ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now);
+  void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
   RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask, const RoomTable& table);
   /// Says what the first was; the others are only counted.
   void CountDropped(std::string_view what);

@@ -59,8 +59,8 @@ static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, 
   return !told || told->Get<std::string>("loser") != user;
 }
 
-/// Takes out of a change what the writer may not write, and returns it with the values that hold. Who gives
-/// up first has lost, also when both do.
+/// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
+/// result that counts stands: when both give up, who did so first has lost.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor, .isOwner = ask.target == writer.actor};
@@ -69,7 +69,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
     const RoomValue* value = table.Find(entry.key);
     role.isInBattle = room.IsInBattle() && value;  // whoever comes late still tells who he is
     const bool isSecondResult =
-        ask.target == 0 && entry.key == kResult && room.isGivenUp && !entry.value.IsNull();
+        ask.target == 0 && entry.key == kResult && room.isCounted && !entry.value.IsNull();
     const bool isFalseClaim =
         ask.target == 0 && entry.key == kResult && IsFalseClaim(room.name, role, writer.user, entry.value);
     const bool mayWrite =
@@ -109,19 +109,18 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     for (const RoomPlayer& player : room.players) users.push_back(player.user);
     if (m_host.battleBegun) m_host.battleBegun(room.name, users);
   }
-  if (const RoomValue* end = target ? nullptr : ask.change.Find(kResult)) {
-    const auto* told = end->As<RoomTable>();
-    room.isGivenUp = told && told->Get<std::string>("loser") == session.member->user;
-  }
   const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
-  if (const auto* values = result ? result->As<RoomTable>() : nullptr)
-    ForwardResult(room, *session.member, *values, now);
+  if (const auto* told = result ? result->As<RoomTable>() : nullptr) {
+    RoomTable values = *told;
+    ForwardResult(room, *session.member, values, now);
+    for (RoomTable* place : {&table, &ask.change}) place->Set(kResult, values);
+  }
   TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
   return true;
 }
 
 /// The end of a battle goes to the accounts, with what the room knows of those who played.
-void RoomService::ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now) {
+void RoomService::ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now) {
   if (!m_host.resultWritten || room.isCounted) return;
   std::vector<RoomPlayer> players = room.players;
   for (RoomPlayer& player : players) {

@@ -36,7 +36,6 @@ struct RoomService::Room {
   std::vector<RoomPlayer> players;               // the members at the last time that one came anew
   std::vector<Event> kept;
   std::int64_t begunAt = 0;  // when two had heard of the battle's first phase
-  bool isGivenUp = false;    // somebody has told of his own defeat
   std::size_t keptBytes = 0;
   RoomTable begunWith;                      // its properties when it was made
   std::size_t size = 0;                     // of its properties now, at most
