@@ -78,7 +78,7 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
-  /// The master tells of a phase; the first is the battle's beginning.
+  /// The master tells of a phase.
   void Reach(Player& master, int wave) {
     In(master, [&] {
       ClientOf(master).CurrentRoom()->SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = wave})}});
@@ -86,7 +86,12 @@ class BattleResultsTest : public TwoWorlds {
     Turns(2);
   }
   void Play(int seconds = 900) {
+    for (Player* player : {&a, &b})
+      if (ClientOf(*player).IsInRoom()) SetReady(*player);
     Reach(a, 0);
+    Wait(seconds);
+  }
+  void Wait(int seconds) {
     now += seconds * 1'000;
     for (Player* player : {&a, &b}) {
       Clock& clock = player->world.GetClock();
@@ -350,6 +355,7 @@ TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   Turns(2);
   EXPECT_TRUE(ClientOf(a).CurrentRoom()->FindMember(2)->Properties().Find("hand0_VizaType"))
       << "and who came late tells who he is";
+  SetReady(b);
   PublishEnd(a, b);
   Write(a, Result(a, b));
   Refresh(a);
@@ -579,7 +585,8 @@ TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
   RoomTable endless = Result(a, b);
   endless.Set("wave", std::numeric_limits<int>::max());
   const Figures before = FiguresOf(a);
-  Write(a, endless);  // at once after the room was made
+  Play(0);
+  Write(a, endless);  // at once after the beginning
   Refresh(a);
   EXPECT_EQ(Difference(before, FiguresOf(a)), "");
   EXPECT_EQ(DataOf(a).histories.size(), 1u);

@@ -70,6 +70,11 @@ class TwoWorlds : public ::testing::Test {
     Turns(2);
     ASSERT_TRUE(ClientOf(a).IsInRoom() && ClientOf(b).IsInRoom());
   }
+  /// Each says that he stands in the battle.
+  void SetReady(Player& player) {
+    In(player, [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"ready", 1}}); });
+    Turns(2);
+  }
 
   std::vector<std::string> errors;
   std::int64_t now = 1'000;

@@ -188,13 +188,12 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     if (room.IsEmpty()) LeaveOutAbsence(room, now);
     member->connection = connection;
     member->presence = Presence::Active;
+    member->playsSince = now;
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    if (!isNew && !room.options.isOpen) return fail(RoomFailure::Closed);
+    if (!isNew && (!room.options.isOpen || room.HasBegun())) return fail(RoomFailure::Closed);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();
-    room.players.clear();
-    for (const auto& player : room.members) room.players.push_back({player->user});
   }
   session.room = &room;
   session.member = member;
@@ -212,7 +211,7 @@ void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
     for (const auto& member : room.members)
       last = std::max(last, member->properties.Get<RoomTable>("ping").Get<int>("stt"));
   }
-  if (!room.IsInBattle() || last <= 0 || last > clock) return;
+  if (!room.HasBegun() || last <= 0 || last > clock) return;
   const int total = std::clamp(pause.Get<int>("pt"), 0, last) + clock - last;
   room.options.properties.Set("pause", RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}});
 }
@@ -249,10 +248,9 @@ void RoomService::Welcome(Room& room, Member& member, bool isNew) {
 void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::int64_t now) {
   const bool wasMaster = room.master == member.actor;
   if (member.presence == Presence::Active) room.emptySince = now;
+  NotePlayer(room, member, now);
   member.presence = presence;
   member.lostAt = now;
-  for (RoomPlayer& player : room.players)
-    if (player.user == member.user) player.properties = member.properties;
   TellAll(room, News::PresenceChanged{member.actor, presence, member.user});
   if (wasMaster) PassMasterOn(room);
   if (presence == Presence::Gone)

@@ -17,7 +17,8 @@ namespace Viza {
 struct RoomPlayer {
   std::string user;
   bool isActive = true;
-  RoomTable properties{};  // as they were last
+  RoomTable properties{};               // as they were last
+  std::int64_t playedMilliseconds = 0;  // in this battle since both stood in it, without his absence
 };
 
 /// The end of a battle as a member wrote it, meant for the accounts, with what the room itself knows.
@@ -46,7 +47,7 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// False when it isn't counted: the true one can still come.
   std::function<bool(const RoomResult&)> resultWritten;
-  /// The first phase of a battle has been told, with these players.
+  /// These players stand in their battle.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun;
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
@@ -116,6 +117,8 @@ class RoomService {
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
+  void BeginWhenReady(Room& room, std::int64_t now);
+  static void NotePlayer(Room& room, Member& member, std::int64_t now);
   void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
   RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask, const RoomTable& table);
   /// Says what the first was; the others are only counted.

@@ -3,6 +3,7 @@
 
 #include "engine/json.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/string_cache.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
 
@@ -67,14 +68,13 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
   RoomTable holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
-    role.isInBattle = room.IsInBattle() && value;  // whoever comes late still tells who he is
-    const bool isSecondResult =
-        ask.target == 0 && entry.key == kResult && room.isCounted && !entry.value.IsNull();
-    const bool isFalseClaim =
-        ask.target == 0 && entry.key == kResult && IsFalseClaim(room.name, role, writer.user, entry.value);
+    role.isInBattle = room.HasBegun() && value;
+    const bool isResult = ask.target == 0 && entry.key == kResult && !entry.value.IsNull();
+    const bool isLateOrEarly = isResult && (room.isCounted || !room.HasBegun());
+    const bool isFalseClaim = isResult && IsFalseClaim(room.name, role, writer.user, entry.value);
     const bool mayWrite =
         !isFalseClaim && (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role));
-    if (mayWrite && !isSecondResult) return false;
+    if (mayWrite && !isLateOrEarly) return false;
     if (!mayWrite && holds.entries.empty()) CountDropped(WriteJson(entry.key) + " was not his to write");
     holds.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
@@ -103,12 +103,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     return false;
   }
   Merge(table, ask.change);
-  if (room.begunAt == 0 && room.IsInBattle() && room.players.size() > 1) {  // nobody begins alone
-    room.begunAt = now;
-    std::vector<std::string> users;
-    for (const RoomPlayer& player : room.players) users.push_back(player.user);
-    if (m_host.battleBegun) m_host.battleBegun(room.name, users);
-  }
+  BeginWhenReady(room, now);
   const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
   if (const auto* told = result ? result->As<RoomTable>() : nullptr) {
     RoomTable values = *told;
@@ -119,18 +114,43 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   return true;
 }
 
+/// A battle begins when all of its members have said that they stand in it. Nobody begins alone.
+void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
+  const auto isReady = [](const auto& member) {
+    return member->presence == Presence::Active &&
+           member->properties.template Get<int>(std::string(StringCache::Ready)) == 1;
+  };
+  if (room.HasBegun() || room.members.size() < 2 || !std::ranges::all_of(room.members, isReady)) return;
+  room.begunAt = now;
+  std::vector<std::string> users;
+  for (const auto& member : room.members) {
+    member->playsSince = now;
+    room.players.push_back({member->user});
+    users.push_back(member->user);
+  }
+  if (m_host.battleBegun) m_host.battleBegun(room.name, users);
+}
+
+/// What is known of a player stays when he leaves.
+void RoomService::NotePlayer(Room& room, Member& member, std::int64_t now) {
+  const auto player = std::ranges::find(room.players, member.user, &RoomPlayer::user);
+  if (player == room.players.end()) return;
+  player->properties = member.properties;
+  if (member.presence == Presence::Active)
+    player->playedMilliseconds += now - std::exchange(member.playsSince, now);
+}
+
 /// The end of a battle goes to the accounts, with what the room knows of those who played.
 void RoomService::ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now) {
-  if (!m_host.resultWritten || room.isCounted) return;
+  if (!m_host.resultWritten || room.isCounted || !room.HasBegun()) return;
+  for (const auto& member : room.members) NotePlayer(room, *member, now);
   std::vector<RoomPlayer> players = room.players;
   for (RoomPlayer& player : players) {
     const Member* member = room.FindUser(player.user);
     player.isActive = member && member->presence == Presence::Active;
-    if (member) player.properties = member->properties;
   }
-  room.isCounted =
-      m_host.resultWritten({room.name, writer.user, std::move(players), now - room.startedAt,
-                            room.begunAt == 0 ? 0 : now - room.begunAt, room.options.properties, values});
+  room.isCounted = m_host.resultWritten({room.name, writer.user, std::move(players), now - room.startedAt,
+                                         now - room.begunAt, room.options.properties, values});
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {

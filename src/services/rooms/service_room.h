@@ -13,7 +13,7 @@ struct RoomService::Member {
   std::string user;
   int connection;
   Presence presence = Presence::Active;
-  std::int64_t lostAt = 0;
+  std::int64_t lostAt = 0, playsSince = 0;
   RoomTable properties{};
   std::size_t size = 0;  // of the properties, at most
 };
@@ -33,9 +33,9 @@ struct RoomService::Room {
   std::int64_t startedAt = 0, emptySince = 0;
   int nextActor = 1, master = 0;
   std::vector<std::unique_ptr<Member>> members;  // by actor number
-  std::vector<RoomPlayer> players;               // the members at the last time that one came anew
+  std::vector<RoomPlayer> players;               // of the battle, once it has begun
   std::vector<Event> kept;
-  std::int64_t begunAt = 0;  // when two had heard of the battle's first phase
+  std::int64_t begunAt = 0;  // when both stood in the battle
   std::size_t keptBytes = 0;
   RoomTable begunWith;                      // its properties when it was made
   std::size_t size = 0;                     // of its properties now, at most
@@ -60,10 +60,7 @@ struct RoomService::Room {
     const Member* member = FindActor(actor);
     return member && member->presence == Presence::Active;
   }
-  bool IsInBattle() const {
-    const RoomValue* phase = options.properties.Find("gsi");
-    return phase && !phase->IsNull();
-  }
+  bool HasBegun() const { return begunAt != 0; }
   bool IsEmpty() const {
     return std::ranges::none_of(members, [](auto& member) { return member->presence == Presence::Active; });
   }
