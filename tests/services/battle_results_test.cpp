@@ -20,7 +20,7 @@ namespace {
 /// The counters that the lobby shows: first those without an event, then the others in the order of theirs.
 constexpr std::array kFigures{"win",      "lose",   "streak",     "trophies", "tickets", "coins",
                               "diamonds", "crowns", "admissions", "hearts",   "games"};
-constexpr std::size_t kFirstWithEvent = 3;
+constexpr std::size_t kTrophies = 3, kFirstWithEvent = kTrophies;
 using Figures = std::array<int, kFigures.size()>;
 
 Figures ShownFigures() {
@@ -120,13 +120,12 @@ class BattleResultsTest : public TwoWorlds {
     Turns(2);
   }
   /// As the battle's interface does it.
+  static GameResultInformation ReadResult(Player& player) {
+    const Room& room = *ClientOf(player).CurrentRoom();
+    return ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), player.userId, 0);
+  }
   static void ProcessResult(Player& player) {
-    In(player, [&] {
-      const Room& room = *ClientOf(player).CurrentRoom();
-      PlayerCache::instance().ProcessGameResult(ReadGameResult(room.Properties().Get<RoomTable>("result"),
-                                                               room.Name(), player.userId,
-                                                               PlayerData::instance().WinStreak()));
-    });
+    In(player, [&] { PlayerCache::instance().ProcessGameResult(ReadResult(player)); });
   }
   static Figures FiguresOf(Player& player) { return In(player, ShownFigures); }
   static const PlayerData& DataOf(Player& player) {
@@ -223,11 +222,11 @@ INSTANTIATE_TEST_SUITE_P(Modes, BattleOutcomes,
                                                 {"win+1 streak+1 crowns+3 games+1 ", "diamonds+20 "},
                                                 {"lose+1 streak-5 crowns+2 games+1 ", ""}},
                                          Battle{"kr-1-GDD001_2-7",
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "}},
                                          Battle{"kr-1-GDWFD001_4-7",
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "}}));
 
 TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::string bot(Constants::botUserIds[0]);
@@ -336,6 +335,8 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   Play();
   PublishEnd(a, b);
   Write(a, Result(a, b));
+  ProcessResult(a);
+  EXPECT_EQ(In(a, [] { return PlayerCache::instance().lastHistory->wonDiamond; }), 0) << "nor is one promised";
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 0);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
@@ -446,10 +447,31 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
   EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
 }
 
+/// And the screens promise just that.
+TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
+  Meet();
+  Play(1);
+  RoomTable result = Result(a, b);
+  result.Set("isSurrender", true);
+  result.Set("winnerVoid", true);  // as if the loser could say so
+  result.Set("loserVoid", true);
+  Write(b, result);
+  for (const auto& [player, change] : {std::pair(&a, "win+1 streak+1 trophies+32 coins+100 crowns+3 games+1 "),
+                                       std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
+    const Figures before = FiguresOf(*player);
+    ProcessResult(*player);
+    const Figures atOnce = FiguresOf(*player);
+    Refresh(*player);
+    EXPECT_EQ(Difference(before, FiguresOf(*player)), change);
+    EXPECT_EQ(atOnce[kTrophies], FiguresOf(*player)[kTrophies]);
+  }
+}
+
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   Meet();
   Play();
   Write(a, Result(a, b));
+  EXPECT_TRUE(ReadResult(a).isVoid) << "so nobody is promised anything";
   RoomTable surrender = Result(a, b);
   surrender.Set("isSurrender", true);
   Write(a, surrender);

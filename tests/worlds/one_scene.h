@@ -8,7 +8,7 @@ namespace Viza {
 
 /// A scene as small as it can be.
 struct SmallScene : BaseScene {
-  void OnEscapeWithoutPopup() override { ++escapes; }
+  void OnEscapeButtonClicked() override { ++escapes; }
   int escapes = 0;
   COMPONENT(SmallScene, BaseScene)
 };

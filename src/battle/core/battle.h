@@ -77,7 +77,6 @@ class Battle : public Referable {
 
  private:
   void OnFrame();
-  void OnEndRefused();
   RoomClient& m_client;
   std::vector<std::pair<int, RoomTable>> m_earlyEvents;  // heard before the start
   std::uint32_t localTotalGeneratedMonsterIndex = 0;

@@ -183,6 +183,12 @@ Routine GameScene::RequestBotRejoin() {
   }
 }
 
+/// What lies open on top goes first.
+void GameScene::OnEscapeButtonClicked() {
+  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
+  ClosePanels();
+}
+
 void GameScene::ClosePanels() {
   std::vector<IBattlePanel*> panels;
   if (gameUICanvas) gameUICanvas->Object().GetAllBelow(panels);

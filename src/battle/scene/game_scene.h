@@ -33,7 +33,7 @@ class GameScene : public BaseScene {
   void OnCreated() override;
   void OnStarted() override { Start(Begin()); }
   void OnFrame() override;
-  void OnEscapeWithoutPopup() override { ClosePanels(); }
+  void OnEscapeButtonClicked() override;
   void OnPaused(bool isPaused) override;
   void OnQuit() override;
   void OnDestroyed() override;

@@ -25,11 +25,6 @@ void BaseScene::OnDestroyed() {
   if (m_popups) m_popups->Release();
 }
 
-void BaseScene::OnEscapeButtonClicked() {
-  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
-  OnEscapeWithoutPopup();
-}
-
 void BaseScene::OpenDiamondUsePopup(std::string_view popupDetailText, int diamondAmount,
                                     std::function<void()> onConfirm,
                                     std::function<void(UseDiaPopup&)> setupPopup) {

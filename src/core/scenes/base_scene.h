@@ -51,13 +51,10 @@ class BaseScene : public Component {
   float CanvasWidth() const { return canvas->Object().Size().x; }
   float CanvasHeight() const { return canvas->Object().Size().y; }
 
-  /// What lies open on top goes first.
-  void OnEscapeButtonClicked();
-
   // ---- What a scene may answer in its own way
   virtual bool IsIdle() const { return false; }
   virtual PageType CurrentPage() const { return PageType::Battle; }
-  virtual void OnEscapeWithoutPopup() {}
+  virtual void OnEscapeButtonClicked() {}
   virtual void ChangedHasNewMessage(bool) {}
 
   void OnCreated() override;

@@ -77,8 +77,9 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
   panelHolder->SetActiveClanMessageReddot(hasNewMessage);
 }
 
-/// First goes what is under way on the page.
-void MainScene::OnEscapeWithoutPopup() {
+/// What lies open on top goes first: a popup, then what is under way on the page.
+void MainScene::OnEscapeButtonClicked() {
+  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   const auto cancels = [](const Ref<BasePanel>& panel) {
     return panel->IsCurrent() && panel->CancelWhatIsOpen();
   };

@@ -79,7 +79,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
   QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }
   SceneObject* EffectsRoot() const override;
-  void OnEscapeWithoutPopup() override;
+  void OnEscapeButtonClicked() override;
   void ChangedHasNewMessage(bool hasNewMessage) override;
 
   void OnCreated() override;

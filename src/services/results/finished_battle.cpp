@@ -22,7 +22,7 @@ namespace Viza {
 
 namespace {
 
-constexpr int kShortestCoop = 10;  // seconds: sooner no monster has come through to partners
+constexpr int kShortestCoop = 10'000;  // milliseconds: sooner no monster has come through to partners
 constexpr std::size_t kLongestText = 64;
 
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
@@ -100,7 +100,7 @@ bool FinishedBattle::AgreesWithRoom() const {
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
   const bool isTooShort = GameModeHelper::IsCoopLike(mode)
-                              ? m_roomSeconds < kShortestCoop
+                              ? m_result.battleMilliseconds < kShortestCoop
                               : !m_result.values.Get<bool>("isSurrender") && !m_limits.canHaveFallen;
   if (isTooShort) return true;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.room)) return true;

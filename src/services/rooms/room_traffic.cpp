@@ -104,7 +104,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   }
   Merge(table, ask.change);
   BeginWhenReady(room, now);
-  const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
+  const RoomValue* result = target ? nullptr : ask.change.Find(kResult);
   if (const auto* told = result ? result->As<RoomTable>() : nullptr) {
     RoomTable values = *told;
     ForwardResult(room, *session.member, values, now);
@@ -142,15 +142,21 @@ void RoomService::NotePlayer(Room& room, Member& member, std::int64_t now) {
 
 /// The end of a battle goes to the accounts, with what the room knows of those who played.
 void RoomService::ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now) {
-  if (!m_host.resultWritten || room.isCounted || !room.HasBegun()) return;
+  if (room.isCounted || !room.HasBegun()) return;
   for (const auto& member : room.members) NotePlayer(room, *member, now);
   std::vector<RoomPlayer> players = room.players;
   for (RoomPlayer& player : players) {
     const Member* member = room.FindUser(player.user);
     player.isActive = member && member->presence == Presence::Active;
   }
-  room.isCounted = m_host.resultWritten({room.name, writer.user, std::move(players), now - room.startedAt,
-                                         now - room.begunAt, room.options.properties, values});
+  const RoomResult result{room.name,
+                          writer.user,
+                          std::move(players),
+                          now - room.startedAt,
+                          now - room.begunAt,
+                          room.options.properties,
+                          values};
+  room.isCounted = !m_host.resultWritten || m_host.resultWritten(result);
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {

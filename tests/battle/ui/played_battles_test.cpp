@@ -3,6 +3,7 @@
 
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/boost/winner_boost_button.h"
+#include "battle/ui/chat/chat.h"
 #include "battle/ui/dungeon/dungeon_store.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/effects/scene_effect.h"
@@ -59,6 +60,28 @@ TEST_F(PlayedGame, NoExampleOfATemplateIsSeen) {
     GameScene::Instance()->LeaveGame();
     SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }
+}
+
+TEST_F(PlayedGame, WhatIsOpenClosesByEscapeAndWithTheBattle) {
+  Enter(GameMode::Battle);
+  Wait(2);
+  GameScene& scene = *GameScene::Instance();
+  const auto isChatOpen = [] { return The<Chat>().Object().Get<Animator>()->GetBool("Open"); };
+  The<Chat>().ToggleChatBoard();
+  scene.ShowSurrenderPopup();
+  scene.OnEscapeButtonClicked();
+  Wait(0.5f);
+  EXPECT_FALSE(scene.GetCurrentPopup());
+  EXPECT_TRUE(isChatOpen()) << "what lies on top goes first";
+  scene.OnEscapeButtonClicked();
+  EXPECT_FALSE(isChatOpen());
+
+  scene.ShowSurrenderPopup();
+  The<Chat>().ToggleChatBoard();
+  GetBattle().Finish(&GetBattle().Player, false);
+  Wait(1);
+  EXPECT_FALSE(scene.GetCurrentPopup());
+  EXPECT_FALSE(isChatOpen());
 }
 
 TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
