@@ -111,8 +111,8 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 
   Enter(GameMode::Battle);
-  Wait(12);
-  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  Wait(26);
+  GetBattle().Opponent.Damage(3);
   SecondsUntil([] { return IsShown(The<WinnerBoostButton>()); });
   Wait(0.1f);
   const int left = Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
