@@ -25,7 +25,7 @@ namespace Viza {
 static constexpr float kLongestAbsence = 600;  // seconds: duels end before, and who pulled the plug loses
 static constexpr float kFarewell = 15;         // seconds after the battle: another bot would wait for us too
 
-static float Now() { return World::Current().GetClock().GameTime(); }
+static double Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
 
 BotClient& BotClient::Begin(const std::string& secret) {
@@ -127,7 +127,7 @@ void BotClient::AddBrain() const {
 Routine BotClient::Battle() {
   AddBrain();
   m_end = Now() + battleSeconds;
-  float seen = Now();
+  double seen = Now();
   GameScene::Instance()->Battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
   while (RoomClient::Instance().IsInRoom() && Now() < m_end && Now() < seen + kLongestAbsence) {
     if (RoomClient::Instance().CurrentRoom()->Members().size() < 2) break;

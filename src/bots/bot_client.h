@@ -44,7 +44,7 @@ class BotClient : public Component {
 
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;
-  float m_end = 0;  // of the battle
+  double m_end = 0;  // of the battle
   bool m_begun = false, m_hasBegunBattle = false, m_succeeded = false;
 };
 

@@ -17,9 +17,9 @@ class Clock {
   float FrameTime() const { return m_inStep ? fixedStep : m_frameTime; }
   bool InStep() const { return m_inStep; }
   /// Scaled seconds since the world began.
-  float GameTime() const { return static_cast<float>(m_gameTime * 1e-6); }
+  double GameTime() const { return static_cast<double>(m_gameTime) * 1e-6; }
   /// Seconds since the world began, whatever the scale.
-  float RealTime() const { return static_cast<float>(m_realTime * 1e-6); }
+  double RealTime() const { return static_cast<double>(m_realTime) * 1e-6; }
   std::int64_t SystemMilliseconds() const { return m_realTime / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
   std::int64_t UtcTicks() const { return m_utcTicks; }

@@ -26,7 +26,7 @@ bool RoutineHandle::IsRunning() const { return m_state && !m_state->ended && !m_
 
 // ---- Running and ending
 
-float RoutineState::GameTime() { return World::Current().GetClock().GameTime(); }
+double RoutineState::GameTime() { return World::Current().GetClock().GameTime(); }
 bool RoutineState::MustEnd() const { return stopped || !host || (host->m_flags & Component::kDying); }
 
 void RoutineState::Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*), void* with) {

@@ -98,7 +98,7 @@ struct RoutineState {
   void Run();
   void Finish();
   void Stop();
-  static float GameTime();
+  static double GameTime();
 };
 
 struct Routine::promise_type {
@@ -166,7 +166,7 @@ struct Routine::promise_type {
     bool StillGoing() const { return wait && wait->StillGoing(); }
   };
   struct TimeOver {
-    float end;
+    double end;
     bool StillGoing() const { return RoutineState::GameTime() < end; }
   };
   template <class F>

@@ -116,7 +116,7 @@ void CallAfterFrame(const Referable* owner, std::function<void()> call) {
 }
 
 void Stage::RunDelayedCalls() {
-  const float now = World::Current().GetClock().GameTime();
+  const double now = World::Current().GetClock().GameTime();
   const auto due =
       std::stable_partition(m_delayed.begin(), m_delayed.end(), [=](auto& c) { return c.due > now; });
   std::vector<DelayedCall> round(std::make_move_iterator(due), std::make_move_iterator(m_delayed.end()));

@@ -59,7 +59,7 @@ class Stage {
   friend void CallAfterFrame(const Referable*, std::function<void()>);
 
   struct DelayedCall {
-    float due;  // game time
+    double due;  // game time
     Ref<const Referable> owner;
     std::function<void()> call;
   };

@@ -44,7 +44,7 @@ void PlayerSaveQueue::Send() {
 }
 
 Routine PlayerSaveQueue::RestThenSendNext() {
-  const float end = World::Current().GetClock().RealTime() + kPauseSeconds;
+  const double end = World::Current().GetClock().RealTime() + kPauseSeconds;
   co_await Until{[end] { return World::Current().GetClock().RealTime() >= end; }};
   m_isBusy = false;
   SendNext();

@@ -77,7 +77,7 @@ DateTime TimeHelper::ToDateTimeIso8601Format(std::string_view text) {
 }
 
 float TimeHelper::GetFxTimeRatio(float period) {
-  return std::fmod(World::Current().GetClock().RealTime(), period) / period;
+  return static_cast<float>(std::fmod(World::Current().GetClock().RealTime() / period, 1));
 }
 
 }  // namespace Viza

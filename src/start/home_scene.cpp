@@ -38,7 +38,7 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 static PerWorld<bool> isFirstHomeScene = true;
 
-static float Now() { return World::Current().GetClock().RealTime(); }
+static double Now() { return World::Current().GetClock().RealTime(); }
 static OnlineManager& Session() { return **OnlineManager::instance; }
 static constexpr ClassTracking Track{"HomeScene"};
 

@@ -50,7 +50,7 @@ class HomeScene : public BaseScene {
   bool popupOpen = false;
   TimeHelper::EachSecond m_second;
   float progress = 0;
-  float checkedVersionTime = 0, loadingStart = 0;  // seconds since the program began
+  double checkedVersionTime = 0, loadingStart = 0;  // seconds since the program began
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)
 };
 

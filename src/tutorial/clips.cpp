@@ -33,7 +33,7 @@ class SingleTargetClip : public TimelineClip {
   }
   /// In a window of another shape everything moves, but not before the end of the frame.
   void OnClipFrame() override {
-    const float now = World::Current().GetClock().RealTime();
+    const double now = World::Current().GetClock().RealTime();
     if (std::exchange(m_screen, ScreenSize()) != ScreenSize()) {
       m_resizedAt = now;
     } else if (m_resizedAt && m_resizedAt != now) {
@@ -51,7 +51,7 @@ class SingleTargetClip : public TimelineClip {
 
  private:
   Vec2 m_screen;
-  std::optional<float> m_resizedAt;
+  std::optional<double> m_resizedAt;
   COMPONENT(SingleTargetClip, TimelineClip, target, additionalDiff, viewportPosition)
 };
 

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(HighlightCircle);
 REGISTER_COMPONENT(EffectForm);
 REGISTER_COMPONENT(DragAndDropForm);
 
-static float Now() { return World::Current().GetClock().GameTime(); }
+static double Now() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 static void PlaceAt(SceneObject& object, Vec2 viewportPosition) {
@@ -71,7 +71,7 @@ void HighlightForm::ShowWithText(Vec2 viewportPosition, float diameter, std::str
   textLabel->text = text;
   textLabel->SetEnabled(false);
   _startTime = Now();
-  _endTime = std::numeric_limits<float>::max();
+  _endTime = std::numeric_limits<double>::max();
 }
 
 /// Near an edge of the screen the word moves inwards.
@@ -83,7 +83,7 @@ void HighlightForm::SetAnchoredPosition(Vec2 viewportPosition) {
 }
 
 void HighlightForm::OnFrame() {
-  const float now = Now(), since = std::min(now - _startTime, _endTime - now);
+  const double now = Now(), since = std::min(now - _startTime, _endTime - now);
   if (since >= fxTime) {
     textLabel->SetEnabled(true);
     return SetDiameter(_diameter);
@@ -157,13 +157,13 @@ Routine DragAndDropForm::ShowOnce(Vec2 start, Vec2 end) {
   _fingerFadeGroup->alpha = 1;
   co_await Seconds{pressTime};
 
-  for (const float begin = Now(); Now() - begin < draggingTime; co_await NextFrame{})
+  for (const double begin = Now(); Now() - begin < draggingTime; co_await NextFrame{})
     PlaceAt(*fingerTransform, start + (end - start) * draggingCurve((Now() - begin) / draggingTime));
   PlaceAt(*fingerTransform, end);
 
   co_await Seconds{kRest};
   _fingerAnimator->SetTrigger("Release");
-  for (const float begin = Now(); Now() - begin < releaseTime; co_await NextFrame{})
+  for (const double begin = Now(); Now() - begin < releaseTime; co_await NextFrame{})
     _fingerFadeGroup->alpha = 1 - draggingCurve((Now() - begin) / releaseTime);
 }
 

@@ -30,7 +30,7 @@ class DialogueForm : public Component {
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
   Ref<Image> quori;
-  float _fxAppearTime = 0;
+  double _fxAppearTime = 0;
   bool _showTouchIcon = false, m_isLeaving = false;
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)
 };
@@ -53,7 +53,7 @@ class HighlightForm : public Component {
   Curve curve;
   float fxTime = 0.3f;
   float _startDiameter = 0, _diameter = 0;
-  float _startTime = 0, _endTime = 0;
+  double _startTime = 0, _endTime = 0;
   COMPONENT(HighlightForm, Component, textLabel, curve, fxTime)
 };
 

@@ -12,7 +12,7 @@ void Player::AddBossKillCount(BossType type) {
 void Player::AddDamageResultProperties(VizaType type, std::int64_t damage, bool killed) {
   const int slot = GetHandSlot(type);
   if (slot < 0) return;  // a dungeon sets up others too, so it is not worth a line
-  const float now = World::Current().GetClock().GameTime();
+  const double now = World::Current().GetClock().GameTime();
   propertyQueue.AddProperty(HandDamageDealt[slot], damage, now);
   if (!killed) return;
   MonsterKillCount += 1;

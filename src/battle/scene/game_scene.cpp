@@ -114,7 +114,7 @@ Routine GameScene::Begin() {
   }
 
   constexpr float kLongestWait = 10;
-  const float begin = World::Current().GetClock().RealTime();
+  const double begin = World::Current().GetClock().RealTime();
   while (!IsPrepared()) {
     if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};

@@ -40,7 +40,7 @@ constexpr KnownError kKnownErrors[] = {
     {1056, "Load Fail: Cannot load an interstitial while another interstitial is showing"},
 };
 
-float Now() { return World::Current().GetClock().RealTime(); }
+double Now() { return World::Current().GetClock().RealTime(); }
 
 void Call(const std::function<void()>& callback) {
   if (callback) callback();
@@ -117,7 +117,7 @@ Routine AdvertisementManager::Run(std::string placement, AdvertisementCallbacks 
     co_return;
   }
   m_service.Show(placement);
-  const float start = Now();
+  const double start = Now();
   while (!Contains(m_eventStream, AdEventTypes::Closed) && !Contains(m_eventStream, AdEventTypes::Failed))
     co_await NextFrame{};
   const std::vector<AdEvent> events = m_eventStream;

@@ -75,7 +75,7 @@ SoundFx* SoundManager::PlayElement(SoundElement& element, float volume) {
   const std::string& clip = element.clips.names[RandomIndex(element.clips.names.size())];
   if (element.maxSimultaneousCount >= 1 && element.currentCount >= element.maxSimultaneousCount)
     return nullptr;
-  const float now = World::Current().GetClock().GameTime();
+  const double now = World::Current().GetClock().GameTime();
   if (now < element.lastTime + element.minSimTimeInterval) return nullptr;
 
   SceneObject* object = soundPool ? soundPool->GetObject() : nullptr;

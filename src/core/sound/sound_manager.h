@@ -24,8 +24,8 @@ class SoundElement : public Component {
   int maxSimultaneousCount = 0;  // 0: any number
   float minSimTimeInterval = 0;  // seconds between two starts
 
-  int currentCount = 0;                                      // that play now
-  float lastTime = -std::numeric_limits<float>::infinity();  // game time of the last start
+  int currentCount = 0;                                        // that play now
+  double lastTime = -std::numeric_limits<double>::infinity();  // game time of the last start
   COMPONENT(SoundElement, Component, clips, volume, maxSimultaneousCount, minSimTimeInterval)
 };
 

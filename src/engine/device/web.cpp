@@ -29,7 +29,7 @@ struct WebClient {
   };
   struct Deadline {  // of a request that a handler answers; the network has its own
     std::weak_ptr<WebExchange> exchange;
-    float due;
+    double due;
   };
   struct Arrival {
     std::weak_ptr<WebExchange> exchange;
@@ -95,7 +95,7 @@ const WebClient::Handler* WebClient::HandlerFor(std::string_view address) const 
 }
 
 void WebClient::EndOverdue() {
-  const float now = World::Current().GetClock().RealTime();
+  const double now = World::Current().GetClock().RealTime();
   std::erase_if(deadlines, [&](const Deadline& deadline) {
     if (deadline.due <= now)
       arrived->push_back(

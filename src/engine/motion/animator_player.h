@@ -45,7 +45,7 @@ class AnimatorPlayer {
     float time = 0;  // within the clip
     int rounds = 0;  // of a repeated clip
     std::size_t nextAction = 0;
-    float enteredAt = 0;     // in game time: what of this frame had passed before does not count
+    double enteredAt = 0;    // in game time: what of this frame had passed before does not count
     bool isResting = false;  // at the clip's end, and everything is written
   };
   void Enter(std::size_t layer, std::size_t state, float share);

@@ -41,7 +41,7 @@ struct Tween::State {
   std::function<void(float)> update;  // with the share of the way; exactly 1 at the end
   TweenSettings settings;
   float elapsed = 0;
-  float madeAt = 0;  // in game time: what of this frame had passed before does not count
+  double madeAt = 0;  // in game time: what of this frame had passed before does not count
   bool hasStarted = false, isOver = false;
 
   bool IsRunning() const { return !isOver && object; }

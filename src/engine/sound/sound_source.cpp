@@ -11,7 +11,7 @@ namespace Engine {
 
 REGISTER_COMPONENT(SoundSource);
 
-static float Now() { return World::Current().GetClock().GameTime(); }
+static double Now() { return World::Current().GetClock().GameTime(); }
 
 static void Silence(int voice) {
   if (Speaker* speaker = Speaker::Current()) speaker->Stop(voice);
@@ -32,7 +32,7 @@ bool SoundSource::PlayOnce(std::string_view sound, float relativeVolume) {
 bool SoundSource::Begin(const std::string& sound, bool loop, float relativeVolume, bool isOwn) {
   if (!IsActiveAndEnabled() || !LoadSound(sound)) return false;
   std::erase_if(m_playing, [now = Now()](const Playing& playing) { return playing.end <= now; });
-  const float end = loop ? std::numeric_limits<float>::infinity() : Now() + SoundLength(sound);
+  const double end = loop ? std::numeric_limits<double>::infinity() : Now() + SoundLength(sound);
   Playing& playing = m_playing.emplace_back(0, relativeVolume, end, isOwn);
   if (Speaker* speaker = Speaker::Current()) playing.voice = speaker->Play(sound, loop, Heard(playing));
   return true;

@@ -34,7 +34,7 @@ class SoundSource : public Component {
   struct Playing {
     int voice;  // of the speaker
     float relativeVolume;
-    float end;  // in game time
+    double end;  // in game time
     bool isOwn;
   };
   bool Begin(const std::string& sound, bool loop, float relativeVolume, bool isOwn);

@@ -198,7 +198,7 @@ void TextField::OnDisabled() {
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
   if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field has another size
-  const bool blinks = std::fmod(World::Current().GetClock().RealTime(), 1.0f) > 0.6f;
+  const bool blinks = std::fmod(World::Current().GetClock().RealTime(), 1) > 0.6;
   if (m_keyboard != KeyboardState::Visible || !m_label || blinks) return;
   const SceneObject& line = m_label->Object();
   const Box box = line.LocalBox();

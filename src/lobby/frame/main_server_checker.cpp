@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(MainServerChecker);
 
-static float Now() { return World::Current().GetClock().RealTime(); }
+static double Now() { return World::Current().GetClock().RealTime(); }
 
 /// These checks are soft: they tell, and never ask.
 static void OpenAlert(std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {

@@ -19,7 +19,7 @@ class MainServerChecker : public Component {
  private:
   static constexpr float versionCheckIntervalSec = 60;
   std::unique_ptr<VersionChecker> versionChecker;
-  float nextCheckTime = 0;
+  double nextCheckTime = 0;
   COMPONENT(MainServerChecker, Component)
 };
 

@@ -147,7 +147,7 @@ Routine GuideRunner::WaitChangedScene() {
   _ui->HideAllGuide();
   _activeSceneChanged = false;
   const auto now = [] { return World::Current().GetClock().GameTime(); };
-  float lastSearch = now();
+  double lastSearch = now();
   co_await Until{[&] {
     if (FrontPopup()) lastSearch = now();
     return _activeSceneChanged || now() > lastSearch + kPatience;

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(FocusDialogueGuide);
 REGISTER_COMPONENT(HighlightGuide);
 REGISTER_COMPONENT(HighlightDialogueGuide);
 
-static float Now() { return World::Current().GetClock().GameTime(); }
+static double Now() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 
@@ -92,7 +92,7 @@ Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor finge
   Show();
   block->SetActive(true);
   const Vec2 start = CanvasSize();
-  for (const float begin = Now(); !IsGone(button) && Now() - begin < duration; co_await NextFrame{})
+  for (const double begin = Now(); !IsGone(button) && Now() - begin < duration; co_await NextFrame{})
     Place(button->Object(), start, curve((Now() - begin) / duration));
   block->SetActive(false);
 
@@ -131,7 +131,7 @@ Routine FocusDialogueGuide::StartButtonGuide(MessageGetter message, Ref<Button> 
 
 Routine HighlightGuide::Play(Ref<SceneObject> area, std::optional<float> overrideDuration) {
   const float length = overrideDuration.value_or(duration);
-  for (const float begin = Now(); area && Now() - begin < length; co_await NextFrame{})
+  for (const double begin = Now(); area && Now() - begin < length; co_await NextFrame{})
     Place(*area, {}, curve((Now() - begin) / length));
   if (area) Follow(*area);
 }

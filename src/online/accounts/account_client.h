@@ -60,7 +60,7 @@ class AccountClient {
     std::function<void(const AccountReply&)> finish;
     std::optional<ServiceReply> reply = {};
     bool isRepeated = false, isLogin = false;
-    float askedAt = 0;  // in the world's real seconds
+    double askedAt = 0;  // in the world's real seconds
   };
   void Ask(const std::shared_ptr<Pending>& pending);
   bool Repeats(const std::shared_ptr<Pending>& pending, const AccountReply& reply);

@@ -14,7 +14,7 @@ class RenewalPace {
   /// Asked in each frame or second; a yes counts as a question. `nextTime` in Unix seconds.
   bool IsTimeToAsk(int nextTime) {
     if (TimeHelper::NowTimestamp() < nextTime) return false;
-    const float now = World::Current().GetClock().RealTime();
+    const double now = World::Current().GetClock().RealTime();
     const bool isFirst = nextTime != m_askedAbout;
     if (!isFirst && now < m_nextQuestion) return false;
     m_pause = isFirst ? kShortest : std::min(2 * m_pause, kLongest);
@@ -26,7 +26,8 @@ class RenewalPace {
  private:
   static constexpr float kShortest = 1, kLongest = 300;
   int m_askedAbout = -1;
-  float m_pause = kShortest, m_nextQuestion = 0;  // in the world's real seconds
+  float m_pause = kShortest;
+  double m_nextQuestion = 0;  // in the world's real seconds
 };
 
 }  // namespace Viza

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-static float Now() { return World::Current().GetClock().GameTime(); }
+static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 

@@ -105,7 +105,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   Status m_status = Status::Disconnected;
   std::string m_accountId;  // whose chat this is
   std::string m_token;      // opens the chat to him; empty until it has been asked for
-  float m_nextTry = 0;      // game time; what has been asked for may take that long
+  double m_nextTry = 0;     // game time; what has been asked for may take that long
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;

@@ -81,7 +81,7 @@ Routine OnlineManager::SynchronizePlayers() {
 
   if (chooseDress) {
     constexpr float kLongestWait = 5;  // the other may be somebody who waits for us in the same way
-    const float end = World::Current().GetClock().GameTime() + kLongestWait;
+    const double end = World::Current().GetClock().GameTime() + kLongestWait;
     co_await WaitWhileMatching([end](const RoomMember& player) {
       return IsInited(player) || World::Current().GetClock().GameTime() > end;
     });
@@ -152,7 +152,7 @@ void OnlineManager::LoadLevel() {
 Routine OnlineManager::WaitForOpponent() {
   if (isWithFriend) {
     const Clock& clock = World::Current().GetClock();
-    const float end =
+    const double end =
         clock.GameTime() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
     const auto mayCome = [&] {
       return isHost ||

@@ -39,7 +39,7 @@ class MatchingPopup : public Popup {
   Ref<Image> kingImage;  // the player's own
   Ref<Image> versus;     // between it and who is looked for
   Ref<SceneObject> closeButtonObject;
-  float lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
+  double lastUpdateDotTime = 0, _openedTime = 0;  // seconds since the program started
   int dotCount = 0;
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;

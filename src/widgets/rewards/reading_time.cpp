@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-static float Now() { return World::Current().GetClock().GameTime(); }
+static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ReadingTime::Begin(float seconds) { m_end = Now() + seconds; }
 bool ReadingTime::IsOver() const { return Now() >= m_end; }

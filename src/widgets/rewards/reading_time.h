@@ -10,7 +10,7 @@ class ReadingTime {
   bool IsOver() const;
 
  private:
-  float m_end = 0;  // of the game's time
+  double m_end = 0;  // of the game's time
 };
 
 }  // namespace Viza

@@ -43,6 +43,13 @@ TEST_F(Tweens, DoNotLoseTheirBeginningToALongFrame) {
   EXPECT_EQ(values, std::vector<float>{2});
 }
 
+TEST_F(Tweens, BeginAtOnceAfterMonths) {
+  world.RunFrame(100 * 86'400);
+  Note(NewObject("a"), 0.1f);
+  Frames(6);
+  EXPECT_EQ(log, "start end ");
+}
+
 TEST_F(Tweens, WithoutLengthDoEverythingInsideTheCall) {
   const Tween tween = Note(NewObject("a"), 0);
   EXPECT_EQ(log, "start end ");

@@ -179,9 +179,9 @@ void NormalTowerBase::AttackSplash(Vec2 position, float reach, float range, int 
 }
 /// Twenty in a second are enough for the eye, whoever makes them.
 void NormalTowerBase::ShowFireExplosion(Vec2 at, float range, int powerUp) const {
-  static PerWorld<float> lastExplosionTime(-1.0f);
-  const float now = World::Current().GetClock().GameTime();
-  if (!GetBattle().audience || now < *lastExplosionTime + 0.05f) return;
+  static PerWorld<double> lastExplosionTime(-1);
+  const double now = World::Current().GetClock().GameTime();
+  if (!GetBattle().audience || now < *lastExplosionTime + 0.05) return;
   *lastExplosionTime = now;
   GetBattle().Show(
       {.kind = Cue::Effect, .name = "Effect/Fire-Explosion", .at = at, .size = range, .number = powerUp});

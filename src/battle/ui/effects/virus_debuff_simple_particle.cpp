@@ -16,9 +16,9 @@ class VirusDebuffSimpleParticle : public SortedGraphic {
     constexpr float m_duration = 0.9f, m_interval = 0.3f, kReach = 30;
     constexpr int kCount = 3;
     for (int i = 0; i < kCount; ++i) {
-      const float since = World::Current().GetClock().GameTime() - m_interval * static_cast<float>(i);
+      const double since = World::Current().GetClock().GameTime() - m_interval * static_cast<float>(i);
       if (since < 0) continue;
-      const float share = std::fmod(since, m_duration) / m_duration;
+      const auto share = static_cast<float>(std::fmod(since / m_duration, 1));
       // Each rises somewhere else than the one before it.
       const auto round = static_cast<unsigned>(since / m_duration) * 7 + static_cast<unsigned>(i) * 3;
       const float angle = static_cast<float>(round % 12) * 0.5236f;

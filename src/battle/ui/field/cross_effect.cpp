@@ -25,7 +25,7 @@ class CrossEffect : public FieldGraphic {
 
   void Draw(Painter& painter) override {
     if (!battle) return;
-    constexpr float fxColorInterval = 2, kFullTurn = 2 * std::numbers::pi_v<float>;
+    constexpr double fxColorInterval = 2, kFullTurn = 2 * std::numbers::pi;
     const Colour now = Rainbow(World::Current().GetClock().GameTime() * kFullTurn / fxColorInterval);
     ForCrosses([&](const NormalTowerBase& cross, const Lines& shown, Vec2 first, Vec2 second) {
       if (shown[0] > 0) DrawLine(painter, cross.place, first, now, shown[0]);

@@ -26,7 +26,7 @@ class HitNumbers {
   /// Calls for each number that is due; the first hit after a rest is at once. `placeOf` tells where the
   /// number of a cue stands now, for it goes along with its monster.
   template <class ShowIt, class PlaceOf>
-  void ShowDue(float now, const ShowIt& show, const PlaceOf& placeOf) {
+  void ShowDue(double now, const ShowIt& show, const PlaceOf& placeOf) {
     std::erase_if(m_standing, [now](const Standing& number) { return now >= number.until; });
     for (Standing& number : m_standing) number.at = placeOf(number.cue);
     std::erase_if(m_sums, [&](Sum& sum) {
@@ -45,12 +45,12 @@ class HitNumbers {
  private:
   struct Sum {
     Cue cue;
-    float restsUntil;
+    double restsUntil;
   };
   struct Standing {
     Cue cue;
     Vec2 at;
-    float until;
+    double until;
   };
   static bool IsOfOne(const Cue& one, const Cue& other) {
     constexpr float kNear = 0.4f;

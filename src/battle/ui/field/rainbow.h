@@ -6,8 +6,10 @@
 namespace Viza {
 
 /// One colour after the other, and the first again after a full turn of 2π.
-inline Colour Rainbow(float turn) {
-  const auto part = [turn](float shift) { return 0.62f + 0.38f * std::sin(turn + shift); };
+inline Colour Rainbow(double turn) {
+  const auto part = [turn](float shift) {
+    return 0.62f + 0.38f * static_cast<float>(std::sin(turn + shift));
+  };
   return {part(0), part(2.1f), part(4.2f)};
 }
 

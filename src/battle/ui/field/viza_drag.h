@@ -36,7 +36,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   int m_created = 0;  // when the held die was: tells it from the next one on its slot
   Vec2 m_touch;       // on the screen
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
-  float dragStartTime = 0;
+  double dragStartTime = 0;
   COMPONENT(VizaDrag, Component)
 };
 

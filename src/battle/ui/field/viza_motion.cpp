@@ -10,13 +10,15 @@ namespace Viza {
 class CommonBeat {
  public:
   float Now(float beatsPerSecond) {
-    const float now = World::Current().GetClock().GameTime();
-    m_beats = std::fmod(m_beats + (now - std::exchange(m_time, now)) * beatsPerSecond, 1.0f);
+    const double now = World::Current().GetClock().GameTime();
+    const auto passed = static_cast<float>(now - std::exchange(m_time, now));
+    m_beats = std::fmod(m_beats + passed * beatsPerSecond, 1.0f);
     return m_beats;
   }
 
  private:
-  float m_beats = 0, m_time = 0;
+  float m_beats = 0;
+  double m_time = 0;
 };
 
 void VizaView::ShowMotion(const Player& side, const VizaLook& look) {

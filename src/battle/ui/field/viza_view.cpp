@@ -76,7 +76,7 @@ void VizaView::ShowRainbow(bool isOn) {
   const bool isFull = m_pips == Constants::maxDotCount;
   if (!std::exchange(m_isRainbow, true))
     for (const auto& dot : dots) dot->sprite = isFull ? "tower/rainbow_max" : "tower/rainbow_pip";
-  float turn = World::Current().GetClock().GameTime() * 2;
+  double turn = World::Current().GetClock().GameTime() * 2;
   for (const auto& dot : dots) dot->colour = Rainbow(turn++) * face->colour;
 }
 
@@ -86,7 +86,8 @@ void VizaView::ShowStrength(const VizaLook& look) {
   if (look.clock > 0) clock->UpdateTimer(look.clock, look.clockStep);
   const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.gauge, 0.0f, 1.0f);
   if (std::exchange(m_strength, strength) != strength || strength == 1) {
-    const float pulse = 0.85f + 0.15f * std::sin(World::Current().GetClock().GameTime() * 5);
+    const float pulse =
+        0.85f + 0.15f * static_cast<float>(std::sin(World::Current().GetClock().GameTime() * 5));
     emblem->colour.a = strength;
     glow->colour.a = strength * (look.skillActive ? 1 : 0.75f) * pulse;
     emblem->Object().SetActive(strength > 0.02f);

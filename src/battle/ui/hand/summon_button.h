@@ -21,7 +21,7 @@ class SummonButton : public SideWidget {
   Ref<Button> button;
   Ref<Label> cost;
   Ref<Animator> animator;
-  float highlightTime = 0;  // game time from which on it pulses
+  double highlightTime = 0;  // game time from which on it pulses
   int m_shownCost = -1;
   COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnRefused)
 };

@@ -58,7 +58,7 @@ class ResultScreen : public BattleWidget {
   Ref<Animator> animator;
 
   bool m_isWin = false, m_isCounted = false, m_isCounting = false, left = false;
-  float showDetailStartTime = 0;
+  double showDetailStartTime = 0;
   int soundState = 0;
   int m_trophies = 0;  // that the winner has won, buffs included
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;

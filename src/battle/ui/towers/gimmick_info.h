@@ -23,7 +23,7 @@ class GimmickInfo : public Component, public IBattlePanel {
   Ref<Label> titleText, descText, hpText, itemDescText;
   Ref<SceneObject> hpPanel, itemDescPanel;
   Ref<Animator> animator;
-  float m_openedAt = -1;  // real time: the touch that opens it must not close it
+  double m_openedAt = -1;  // real time: the touch that opens it must not close it
   COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,
             itemDescPanel, animator, Preview)
 };

@@ -22,7 +22,7 @@ class KingTowerSimpleInfo : public Component, public IBattlePanel {
   Ref<Image> kingImage;
   Ref<Label> towerNameText, towerLevelText;
   Ref<UIKingTowerInfo> kingTowerInfo;
-  float m_openedAt = -1;  // real time: the touch that opens it must not close it
+  double m_openedAt = -1;  // real time: the touch that opens it must not close it
   COMPONENT(KingTowerSimpleInfo, Component, panel, kingImage, towerNameText, towerLevelText, kingTowerInfo,
             Preview)
 };

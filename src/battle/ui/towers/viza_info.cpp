@@ -19,7 +19,7 @@ void VizaInfo::OnFrame() { CloseOnTouch(); }
 
 /// Once for each touch: whoever opens the panel for it may be called before the panel's own frame.
 void VizaInfo::CloseOnTouch() {
-  const float now = World::Current().GetClock().RealTime();
+  const double now = World::Current().GetClock().RealTime();
   if (!CurrentInput().TouchBegan() || m_touchedAt == now) return;
   m_touchedAt = now;
   lastClosedVizaInfo.reset();

@@ -49,7 +49,7 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
   std::vector<Ref<InfoItem>> infoItems;  // the first tells the target
   Ref<Animator> animator;
   std::optional<Info> reservedVizaInfo, currentVizaInfo, lastClosedVizaInfo;
-  float m_touchedAt = -1;  // real time of the last touch that was followed
+  double m_touchedAt = -1;  // real time of the last touch that was followed
   COMPONENT(VizaInfo, BattleWidget, vizaCard, nameText, rarityText, familyText, descriptionText, infoItems,
             animator, Preview)
 };
