@@ -26,7 +26,8 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
 
   void Close() override;
   void OnFrame() override;
-  void Preview();
+  void ShowExample(VizaType type);
+  void Preview() { ShowExample(VizaType::Fire); }
 
  private:
   /// What is shown. A kind of a deck has no place.
