@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "records/player_keys.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
@@ -171,10 +172,16 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
       .roomIsGone = [this](const std::string& room) { m_roomApi.RoomIsGone(room); },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
-          [this, unixSeconds](const RoomResult& result) {
+          [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
+            const RoomTable told = result.values;
             std::optional<bool> isCounted;
             const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
-            return isKept ? isCounted : std::nullopt;
+            if (!isKept) {
+              result.values = told;  // it is tried again as it came
+              return std::nullopt;
+            }
+            if (!*isCounted) MakeVoid(result.values);
+            return isCounted;
           },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {

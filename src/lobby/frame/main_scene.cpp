@@ -98,6 +98,8 @@ Routine MainScene::StartUp() {
   co_await Until{[this] { return mainCover->Closed(); }};
   if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost))
     ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
+  if (int trophies = 0; lobbyBridge->TryGet(BattleLeftKey, trophies))
+    ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   const bool triggered = GuidanceHelper::CheckMainSceneGuide();

@@ -30,7 +30,7 @@ struct RoomResult {
   std::int64_t milliseconds;        // since the room was made
   std::int64_t battleMilliseconds;  // since the battle began in it
   RoomTable properties;
-  RoomTable values;
+  RoomTable values;  // whoever counts it puts right what the members are about to read
 };
 
 /// What the room service needs from the program around it.
@@ -47,7 +47,7 @@ struct RoomServiceHost {
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// False when it isn't counted: the true one can still come. None when nothing can be saved at the moment.
-  std::function<std::optional<bool>(const RoomResult&)> resultWritten;
+  std::function<std::optional<bool>(RoomResult&)> resultWritten;
   /// These players stand in their battle.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun;
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
@@ -121,7 +121,7 @@ class RoomService {
   void PassMasterOn(Room& room);
   void BeginWhenReady(Room& room, std::int64_t now);
   static void NotePlayer(Room& room, Member& member, std::int64_t now);
-  void ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now);
+  void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
   bool Save(BattleEnd& end) const;
   RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask, const RoomTable& table);
   /// Says what the first was; the others are only counted.

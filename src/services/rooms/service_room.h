@@ -42,7 +42,6 @@ struct RoomService::Room {
   std::vector<RoomPlayer> players;               // of the battle, once it has begun
   std::vector<Event> kept;
   std::int64_t begunAt = 0;  // when both stood in the battle
-  bool isGivenUp = false;    // somebody has told of his own defeat
   std::size_t keptBytes = 0;
   RoomTable begunWith;   // its properties when it was made
   std::size_t size = 0;  // of its properties now, at most
