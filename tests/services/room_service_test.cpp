@@ -43,14 +43,15 @@ class RoomServiceTest : public testing::Test {
   std::int64_t now = 1'000;
   int begun = 0;
   std::vector<std::int64_t> played;
+  bool isDiskFull = false;
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
-                       .resultWritten =
-                           [this](const RoomResult& result) {
-                             for (const RoomPlayer& player : result.players)
-                               played.push_back(player.playedMilliseconds);
-                             return true;
-                           },
+                       .resultWritten = [this](const RoomResult& result) -> std::optional<bool> {
+                         if (isDiskFull) return std::nullopt;
+                         for (const RoomPlayer& player : result.players)
+                           played.push_back(player.playedMilliseconds);
+                         return true;
+                       },
                        .battleBegun = [this](auto&, auto&) { ++begun; }},
                       [this](int connection, const Bytes& message, Delivery) {
                         ReadRoomMessage(message, heard[connection].emplace_back());
@@ -145,6 +146,25 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoStandsStill) {
   tell(2, R"({"gameState":5})");  // it is over
   Wait(100'000);
   EXPECT_FALSE(Hears<News::MasterChanged>(1));
+}
+
+TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
+  Come(1, Entering::Create);
+  Come(2, Entering::Join);
+  SetReady(1);
+  SetReady(2);
+  now += 5'000;
+  isDiskFull = true;
+  End();
+  End();
+  for (const int connection : {1, 2}) Say(connection, Ask::Leave{});
+  const auto pass = [this](int seconds) {
+    for (; seconds > 0; --seconds) service.Step(now += 1'000);
+  };
+  pass(60);  // the room is gone
+  isDiskFull = false;
+  pass(10);
+  EXPECT_EQ(played, (std::vector<std::int64_t>{5'000, 5'000})) << "once";
 }
 
 }  // namespace

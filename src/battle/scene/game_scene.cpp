@@ -3,6 +3,7 @@
 #include "battle/scene/battle_music.h"
 #include "battle/scene/shared_game.h"
 #include "battle/scene/wave_report.h"
+#include "battle/ui/battle_panel.h"
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/field/battle_views.h"
@@ -71,6 +72,10 @@ void GameScene::OnCreated() {
   Battle->Left.Add(this, &GameScene::TellAndLeave);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
+  Battle->Finished.Add(this, [this] {
+    if (m_closesWithBattle) m_closesWithBattle->Close();
+    ClosePanels();
+  });
   Battle->Player.OnFirstSummon.Add(this, [this] {
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
   });
@@ -126,7 +131,7 @@ Routine GameScene::Begin() {
   Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   if (Battle->gameType == GameType::Online) SavedGame::Write();
   Battle->Player.SetReady();
-  if (Battle->NeedToFinishAtStart) Finish(nullptr, false);
+  if (Battle->NeedToFinishAtStart) Battle->Player.Damage(1);  // the monsters have come through
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
@@ -193,6 +198,18 @@ Routine GameScene::RequestBotRejoin() {
   }
 }
 
+/// What lies open on top goes first.
+void GameScene::OnEscapeButtonClicked() {
+  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
+  ClosePanels();
+}
+
+void GameScene::ClosePanels() {
+  std::vector<IBattlePanel*> panels;
+  if (gameUICanvas) gameUICanvas->Object().GetAllBelow(panels);
+  for (IBattlePanel* panel : panels) panel->Close();
+}
+
 // ---- The application sleeps or ends
 
 void GameScene::OnPaused(bool isPaused) {
@@ -224,8 +241,9 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   if (Battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
   if (!winner.IsSharedGameJoiner() && !winner.other->IsSharedGameJoiner()) return;
   // Both may have given up at once: only the one whose result stands tells the clan.
-  Battle->Finished.Add(this, [this, result, &winner, isSurrender] {
-    if (const RoomTable* stands = RoomResult(); stands && *stands == result)
+  Battle->Finished.Add(this, [this, &winner, isSurrender] {
+    const RoomTable* stands = RoomResult();
+    if (stands && HasWon(winner, *stands) && stands->Get<bool>("isSurrender") == isSurrender)
       ShareResult(*Battle, winner, isSurrender);
   });
 }

@@ -29,6 +29,7 @@
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/clans/chat_manager.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
@@ -100,6 +101,8 @@ Routine MainScene::StartUp() {
     // It comes back if the game had not begun yet.
     if (OnlineManager::currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
   }
+  if (int trophies = 0; lobbyBridge->TryGet(BattleLeftKey, trophies))
+    ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   bool looksOn = false;
@@ -107,7 +110,6 @@ Routine MainScene::StartUp() {
   const bool triggered = !looksOn && GuidanceHelper::CheckMainSceneGuide();
   SetupPushAction();
   DailyContents::PublishAndSchedule(*this);
-  DailyContents::CheckBattleArena(*this);
   CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
   if (looksOn) co_return;
@@ -129,6 +131,12 @@ Routine MainScene::StartUp() {
 
   subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
+}
+
+Routine MainScene::BeginDay() {
+  co_await PlayerDataManager::BringUpToDate(false);
+  DailyContents::PublishAndSchedule(*this);
+  subJobs->AddSubJobs(false);
 }
 
 void MainScene::AddShowTierPackage() { OffersAfterGame::AddShowTierPackage(*subJobs); }

@@ -102,6 +102,7 @@ void AccountClient::Listen() {
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
     Clock& clock = World::Current().GetClock();
     if (reply->time > 0) clock.FollowUtc(reply->time, clock.RealTime() - pending->askedAt);
+    if (pending->isLogin) m_loginError = AccountErrorCode(reply->errorCode);
     if (Repeats(pending, *reply)) continue;
     if (pending->isLogin && reply->errorCode == 0) KeepLogin(pending->path, pending->body);
     Guard("account reply", [&] { pending->finish(*reply); });

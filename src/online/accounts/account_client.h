@@ -27,6 +27,8 @@ class AccountClient {
   bool IsSignedIn() const { return !m_ticket.empty(); }
   /// Proves to the other services who asks. It never goes into a log.
   const std::string& SessionTicket() const { return m_ticket; }
+  /// How the last sign-in ended.
+  AccountErrorCode LoginError() const { return m_loginError; }
   /// A session that is over begins anew with this login from now on, and not as the last time.
   template <class Login>
   void ReturnBy(const Login& login) {
@@ -84,6 +86,7 @@ class AccountClient {
   std::optional<Pending> m_login;  // enters the same account again
   std::deque<std::shared_ptr<Pending>> m_pending;
   bool m_listening = false;
+  AccountErrorCode m_loginError{};
 };
 
 }  // namespace Viza

@@ -11,6 +11,7 @@
 #include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
+#include "engine/device/web.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
@@ -162,7 +163,8 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
-/// A slow answer is not waited for: the next question may find a better road.
+/// An answer that doesn't come is not waited for: the next question may find a better road. Over a thin line
+/// it would only be in the way.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
   while (!loadedClan) {
     const Outcome load;
@@ -173,7 +175,8 @@ Routine AuthManager::WaitForTitleData(LoginResult login) {
   const auto result = std::make_shared<const LoginResult>(std::move(login));
   while (!isTitleDataReady) {
     PlayFabCommunicator::LoadTitleData([this, result] { OnTitleDataLoaded(*result); }, {});
-    co_await Seconds{2};
+    do co_await Seconds{2};
+    while (!isTitleDataReady && IsReplyArriving());
   }
 }
 

@@ -58,7 +58,7 @@ void BattleResults::Forget(const std::string& room, const std::vector<std::strin
     if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
 }
 
-bool BattleResults::Count(const RoomResult& result) {
+bool BattleResults::Count(RoomResult& result) {
   const auto winner = result.values.Get<std::string>("winner"),
              loser = result.values.Get<std::string>("loser");
   if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
@@ -76,17 +76,19 @@ bool BattleResults::Count(const RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   const bool isForFriends = result.room.find("WF") != std::string::npos;
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return true;
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return false;
+  battle.Correct();
 
   const bool isDuel = GameModeHelper::GetGameModeFromRoomName(result.room) == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
-    if (isDuel && !battle.IsVoid()) CountDeck(m_decks, *side, side == &battle.Winner());
+    if (isDuel && !battle.SeenBy(*side).isVoid) CountDeck(m_decks, *side, side == &battle.Winner());
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
-    const bool isVoid = battle.IsVoid() || !HadEntry(call, result);
-    (isVoid ? RememberVoidBattle : CountBattle)(call, *side, battle);
-    ReturnMirrorStake(account, result.room);  // unless the game has taken it
+    if (!HadEntry(call, result)) battle.Mark(*side, "Void", true);
+    if (battle.SeenBy(*side).isVoid) ReturnMirrorStake(account, result.room);
+    battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
+    CountBattle(call, *side, battle);
   }
   return true;
 }

@@ -60,6 +60,7 @@ void RoomService::Step(std::int64_t now) {
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
     m_dropped = 0;
   }
+  std::erase_if(m_unsaved, [this](const auto& end) { return Save(*end); });
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     EndInVain(room, now);
@@ -77,7 +78,7 @@ void RoomService::Step(std::int64_t now) {
 
 void RoomService::Close(const Room& room) {
   std::vector<std::string> users;
-  if (!room.isCounted)
+  if (!room.end->isCounted && room.end->unsaved.empty())
     for (const RoomPlayer& player : room.players) users.push_back(player.user);
   m_host.roomIsGone(room.name, users);
 }

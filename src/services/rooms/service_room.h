@@ -20,6 +20,12 @@ struct RoomService::Member {
 
 inline constexpr std::size_t kFewestPlayers = 2;  // nobody begins a battle alone
 
+/// What has been told of a battle's end. It outlives its room until it is saved.
+struct RoomService::BattleEnd {
+  bool isCounted = false;             // one of the results stands
+  std::vector<RoomResult> unsaved{};  // in the order in which they came
+};
+
 /// A room as the service keeps it.
 struct RoomService::Room {
   struct Event {
@@ -40,11 +46,10 @@ struct RoomService::Room {
   std::int64_t leadsAwayAt = 0;  // when the master went ahead into the battle
   std::int64_t begunAt = 0;      // when both stood in it
   std::int64_t phaseDueAt = 0;   // when the battle's next phase must have been told
-  bool isGivenUp = false;        // somebody has told of his own defeat
   std::size_t keptBytes = 0;
-  RoomTable begunWith;                      // its properties when it was made
-  std::size_t size = 0;                     // of its properties now, at most
-  bool isCounted = false;                   // the battle's result stands
+  RoomTable begunWith;   // its properties when it was made
+  std::size_t size = 0;  // of its properties now, at most
+  std::shared_ptr<BattleEnd> end = std::make_shared<BattleEnd>();
   std::uint32_t entries = 0;                // how often somebody has come in
   std::vector<News::Instantiated> objects;  // in the order of making
 
