@@ -120,7 +120,7 @@ Routine GameScene::Begin() {
     if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};
   }
-  if (!player || !opponent) co_return TellAndLeave();
+  if (!player || !opponent) co_return LookOn();
 
   Battle->GSM->Init();
   if (m_isGivenUp || m_isLeaving) co_return;
