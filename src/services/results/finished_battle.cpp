@@ -160,8 +160,7 @@ void FinishedBattle::Correct() const {
   const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
   values.Set("wave", mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave);
   if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
-    for (const char* name : {"winnerHP", "loserHP"})
-      values.Set(name, 0);  // with waves to come, none has held out
+    for (const char* name : {"winnerHP", "loserHP"}) values.Set(name, 0);  // with waves to come, none has held out
 }
 
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
