@@ -11,7 +11,7 @@ Budgets::Budgets()
       reportedEvents({20, 5}, {100, 1}),
       friendsRooms({10, 60}, {60, 30}),
       wrongCodes({20, 5}, {20, 5}),  // more would find somebody's room by trying
-      missedMatches({5, 60}, {20, 30}),
+      missedMatches({10, 30}, {100, 20}),
       botsAskedBack({5, 10}, {20, 5}),
       chatTexts({10, 1}, {50, 1}),
       pages(kNotCounted, {10, 2}),

@@ -171,6 +171,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
+            m_roomApi.BattleBegins(room);
             InTransaction(unixSeconds(), [&] { m_results.Begin(room, users); });
           },
       .correct =

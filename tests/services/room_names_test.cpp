@@ -116,8 +116,7 @@ TEST_F(RoomNamesTest, ACancelledSearchLeavesNobodyWaiting) {
   EXPECT_TRUE(cancel(b, room));
   EXPECT_EQ(Match(c, 100).data.roomName, room) << "the master waits for the next";
   EXPECT_TRUE(cancel(a, room));
-  EXPECT_FALSE(Match(c, 100, true).success);
-  EXPECT_TRUE(Match(c, 100).data.master);
+  EXPECT_TRUE(Match(c, 100, true).data.master) << "so does who was to meet him";
 }
 
 TEST_F(RoomNamesTest, FriendsMeetByPassword) {
