@@ -199,6 +199,38 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   EXPECT_EQ(games.size(), 0u) << "they found no place";
 }
 
+/// A packet can hold many small messages, and each must be answered.
+TEST_F(ServerTest, ManyMessagesInAPacketAreReadLater) {
+  ENetAddress own{}, there{};
+  enet_address_set_host_ip(&own, "127.0.0.2");
+  enet_address_set_host_ip(&there, "127.0.0.1");
+  there.port = static_cast<enet_uint16>(server.Port());
+  ENetHost* host = enet_host_create(&own, 1, kNetworkChannels, 0, 0);
+  ENetPeer* peer = enet_host_connect(host, &there, kNetworkChannels, 0);
+  Bytes ping;
+  WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
+  int said = 0, answered = 0;
+  eachFrame = [&] {
+    for (int packet = 0; packet < 2 && peer->state == ENET_PEER_STATE_CONNECTED; ++packet) {
+      for (int i = 0; i < 32; ++i, ++said) SendPacket(*peer, ping, Delivery::Latest);
+      enet_host_flush(host);
+    }
+    for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
+      if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+      enet_packet_destroy(event.packet);
+      ++answered;
+    }
+  };
+  ASSERT_TRUE(Reach([&] { return said > 0; }));
+  using Time = std::chrono::steady_clock;
+  const auto begin = Time::now();
+  Reach([&] { return said >= 20'000; });
+  const double seconds = std::chrono::duration<double>(Time::now() - begin).count();
+  EXPECT_GT(answered, 0);
+  EXPECT_LT(answered, 3'000 + 2'500 * seconds) << "of " << said;
+  enet_host_destroy(host);
+}
+
 /// He says something now and then, so he is not silent.
 TEST_F(ServerTest, WhoTakesNothingIsLost) {
   std::unique_ptr<RoomLink> deaf;
