@@ -1,5 +1,6 @@
 #include "services/server.h"
 
+#include <arpa/inet.h>
 #include <enet/enet.h>
 #include <poll.h>
 
@@ -187,11 +188,17 @@ static ServicesSettings InTurns(ServicesSettings settings) {
 }
 
 Server::Server(const ServerSettings& settings)
-    : m_services(InTurns(settings.services), static_cast<int>(kMostClients),
-                 [this](int connection, const Bytes& message, Delivery delivery) {
-                   SendPacket(m_rooms->host->peers[connection], message, delivery,
-                              &m_rooms->waiting[static_cast<std::size_t>(connection)]);
-                 }),
+    : m_services(
+          InTurns(settings.services), static_cast<int>(kMostClients),
+          [this](int connection, const Bytes& message, Delivery delivery) {
+            SendPacket(m_rooms->host->peers[connection], message, delivery,
+                       &m_rooms->waiting[static_cast<std::size_t>(connection)]);
+          },
+          [this](int connection) {
+            char text[INET_ADDRSTRLEN] = "";
+            enet_address_get_host_ip(&m_rooms->host->peers[connection].address, text, sizeof text);
+            return std::string(text);
+          }),
       m_http(settings.address, settings.port,
              [this](ServiceRequest request, HttpServer::Reply reply) {
                m_services.Ask(std::move(request), std::move(reply));
