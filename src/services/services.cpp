@@ -41,7 +41,7 @@ Services::Services(const ServicesSettings& settings)
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance, m_budgets),
       m_decks(m_database, settings.built),
-      m_results(m_database, m_titleData, m_chance, m_decks, m_content),
+      m_results(m_database, m_titleData, m_chance, m_decks, m_content, m_budgets),
       m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),

@@ -67,10 +67,10 @@ FinishedBattle::FinishedBattle(const RoomResult& result, const DungeonWaveInfo* 
       m_now(TimeHelper::NowTimestamp()),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
       m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
-      m_limits(GameModeHelper::GetGameModeFromRoomName(result.room),
-               static_cast<int>(result.battleMilliseconds / 1'000), waves),
+      m_waves(waves),
       m_winner(std::move(winner)),
-      m_loser(std::move(loser)) {
+      m_loser(std::move(loser)),
+      m_limits(LimitsOf(std::max(SecondsOf(m_winner), SecondsOf(m_loser)))) {
   Read(m_winner);
   Read(m_loser);
 }
@@ -97,6 +97,15 @@ void FinishedBattle::Read(BattleSide& side) const {
 const RoomPlayer* FinishedBattle::SeenInRoom(const std::string& user) const {
   const auto player = std::ranges::find(m_result.players, user, &RoomPlayer::user);
   return player == m_result.players.end() ? nullptr : &*player;
+}
+
+int FinishedBattle::SecondsOf(const BattleSide& side) const {
+  const RoomPlayer* player = SeenInRoom(side.user);
+  return player ? static_cast<int>(player->playedMilliseconds / 1'000) : 0;
+}
+
+BattleLimits FinishedBattle::LimitsOf(int seconds) const {
+  return {GameModeHelper::GetGameModeFromRoomName(m_result.room), seconds, m_waves};
 }
 
 /// In co-op games both win or lose the same, whoever says so.
@@ -142,14 +151,15 @@ GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
   const int finalWave = FinalWave(m_result.room).value_or(0);
   if (game.gameMode == GameMode::Dungeon && (game.wave < finalWave || m_limits.waves <= finalWave))
     game.winnerHP = game.loserHP = 0;  // with waves to come, nobody has held out
-  KeepWithin(m_limits, game);
+  KeepWithin(LimitsOf(SecondsOf(side)), game);
   game.activatedBattleTrophyBonus = HadBuff(side, AdBuffTypes::BattleTrophyBonus);
   game.activatedBattleCoinBonus = HadBuff(side, AdBuffTypes::BattleCoinBonus);
   return game;
 }
 
 int FinishedBattle::PowerUps(const BattleSide& side) const {
-  return std::clamp(m_result.values.Get<int>(side.role + "PowerUpCount"), 0, m_limits.actions);
+  return std::clamp(m_result.values.Get<int>(side.role + "PowerUpCount"), 0,
+                    LimitsOf(SecondsOf(side)).actions);
 }
 
 int FinishedBattle::DungeonTickets() const {

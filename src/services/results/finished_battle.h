@@ -36,6 +36,8 @@ class FinishedBattle {
   bool AgreesWithRoom() const;
   /// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
   bool IsVoid() const;
+  /// How long he has played in it.
+  int SecondsOf(const BattleSide& side) const;
   GameResultInformation SeenBy(const BattleSide& side) const;
   int PowerUps(const BattleSide& side) const;
   /// Co-op tickets that a dungeon brings each of the two.
@@ -51,13 +53,15 @@ class FinishedBattle {
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
   const RoomPlayer* SeenInRoom(const std::string& user) const;
+  BattleLimits LimitsOf(int seconds) const;
 
   const RoomResult& m_result;
   const int m_now;          // Unix seconds
   const int m_roomSeconds;  // since the room was made
   const int m_seconds;      // of the battle itself
-  const BattleLimits m_limits;
+  const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
+  const BattleLimits m_limits;  // of whoever has played longer
 };
 
 }  // namespace Viza
