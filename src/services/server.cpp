@@ -34,14 +34,16 @@ static std::int64_t UnixSeconds() {
 
 // ---- Rooms
 
-/// What somebody has sent lately. A packet can hold one message or many, and each is answered.
+/// What somebody has sent in a short while, and messages of before that were too many. A packet can hold one
+/// or dozens, and each is answered.
 struct Speech {
-  static constexpr std::int64_t kWhile = 100;  // milliseconds, in which so much is heard:
   int packets = 0, messages = 0;
-  bool IsMoreThan(const Speech& most) const { return packets > most.packets || messages > most.messages; }
 };
-static constexpr Speech kMostOfOneGame{50, 200}, kMostOfItsAddress{500, 2'000}, kOfEachGame{10, 20};
-static constexpr int kShortMessage = 512;  // bytes; a longer one counts as several
+static constexpr std::int64_t kShortWhile = 100;  // milliseconds
+static constexpr int kShortMessage = 512;         // bytes; a longer one counts as several
+// A game says up to 60 messages in a second, and all of some seconds at once when its line comes back.
+static constexpr Speech kMostOfOneGame{50, 400}, kMostOfItsAddress{500, 4'000}, kOfEachGame{10, 20};
+static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // messages in each while
 
 /// The rooms' connections. Packets can name any sender, so whoever has not confirmed his soon gives way.
 struct Server::Rooms {
@@ -70,20 +72,23 @@ struct Server::Rooms {
   }
   Speech& OfGame(const ENetAddress& from) { return heard[std::uint64_t{from.host} << 16 | from.port]; }
   Speech& OfAddress(const ENetAddress& from) { return heard[std::uint64_t{from.host} << 16]; }
-  /// Games say something in every frame. What comes more often is dropped unread, for to answer it would take
-  /// the time of all others; whatever matters is sent again, and read then.
+  /// Games say something in every frame. Of what comes more often some is dropped unread, for to answer it
+  /// would take the time of all others.
   bool IsTooMuch() {
-    Speech &game = OfGame(host->receivedAddress), &address = OfAddress(host->receivedAddress);
-    ++game.packets, ++address.packets;
-    return game.IsMoreThan(kMostOfOneGame) ||
-           (address.IsMoreThan(kMostOfItsAddress) && game.IsMoreThan(kOfEachGame));
+    ++OfGame(host->receivedAddress).packets;
+    ++OfAddress(host->receivedAddress).packets;
+    return IsBeyond(&Speech::packets, host->receivedAddress);
   }
-  /// Whoever has said too much in one while has it counted in the next as well.
+  bool IsBeyond(int Speech::*kind, const ENetAddress& from) {
+    const int ofGame = OfGame(from).*kind;
+    return ofGame > kMostOfOneGame.*kind ||
+           (OfAddress(from).*kind > kMostOfItsAddress.*kind && ofGame > kOfEachGame.*kind);
+  }
   void BeginWhile(std::int64_t now) {
     if (now < nextWhile) return;
-    nextWhile = now + Speech::kWhile;
+    nextWhile = now + kShortWhile;
     for (auto& [from, speech] : heard)
-      speech = {0, speech.messages - ((from & 0xFFFF) == 0 ? kMostOfItsAddress : kMostOfOneGame).messages};
+      speech = {0, speech.messages - ((from & 0xFFFF) == 0 ? kUsualOfItsAddress : kUsualOfOneGame)};
     std::erase_if(heard, [](const auto& entry) { return entry.second.messages <= 0; });
   }
   /// The library hands out one message of each connection in turn. Packets are taken before: those of others
@@ -99,6 +104,7 @@ struct Server::Rooms {
       for (int i = 0; i < kMostAtOnce && enet_host_check_events(host, &event) > 0; ++i) {
         hasMore = true;
         Take(event, service, now);
+        if (Now() > end) break;
       }
     } while (hasMore && Now() <= end);
     if (now >= nextLook) HangUpSilent(service, now);
@@ -116,6 +122,9 @@ struct Server::Rooms {
       OfAddress(event.peer->address).messages += messages;
       service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
       enet_packet_destroy(event.packet);
+      // No game does that. To drop it would not do: the library looks for a long time for what is missing.
+      if (IsBeyond(&Speech::messages, event.peer->address))
+        HangUp(static_cast<std::size_t>(connection), service, now);
     }
   }
   void HangUpSilent(RoomService& service, std::int64_t now) {

@@ -42,7 +42,9 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
   for (const auto& habit : habits)
     for (std::int64_t second = 0; second < 7'200; ++second)
       for (int pupil = 0; pupil < 75; ++pupil)
-        for (int i = second == 0 ? habit.atOnce : (second + pupil * habit.thenEvery / 75) % habit.thenEvery == 0; i > 0; --i)
+        for (int i = second == 0 ? habit.atOnce
+                                 : (second + pupil * habit.thenEvery / 75) % habit.thenEvery == 0;
+             i > 0; --i)
           ASSERT_TRUE(habit.budget.Spend({"10.0.0.1", std::to_string(pupil)}, 1 + second))
               << habit.what << " after " << second << " s";
 }
