@@ -126,6 +126,7 @@ int main(int count, char** arguments) {
     return 3;  // tells `make play` that all is said
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
+    Engine::ShowLastWords("Tower Quorin", e.what());
     return 1;
   }
 }

@@ -12,6 +12,7 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
+#include "player/player_data.h"
 #include "texts/label_texts.h"
 
 using namespace Engine;
@@ -60,7 +61,7 @@ static void Draw(const Options& options) {
   const auto language = Viza::LanguageOfCode(options.language);
   if (!language) throw std::runtime_error("no language like en, de, ja or zh-cn: " + options.language);
   Viza::AppService::instance();  // it begins with the language of the machine
-  Viza::ShowLanguage(*language);
+  Viza::PlayerData::instance().SetLanguage(*language);
   Show(options.of, options.state);
   for (int frame = 0; frame < 50 * options.after; ++frame) world.RunFrame(0.02f);
   WritePng(options.out, TakeSnapshot());

@@ -7,7 +7,6 @@
 #include "core/kits/popup_advertisement_screen.h"
 #include "core/kits/push_scheduler.h"
 #include "core/kits/tracking_manager.h"
-#include "engine/device/preferences.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/ui/input.h"
@@ -33,17 +32,10 @@ void AppService::Init() {
   NextInput().multiTouch = false;
 }
 
-/// The language that the player chose last, or else the device's.
-static VimoLanguage StartLanguage() {
-  const std::string_view system = NameOf(LocalizationManager::CurrentSystemLanguage());
-  const std::string saved = Preferences::GetText(LocalizationManager::PrefsKey, system);
-  return ValueOfNameOrNumber<VimoLanguage>(saved).value_or(VimoLanguage::None);
-}
-
 /// Each may use those before it.
 void AppService::CreateMembers() {
   _tracking = std::make_unique<TrackingManager>();
-  _l10n = std::make_unique<LocalizationManager>(StartLanguage());
+  _l10n = std::make_unique<LocalizationManager>(LocalizationManager::StartLanguage());
   _input = std::make_unique<InputManager>();
   _customerSupport = std::make_unique<CustomerSupportManager>();
   _uiNotification = std::make_unique<UINotificationManager>();

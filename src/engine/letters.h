@@ -18,6 +18,12 @@ inline std::string ToLower(std::string_view text) {
   return lower;
 }
 
+inline std::string ToUpper(std::string text) {
+  for (char& letter : text)
+    if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
+  return text;
+}
+
 /// "SolarWind" is "solar_wind".
 inline std::string SnakeCase(std::string_view name) {
   std::string words;

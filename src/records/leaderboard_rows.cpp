@@ -20,8 +20,11 @@ void AppendPage(std::vector<LeaderboardPlayer>& rows, const std::vector<Leaderbo
   const bool isApart =
       rows.size() > 1 && rows.back().playfab_id == myId && rows.back().position >= std::ssize(rows);
   if (isApart) rows.pop_back();
+  const auto isThere = [&rows](const std::string& id) {
+    return !id.empty() && std::ranges::count(rows, id, &LeaderboardPlayer::playfab_id) > 0;
+  };
   for (const LeaderboardPlayer& row : page)
-    if (!std::ranges::count(rows, row.playfab_id, &LeaderboardPlayer::playfab_id)) rows.push_back(row);
+    if (!isThere(row.playfab_id)) rows.push_back(row);
 }
 
 }  // namespace Viza::LeaderboardRows

@@ -14,8 +14,8 @@ struct WeeklyPoint {
 };
 WeeklyPoint ReadWeeklyPoint(std::string_view text, int finalWave);
 
-/// Adds the next page at the end, without those who are there already. The player's own row, which stands
-/// below the best without belonging there, gives way.
+/// Adds the next page at the end, without those who are there already; invented rivals have no id. The
+/// player's own row, which stands below the best without belonging there, gives way.
 void AppendPage(std::vector<LeaderboardPlayer>& rows, const std::vector<LeaderboardPlayer>& page,
                 std::string_view myId);
 

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "engine/device/application.h"
+#include "engine/device/preferences.h"
 #include "engine/format.h"
 #include "texts/label_texts.h"
 #include "texts/texts.h"
@@ -117,6 +118,11 @@ VimoLanguage LocalizationManager::CurrentSystemLanguage() {
   for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
     if (const char* locale = std::getenv(variable); locale && *locale) return LanguageOfLocale(locale);
   return VimoLanguage::English;
+}
+
+VimoLanguage LocalizationManager::StartLanguage() {
+  const std::string saved = Preferences::GetText(PrefsKey, NameOf(CurrentSystemLanguage()));
+  return ValueOfNameOrNumber<VimoLanguage>(saved).value_or(VimoLanguage::None);
 }
 
 VimoLanguage LocalizationManager::LanguageOfLocale(std::string_view locale) {

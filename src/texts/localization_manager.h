@@ -20,6 +20,8 @@ class LocalizationManager {
   explicit LocalizationManager(VimoLanguage language) { SetupTextData(language); }
 
   static VimoLanguage CurrentSystemLanguage();
+  /// The one that the player chose last on this device, or else the device's.
+  static VimoLanguage StartLanguage();
   /// The language for a locale such as "zh_TW.UTF-8"; English without texts of its own.
   static VimoLanguage LanguageOfLocale(std::string_view locale);
 

@@ -13,6 +13,7 @@
 #include "engine/stage.h"
 #include "engine/ui/button.h"
 #include "engine/world.h"
+#include "player/player_data.h"
 #include "screens/words_on_rims.h"
 #include "texts/label_texts.h"
 #include "worlds/one_scene.h"
@@ -43,7 +44,7 @@ const std::vector<std::string>& Names() {
 /// A started application that opens one template after the other, and listens to what goes wrong.
 class Viewer {
  public:
-  Viewer() {
+  explicit Viewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {
     SetLogSink([this](LogLevel level, std::string_view line) {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
       const bool namesNothing = has("No picture ") || has("No sound ") || has(" has no sound") ||
@@ -55,10 +56,12 @@ class Viewer {
     AppService::instance();  // it begins with the language of the machine
     AddTemplate("scenes/Blank", kSmallScene);
     Instantiate("loader");
+    PlayerData::instance().SetLanguage(language);
   }
 
   SceneObject& Open(const std::string& name, const std::string& state = {}) {
     m_shown = name + " " + state;
+    ShowLanguage(m_language);  // developers' scenes bring their own, and leave it behind
     Stage& stage = m_world.GetStage();
     const bool isScene = name.starts_with("scenes/");
     stage.LoadScene(isScene ? name.substr(7) : "Blank");
@@ -76,6 +79,7 @@ class Viewer {
   }
 
  private:
+  const VimoLanguage m_language;
   std::string m_shown = "loader";
   World m_world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope m_scope{m_world};
@@ -101,8 +105,7 @@ std::string FaultOf(const Label& label) {
 class InLanguage : public testing::TestWithParam<EnumValue<VimoLanguage>> {};
 TEST_P(InLanguage, ScreensShowWholeTexts) {
   if (GetParam().value == VimoLanguage::None) return;
-  Viewer viewer;
-  ShowLanguage(GetParam().value);
+  Viewer viewer(GetParam().value);
   for (const std::string& name : Names())
     for (const std::string& state : PreviewsOf(viewer.Open(name))) {
       const SceneObject& shown = viewer.Open(name, state);

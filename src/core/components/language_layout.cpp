@@ -7,12 +7,23 @@ namespace Viza {
 
 REGISTER_COMPONENT(LanguageLayout);
 
-void LanguageLayout::OnEnabled() {
-  Label* label = Object().Get<Label>();
-  if (!label) return;
-  if (wideSpacing != 0 && LocalizationManager::IsWideCharacterSpacing())
-    label->characterSpacing = wideSpacing;
-  if (unbroken && LocalizationManager::IsForcedDisableWordWraping()) label->wrap = false;
+void LanguageLayout::OnCreated() {
+  const Label& label = *Object().Get<Label>();
+  m_spacing = label.characterSpacing;
+  m_wrap = label.wrap;
+}
+
+void LanguageLayout::Apply() {
+  Label& label = *Object().Get<Label>();
+  const bool isWide = wideSpacing != 0 && LocalizationManager::IsWideCharacterSpacing();
+  label.characterSpacing = isWide ? wideSpacing : m_spacing;
+  label.wrap = m_wrap && !(unbroken && LocalizationManager::IsForcedDisableWordWraping());
+}
+
+void LanguageLayout::OnDisabled() {
+  Label& label = *Object().Get<Label>();
+  label.characterSpacing = m_spacing;
+  label.wrap = m_wrap;
 }
 
 }  // namespace Viza

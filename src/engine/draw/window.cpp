@@ -31,6 +31,10 @@ static bool HasDisplay() {
   return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
+void ShowLastWords(const char* title, const char* words) {
+  if (HasDisplay()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, words, nullptr);
+}
+
 /// Merely to ask for a card's renderer where there is none loads a compiler, which stays in memory.
 static bool HasCard() {
   constexpr std::array kDevices{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};

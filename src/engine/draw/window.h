@@ -19,6 +19,10 @@ struct NoDisplay : std::runtime_error {
   NoDisplay() : std::runtime_error("There is no display") {}
 };
 
+/// Tells the person in front of the screen why the program ends, until he has read it. Whoever started it
+/// from a desktop sees no console.
+void ShowLastWords(const char* title, const char* words);
+
 /// Shows the current world in a window and lets its time pass.
 class Window {
  public:

@@ -3,6 +3,7 @@
 #include "core/app_service.h"
 #include "core/content/example_content.h"
 #include "core/kits/tracking_manager.h"
+#include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
@@ -28,6 +29,7 @@
 #include "popups/shop/advertisement_store_popup.h"
 #include "popups/trophies/tier_popup.h"
 #include "records/quests/seven_days_mission_helper.h"
+#include "rules/battles/coop_rule.h"
 #include "rules/time_helper.h"
 #include "texts/texts.h"
 
@@ -92,8 +94,9 @@ bool BattlePanel::IsAtRest() const {
   return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
 }
 
-/// Once, when the player can see it: what has changed since the last visit flies in.
+/// What has changed since the last visit flies in once, when the player can see it.
 void BattlePanel::OnFrame() {
+  cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::CHEST_PER_TICKET;
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest()) return;
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
@@ -187,6 +190,16 @@ void BattlePanel::OnAdStoreButtonClicked() {
   AppService::Tracking().Event("act_open_adStore_button");
   Spotlight::sceneCommand()->OpenPopup<AdvertisementStorePopup>(
       [](AdvertisementStorePopup& popup) { popup.Populate(); });
+}
+
+void BattlePanel::OnClickCardChestBtn() {
+  if (mainScene) mainScene->FocusPanelItem(PanelContentType::ShopChest);
+}
+bool BattlePanel::CheckPrice(int) {
+  const bool hasEnough = PlayerData::instance().CoopTickets() >= CoopRule::CHEST_PER_TICKET;
+  if (!hasEnough)
+    AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
+  return hasEnough;
 }
 
 /// With all that can stand on it.

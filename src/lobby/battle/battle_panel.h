@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "engine/draw/label.h"
+#include "engine/ui/button.h"
 #include "lobby/frame/base_panel.h"
 #include "player/lobby/battle_arena_notifier.h"
 
@@ -51,9 +52,13 @@ class BattlePanel : public BasePanel {
   void OnLeagueButtonClicked();
   void OnAdBuffButtonClicked();
   void OnAdStoreButtonClicked();
+  void OnClickCardChestBtn();
+  /// Whether the tickets suffice for a card chest. If not, the player is told.
+  bool CheckPrice(int amount);
 
   Ref<BattleButton> battleButton;
   Ref<QuorinButton> quorinButton;
+  Ref<Button> cardChestButton;
   Ref<SceneObject> sevenDaysMissionButton;
   Ref<Label> sevenDaysTimeText;
   Ref<Label> loadingText;  // how far the session is, for developers
@@ -63,10 +68,10 @@ class BattlePanel : public BasePanel {
   Ref<ShopShortcutButton> shopShortcutButton;
   RoutineHandle sevenDaysMissionBtnTimeRoutine, m_leaderboardRoutine;
   bool isNotLobbyStarted = true;
-  COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, sevenDaysMissionButton, sevenDaysTimeText,
-            loadingText, menuBox, leaderboardBubble, adBuffLobby, shopShortcutButton, OnQuestButtonClicked,
-            OnMissionButtonClicked, OnLeagueButtonClicked, OnAdBuffButtonClicked, OnAdStoreButtonClicked,
-            Preview)
+  COMPONENT(BattlePanel, BasePanel, battleButton, quorinButton, cardChestButton, sevenDaysMissionButton,
+            sevenDaysTimeText, loadingText, menuBox, leaderboardBubble, adBuffLobby, shopShortcutButton,
+            OnQuestButtonClicked, OnMissionButtonClicked, OnLeagueButtonClicked, OnAdBuffButtonClicked,
+            OnAdStoreButtonClicked, OnClickCardChestBtn, CheckPrice, Preview)
 };
 
 }  // namespace Viza

@@ -31,7 +31,7 @@ void ClanEmoticonSelector::OnCreated() {
 }
 
 void ClanEmoticonSelector::OnFrame() {
-  if (root->OwnActive() && TouchedElsewhere(Object())) SetActive(false);
+  if (IsOpen() && TouchedElsewhere(Object())) SetActive(false);
 }
 
 void ClanEmoticonSelector::SetActive(bool active) {

@@ -14,7 +14,8 @@ class ClanEmoticonSelector : public UIComponent {
   std::function<void(Emoticon::Types)> OnEmojiClicked;
 
   void SetActive(bool active);
-  void Toggle() { SetActive(!root->OwnActive()); }
+  bool IsOpen() const { return root->OwnActive(); }
+  void Toggle() { SetActive(!IsOpen()); }
   /// A page without an emoticon is no page to go to.
   void SetPage(int page);
 

@@ -43,6 +43,7 @@ void ClanList::OnSearchClicked() {
 /// A later question ends the one before, so that there is one spinner for both.
 void ClanList::Show(const std::string& searched) {
   EndWaiting();
+  m_nextPage.Stop();  // of the list before
   m_stopWaiting = ShowSpinner();
   const Ref<ClanList> self = this;
   const auto show = [=] {
@@ -66,13 +67,11 @@ void ClanList::EndWaiting() {
 }
 
 void ClanList::FetchNextPage() {
-  const Ref<ClanList> self = this;
-  Start(ClanCache::instance()->GetAdditiveList(
-      "",
-      [self](const std::vector<ClanLeafletInfo>& clans) {
-        if (self) self->scrollList->Data.InsertItems(self->scrollList->Data.Count(), clans);
-      },
-      [] {}));
+  if (m_nextPage.IsRunning()) return;
+  const auto add = [this](const std::vector<ClanLeafletInfo>& clans) {
+    scrollList->Data.InsertItems(scrollList->Data.Count(), clans);
+  };
+  Start(ClanCache::instance()->GetAdditiveList("", add, [] {}), m_nextPage);
 }
 
 void ClanList::OnCreateClicked() { Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>(); }

@@ -39,6 +39,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   Ref<SceneObject> nothingFound;  // then the player can found one
   Ref<Label> foundText;
   std::function<void()> m_stopWaiting;  // for the answer to the last question
+  RoutineHandle m_nextPage;
   COMPONENT(ClanList, Component, inputField, scrollList, nothingFound, foundText, OnSearchClicked,
             OnCreateClicked, Preview, PreviewEmpty)
 };

@@ -44,6 +44,15 @@ void ClanMain::Focused(bool active) {
   emojiSelector->SetActive(false);
 }
 
+bool ClanMain::CancelWhatIsOpen() {
+  const bool isMenuOpen = emojiSelector->IsOpen() || createClanRoomButton->IsOpen();
+  const bool hasRoom = m_createRoomRoutine.IsRunning();
+  emojiSelector->SetActive(false);
+  createClanRoomButton->Close();
+  if (!isMenuOpen) m_createRoomRoutine.Stop();
+  return isMenuOpen || hasRoom;
+}
+
 void ClanMain::OpenInformationPopup() {
   Spotlight::sceneCommand()->OpenPopup<ClanInformationPopup>(
       [this](ClanInformationPopup& popup) { popup.Bind(m_clan); });

@@ -23,6 +23,8 @@ class ClanMain : public Component {
   /// Opens a room for a member of the clan: for a duel, a co-op game or the clan's dungeon.
   void PlayInClan(GameMode gameMode);
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
+  /// A menu first, then the room; false when neither is there.
+  bool CancelWhatIsOpen();
 
   void OnCreated() override;
   void OnEnabled() override { Start(FollowChat()); }

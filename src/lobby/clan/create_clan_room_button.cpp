@@ -7,7 +7,7 @@ namespace Viza {
 REGISTER_COMPONENT(CreateClanRoomButton);
 
 void CreateClanRoomButton::OnFrame() {
-  if (menuPanel->OwnActive() && TouchedElsewhere(Object())) Close();
+  if (IsOpen() && TouchedElsewhere(Object())) Close();
 }
 
 void CreateClanRoomButton::OnMode(GameMode mode) {

@@ -11,8 +11,9 @@ class CreateClanRoomButton : public UIComponent {
  public:
   std::function<void(GameMode)> Chosen;
 
+  bool IsOpen() const { return menuPanel->OwnActive(); }
   void Close() { menuPanel->SetActive(false); }
-  void Toggle() { menuPanel->SetActive(!menuPanel->OwnActive()); }
+  void Toggle() { menuPanel->SetActive(!IsOpen()); }
 
   void OnFrame() override;
   void OnDisabled() override { Close(); }

@@ -46,6 +46,8 @@ void GuildPanel::OnPanelChanged(bool isCurrent) {
   Start(AskForMembership(), m_asking);
 }
 
+bool GuildPanel::CancelWhatIsOpen() { return ClanComponent::Joined() && clanMain->CancelWhatIsOpen(); }
+
 /// A clan that the player has applied to may accept him at any time.
 Routine GuildPanel::AskForMembership() {
   constexpr float kPause = 10;

@@ -18,6 +18,8 @@ class GuildPanel : public BasePanel {
   void PlayInClan(GameMode gameMode);
 
   void OnPanelChanged(bool isCurrent) override;
+  bool CancelWhatIsOpen() override;
+  void OnTapped(PointerEvent&) override {}  // a room that waits isn't given up in passing
   void OnCreated() override;
   void OnDestroyed() override;
   void Preview();

@@ -29,9 +29,10 @@ void UILockableNaviButton::SetLock(bool locked) {
 }
 
 void LeaderboardNaviButton::OnCreated() {
-  Button::OnCreated();
-  onClick.Add(this, [] {
-    if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToLeaderboard();
+  UILockableNaviButton::OnCreated();
+  onClick.Add(this, [this] {
+    ILobbyCommand* lobby = Spotlight::lobbyCommand();
+    if (lobby && !Locked) lobby->GoToLeaderboard();
   });
 }
 

@@ -14,10 +14,10 @@ class UILockableNaviButton : public Button {
 };
 
 /// The leaderboards have no page of their own: this button opens them over the battle page.
-class LeaderboardNaviButton : public Button {
+class LeaderboardNaviButton : public UILockableNaviButton {
  public:
   void OnCreated() override;
-  COMPONENT(LeaderboardNaviButton, Button)
+  COMPONENT(LeaderboardNaviButton, UILockableNaviButton)
 };
 
 /// The button of a page that is still to come.

@@ -8,6 +8,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "popups/season/season_popup.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
@@ -51,9 +52,14 @@ void LobbySeasonButton::UpdateCrowns() {
   crownsLabel->text = Format("{0}/{1}", crowns, season.crownsPerReward);
 }
 
+int LobbySeasonButton::SeasonUnlockAtTier() { return TitleData::instance().garage().misc.seasonUnlockAtTier; }
+
 void LobbySeasonButton::OnClicked() {
   if (!TitleData::instance().season().ongoing())
     return ToastMessage::instance()->ShowMessage(Texts::toastPreparingSeason());
+  if (TrophyRule::GetTier(PlayerData::instance().MaxBattleTrophy()) < SeasonUnlockAtTier())
+    return ToastMessage::instance()->ShowMessage(
+        Format(Texts::toastSeasonUnlockAtTierFormat(), SeasonUnlockAtTier()));
   AppService::Tracking().Event("act_battle_openSeason");
   Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& popup) { popup.Bind(); });
 }

@@ -17,6 +17,7 @@ class LobbySeasonButton : public Component {
  private:
   void BindHead();
   void UpdateCrowns();
+  static int SeasonUnlockAtTier();
 
   Ref<SceneObject> openObj, closeObj;
   Ref<Image> banner;

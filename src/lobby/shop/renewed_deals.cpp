@@ -68,9 +68,10 @@ void RenewedDeals::RefuseRenewal(std::string_view reason) {
   AlertPopup::Open(Texts::alertPopupRefreshDailyDealFailedTitle(), reason);
 }
 
-void RenewedDeals::RenewForCoins() {
-  if (PlayerData::instance().Coins() < RefreshCost()) return RefuseRenewal(Texts::alertPopupFailedWithCoin());
-  Renew();
+bool RenewedDeals::RenewForCoins() {
+  const bool hasEnough = PlayerData::instance().Coins() >= RefreshCost();
+  hasEnough ? Renew() : RefuseRenewal(Texts::alertPopupFailedWithCoin());
+  return hasEnough;
 }
 
 void RenewedDeals::Renew() {

@@ -33,7 +33,7 @@ class RenewedDeals : public ShopSection {
   int RefreshCount() const;
   int RefreshCost() const;
   bool IsRenewable() const;  // today
-  void RenewForCoins();
+  bool RenewForCoins();      // false when the player has too few
   void Renew();
   void SetRenewPending(bool pending);
   static void RefuseRenewal(std::string_view reason);

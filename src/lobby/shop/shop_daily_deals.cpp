@@ -100,8 +100,8 @@ void ShopDailyDeals::OnClickRefreshButton() {
                        [self] {
                          if (self) self->Renew();
                        });
-  } else {
-    RenewForCoins();
+  } else if (!RenewForCoins()) {
+    return;
   }
   AppService::Tracking().Event("act_shop_refresh_daily_market");
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "core/components/language_layout.h"
 #include "core/images/colours.h"
 #include "player/player_data.h"
 #include "rules/ranks/trophy_rule.h"
@@ -54,6 +55,7 @@ void ShopItem::ShowGoods(RewardType type) {
   mainViza->SetActive(isViza);
   mainChest->SetActive(isChest);
   mainCurrency->SetActive(!isViza && !isChest);
+  title->Object().Get<LanguageLayout>()->SetEnabled(isViza);  // the other names are longer
   rarityTitle->Object().SetActive(isViza || isChest);
 }
 

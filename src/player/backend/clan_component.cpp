@@ -61,8 +61,10 @@ class ClanLoader : public PersistentSingleton<ClanLoader> {
   RoutineHandle refresh;  // a newer one takes its place
 };
 
-/// Grows whenever the player may belong elsewhere: what was asked before doesn't count any more.
+/// Grows whenever the player belongs elsewhere: what was asked before doesn't count any more.
 static PerWorld<int> s_membership;
+/// Only the last question after it counts, as answers may overtake each other.
+static PerWorld<int> s_question;
 
 void ClanComponent::RemoveCache() {
   ++*s_membership;
@@ -94,7 +96,8 @@ void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> 
                          std::function<void()> cacheRemoved) {
   AccountClient::Instance().Send(
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
-      [=, membership = ++*s_membership](const ListMembershipResponse& response) {
+      [=, membership = *s_membership, question = ++*s_question](const ListMembershipResponse& response) {
+        if (question != s_question) return Run(onSuccess);
         if (!response.Groups.empty()) {
           const GroupWithRoles& group = response.Groups.front();
           ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onSuccess));

@@ -36,13 +36,20 @@ Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void
                             OnClanFailed onFailed) {
   const ClanError error = NoClanError();
   const Outcome entered;
+  const auto announce = [id = clan.Id] {
+    if (IsMyClan(id))
+      Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname}, {id});
+  };
   co_await AskClan(Functions::JoinClan{clan, name}, error, [=](const auto&) {
     EnterClan(clan, name, [=] {
-      Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname}, {clan.Id});
+      announce();
       entered.Success()();
     });
   });
-  if (*error) co_return onFailed(**error);
+  if (*error) {
+    if ((*error)->Message.empty()) Load(announce, {});  // the answer was lost: he may be in all the same
+    co_return onFailed(**error);
+  }
   co_await entered;
   onSuccess();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/letters.h"
 #include "player/backend/call.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"
@@ -119,12 +120,6 @@ void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, E
   Call(
       Functions::UpdatePushToken{token, PlayerData::instance().settings.language},
       [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onError));
-}
-
-static std::string ToUpper(std::string code) {
-  for (char& letter : code)
-    if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
-  return code;
 }
 
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {

@@ -18,8 +18,9 @@ static void Refresh(const Action& onSuccess, const Action& onError) {
   AuthManager::instance().RefreshPlayerData(onSuccess, onError);
 }
 
+/// A new account speaks the language that the game speaks already.
 static std::string DeviceLanguage() {
-  return std::to_string(static_cast<int>(LocalizationManager::CurrentSystemLanguage()));
+  return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
 
 /// A function that may ask for the records to be read anew. When its answer is lost, they are read as well:

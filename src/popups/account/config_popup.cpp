@@ -17,6 +17,7 @@
 #include "popups/account/lang_selection_popup.h"
 #include "popups/account/region_selection_popup.h"
 #include "popups/modes/flag_selection_popup.h"
+#include "rules/global_common.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
 
@@ -53,7 +54,8 @@ void ConfigPopup::SetPopup(float sfxVolume, float bgmVolume) {
 void ConfigPopup::ShowSettings() {
   const PlayerData& player = PlayerData::instance();
   languageButtonText->text = LocalizationManager::GetLanguageText(player.Language());
-  serverButtonText->text = RegionName(OnlineManager::ConnectedRegion());
+  serverButtonText->text =
+      GlobalCommon::production ? "CONNECTED" : std::string(RegionName(OnlineManager::ConnectedRegion()));
   countryFlag->sprite = PictureNames::Flag(player.CountryCode());
   pushNotiButton->SetAbleState(player.AdmitPushNotification());
   pushNotiButtonText->text = player.AdmitPushNotification() ? Texts::on() : Texts::off();
@@ -107,7 +109,6 @@ void ConfigPopup::OnDeleteAccount() {
 
 void ConfigPopup::Preview() {
   SetPopup(0.8f, 0.5f);
-  serverButtonText->text = RegionName("asia");
   linkedInfo->text = "5F2A77C019D4";
 }
 

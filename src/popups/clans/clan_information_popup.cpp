@@ -111,7 +111,8 @@ void ClanInformationPopup::OnJoinButtonClicked() {
                    ClanCache::instance()->Reset();  // the clans have other members now
                    if (handlers) handlers->Joined();
                    CloseSafely(self.Get());
-                 });
+                 },
+                 {}, LookAgain());
 }
 
 void ClanInformationPopup::OnApplyButtonClicked() {
@@ -119,7 +120,20 @@ void ClanInformationPopup::OnApplyButtonClicked() {
                  [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
                    if (handlers) handlers->Applied();
                    if (self) self->ShowActions();
-                 });
+                 },
+                 {}, LookAgain());
+}
+
+/// A clan that refuses isn't as it was: it may take only applications now, or members without one.
+std::function<void(ClanErrorCode)> ClanInformationPopup::LookAgain() {
+  const auto show = [self = Ref<ClanInformationPopup>(this), clan = m_clan](const SharedClan& found) {
+    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
+    if (self && self->m_clan == clan) self->Bind(found, self->m_joinClanHandlers);
+  };
+  return [show, clan = m_clan](ClanErrorCode) {
+    Spotlight::sceneCommand()->Start(
+        ClanComponent::GetClanAsync(clan->Key, clan->Name, show, [](const CloudScriptError&) {}));
+  };
 }
 
 void ClanInformationPopup::OnLeaveButtonClicked() {

@@ -68,7 +68,11 @@ void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
           [&](auto... ends) {
             return ClanComponent::Accept(As<ClanApplicationUser>({user}).front(), ends...);
           },
-          [=] { done({user}); });
+          [=] { done({user}); }, {{ClanErrorCode::JoinedAlready, Texts::clanError_applicantJoinedAlready}},
+          [=](ClanErrorCode reason) {
+            using enum ClanErrorCode;
+            if (reason == JoinedAlready || reason == ArgumentException) done({user});  // he waits no longer
+          });
     };
     const auto reject = [done, asker = &popup](const Users& selected) {
       AskAboutClan(Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(), asker,

@@ -4,7 +4,6 @@
 
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
-#include "player/backend/cloud_script_error.h"
 
 namespace Viza {
 

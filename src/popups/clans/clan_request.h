@@ -5,6 +5,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "player/backend/clan_component.h"
+#include "player/backend/cloud_script_error.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -23,9 +24,11 @@ void AskAboutClan(std::string_view title, std::string_view question, const Refer
 ///
 ///     RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); }, [this] { Close(); });
 ///
-/// It belongs to the scene, so that it ends even if the popup that asked has gone.
+/// It belongs to the scene, so that it ends even if the popup that asked has gone. A refusal is told; whoever
+/// shows what it proves wrong hears of it in `onRefused`.
 template <class Request, class OnSuccess>
-void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanRefusals own = {}) {
+void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanRefusals own = {},
+                    std::function<void(ClanErrorCode)> onRefused = {}) {
   const auto stopWaiting = ShowSpinner();
   Spotlight::sceneCommand()->Start(request(
       [=](const auto&... results) {
@@ -35,6 +38,7 @@ void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanRefusals ow
       [=, own = std::move(own)](const CloudScriptError& error) {
         stopWaiting();
         TellClanRefusal(error, own);
+        if (error.ClanError && onRefused) onRefused(*error.ClanError);
       }));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/images/picture_names.h"
 #include "core/sound/play_sound.h"
+#include "engine/letters.h"
 #include "player/player_data.h"
 
 namespace Viza {
@@ -11,7 +12,7 @@ REGISTER_COMPONENT(CountryFlag);
 void CountryFlag::SetItem(const std::string& countryCode) {
   m_countryCode = countryCode;
   image->sprite = PictureNames::Flag(countryCode);
-  label->text = countryCode;
+  label->text = ToUpper(countryCode);
   selected->SetActive(PlayerData::instance().CountryCode() == countryCode);
 }
 

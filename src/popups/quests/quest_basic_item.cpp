@@ -3,13 +3,13 @@
 #include "core/content/example_content.h"
 #include "core/kits/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
-#include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
 #include "popups/quests/already_completed.h"
+#include "popups/quests/quest_ad_confirm_popup.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
@@ -88,7 +88,7 @@ void QuestBasicItem::OnDone(const AddedResult& added, const std::function<void()
 // ---- Another quest for an advertisement
 
 void QuestBasicItem::OnClickRefreshQuest() {
-  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
+  Spotlight::sceneCommand()->OpenPopup<QuestAdConfirmPopup>([this](QuestAdConfirmPopup& popup) {
     popup.SetPopup(Texts::questRefreshAdPopup_Title(),
                    Format(Texts::questRefreshAdPopup_Desc(), m_quest.refreshCount));
     popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this)] {

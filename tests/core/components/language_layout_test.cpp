@@ -15,11 +15,15 @@ TEST_F(OneWorld, LettersStandAsThePlayersLanguageWantsThem) {
   } cases[] = {{VimoLanguage::Korean, 8, false},
                {VimoLanguage::Japanese, -3, false},
                {VimoLanguage::German, -3, true}};
+  const Label& before = *Instantiate("Word").Get<Label>();
   for (const auto& [language, spacing, wraps] : cases) {
     LocalizationManager::playerLanguage.Get() = language;
-    const Label& word = *Instantiate("Word").Get<Label>();
-    EXPECT_EQ(word.characterSpacing, spacing) << NameOf(language);
-    EXPECT_EQ(word.wrap, wraps) << NameOf(language);
+    const Label& fresh = *Instantiate("Word").Get<Label>();
+    Frames();
+    for (const Label* word : {&fresh, &before}) {
+      EXPECT_EQ(word->characterSpacing, spacing) << NameOf(language);
+      EXPECT_EQ(word->wrap, wraps) << NameOf(language);
+    }
   }
 }
 

@@ -1,11 +1,14 @@
 #include "lobby/battle/battle_panel.h"
 
+#include "core/components/refusal.h"
 #include "core/scenes/bridge.h"
 #include "engine/ui/button.h"
 #include "lobby/battle/battle_button.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/frame/main_scene.h"
+#include "lobby/frame/navi_buttons.h"
 #include "lobby/ranking/leaderboard_bubble.h"
+#include "lobby/season/lobby_season_button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -14,6 +17,7 @@
 #include "player/session/auth_manager.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
@@ -55,6 +59,45 @@ TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {
   using enum AddAmountType;
   for (const AddAmountType type : {Trophy, Crown, CoopTicket, CoopAdmission, DungeonHeart})
     EXPECT_TRUE(FlyingUnit::Of(type)) << NameOf(type);
+}
+
+TEST_F(BattlePage, OpensTheLeaderboardsWhenTheirTimeHasCome) {
+  OpenEverything();
+  Tap(world.GetStage().Root().GetBelow<LeaderboardNaviButton>()->Object());
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "LeaderboardPopup");
+}
+
+TEST_F(BattlePage, LeadsToTheCardChestWhoHasTheTickets) {
+  OpenEverything();
+  Wait(0.1f);
+  const SceneObject& chest =
+      MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<Refusal>()->Object();
+  player.ticket.CoopReward = 29;
+  Wait(0.1f);
+  Tap(chest);
+  Wait(0.5f);
+  EXPECT_EQ(Front(), "AlertPopup");
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(0.5f);
+  player.ticket.CoopReward = 30;
+  Wait(0.1f);
+  Tap(chest);
+  Wait(1);
+  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(MainScene::Instance()->CurrentPage(), PageType::Shop);
+}
+
+TEST_F(BattlePage, OpensTheSeasonFromTheTierThatTheContentWants) {
+  OpenEverything();
+  for (const int tier : {2, 1}) {
+    Garage content = TitleData::instance().garage();
+    content.misc.seasonUnlockAtTier = tier;
+    TitleData::instance().Deserialize({{std::string(TitleDataKey::Garage), WriteJson(content)}});
+    MainScene::Instance()->Object().GetBelow<LobbySeasonButton>()->OnClicked();
+    Wait(0.5f);
+    EXPECT_EQ(Front(), tier == 1 ? "SeasonPopup" : "");
+  }
 }
 
 TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {

@@ -1,4 +1,5 @@
 #include "lobby/chat/chat_message_scroll_list.h"
+#include "lobby/clan/clan_emoticon_selector.h"
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/clan_main.h"
 #include "lobby/clan/clan_room.h"
@@ -66,6 +67,23 @@ TEST_F(ClanPage, LetsWhoeverWaitsForAJoinerGoAtAnyTime) {
     Tap(*Page().Object().Find("Waiting/Cancel"));
     ExpectFreedom();
   }
+}
+
+TEST_F(ClanPage, ClosesWhatIsOpenAtEscapeOneThingAfterTheOther) {
+  Page().PlayInClan(GameMode::Battle);
+  Wait(1);
+  PointerEvent beside;
+  scene().GetPanel<GuildPanel>()->OnTapped(beside);
+  EXPECT_TRUE(ClanRoom::Current()) << "only who wants to gives it up";
+  auto& emoticons = *Page().Object().GetBelow<ClanEmoticonSelector>(true);
+  emoticons.SetActive(true);
+  scene().OnEscapeButtonClicked();
+  EXPECT_FALSE(emoticons.IsOpen());
+  EXPECT_TRUE(ClanRoom::Current());
+  scene().OnEscapeButtonClicked();
+  ExpectFreedom();
+  scene().OnEscapeButtonClicked();
+  EXPECT_EQ(Front(), "YesNoPopup");
 }
 
 TEST_F(ClanPage, WaitsInARoomThatComesBackWhenItIsLost) {

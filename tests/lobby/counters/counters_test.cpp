@@ -66,6 +66,15 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "what was spent leaves the way free, too";
 }
 
+TEST_F(Counters, HoldWhatTheRichestPlayersOwn) {
+  Gain(PlayerCache::UpdateCoins, 99'900'000);
+  Gain(PlayerCache::UpdateDiamonds, 9'900'000);
+  Wait(4);
+  EXPECT_GT(std::stoi(Diamonds()), 9'900'000);
+  for (const Label* number : AllIn<Label>(Find("TopBar")))
+    EXPECT_FALSE(number->Overflows()) << number->text.Shown();
+}
+
 TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
   const auto open = [] {
     return &Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](auto& road) { road.Bind(-1); });

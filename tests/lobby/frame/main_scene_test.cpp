@@ -173,7 +173,7 @@ TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
   EXPECT_EQ(Front(), "MatchingPopup") << "the next search has a connection of its own";
 }
 
-TEST_F(Lobby, TellsWhenClansOpenAndShowsTheLeaderboards) {
+TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
   std::vector<Button*> pages;
   Scene().Object().GetBelow<NaviBar>()->Object().GetAllBelow(pages);
   const auto tap = [&](std::size_t page) {
@@ -185,7 +185,8 @@ TEST_F(Lobby, TellsWhenClansOpenAndShowsTheLeaderboards) {
   EXPECT_EQ(said->text.Shown(), Format(Texts::naviBar_sealedContentsGamesLeft(), 8));
   EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "it can be seen";
   tap(4);
-  EXPECT_EQ(Front(), "LeaderboardPopup");
+  EXPECT_EQ(said->text.Shown(), Format(Texts::naviBar_sealedContentsGamesLeft(), 5));
+  EXPECT_EQ(Front(), "");
 }
 
 TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {

@@ -1,6 +1,7 @@
 #include "popups/account/config_popup.h"
 
 #include "core/popups/yes_no_popup.h"
+#include "engine/device/preferences.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/clan_component.h"
@@ -8,6 +9,7 @@
 #include "popups/account/region_selection_popup.h"
 #include "popups/account/ui_sign_in_with_apple.h"
 #include "records/player_keys.h"
+#include "texts/localization_manager.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -61,6 +63,7 @@ TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
 
 TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   const std::string id = PlayFabAuthService::PlayFabId;
+  Preferences::SetText(LocalizationManager::PrefsKey, "Russian");  // as it is chosen
   CallOperation(Open(), "OnDeleteAccount");
   Wait(0.5f);
   SayYes();
@@ -70,6 +73,7 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   Wait(12);
   EXPECT_TRUE(MainScene::Instance());
   EXPECT_NE(*PlayFabAuthService::PlayFabId, id);
+  EXPECT_EQ(player.Language(), VimoLanguage::Russian);
 }
 
 TEST_F(Settings, TheServerHearsOfThePushMessagesOnceThePopupIsClosed) {

@@ -9,6 +9,7 @@ namespace Viza {
 /// Between the two fields of a duel: the wave, the time that it still lasts, and the boss that ends it.
 class GameInfo : public BattleWidget {
  public:
+  void OnCreated() override { icon->SetEnabled(false); }  // until a boss is known
   void OnFrame() override;
 
  private:

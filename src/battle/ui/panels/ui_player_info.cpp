@@ -19,8 +19,9 @@ REGISTER_COMPONENT(UIPlayerInfo);
 void UIPlayerInfo::Bind(const Player& battlePlayer) {
   player = &battlePlayer;
   if (!battlePlayer.IsPlayerSelf()) SetupByGameMode(battlePlayer.battle.gameType == GameType::Tutorial);
-  SetNickname(battlePlayer.GetNickName(), battlePlayer.IsPassQuorinPurchased(),
-              battlePlayer.GetCountryCode());
+  const std::string name = battlePlayer.GetNickName();
+  SetNickname(name.empty() ? Texts::GetKingTextInfo(battlePlayer.KingType).name : name,
+              battlePlayer.IsPassQuorinPurchased(), battlePlayer.GetCountryCode());
   SetClan(battlePlayer.GetClanName(), battlePlayer.GetClanEmblemIndex(), battlePlayer.GetClanEmblemColor());
   SetTrophy(battlePlayer.GetTrophy());
   if (mugshot && battlePlayer.KingType != KingTowerType::None)
@@ -51,12 +52,16 @@ void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
   EngineExtensions::SetActiveSafetly(clanName, !isStranger);
   EngineExtensions::SetActiveSafetly(flag, !isStranger);
   EngineExtensions::SetActiveSafetly(trophyGroup, !isStranger);
+  if (!loneName) return;
+  EngineExtensions::SetActiveSafetly(nickName, !isStranger);
+  EngineExtensions::SetActiveSafetly(loneName, isStranger);
 }
 
 void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {
   Log(Format("nickname {0}, season pass {1}, country {2}", name, hasPass, countryCode));
   nickName->text = name;
-  EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass);
+  if (loneName) loneName->text = name;
+  EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass && nickName->Object().OwnActive());
   if (flag) flag->sprite = PictureNames::Flag(countryCode);
 }
 

@@ -12,7 +12,7 @@ class RoomMember;
 class TierIcon;
 
 /// Who plays: name, flag, clan, trophies and their tier. In a dungeon the partner is a stranger who only
-/// lends a hand, and in the tutorial there is nobody: there it is the name alone.
+/// lends a hand, and in the tutorial there is only a king: there it is the name alone.
 class UIPlayerInfo : public Component {
  public:
   /// During a battle: also shows when the player is away.
@@ -28,14 +28,15 @@ class UIPlayerInfo : public Component {
   void SetTrophy(int trophies);
 
   Ref<Label> nickName, clanName, trophyCount;
+  Ref<Label> loneName;                      // with the room of all the rest, where the bar has one
   Ref<SceneObject> nickNameGradientObject;  // shown for those who hold the season pass
   Ref<SceneObject> trophyGroup, disconnected;
   Ref<ClanBadge> clanBadge;
   Ref<TierIcon> tier;
   Ref<Image> flag, mugshot;
   Ref<const Player> player;
-  COMPONENT(UIPlayerInfo, Component, nickName, clanName, trophyCount, nickNameGradientObject, trophyGroup,
-            disconnected, clanBadge, tier, flag, mugshot)
+  COMPONENT(UIPlayerInfo, Component, nickName, clanName, trophyCount, loneName, nickNameGradientObject,
+            trophyGroup, disconnected, clanBadge, tier, flag, mugshot)
 };
 
 }  // namespace Viza

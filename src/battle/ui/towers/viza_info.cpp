@@ -80,10 +80,10 @@ void VizaInfo::Show(const NormalTowerBase& tower, VizaType type, bool detailed, 
   animator->SetBool("Short", !detailed);
 }
 
-void VizaInfo::Preview() {
-  const std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(VizaType::Fire);
+void VizaInfo::ShowExample(VizaType type) {
+  const std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(type);
   animator->SetBool("Open", true);
-  Show(*tower, VizaType::Fire, true, 2, 1'240);
+  Show(*tower, type, true, 2, 1'240);
 }
 
 }  // namespace Viza

@@ -24,7 +24,8 @@ class VizaInfo : public BattleWidget {
   }
 
   void OnFrame() override;
-  void Preview();
+  void ShowExample(VizaType type);
+  void Preview() { ShowExample(VizaType::Fire); }
 
  private:
   /// What is shown. A kind of a deck has no place.

@@ -1,0 +1,121 @@
+#include "core/popups/toast_message.h"
+#include "lobby/chat/chat_message_scroll_list.h"
+#include "lobby/clan/clan_list.h"
+#include "lobby/clan/guild_panel.h"
+#include "player/backend/cloud_script_error.h"
+#include "popups/clans/clan_information_popup.h"
+#include "popups/clans/clan_manage_user_list.h"
+#include "popups/clans/clan_manage_users_popup.h"
+#include "texts/texts.h"
+#include "worlds/two_lobbies.h"
+
+namespace Viza {
+namespace {
+
+/// What one player sees of a clan, and what another has changed since.
+class Meanwhile : public TwoLobbies {
+ protected:
+  SharedClan Found(std::string type) {
+    In(a, [&] {
+      Run(ClanComponent::Create(
+          {.type = std::move(type), .name = "Night Watch"}, [] {}, NothingFailed));
+    });
+    Wait(1);
+    return In(a, [] { return *ClanComponent::Data; });
+  }
+  static Popup& Front() { return *MainScene::Instance()->GetCurrentPopup(); }
+};
+
+/// The game asks about the own clan at any time.
+TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
+  const SharedClan clan = Found("Public");
+  In(a, [] { MainScene::Instance()->GoToClan(); });
+  Wait(6);
+  const auto lines = [] {
+    return MainScene::Instance()
+        ->GetPanel<GuildPanel>()
+        ->Object()
+        .GetBelow<ChatMessageScrollList>(true)
+        ->Data.Count();
+  };
+  for (int frames = 0; frames < 8; frames += 2) {
+    const int before = In(a, lines);
+    In(b, [&] {
+      Run(ClanComponent::Join(
+          clan->Key, clan->Name, [] {}, NothingFailed));
+    });
+    for (int i = 0; i < frames; ++i) Turn();
+    In(b, [] { ClanComponent::Load({}, {}); });
+    Wait(3);
+    EXPECT_EQ(In(a, lines), before + 1) << frames;
+    EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u) << frames;
+    In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+    Wait(3);
+  }
+}
+
+TEST_F(Meanwhile, AClanThatWantsApplicationsNowOffersThem) {
+  const SharedClan clan = Found("Public");
+  In(b, [&] {
+    MainScene::Instance()->GoToClan();
+    OpenClan(clan->Key, clan->Name,
+             MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetBelow<ClanList>(true));
+  });
+  Wait(1);
+  In(a, [&] {
+    EditClanArgs change;
+    change.type = "PublicApply";
+    change.groupKey = clan->Key;
+    Run(ClanComponent::Edit(
+        change, [] {}, NothingFailed));
+  });
+  Wait(1);
+  const auto offers = [](std::string_view caption) {
+    std::vector<Label*> labels;
+    Front().Object().GetAllBelow(labels);
+    return std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == caption; });
+  };
+  In(b, [&] {
+    EXPECT_TRUE(offers(Texts::clanList_clan_join()));
+    CallOperation(Front(), "OnJoinButtonClicked");
+  });
+  Wait(1);
+  In(b, [&] {
+    EXPECT_FALSE(offers(Texts::clanList_clan_join()));
+    EXPECT_TRUE(offers(Texts::clan_manageUserPopup_apply()));
+  });
+}
+
+TEST_F(Meanwhile, AnApplicantWhoHasGoneElsewhereLeavesTheList) {
+  const SharedClan clan = Found("PublicApply");
+  In(b, [&] {
+    Run(ClanComponent::Apply(
+        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, NothingFailed));
+  });
+  Wait(1);
+  In(a, [&] {
+    MainScene::Instance()->OpenPopup<ClanInformationPopup>([&](auto& popup) { popup.Bind(clan); });
+    CallOperation(Front(), "OnManageApplicationsClicked");
+  });
+  Wait(1);
+  In(b, [] {
+    Run(ClanComponent::Create(
+        {.name = "Other"}, [] {}, NothingFailed));
+  });
+  Wait(1);
+  const auto list = [] { return Front().Object().GetBelow<ClanManageUserScrollList>(); };
+  In(a, [&] {
+    ASSERT_EQ(list()->Data.Count(), 1);
+    list()->Toggle(0);
+    CallOperation(Front(), "OnAccept");
+  });
+  Wait(1);
+  In(a, [&] {
+    EXPECT_EQ(list()->Data.Count(), 0);
+    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+              Texts::clanError_applicantJoinedAlready());
+  });
+}
+
+}  // namespace
+}  // namespace Viza

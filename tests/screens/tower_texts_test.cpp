@@ -1,0 +1,56 @@
+#include "battle/core/towers/normal_tower_base.h"
+#include "battle/ui/towers/viza_info.h"
+#include "engine/draw/label.h"
+#include "player/player_data.h"
+#include "popups/progression/normal_tower_skill_list_popup.h"
+#include "popups/progression/viza_info_popup.h"
+#include "screens/words_on_rims.h"
+#include "worlds/one_scene.h"
+
+namespace Viza {
+namespace {
+
+/// Each tower has words and numbers of its own, and some have much to say.
+class TowerTexts : public OneScene, public testing::WithParamInterface<EnumValue<VimoLanguage>> {
+ protected:
+  TowerTexts() { player.SetLanguage(GetParam().value); }
+  template <class T>
+  T& Open(const std::string& name) {
+    return *Instantiate(name, Scene().Object().Find("Canvas")).Get<T>();
+  }
+  void ExpectWholeTexts(const Component& screen, VizaType tower) {
+    Frames();
+    std::vector<std::string> faults = WordsOnRims(screen.Object());
+    std::vector<Label*> labels;
+    screen.Object().GetAllBelow(labels);
+    for (const Label* label : labels)
+      if (label->Overflows()) faults.push_back("too long for its label: " + label->text.Shown());
+    for (const std::string& fault : faults)
+      ADD_FAILURE() << ClassName(typeid(screen)) << " of " << NameOf(tower) << ": " << fault;
+  }
+  PlayerData& player = PlayerData::instance();
+};
+
+TEST_P(TowerTexts, AreWhole) {
+  if (GetParam().value == VimoLanguage::None) return;
+  auto& info = Open<VizaInfoPopup>("popups/VizaInfoPopup");
+  auto& skills = Open<NormalTowerSkillListPopup>("popups/NormalTowerSkillListPopup");
+  auto& inBattle = Open<VizaInfo>("battle/VizaInfo");
+  for (const auto& [type, name] : kValues<VizaType>) {
+    const auto tower = NormalTowerBase::Make(type);
+    if (!tower) continue;
+    for (const int level : {3, 9}) {
+      player.normalTowers = {{{type, level, 0}, 400}};
+      info.SetPopup(type, false, [] {});
+      ExpectWholeTexts(info, type);
+    }
+    skills.Setup(type, 3);
+    ExpectWholeTexts(skills, type);
+    inBattle.ShowExample(type);
+    ExpectWholeTexts(inBattle, type);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Each, TowerTexts, testing::ValuesIn(kValues<VimoLanguage>));
+
+}  // namespace
+}  // namespace Viza
