@@ -17,7 +17,7 @@ Budgets::Budgets()
       wrongCodes({20, 5}, {20, 5}),  // more would find somebody's room by trying
       missedMatches({10, 30}, {100, 20}),
       botsAskedBack({5, 10}, {20, 5}),
-      chatTexts({20, 0.5}, {120, 0.1}),  // KB
+      chatTexts({10, 1}, {120, 0.1}),  // KB
       pages(kNotCounted, {10, 2}),
       quickDuels({6, 600}, kNotCounted),
       //                address     all

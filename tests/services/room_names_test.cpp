@@ -116,7 +116,8 @@ TEST_F(RoomNamesTest, ACancelledSearchLeavesNobodyWaiting) {
   EXPECT_TRUE(cancel(b, room));
   EXPECT_EQ(Match(c, 100).data.roomName, room) << "the master waits for the next";
   EXPECT_TRUE(cancel(a, room));
-  EXPECT_TRUE(Match(c, 100, true).data.master) << "so does who was to meet him";
+  EXPECT_FALSE(Match(c, 100, true).success);
+  EXPECT_TRUE(Match(c, 100).data.master);
 }
 
 TEST_F(RoomNamesTest, FriendsMeetByPassword) {

@@ -44,10 +44,12 @@ void Matchmaker::Free(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustMove = false;
   room.seenAt = now;  // the master has some time to say that he is there
-  room.isForBots = room.master.timesLeft++ > 0;
+  room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// Whoever was to meet him keeps the room, unless he has had the time to come and isn't there either.
+/// Whoever was to meet him keeps the room, unless he has had the time to come and isn't there either. One who
+/// is still on his way to a room that its master has left finds none: a room without a name tells how long he
+/// has looked when he asks again.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;
@@ -57,13 +59,17 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   const bool isLate = !other.hasCome && now - other.sentAt >= kMustCome;
   if (!room->hasBegun && !other.id.empty()) {
     if (isLate) Miss(other, now);
-    if (other.hasCome) Miss(self, now);
+    if (other.hasCome || isMaster) Miss(self, now);
   }
   if (room->hasBegun || other.id.empty() || IsBot(other.id) || isLate) {
     m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
     return;
   }
-  if (isMaster) room->master = std::move(room->guest);
+  if (isMaster) {
+    room->master = std::move(room->guest);
+    room->isForBots = true;  // he may look for another room now
+    if (!room->master.hasCome) room->name.clear();
+  }
   Free(*room, now);
 }
 
@@ -78,8 +84,8 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   const std::int64_t trophy = wanted.master.trophy;  // the players' programs name any number
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
-    if (!room.IsOpen() || room.isShunned || room.isForBots || room.group != wanted.group ||
-        room.master == wanted.master.id)
+    if (room.name.empty() || !room.IsOpen() || room.isShunned || room.isForBots ||
+        room.group != wanted.group || room.master == wanted.master.id)
       continue;
     if (std::ranges::find(wanted.regions, room.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.master.since, wanted.master.since);
@@ -111,7 +117,8 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   }
   if (IsBot(request.user)) return {};  // it goes only where it is called
   Player player{request.user, request.address, request.trophy, now, now};
-  if (const Room* last = RoomOf(request.user); last && !last->hasBegun) {
+  if (Room* last = RoomOf(request.user); last && !last->hasBegun) {
+    last->isForBots = true;  // he has found nobody there, perhaps
     const Player& before = last->master == request.user ? last->master : last->guest;
     player.since = before.since;
     player.timesLeft = before.timesLeft;
@@ -170,7 +177,7 @@ std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patienc
   DropOld(now);
   std::vector<BotCall> calls;
   for (Room& room : m_rooms) {
-    if (!room.IsOpen() || now - room.master.since < patience) continue;
+    if (room.name.empty() || !room.IsOpen() || now - room.master.since < patience) continue;
     Stock::Share place = m_budgets.bots.For(room.master.address);
     if (!place.Take(1)) continue;
     const std::size_t account = m_botsCalled++ % Constants::botUserIds.size();
