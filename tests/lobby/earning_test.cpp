@@ -209,9 +209,10 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.3f);
   button.Setup();
-  Tap(button.Object());
+  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(button.Object());  // in haste
   Wait(1);
   EXPECT_EQ(Front(), "") << "nothing waits any more";
+  EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle) << "the next quest leads nowhere yet";
   ASSERT_TRUE(QuestHelper::GetCurrentMainQuest());
   EXPECT_NE(QuestHelper::GetCurrentMainQuest()->id, quest.id);
   EXPECT_EQ(QuestHelper::GetMainQuestProgress(*QuestHelper::GetCurrentMainQuest()), 0)
@@ -371,9 +372,9 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
   const auto all = std::ssize(player.quest_daily->quests);
-  QuestBasicItem& first = *AllIn<QuestBasicItem>(popup.Object()).front();
+  const auto rows = AllIn<QuestBasicItem>(popup.Object());
   for (int done = 1; done <= all; ++done) {
-    first.OnClickComplete();  // the next one has come up
+    rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();  // each stays where it was
     Wait(0.5f);
     if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();  // what lay in a chest
     Wait(0.5f);

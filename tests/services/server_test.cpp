@@ -200,7 +200,7 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
 }
 
 /// A packet can hold many small messages, and each must be answered.
-TEST_F(ServerTest, ManyMessagesInAPacketAreReadLater) {
+TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
   ENetAddress own{}, there{};
   enet_address_set_host_ip(&own, "127.0.0.2");
   enet_address_set_host_ip(&there, "127.0.0.1");
@@ -221,14 +221,38 @@ TEST_F(ServerTest, ManyMessagesInAPacketAreReadLater) {
       ++answered;
     }
   };
-  ASSERT_TRUE(Reach([&] { return said > 0; }));
-  using Time = std::chrono::steady_clock;
-  const auto begin = Time::now();
-  Reach([&] { return said >= 20'000; });
-  const double seconds = std::chrono::duration<double>(Time::now() - begin).count();
+  EXPECT_TRUE(Reach([&] { return said >= 20'000; }));
   EXPECT_GT(answered, 0);
-  EXPECT_LT(answered, 3'000 + 2'500 * seconds) << "of " << said;
+  EXPECT_LT(answered, 10'000);
   enet_host_destroy(host);
+}
+
+/// As at a school: most of them play, and the others read why they don't.
+TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
+  std::vector<std::unique_ptr<RoomLink>> games;
+  for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkLink("127.0.0.1", server.Port()));
+  const auto count = [&](auto is) { return std::ranges::count_if(games, is); };
+  const auto isAway = [](const auto& game) { return game->Obstacle() && game->Obstacle()->isCrowd; };
+  EXPECT_TRUE(Reach([&] {
+    for (const auto& game : games) game->KeepAlive();
+    return count(isAway) == 4;
+  }));
+  EXPECT_EQ(count([](const auto& game) { return game->IsLost(); }), 4);
+}
+
+TEST_F(ServerTest, GamesComeByIpv6) {
+  Server server({.services = {.log = NoErrors()}, .address = "::", .port = 0});
+  std::thread running([&] { server.Run(end); });
+  for (const char* host : {"[::1]", "127.0.0.1"}) {
+    World world{{.virtualUtc = 0}};
+    const World::Scope scope(world);
+    eachFrame = [&] { world.RunFrame(0.005f); };
+    ConnectToServices("http://" + std::string(host) + ":" + std::to_string(server.Port()));
+    Begin(host);
+    eachFrame = {};
+  }
+  end = true;
+  running.join();
 }
 
 /// He says something now and then, so he is not silent.
@@ -339,7 +363,7 @@ TEST_F(ServerTest, SaysWhenThePortIsTaken) {
 TEST_F(ServerTest, AnAddressMustNameHostAndPort) {
   const World::Scope scope(a);
   for (const char* address : {"", "localhost", "localhost:8420", "http://localhost", "http://:8420",
-                              "http://a:x", "http://a:99999"})
+                              "http://a:x", "http://a:99999", "http://::1:8420"})
     EXPECT_THROW(ConnectToServices(address), std::invalid_argument) << address;
 }
 

@@ -65,7 +65,7 @@ void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sende
 
 void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
-  Heartbeat.OnFixedStep();
+  if (!GSM->IsCompleteEndState()) Heartbeat.OnFixedStep();  // nobody plays any more
   if (m_hasResult && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {

@@ -81,7 +81,8 @@ class Matchmaker {
     bool operator==(const std::string& user) const { return id == user; }
   };
   struct Room {
-    std::string name, group, region;
+    std::string name;  // empty: its master left before his guest came, who will ask for another
+    std::string group, region;
     Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;

@@ -134,10 +134,10 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
-  if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {};
+  if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {false, {{}, true}};
   const std::string code =
       m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region, m_asker.address}, now);
-  return {!code.empty(), {code}};
+  return {!code.empty(), {code, false}};
 }
 
 bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) {
