@@ -47,9 +47,7 @@ void Matchmaker::Free(Room& room, std::int64_t now) {
   room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// Whoever was to meet him keeps the room, unless he has had the time to come and isn't there either. One who
-/// is still on his way to a room that its master has left finds none: a room without a name tells how long he
-/// has looked when he asks again.
+/// Whoever was to meet him keeps the room, unless he has had the time to come and isn't there either.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;
