@@ -64,7 +64,7 @@ bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide&
   return battle.SecondsOf(side) < kQuick && !m_budgets.quickDuels.Spend({{}, side.user}, now);
 }
 
-bool BattleResults::Count(const RoomResult& result) {
+bool BattleResults::Count(RoomResult& result) {
   const auto winner = result.values.Get<std::string>("winner"),
              loser = result.values.Get<std::string>("loser");
   if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
@@ -82,23 +82,21 @@ bool BattleResults::Count(const RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   const bool isForFriends = result.room.find("WF") != std::string::npos;
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return true;
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return false;
+  battle.Correct();
 
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
   const bool isDuel = mode == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
-    if (isDuel && !battle.IsVoid()) CountDeck(m_decks, *side, side == &battle.Winner());
+    if (isDuel && !battle.SeenBy(*side).isVoid) CountDeck(m_decks, *side, side == &battle.Winner());
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
     const bool isOneTooMany = !GameModeHelper::IsCoopLike(mode) && IsOneTooMany(battle, *side, now);
     const bool losesNothing = side == &battle.Winner() || isForFriends;
-    const bool isVoid = battle.IsVoid() || !HadEntry(call, result) || (isOneTooMany && losesNothing);
-    if (isVoid) {
-      RememberVoidBattle(call, *side, battle);
-    } else {
-      CountBattle(call, *side, battle, !isOneTooMany);
-    }
+    if (!HadEntry(call, result) || (isOneTooMany && losesNothing)) battle.Mark(*side, "Void", true);
+    battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
+    CountBattle(call, *side, battle, !isOneTooMany);
   }
   return true;
 }
