@@ -238,7 +238,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   RoomResult end{.room = "kr-1-GB-1",
                  .writer = a.userId,
-                 .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
+                 .players = {{a.userId, true, {}, 60'000}, {bot, true, {{"hp", 0}}, 60'000}},
                  .milliseconds = 60'000,
                  .battleMilliseconds = 60'000,
                  .properties = {},
@@ -262,7 +262,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
   RoomResult end{.room = "kr-1-GB-1",
                  .writer = a.userId,
-                 .players = {{a.userId}, {b.userId, true, {{"hp", 0}}}},
+                 .players = {{a.userId, true, {}, 60'000}, {b.userId, true, {{"hp", 0}}, 60'000}},
                  .milliseconds = 60'000,
                  .battleMilliseconds = 60'000,
                  .properties = {},
@@ -506,6 +506,31 @@ TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     Turns(2);
   }
+}
+
+/// Two who have arranged it could do so all day.
+TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
+  const auto giveUp = [&](int number, int seconds) {
+    Meet("kr-1-GB-" + std::to_string(number));
+    Play(seconds);
+    RoomTable surrender = Result(a, b);
+    surrender.Set("isSurrender", true);
+    Write(b, surrender);
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  };
+  const auto games = [&](Player& player) {
+    return DataOf(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
+  };
+  for (int i = 1; i <= 10; ++i) giveUp(i, 12);
+  for (Player* player : {&a, &b}) Refresh(*player);
+  EXPECT_EQ(DataOf(a).player.win, 6);
+  EXPECT_EQ(games(a), 6);
+  EXPECT_EQ(DataOf(b).player.lose, 10) << "whoever gives up has lost each time";
+  EXPECT_EQ(games(b), 6);
+  giveUp(11, 61);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).player.win, 7) << "who has played is paid";
 }
 
 TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {

@@ -5,7 +5,9 @@
 
 namespace Viza {
 
+struct BattleSide;
 class ContentFiles;
+class FinishedBattle;
 class PopularDecks;
 class ServedTitleData;
 
@@ -15,7 +17,7 @@ class ServedTitleData;
 class BattleResults {
  public:
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
-                const ContentFiles& content);
+                const ContentFiles& content, Budgets& budgets);
 
   /// Puts right what the result tells, so that its readers come to the same figures.
   ///
@@ -29,11 +31,14 @@ class BattleResults {
   void Forget(const std::string& room, const std::vector<std::string>& users);
 
  private:
+  bool IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
+
   Database& m_database;
   const ServedTitleData& m_titleData;
   Chance& m_chance;
   PopularDecks& m_decks;
   const ContentFiles& m_content;
+  Budgets& m_budgets;
 };
 
 }  // namespace Viza

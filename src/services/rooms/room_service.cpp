@@ -20,6 +20,7 @@ RoomService::~RoomService() = default;
 
 ChatHost RoomService::HostChat() const {
   ChatHost host = m_host.chat;
+  host.addressOf = m_host.addressOf;
   host.isInRoom = [this](const std::string& user) {
     return std::ranges::any_of(m_rooms, [&](const auto& entry) {
       const Member* member = entry.second->FindUser(user);
@@ -30,8 +31,7 @@ ChatHost RoomService::HostChat() const {
 }
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
-  if (!message.empty() && message.front() == kChatMark)
-    return m_chat.Receive(connection, message.subspan(1), now);
+  if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
   Ask::Any ask;
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
@@ -178,10 +178,13 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     return true;
   };
   // Asked first: whether a room is there is nothing for strangers.
-  const bool isSent = ask.how == Entering::Rejoin || m_host.mayEnter(session.user, ask.name);
-  if (!isSent) return fail(RoomFailure::Excluded);
-  GiveWay(session.user, connection, now);
   const auto found = m_rooms.find(ask.name);
+  const bool comesBack = ask.how == Entering::Rejoin;
+  const bool isSent = comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
+                                : m_host.mayEnter(session.user, ask.name);
+  if (!m_host.mayKnock({m_host.addressOf(connection), session.user}) || !isSent)
+    return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
+  GiveWay(session.user, connection, now);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
   // Friends get the same name again, for another game or another try.
   const bool isOver = mayMake && found != m_rooms.end() && found->second->IsFree();
@@ -200,7 +203,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     TurnAway(room, *member, Presence::Gone, now);
     member = nullptr;
   }
-  if (ask.how == Entering::Rejoin) {
+  if (comesBack) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
     if (room.IsEmpty()) LeaveOutAbsence(room, now);
     member->connection = connection;

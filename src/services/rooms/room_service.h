@@ -9,8 +9,8 @@
 
 #include "online/rooms/room_link.h"
 #include "online/rooms/room_messages.h"
+#include "services/budgets.h"
 #include "services/chat/chat_service.h"
-#include "services/stock.h"
 
 namespace Viza {
 
@@ -36,6 +36,10 @@ struct RoomResult {
 /// What the room service needs from the program around it.
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
+  /// The network address behind a connection; empty for this process.
+  std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
+  /// False when somebody has knocked at too many rooms lately.
+  std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
   /// Whether the user has been sent to the room.
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;

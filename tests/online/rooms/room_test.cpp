@@ -175,6 +175,9 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "it left for good";
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-8"); });
+  Turns();
+  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "or others' rooms could be found by trying";
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByB.Take(), "Closed");
