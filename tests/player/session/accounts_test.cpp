@@ -94,6 +94,22 @@ TEST_F(SessionAccounts, AreNotLinkedToAKeyThatCannotBeKept) {
   EXPECT_FALSE(Auth(a).isLinkedServices());
 }
 
+TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
+  int told = 0;
+  In(a, [&] {
+    Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; });
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      const bool isLost = request.path.ends_with(LinkGoogleAccount::kName);
+      services.Ask(std::move(request), [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
+    });
+    Auth(a).LoginGoogle(true);
+  });
+  Wait(1);
+  EXPECT_EQ(told, 0);
+  EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
+  EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
+}
+
 /// Neither that it was made nor that the account bears it is heard: the next start finds out.
 TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   const std::string id = IdOf(a);
