@@ -14,8 +14,9 @@ namespace Viza {
 /// This world's road to the account service.
 ///
 /// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls. A
-/// session ends by itself after some days: the next call then signs in anew, as the last time, and ends with the
-/// error of that sign-in when it fails. The answers tell the services' time, which the world's clock follows.
+/// session ends by itself after some days: the next call then signs in anew, as the last time, and ends with
+/// the error of that sign-in when it fails. The answers tell the services' time, which the world's clock
+/// follows.
 class AccountClient {
  public:
   static AccountClient& Instance();  // of the current world
