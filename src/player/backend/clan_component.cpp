@@ -6,6 +6,7 @@
 #include "player/backend/clan_calls.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
+#include "rules/constants/online.h"
 
 namespace Viza {
 
@@ -63,8 +64,6 @@ class ClanLoader : public PersistentSingleton<ClanLoader> {
 
 /// Grows whenever the player belongs elsewhere: what was asked before doesn't count any more.
 static PerWorld<int> s_membership;
-/// Only the last question after it counts, as answers may overtake each other.
-static PerWorld<int> s_question;
 
 void ClanComponent::RemoveCache() {
   ++*s_membership;
@@ -89,6 +88,7 @@ static Routine Enter(int membership, EntityKey clan, std::string name, std::func
   };
   co_await ClanComponent::GetClanAsync(
       clan, name, [=](const SharedClan& data) { TakeOver(membership, data); }, withoutDetails);
+  AnnounceNewcomer();
   Run(onEntered);
 }
 
@@ -96,8 +96,7 @@ void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> 
                          std::function<void()> cacheRemoved) {
   AccountClient::Instance().Send(
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
-      [=, membership = *s_membership, question = ++*s_question](const ListMembershipResponse& response) {
-        if (question != s_question) return Run(onSuccess);
+      [=, membership = *s_membership](const ListMembershipResponse& response) {
         if (!response.Groups.empty()) {
           const GroupWithRoles& group = response.Groups.front();
           ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onSuccess));
@@ -150,7 +149,8 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
 Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
                                std::function<void(const GetClanListResponse&)> onSuccess,
                                std::function<void()> onFailed) {
-  const WebCall call = SendWebRequest(RoomServiceRequest("/clan", WriteJsonText(MakeRequest(text, next))));
+  const WebCall call = SendWebRequest(
+      RoomServiceRequest("/clan", WriteJsonText(MakeRequest(text, next)), Constants::sendWebRequestTimeout));
   co_await call;
   const ParsedJson json = ParseJson(call.Reply().bytes);
   const auto* reply = std::get_if<JsonObject>(&json.value);
