@@ -6,7 +6,6 @@
 #include "player/backend/clan_calls.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
-#include "rules/constants/online.h"
 
 namespace Viza {
 
@@ -149,8 +148,7 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
 Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
                                std::function<void(const GetClanListResponse&)> onSuccess,
                                std::function<void()> onFailed) {
-  const WebCall call = SendWebRequest(
-      RoomServiceRequest("/clan", WriteJsonText(MakeRequest(text, next)), Constants::sendWebRequestTimeout));
+  const WebCall call = SendWebRequest(RoomServiceRequest("/clan", WriteJsonText(MakeRequest(text, next))));
   co_await call;
   const ParsedJson json = ParseJson(call.Reply().bytes);
   const auto* reply = std::get_if<JsonObject>(&json.value);

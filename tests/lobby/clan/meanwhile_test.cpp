@@ -2,6 +2,7 @@
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/guild_panel.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "popups/clans/clan_information_popup.h"
 #include "popups/clans/clan_manage_user_list.h"
