@@ -13,6 +13,7 @@
 #include "records/player_season.h"
 #include "records/progress.h"
 #include "records/quests.h"
+#include "records/ticket_advertisements.h"
 #include "rules/towers/tower_records.h"
 
 namespace Viza {
@@ -37,6 +38,7 @@ struct PlayerDataRecords {
   PlayerGameProgress gameProgress;
   PlayerQuestSaga questSaga;
   InventoryTicket ticket;
+  TicketAdvertisements ticketAds;
   InventoryPremium premium;
   std::optional<PlayerData_DailyDeal> dailyDeal;
   std::optional<PlayerData_FreeDiamondDeal> freeDiamondDeal;

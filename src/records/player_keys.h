@@ -10,6 +10,7 @@ inline constexpr std::string_view Register = "register";  // `register` is a wor
 inline constexpr std::string_view dices = "dices";
 inline constexpr std::string_view kingTowers = "kingTowers";
 inline constexpr std::string_view ticket = "ticket";
+inline constexpr std::string_view ticketAds = "ticket_ads";
 inline constexpr std::string_view premium = "premium";
 inline constexpr std::string_view season = "season";
 inline constexpr std::string_view player = "player";

@@ -42,9 +42,10 @@ bool IsProperLength(std::string_view input) {
 /// Characters that show nothing, or turn the text around them.
 static bool IsInvisible(char32_t character) {
   return character < 0x20 || (character >= 0x7F && character < 0xA0) || character == 0xAD ||
+         character == 0x61C || character == 0x115F || character == 0x1160 ||
          (character >= 0x200B && character <= 0x200F) || (character >= 0x2028 && character <= 0x202E) ||
-         (character >= 0x2060 && character <= 0x206F) || character == 0x3164 || character == 0xFEFF ||
-         character > 0xE0000;
+         (character >= 0x2060 && character <= 0x206F) || character == 0x2800 || character == 0x3164 ||
+         character == 0xFEFF || character == 0xFFA0 || character > 0xE0000;
 }
 
 /// One space between words, and none at the beginning.
@@ -65,7 +66,9 @@ bool ValidateClanName(std::string_view input) {
 }
 
 bool ValidateNickName(std::string_view input) {
-  const bool isValid = GetLength(input) <= LengthMax && HasSingleSpaces(ToCharacters(input));
+  const std::u32string text = ToCharacters(input);
+  const bool isValid =
+      GetLength(input) <= LengthMax && HasSingleSpaces(text) && std::ranges::none_of(text, IsInvisible);
   Log(Format("ValidateNickName {0} {1}", isValid, input));
   return isValid;
 }

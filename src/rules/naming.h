@@ -12,7 +12,8 @@ inline constexpr int LengthMax = 20;
 int GetLength(std::string_view input);
 bool IsProperLength(std::string_view input);
 
-/// Whether this can become a nickname while it is typed: words with one space between them, not too long.
+/// Whether this can become a nickname while it is typed: words that can be read, with one space between them,
+/// not too long.
 bool ValidateNickName(std::string_view input);
 
 /// Whether a clan can have this name: words that can be read, at most as many characters as its field takes.

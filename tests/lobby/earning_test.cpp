@@ -371,9 +371,9 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
   const auto all = std::ssize(player.quest_daily->quests);
-  QuestBasicItem& first = *AllIn<QuestBasicItem>(popup.Object()).front();
+  const auto rows = AllIn<QuestBasicItem>(popup.Object());
   for (int done = 1; done <= all; ++done) {
-    first.OnClickComplete();  // the next one has come up
+    rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();  // each stays where it was
     Wait(0.5f);
     if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();  // what lay in a chest
     Wait(0.5f);

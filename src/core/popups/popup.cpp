@@ -17,8 +17,8 @@ void Popup::CloseByManager() {
   onClose.Raise();
   onOpen.RemoveAll();
   onClose.RemoveAll();
+  m_thisUse = std::make_unique<Referable>();
   if (!animator) return ReturnOrDestroy(Object());
-  canvas->takesTouches = false;  // a second tap is not meant for it
   if (animator->HasState("Close")) animator->Play("Close");
   Start(DestroyPopup(), m_routine);
 }

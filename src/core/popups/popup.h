@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "core/popups/popup_component.h"
 #include "engine/motion/animator.h"
 
@@ -19,11 +21,17 @@ class Popup : public PopupComponent {
   void CloseByManager() override;
 
  protected:
+  /// The engine's, for this use of the popup: whoever opens it next hears nothing of it.
+  void CallAfter(float seconds, std::function<void()> call) {
+    Engine::CallAfter(m_thisUse.get(), seconds, std::move(call));
+  }
+
   Ref<Animator> animator;  // a state "Close" plays before the popup goes
 
  private:
   Routine DestroyPopup();
   RoutineHandle m_routine;
+  std::unique_ptr<Referable> m_thisUse = std::make_unique<Referable>();
   COMPONENT(Popup, PopupComponent, onOpen, onClose)
 };
 

@@ -7,11 +7,15 @@
 #include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
 #include "engine/ui/selection.h"
+#include "engine/ui/touch_area.h"
 #include "engine/world.h"
 
 namespace Viza {
 
 static PerWorld<int> s_genId = 0;
+
+/// As long as somebody needs to see what has come under his finger.
+static constexpr float kUnseenSeconds = 0.25f;
 
 /// What comes and goes by itself makes no sound.
 static void PlaySoundOf(const PopupComponent& component, std::string_view sound) {
@@ -32,7 +36,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
   SceneObject& object = popup.Object();
-  object.GetOrAdd<Canvas>().takesTouches = true;
+  object.GetOrAdd<Canvas>();
   object.SetParent(m_popupRoot.Get());
   object.SetLocalPosition({0, 0});
   object.scale = {1, 1};
@@ -40,6 +44,17 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
   OpenPopupComponent(popup, setUp, order == kNextOrder ? kNextOrder : order + 1);
   CountFullPopup(popup, 1);
   PlaySoundOf(popup, "PopupOpen");
+  TakeQuickTouches(popup);
+}
+
+/// When a window opens or closes, something else lies under the finger: a tap that began before the player
+/// could see it was meant for what was there.
+void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
+  SceneObject& shield = m_popupRoot->AddChild("Shield");
+  shield.Add<Canvas>().SetOrder(changed.GetOrder());  // added later, it lies above what has the same order
+  shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
+  shield.Add<TouchArea>();
+  CallAfter(&shield, kUnseenSeconds, [&shield] { Destroy(&shield); });
 }
 
 PopupBackCover& PopupManager::OpenCover(std::string_view targetName, int popupOrder, int coverAlpha) {
@@ -100,6 +115,7 @@ void PopupManager::Close(int componentID, std::string_view sound) {
   component.Opened = false;
   CountFullPopup(component, -1);
   PlaySoundOf(component, sound);
+  if (dynamic_cast<const Popup*>(&component)) TakeQuickTouches(component);
   component.CloseByManager();  // its listeners may open others on top of it
   std::erase_if(m_popupComponents, isIt);
   if (PopupComponent* front = Peek()) front->OnFocused();

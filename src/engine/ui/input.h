@@ -20,7 +20,7 @@ struct Touch {
 
 /// Something typed: text, the unfinished text of an input method, or a key that edits.
 struct Typing {
-  enum Kind { Text, Composing, Backspace, Delete, Left, Right, Home, End, Done } kind = Text;
+  enum Kind { Text, Composing, Backspace, Delete, Left, Right, Home, End, SelectAll, Done } kind = Text;
   std::string text;
 };
 

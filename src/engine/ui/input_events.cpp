@@ -32,6 +32,9 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
       return input.Press(Typing::Home);
     case SDLK_END:
       return input.Press(Typing::End);
+    case SDLK_a:
+      if (key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) input.Press(Typing::SelectAll);
+      return;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
       return input.Press(Typing::Done);

@@ -48,6 +48,7 @@ int TextField::Length() const {
 void TextField::SetSilently(std::string_view newText) {
   text = Fit(newText, limit);
   m_caret = text.size();
+  m_isSelected = false;
   ShowText();
 }
 void TextField::SetText(std::string_view newText) {
@@ -63,6 +64,13 @@ void TextField::Edit() {
   Selection::Set(&Object());
   m_caret = text.size();
   m_keyboard = KeyboardState::Visible;
+  m_isSelected = selectsAll;
+  ShowText();
+}
+
+void TextField::SelectAll() {
+  m_caret = text.size();
+  m_isSelected = true;
   ShowText();
 }
 
@@ -70,6 +78,7 @@ void TextField::EndEdit(KeyboardState how) {
   if (m_keyboard != KeyboardState::Visible) return;
   m_keyboard = how;
   m_composing.clear();
+  m_isSelected = false;
   s_edited = Ref<TextField>();
   ShowText();
   onEndEdit.Raise(std::string(text));
@@ -91,20 +100,25 @@ void TextField::DispatchTyping() {
 
 void TextField::Read(const Typing& typing) {
   m_composing.clear();
+  if (typing.kind == Typing::Composing && typing.text.empty()) return ShowText();
+  const bool wasSelected = std::exchange(m_isSelected, false);
   switch (typing.kind) {
     case Typing::Text:
-      return Replace(m_caret, m_caret, typing.text);
+      return Replace(wasSelected ? 0 : m_caret, m_caret, typing.text);
     case Typing::Backspace:
-      return Replace(Previous(text, m_caret), m_caret, {});
+      return Replace(wasSelected ? 0 : Previous(text, m_caret), m_caret, {});
     case Typing::Delete:
-      return Replace(m_caret, Next(text, m_caret), {});
+      return Replace(wasSelected ? 0 : m_caret, Next(text, m_caret), {});
+    case Typing::SelectAll:
+      return SelectAll();
     case Typing::Done:
       return EndEdit(KeyboardState::Done);
     case Typing::Composing:
+      if (wasSelected) Replace(0, m_caret, {});
       m_composing = typing.text;
       break;
     case Typing::Left:
-      m_caret = Previous(text, m_caret);
+      m_caret = wasSelected ? 0 : Previous(text, m_caret);
       break;
     case Typing::Right:
       m_caret = Next(text, m_caret);
@@ -188,7 +202,10 @@ std::string TextField::PartInSight(const std::string& whole) {
   return whole.substr(m_first, end - m_first);
 }
 
-void TextField::OnTapped(PointerEvent&) { Edit(); }
+void TextField::OnTapped(PointerEvent&) {
+  m_isSelected = false;  // the second tap is for a part of it
+  Edit();
+}
 
 void TextField::OnDisabled() {
   EndEdit(KeyboardState::LostFocus);
@@ -198,18 +215,25 @@ void TextField::OnDisabled() {
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
   if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field has another size
-  const bool blinks = std::fmod(World::Current().GetClock().RealTime(), 1) > 0.6;
-  if (m_keyboard != KeyboardState::Visible || !m_label || blinks) return;
+  if (m_keyboard != KeyboardState::Visible || !m_label) return;
   const SceneObject& line = m_label->Object();
   const Box box = line.LocalBox();
   const Vec2 at = line.LocalPosition();
   const Vec2 aligned{m_label->alignment.x, m_label->alignment.y};
   const TextLayout whole = LayOutAs(*m_label, m_label->text.Shown());
+  const auto leftOf = [&](const TextLayout::Line& row) {
+    return at.x + box.x + (box.width - row.width) * aligned.x;
+  };
+  const float top = at.y + box.y + whole.size.y + (box.height - whole.size.y) * aligned.y;
+  if (m_isSelected)
+    for (const TextLayout::Line& row : whole.lines)
+      painter.DrawPicture({}, {leftOf(row), top - row.bottom, row.width, row.bottom - row.top},
+                          Colour::Bytes(0xD9, 0xC4, 0xFF));
+  if (std::fmod(World::Current().GetClock().RealTime(), 1) > 0.6) return;  // the caret blinks
   const std::string before = text.substr(0, m_caret) + m_composing;
   const TextLayout::Line end =
       LayOutAs(*m_label, before.substr(std::min(m_first, before.size()))).lines.back();
-  const float x = at.x + box.x + (box.width - whole.lines.back().width) * aligned.x + end.width;
-  const float top = at.y + box.y + whole.size.y + (box.height - whole.size.y) * aligned.y;
+  const float x = leftOf(whole.lines.back()) + end.width;
   const float height = m_label->fontSize * 1.2f, y = top - (end.top + end.bottom + height) / 2;
   painter.DrawPicture({}, {x - 3, y, 4, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
 }

@@ -15,7 +15,8 @@ DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
 class TextField : public Control, public ITapped {
  public:
   LabelText placeholder;
-  int limit = 0;  // in characters; 0: none
+  int limit = 0;            // in characters; 0: none
+  bool selectsAll = false;  // whoever comes to type replaces what stands there
   Event<const std::string&> onChanged, onEndEdit;
 
   const std::string& Text() const { return text; }
@@ -23,6 +24,9 @@ class TextField : public Control, public ITapped {
   /// Raises `onChanged` if it is a change.
   void SetText(std::string_view newText);
   void SetSilently(std::string_view newText);
+
+  /// What is typed next takes the place of all of it.
+  void SelectAll();
 
   /// Opens the keyboard for this field.
   void Edit();
@@ -45,14 +49,15 @@ class TextField : public Control, public ITapped {
   float Room() const;
   std::string PartInSight(const std::string& whole);
 
-  std::string text;         // named as in templates
-  std::string m_composing;  // not yet settled by the input method
-  std::size_t m_caret = 0;  // in bytes
-  std::size_t m_first = 0;  // what is shown begins here
-  float m_room = 0;         // it was chosen for this width
+  std::string text;           // named as in templates
+  std::string m_composing;    // not yet settled by the input method
+  std::size_t m_caret = 0;    // in bytes
+  bool m_isSelected = false;  // all of it
+  std::size_t m_first = 0;    // what is shown begins here
+  float m_room = 0;           // it was chosen for this width
   KeyboardState m_keyboard = KeyboardState::Closed;
   Ref<Label> m_label;
-  COMPONENT(TextField, Control, placeholder, limit, onChanged, onEndEdit, text)
+  COMPONENT(TextField, Control, placeholder, limit, selectsAll, onChanged, onEndEdit, text)
 };
 
 }  // namespace Engine

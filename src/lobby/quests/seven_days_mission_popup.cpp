@@ -67,6 +67,7 @@ void SevenDaysMissionPopup::SetupRedBadgeIndex() {
 
 void SevenDaysMissionPopup::SelectTab(int day) {
   s_currentDay = day;
+  m_order.Forget();
   UpdateUI();
 }
 
@@ -105,8 +106,8 @@ void SevenDaysMissionPopup::UpdateMissionPoint() {
 }
 
 /// What can be claimed stands first, what was claimed last.
-void SevenDaysMissionPopup::UpdateMissions(std::vector<SevenDaysMission_MissionInfo> missions) {
-  std::ranges::stable_sort(missions, {}, [](const SevenDaysMission_MissionInfo& mission) {
+void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay) {
+  const auto missions = m_order.Sorted(ofDay, [](const SevenDaysMission_MissionInfo& mission) {
     if (mission.isDone) return 2;
     return SevenDaysMissionHelper::IsMissionGoalSatisfied(PlayerData::instance(), mission) ? 0 : 1;
   });

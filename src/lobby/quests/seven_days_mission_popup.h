@@ -6,6 +6,7 @@
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/slider.h"
+#include "popups/quests/kept_order.h"
 #include "records/quests.h"
 
 namespace Viza {
@@ -35,7 +36,7 @@ class SevenDaysMissionPopup : public Popup {
   void OnLockedDayClicked(std::ptrdiff_t day);
   void UpdateUI();
   void UpdateMissionPoint();
-  void UpdateMissions(std::vector<SevenDaysMission_MissionInfo> missions);
+  void UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay);
   void SetupRedBadgeIndex();
   void ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward);
   void EarnReward(int index, int rewardId, const AddedResult& added,
@@ -51,6 +52,7 @@ class SevenDaysMissionPopup : public Popup {
 
   std::vector<Ref<SevenDaysMissionTabButton>> m_days;
   std::vector<Ref<SevenDaysMissionItem>> m_items;
+  KeptOrder m_order;
   std::function<void()> m_limitTimeOver;
   Tween m_pointsMove;
   COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,

@@ -52,7 +52,7 @@ void ShopCoinItem::AskToBuy() {
     popupOpened = true;
     popup.SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), ToText(priceDiamonds),
                    ToText(coins), priceDiamonds);
-    popup.onYes.Add(this, &ShopCoinItem::Buy);
+    popup.onYes.Add(this, [this, diamonds = priceDiamonds] { Buy(diamonds); });
     popup.onClose.Add(this, [this] { popupOpened = false; });
   });
 }
@@ -63,11 +63,11 @@ static void AddCoins(int coins, Vec2 from) {
   PlayerCache::UpdateCoins(coins, from, false, false, FlyingType::Mass);
 }
 
-void ShopCoinItem::Buy() {
+void ShopCoinItem::Buy(int diamonds) {
   PlaySound("BuyByDiamond");
   const auto uncover = ShopPurchase::Cover(*cover);
   ShopComponent::BuyCoins(
-      priceDiamonds, Object().WorldPosition(),
+      diamonds, Object().WorldPosition(),
       [uncover, from = icon->Object().WorldPosition()](int added) {
         uncover();
         AddCoins(added, from);

@@ -15,7 +15,7 @@ class ShopCoinItem : public Component {
  private:
   void BindPriceState();
   void AskToBuy();
-  void Buy();
+  void Buy(int diamonds);
   void BuyAdCoins();
 
   Ref<PendingCover> cover;

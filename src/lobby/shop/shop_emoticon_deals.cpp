@@ -1,5 +1,7 @@
 #include "lobby/shop/shop_emoticon_deals.h"
 
+#include <algorithm>
+
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
@@ -10,6 +12,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "popups/shop/buy_emoticon_popup.h"
+#include "popups/shop/shop_purchase.h"
 #include "rules/constants/lobby.h"
 #include "rules/global_common.h"
 #include "texts/texts.h"
@@ -59,21 +62,24 @@ void ShopEmoticonDeals::OnShopEmoticonClicked(UIShopEmoticon& slot) {
   if (slot.InInventory()) return;
   Spotlight::sceneCommand()->OpenPopup<BuyEmoticonPopup>([&](BuyEmoticonPopup& popup) {
     popup.SetPopup(slot.Type());
-    popup.onYes.Add(this, [this, slot = Ref<UIShopEmoticon>(&slot)] { Buy(*slot); });
+    popup.onYes.Add(this,
+                    [this, type = slot.Type(), from = slot.Object().WorldPosition()] { Buy(type, from); });
   });
 }
 
-void ShopEmoticonDeals::Buy(UIShopEmoticon& slot) {
+void ShopEmoticonDeals::Buy(Emoticon::Types type, Vec2 from) {
+  if (std::ranges::count(PlayerData::instance().emoticon_deal.deals, type) == 0)
+    return ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   if (PlayerData::instance().Diamonds() < Constants::EmoticonDiamondPrice)
     return ToastMessage::instance()->ShowMessage(Texts::alertPopupFailedWithDiamond());
   const auto finish = EndOfRequest();
   ShopComponent::BuyEmoticon(
-      slot.Type(), slot.Object().WorldPosition(),
-      [finish, slot = Ref<UIShopEmoticon>(&slot), type = slot.Type()] {
+      type, from,
+      [finish, type, self = Ref<ShopEmoticonDeals>(this)] {
         PlaySound("BuyByDiamond");
         AppService::Tracking().Event("act_shop_buy_emoticon", {{"type", std::string(NameOf(type))}});
         finish();
-        if (slot) slot->Bind(slot->Type());
+        if (self) self->OnPlayerDataChanged();
       },
       finish);
 }

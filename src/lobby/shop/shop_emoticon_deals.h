@@ -19,7 +19,7 @@ class ShopEmoticonDeals : public ShopSection {
  private:
   void OnPlayerDataChanged();
   void OnShopEmoticonClicked(UIShopEmoticon& slot);
-  void Buy(UIShopEmoticon& slot);
+  void Buy(Emoticon::Types type, Vec2 from);
   void SetRequesting(bool requesting);
   std::function<void()> EndOfRequest();
 

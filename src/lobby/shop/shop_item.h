@@ -48,6 +48,7 @@ class ShopItem : public Component {
   void OpenQuoriChestInfo();
   void BuyQuoriChest();
   bool IsStillOffered(int dealsUpdatedAt) const;
+  bool IsStillOffered(const QuoriChest& asked) const;
 
   Ref<PendingCover> pendingCover, renewingCover;
   Ref<Label> title, rarityTitle;

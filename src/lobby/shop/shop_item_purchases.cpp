@@ -122,6 +122,14 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Chests that are always there
 
+/// More or fewer trophies change the chests and their prices.
+bool ShopItem::IsStillOffered(const QuoriChest& asked) const {
+  const QuoriChest* offer = Offer();
+  if (offer && offer->name == asked.name && offer->priceAmount == asked.priceAmount) return true;
+  ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
+  return false;
+}
+
 const QuoriChest* ShopItem::Offer() const {
   const auto& offers = PlayerData::instance().quoriChests;
   return static_cast<std::size_t>(id) < offers.size() ? &offers[static_cast<std::size_t>(id)] : nullptr;
@@ -131,8 +139,8 @@ void ShopItem::OpenQuoriChestInfo() {
   const QuoriChest* offer = Offer();
   if (!offer) return;
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, offer](ChestInfoPopup& popup) {
-    const auto buy = [self = Ref<ShopItem>(this)](int) {
-      if (!self || !self->CheckPrice()) return;
+    const auto buy = [self = Ref<ShopItem>(this), asked = *offer](int) {
+      if (!self || !self->IsStillOffered(asked) || !self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
       self->BuyQuoriChest();

@@ -11,8 +11,13 @@ using Action = std::function<void()>;
 void ValidateAndCheck(Action onCreate, Action onError);
 /// A new player's first records.
 void Register(Action onSuccess, Action onError);
-/// Brings the player's data up to date with the account, as far as it can be reached, and calls back.
+
+/// The account may be another than the player sees: it is read, again and again with growing pauses, until
+/// that succeeds or he is signed out. Then it calls back.
 void ReadAnew(Action then);
+/// Calls back at once, unless such a read is due: then the player waits for it.
+void WhenUpToDate(Action then);
+
 /// Back to a new player's first records.
 void ResetAccount(Action onSuccess, Action onError);
 void DeleteAccount(Action onSuccess, Action onError);

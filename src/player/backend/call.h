@@ -57,31 +57,37 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
       std::move(onFailed));
 }
 
-/// Calls a function by which the player pays or gets something. When it fails, the account may be another
-/// than the player sees: the function has done its work and only the reply was lost, or it was done before.
-/// So the account is read anew, and whoever asked hears of the failure after that.
+/// Calls a function by which the player pays or gets something. Nobody does so on numbers that may be old.
+/// When it fails, the account may be another than the player sees: the function has done its work and only
+/// the reply was lost, or it was done before. So the account is read anew, and whoever asked hears of the
+/// failure after that.
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
-  Call(
-      function,
-      [onReply = std::move(onReply), onFinished](const auto& reply) {
-        Run(onFinished);
-        Run(onReply, reply);
-      },
-      [onError = std::move(onError), onFinished](const std::string& reason) {
-        AccountComponent::ReadAnew([=] {
+  const auto afterReading = [onError = std::move(onError), onFinished](const std::string& reason) {
+    AccountComponent::ReadAnew([=] {
+      Run(onFinished);
+      onError(reason);
+    });
+  };
+  AccountComponent::WhenUpToDate([=, onReply = std::move(onReply)] {
+    Call(
+        function,
+        [=](const auto& reply) {
           Run(onFinished);
-          onError(reason);
-        });
-      });
+          Run(onReply, reply);
+        },
+        afterReading);
+  });
 }
 
 /// The same for callers who wait, and tell the reasons for a refusal apart.
 template <class Function>
 Routine TradeAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                      std::function<void(const CloudScriptError&)> onFailed) {
-  const Outcome end;
+  const Outcome read, end;
+  AccountComponent::WhenUpToDate(read.Success());
+  if (read.StillGoing()) co_await read;
   co_await CallAndWait(
       std::move(function),
       [onReply = std::move(onReply), done = end.Success()](const auto& reply) {

@@ -78,6 +78,7 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
       Functions::EarnDungeonHeart{requestValue, isAdWatched},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         TakeDungeonHearts(reply.dh);
+        PlayerData::instance().ticketAds.Count(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
         Run(onSuccess, reply.refilled);
       },
       std::move(onError), std::move(onFinished));

@@ -3,7 +3,6 @@
 #include "core/device/prefs.h"
 #include "engine/format.h"
 #include "engine/log.h"
-#include "online/accounts/account_client.h"
 #include "player/backend/call.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -50,10 +49,6 @@ void AccountComponent::Register(Action onSuccess, Action onError) {
   Call(
       Functions::Register{DeviceLanguage()}, [=](const auto&) { Refresh(onSuccess, onError); }, onError, {},
       [=] { Refresh(onSuccess, onError); });
-}
-
-void AccountComponent::ReadAnew(Action then) {
-  AccountClient::Instance().IsSignedIn() ? Refresh(then, then) : then();
 }
 
 /// What this device knows of the player goes with the account's records.

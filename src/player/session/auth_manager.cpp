@@ -14,6 +14,7 @@
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
+#include "player/backend/account_component.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/changes/player_data_manager.h"
@@ -324,14 +325,11 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
       });
 }
 
-void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh,
-                                                 std::function<void()> onError) {
-  if (!AccountClient::Instance().IsSignedIn()) return;
+void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh) {
+  if (!AccountClient::Instance().IsSignedIn()) return Run(onRefresh);
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
-  const auto refresh = [this, onRefresh = std::move(onRefresh), onError = std::move(onError)] {
-    RefreshPlayerData(onRefresh, onError);
-  };
+  const auto refresh = [onRefresh = std::move(onRefresh)] { AccountComponent::ReadAnew(onRefresh); };
   PlayFabCommunicator::LoadTitleData(refresh, refresh);
   WaveInfoCache::instance()->UpdateHashcodes();
   ClanComponent::Load([track] { track("ClanLoad-SUCCESS"); }, [track] { track("ClanLoad-FAILED"); },

@@ -46,8 +46,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
   // Either callback may be absent, and none comes while nobody is signed in.
   void RefreshPlayerData(std::function<void()> onRefresh = {}, std::function<void()> onError = {});
-  void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {},
-                                      std::function<void()> onError = {});
+  /// The account is read until that succeeds.
+  void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
   // ---- Accounts that the player has elsewhere. Linking adds one as a way into this account; if it opens
   // another account, the player chooses. Game Center is `Apple`.

@@ -1,5 +1,4 @@
 #include "engine/outcome.h"
-#include "online/accounts/account_client.h"
 #include "player/backend/gacha_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_data_manager.h"
@@ -13,9 +12,8 @@ namespace Viza {
 static Routine SendLobbyCloudScript(bool dontLoadTitleData) {
   if (!dontLoadTitleData) {
     const Outcome refresh;
-    AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.Success(), refresh.Failure());
-    // Once the player is signed out, a refresh is not answered.
-    co_await Until{[refresh] { return !refresh.StillGoing() || !AccountClient::Instance().IsSignedIn(); }};
+    AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.Success());
+    co_await refresh;
   }
 
   const Outcome inbox;

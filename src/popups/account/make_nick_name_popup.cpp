@@ -74,17 +74,18 @@ void MakeNickNamePopup::OnConfirm() {
 void MakeNickNamePopup::BuyChangeNickname() {
   m_isWaiting = true;
   const Ref<MakeNickNamePopup> self = this;
-  LobbyComponent::BuyChangeNickname(
-      m_nickName,
-      [=, isNewUser = m_isNewUser, onSuccess = m_onSuccess](const std::string& nickname, bool isFree) {
-        if (onSuccess) onSuccess(isFree);
-        if (isNewUser) AppService::Tracking().Event("set_nickname", {{"NickName", nickname}});
-        CloseSafely(self.Get());
-      },
-      [=, onError = m_onError] {
-        if (self) self->m_isWaiting = false;
-        if (onError) onError();
-      });
+  const auto onChanged = [=, isNewUser = m_isNewUser, onSuccess = m_onSuccess](const std::string& nickname,
+                                                                               bool isFree) {
+    if (onSuccess) onSuccess(isFree);
+    if (isNewUser) AppService::Tracking().Event("set_nickname", {{"NickName", nickname}});
+    CloseSafely(self.Get());
+  };
+  LobbyComponent::BuyChangeNickname(m_nickName, onChanged, [=, onError = m_onError, name = m_nickName] {
+    // Only the answer was lost, and the diamonds are counted. The next change has another price.
+    if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
+    if (self) self->m_isWaiting = false;
+    if (onError) onError();
+  });
 }
 
 void MakeNickNamePopup::Preview() {

@@ -14,6 +14,7 @@ static void LoadExample(int hearts) {
   player.RenewDungeonHeart(hearts, TimeHelper::NowTimestamp() + 5'000);
   player.dungeon = {};
   player.ticket.RewardAmounts = 0;
+  player.ticketAds = {};
 }
 void DungeonMatchingPopup::Preview() {
   LoadExample(2);
@@ -21,6 +22,12 @@ void DungeonMatchingPopup::Preview() {
 }
 void DungeonMatchingPopup::PreviewWithoutHearts() {
   LoadExample(0);
+  SetPopup("D009", 2);
+}
+void DungeonMatchingPopup::PreviewWithoutAdvertisements() {
+  LoadExample(0);
+  for (int i = 0; i < TicketAdvertisements::kPerDay; ++i)
+    PlayerData::instance().ticketAds.Count(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
   SetPopup("D009", 2);
 }
 void DungeonMatchingPopup::PreviewFinished() {

@@ -98,6 +98,10 @@ void DungeonMatchingPopup::UpdateHeartChanged() {
   friendMatchButton->SetActive(canPlay && !isClan);
   playInClanButton->SetActive(canPlay && isClan);
   bottomPanel->SetActive(!canPlay && !m_isLocked);
+  const int watched =
+      PlayerData::instance().ticketAds.Watched(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
+  adFillBtn->SetActive(watched < TicketAdvertisements::kPerDay);
+  adCountText->text = Format("{0}/{1}", watched, TicketAdvertisements::kPerDay);
   dungeonHearts->Object().SetActive(!m_isLocked);
   dungeonHearts->Show();
   fulledTicketsObj->SetActive(!m_isLocked && GameModeHelper::IsFullRewardQuorinChestTicket());

@@ -25,6 +25,7 @@ class DungeonMatchingPopup : public Popup {
   void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
   void Preview();
   void PreviewWithoutHearts();
+  void PreviewWithoutAdvertisements();
   void PreviewFinished();
   void PreviewLocked();
   void PreviewOfClan();
@@ -41,22 +42,22 @@ class DungeonMatchingPopup : public Popup {
   void OnClickAdButton();
   void OnCloseButtonPressed();
 
-  Ref<Label> extraText, bodyText, finalWaveText, noRewardText, diaCostText, lockDescText;
+  Ref<Label> extraText, bodyText, finalWaveText, noRewardText, diaCostText, lockDescText, adCountText;
   Ref<Image> dungeonIcon;
   Ref<DungeonRewards> rewards;
   Ref<DungeonHearts> dungeonHearts;
   Ref<SceneObject> rewardBox, deckSelection, quickMatchButton, friendMatchButton, playInClanButton;
-  Ref<SceneObject> bottomPanel, fulledTicketsObj, lockedArea;
+  Ref<SceneObject> bottomPanel, adFillBtn, fulledTicketsObj, lockedArea;
   float openHeight = 0, lockedHeight = 0;
   std::string m_dungeonId;
   int m_dungeonLevel = 0;
   bool m_isLocked = false;
   COMPONENT(DungeonMatchingPopup, Popup, extraText, bodyText, finalWaveText, noRewardText, diaCostText,
-            lockDescText, dungeonIcon, rewards, dungeonHearts, rewardBox, deckSelection, quickMatchButton,
-            friendMatchButton, playInClanButton, bottomPanel, fulledTicketsObj, lockedArea, openHeight,
-            lockedHeight, OnQuickMatch, OnFriendMatch, OnPlayInClan, OnClickRefillButton, OnClickAdButton,
-            OnCloseButtonPressed, Preview, PreviewWithoutHearts, PreviewFinished, PreviewLocked,
-            PreviewOfClan)
+            lockDescText, adCountText, adFillBtn, dungeonIcon, rewards, dungeonHearts, rewardBox,
+            deckSelection, quickMatchButton, friendMatchButton, playInClanButton, bottomPanel,
+            fulledTicketsObj, lockedArea, openHeight, lockedHeight, OnQuickMatch, OnFriendMatch, OnPlayInClan,
+            OnClickRefillButton, OnClickAdButton, OnCloseButtonPressed, Preview, PreviewWithoutHearts,
+            PreviewWithoutAdvertisements, PreviewFinished, PreviewLocked, PreviewOfClan)
 };
 
 }  // namespace Viza

@@ -18,7 +18,7 @@ void ChestResultPopup::SetContent(const AddedResult& added) {
   for (const Ref<ResultCard>& card : dices) card->Object().SetActive(false);
   for (std::size_t i = 0; i < added.towers.size(); ++i) {
     dices[i]->SetAsViza(added.towers[i]);
-    CallAfter(this, baseDelay + eachDelay * static_cast<float>(i), [card = dices[i]] {
+    CallAfter(baseDelay + eachDelay * static_cast<float>(i), [card = dices[i]] {
       card->Object().SetActive(true);
       PlaySound("ChestUnboxLand", 0.5f);
     });
@@ -29,7 +29,7 @@ void ChestResultPopup::SetContent(const AddedResult& added) {
   coinAmountText->text = Texts::GetCommonInt(m_coins);
   diamondObject->SetActive(m_diamonds > 0);
   diamondAmountText->text = Texts::GetCommonInt(m_diamonds);
-  CallAfter(this, baseDelay, [this] { AddToCounters(); });
+  CallAfter(baseDelay, [this] { AddToCounters(); });
   onClose.Add(this, &ChestResultPopup::AddToCounters);  // who is in haste gets them too
 }
 

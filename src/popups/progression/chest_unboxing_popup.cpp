@@ -120,7 +120,7 @@ Routine ChestUnboxingPopup::OpenChest() {
   progress->SetCurrentChest(m_chest);
   effectLegendBack->SetRarity(Rarity::None);
   chestAnimator->Play(hasLegend ? "OpenWithLegend" : "Open");
-  CallAfter(this, 0.16f, [] { PlaySound("ChestUnboxLand"); });
+  CallAfter(0.16f, [] { PlaySound("ChestUnboxLand"); });
   co_await Seconds{hasLegend ? kOpensWithLegend : kOpens};
 
   PlaySound("ChestOpen");
@@ -288,8 +288,7 @@ ResultCard& ChestUnboxingPopup::NextCard() {
   const Ref<ResultCard> card = m_cards[place];
   card->Object().SetActive(place >= kPerPage);
   if (place < kPerPage)
-    CallAfter(this, kNext * static_cast<float>(place + 1), [this, card] {
-      if (!m_isResult) return;  // the popup was closed, and opened again
+    CallAfter(kNext * static_cast<float>(place + 1), [card] {
       card->Object().SetActive(true);
       PlaySound("ChestUnboxLand", 0.5f);
     });

@@ -23,6 +23,7 @@ void KingTowerInfoPopup::SetupAndOpen(KingTowerType type, bool buttonless) {
   kingTowerType = type;
   m_isButtonless = buttonless;
   actionAllowed = m_isUpToDate = true;
+  OnlyButtonClosable = false;
   Refresh();
 }
 
@@ -64,7 +65,7 @@ void KingTowerInfoPopup::Land() {
   actionAllowed = false;
   OnlyButtonClosable = true;
   kingAnimator->Play("FallingDown");
-  CallAfter(this, kFalling, [this] {
+  CallAfter(kFalling, [this] {
     kingTowerInfo->TriggerUpgradeEffect();
     actionAllowed = true;
     OnlyButtonClosable = false;

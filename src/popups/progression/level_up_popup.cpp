@@ -11,11 +11,11 @@ void LevelUpPopup::SetPopup(int previous, int reached) {
   prevLevel->text = std::to_string(previous);
   nextLevel->text = crestLevel->text = std::to_string(reached);
   crest->Object().SetActive(false);
-  CallAfter(this, kOpened, [this] {
+  CallAfter(kOpened, [this] {
     crest->Object().SetActive(true);  // its animation begins
     PlaySound("Purchased");
   });
-  CallAfter(this, kOpened + kLanded, [] { PlaySound("ChestUnboxLand"); });
+  CallAfter(kOpened + kLanded, [] { PlaySound("ChestUnboxLand"); });
 }
 
 }  // namespace Viza

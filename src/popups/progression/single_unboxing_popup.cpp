@@ -28,9 +28,9 @@ void SingleUnboxingPopup::Reveal(Rarity rarity) {
   constexpr float kCard = 1, kLegend = 1.6f;  // seconds
   m_reading.Begin(rarity == Rarity::Legend ? kLegend : kCard);
   cardAnimator->Play(NameOf(rarity));
-  CallAfter(this, 0.1f, [] { PlaySound("ChestUnboxLand"); });
+  CallAfter(0.1f, [] { PlaySound("ChestUnboxLand"); });
   if (rarity >= Rarity::Rare)
-    CallAfter(this, 0.25f, [rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
+    CallAfter(0.25f, [rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
 }
 
 void SingleUnboxingPopup::OnCloseButtonPressed() {

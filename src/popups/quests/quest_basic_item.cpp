@@ -91,18 +91,18 @@ void QuestBasicItem::OnClickRefreshQuest() {
   Spotlight::sceneCommand()->OpenPopup<QuestAdConfirmPopup>([this](QuestAdConfirmPopup& popup) {
     popup.SetPopup(Texts::questRefreshAdPopup_Title(),
                    Format(Texts::questRefreshAdPopup_Desc(), m_quest.refreshCount));
-    popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this)] {
-      WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEvents::Of("ad_quest_refresh"), [self] {
-        if (self) self->RequestRefreshQuest();
+    popup.onYes.Add(this, [self = Ref<QuestBasicItem>(this), place = m_quest.index] {
+      WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEvents::Of("ad_quest_refresh"), [=] {
+        if (self) self->RequestRefreshQuest(place);
       });
     });
   });
 }
 
-void QuestBasicItem::RequestRefreshQuest() {
+void QuestBasicItem::RequestRefreshQuest(int place) {
   const Ref<QuestBasicItem> self = this;
   QuestComponent::RequestRefreshQuest(
-      m_frequencyType, m_quest.index,
+      m_frequencyType, place,
       [self](bool) {
         if (self && self->RefreshQuestAction) std::function(self->RefreshQuestAction)();
       },

@@ -23,7 +23,7 @@ class QuestBasicItem : public GoalRow {
 
  private:
   void OnDone(const AddedResult& added, const std::function<void()>& stopWaiting);
-  void RequestRefreshQuest();
+  void RequestRefreshQuest(int place);
 
   Ref<Image> questImage;
   Ref<ShopRewardIcon> rewardIcon;

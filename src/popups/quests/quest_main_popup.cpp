@@ -20,16 +20,10 @@ REGISTER_COMPONENT(QuestMainPopup);
 namespace {
 
 /// Those that can be claimed first, those that are done last.
-template <class Set>
-std::vector<IQuestData> InOrder(const std::optional<Set>& set) {
-  if (!set) return {};
-  std::vector<IQuestData> quests(set->quests.begin(), set->quests.end());
+int RankOf(const IQuestData& quest) {
   const PlayerData& player = PlayerData::instance();
-  std::ranges::stable_sort(quests, {}, [&](const IQuestData& quest) {
-    if (quest.isDone) return 2;
-    return NewQuestHelper::IsClaimable(quest, player.gameProgress, player.MaxBattleTrophy()) ? 0 : 1;
-  });
-  return quests;
+  if (quest.isDone) return 2;
+  return NewQuestHelper::IsClaimable(quest, player.gameProgress, player.MaxBattleTrophy()) ? 0 : 1;
 }
 
 }  // namespace
@@ -46,13 +40,15 @@ void QuestMainPopup::OpenWithSetup(int tabIndex) { tabGroup->SetTabs(tabIndex); 
 
 void QuestMainPopup::SelectTab(int tabIndex) {
   m_tab = static_cast<NewQuestFrequencyType>(tabIndex);
+  m_order.Forget();
   ShowQuests();
 }
 
 void QuestMainPopup::ShowQuests() {
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
-  const std::vector<IQuestData> quests = isDaily ? InOrder(player.quest_daily) : InOrder(player.quest_weekly);
+  const std::optional<QuestSet>& set = isDaily ? player.quest_daily : player.quest_weekly;
+  const std::vector<IQuestData> quests = m_order.Sorted(set.value_or(QuestSet()).quests, RankOf);
   questLargeAdBoxItem->Object().SetActive(isDaily);
   if (isDaily) questLargeAdBoxItem->Setup();
   while (m_items.size() < quests.size())

@@ -3,6 +3,7 @@
 
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
+#include "popups/quests/kept_order.h"
 #include "rules/quests/quest_types.h"
 
 namespace Viza {
@@ -35,6 +36,7 @@ class QuestMainPopup : public Popup {
   Ref<Label> countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel;
   std::vector<Ref<QuestBasicItem>> m_items;
   NewQuestFrequencyType m_tab{};
+  KeptOrder m_order;
   COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
             countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview, PreviewWeekly, PreviewDone)
 };

@@ -101,16 +101,17 @@ void SeasonTierItem::OnEarned(bool isQuori, const AddedResult& added) {
 void SeasonTierItem::OnPassTierClicked() {
   if (!ableDiamond->OwnActive())
     return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNotAvailableSeasonTier());
-  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
-    popup.SetPopup(
-        Texts::alertPopupPassSeasonTierTitle(),
-        Format(Texts::alertPopupPassSeasonTierDesc(), TitleData::instance().season().priceForUnlock));
-    popup.onYes.Add(this, &SeasonTierItem::PassTier);
+  const int price = TitleData::instance().season().priceForUnlock;
+  Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([=, this](YesNoPopup& popup) {
+    popup.SetPopup(Texts::alertPopupPassSeasonTierTitle(),
+                   Format(Texts::alertPopupPassSeasonTierDesc(), price));
+    popup.onYes.Add(this, [=, this] {
+      if (m_popup->IsOpened()) PassTier(price);  // else the season has ended
+    });
   });
 }
 
-void SeasonTierItem::PassTier() {
-  const int price = TitleData::instance().season().priceForUnlock;
+void SeasonTierItem::PassTier(int price) {
   if (PlayerData::instance().Diamonds() < price)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
   m_popup->SetPending(true);

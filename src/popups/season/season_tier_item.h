@@ -23,7 +23,7 @@ class SeasonTierItem : public Component {
  private:
   void Earn(bool isQuori);
   void OnEarned(bool isQuori, const AddedResult& added);
-  void PassTier();
+  void PassTier(int price);
   void ShowCooltime(const SeasonTierInformation& information);
 
   Ref<Label> titleLabel, remainLabel, priceLabel;

@@ -18,7 +18,7 @@ void TierPopup::SetPopup(int prevTier, int tier) {
   content->text = isUp ? Texts::tierPopupUpContent() : Texts::tierPopupDownContent();
   rays->SetActive(isUp);
   tierIcon->SetTier(prevTier);
-  CallAfter(this, kBadge, [=, this] {
+  CallAfter(kBadge, [=, this] {
     tierIcon->SetTierAnimated(prevTier, tier);
     PlaySound(isUp ? "Purchased" : "ChestUnboxLand");
   });
@@ -35,7 +35,7 @@ void TierPopup::SetPopup(int prevTier, int tier) {
     card->SetViza(unlocked[i], 1);
     card->SetLabel(Texts::GetVizaInfo(unlocked[i]).name);
     card->HideBeforeShow();
-    CallAfter(this, kFirst + kNext * static_cast<float>(i), [card] {
+    CallAfter(kFirst + kNext * static_cast<float>(i), [card] {
       card->Show();
       PlaySound("UnboxRare", 0.6f);
     });

@@ -4,10 +4,13 @@
 #include "core/popups/use_dia_popup.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/sound/sound_manager.h"
+#include "engine/draw/camera.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
+#include "popups/progression/chest_result_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
+#include "widgets/cards/result_card.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -65,7 +68,7 @@ TEST_F(Popups, FullOnesLetTheSceneRest) {
   const Canvas& canvas = *Scene().Object().Find("Canvas")->Get<Canvas>();
   auto& popup = Scene().OpenPopup<SingleUnboxingPopup>();
   EXPECT_FALSE(canvas.Enabled());
-  Frames();
+  Frames(20);
   Tap(popup.Object().GetBelow<Button>()->Object());
   EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself goes on";
   EXPECT_TRUE(canvas.Enabled());
@@ -108,6 +111,43 @@ TEST_F(Popups, AnActionBelongsToOneQuestion) {
   second.OnYes();
   Scene().OpenPopup<AlertPopup>().OnButtonPressed();
   EXPECT_EQ(bought + confirmed, 0) << "those were asked about something else";
+}
+
+TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
+  std::vector<int> confirmed;
+  for (const int number : {1, 2})
+    Scene().OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+      popup.SetConfirmButton("Pay", [&, number] {
+        confirmed.push_back(number);
+        popup.Close();
+      });
+    });
+  SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
+  const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
+  Tap(place);
+  EXPECT_TRUE(confirmed.empty()) << "nobody has read it yet";
+  for (const int number : {2, 1}) {
+    Frames(20);
+    for (int i = 0; i < 3; ++i) Tap(place);
+    EXPECT_EQ(confirmed.back(), number);
+  }
+  EXPECT_EQ(confirmed.size(), 2u);
+}
+
+TEST_F(Popups, WhatWasDueAfterTheCloseIsForgotten) {
+  const auto open = [&](std::vector<AddedTower> towers) -> ChestResultPopup& {
+    return Scene().OpenPopup<ChestResultPopup>(
+        [&](ChestResultPopup& popup) { popup.SetContent({.towers = std::move(towers)}); });
+  };
+  ChestResultPopup& first = open({{VizaType::Fire, 1}, {VizaType::Wind, 1}, {VizaType::Sniper, 1}});
+  first.Close();
+  Frames(15);
+  ChestResultPopup& second = open({{VizaType::Fire, 1}});
+  ASSERT_EQ(&first, &second);
+  Frames(60);
+  std::vector<ResultCard*> cards;
+  second.Object().GetAllBelow(cards);
+  EXPECT_EQ(cards.size(), 1u);
 }
 
 TEST_F(Popups, MayCloseThemselvesWhileTheyAreSetUp) {

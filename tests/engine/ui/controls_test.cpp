@@ -123,5 +123,31 @@ TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
   EXPECT_EQ(field.Keyboard(), KeyboardState::LostFocus);
 }
 
+TEST_F(Controls, WhatIsTypedReplacesASelectedText) {
+  auto& field = Make<TextField>(R"x(<TextField size="400 120" selects-all="true"/>)x");
+  const auto enter = [&] {
+    field.EndEdit();
+    field.SetText("Mira");
+    Down({540, 960});
+    Up();
+  };
+  for (const auto& [key, text] : {std::pair{Typing::Delete, "x"},
+                                  {Typing::Backspace, "x"},
+                                  {Typing::Left, "xMira"},
+                                  {Typing::End, "Mirax"}}) {
+    enter();
+    Press(key);
+    Type("x");
+    EXPECT_EQ(field.Text(), text);
+  }
+  enter();
+  Type("Otto");
+  EXPECT_EQ(field.Text(), "Otto");
+  Press(Typing::SelectAll);
+  NextInput().typing.push_back({Typing::Composing, "ㄱ"});
+  Frames();
+  EXPECT_EQ(field.Text(), "");
+}
+
 }  // namespace
 }  // namespace Engine

@@ -262,6 +262,8 @@ TEST_F(ShopLimits, WhatFailsOrComesLateIsBoughtOnce) {
     buy();
     Wait(1);
     EXPECT_EQ(asked, 1);
+    services.Connect(world);
+    Wait(2);
     CloseAll();
     EXPECT_EQ(Owned(), before) << "nothing was bought";
 

@@ -174,6 +174,22 @@ TEST_F(ShopPage, AnEmoticonIsBoughtOnce) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(ShopPage, AnotherEmoticonIsNotBoughtForTheOneThatWasAskedAbout) {
+  Grant(RewardType::Diamond, 1'000);
+  const int midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
+  world.RunFrame(static_cast<float>(midnight - TimeHelper::NowTimestamp() - 5));
+  Wait(0.5f);
+  while (!Front().empty()) CloseFront();
+  const int diamonds = player.Diamonds();
+  Stall<UIShopEmoticon>().OnTapped();
+  Wait(15);
+  FrontAs<BuyEmoticonPopup>().OnYes();
+  Wait(2);
+  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(player.Diamonds(), diamonds);
+  EXPECT_TRUE(player.emoticons.empty());
+}
+
 TEST_F(ShopPage, WhoeverLeadsPlayersHereShowsThePlace) {
   SceneObject& page = MainScene::Instance()->GetPanel<ShopPanel>()->Object();
   for (const auto type : {PanelContentType::ShopCoin, PanelContentType::ShopDiamond,

@@ -306,15 +306,38 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
   const auto buy = [&] { ShopComponent::BuyDailyDeal(77, {}, kNever, note, [&] { ++finished; }); };
   readLetter();
   buy();
-  Frames(3);
+  Frames(5);
   isCutOff = true;
-  readLetter();
   buy();
-  Frames(3);
-  EXPECT_EQ(reasons, (std::vector<std::string>{"no such mail", "no such offer", "ConnectionError",
-                                               "ConnectionError"}));
+  Frames(30);
+  EXPECT_EQ(finished, 1) << "the account can't be read yet";
+  isCutOff = false;
+  Frames(100);
+  EXPECT_EQ(reasons, (std::vector<std::string>{"no such mail", "no such offer", "ConnectionError"}));
   EXPECT_EQ(finished, 2);
   EXPECT_EQ(Shown(player), before);
+}
+
+TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
+  constexpr int kPrice = 200;
+  StartClient();
+  int lost = 4;  // answers: that of the purchase, and those that would tell of it
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+    const ServiceReply reply = services.Handle(request, now);
+    done(lost > 0 && lost-- > 0 ? ServiceReply{} : reply);
+  });
+  const int diamonds = player.Diamonds();
+  std::string log;
+  ShopComponent::BuyCoins(kPrice, {}, kNever, [&] { log += "lost, "; });
+  Frames(5);
+  ShopComponent::BuyCoins(
+      kPrice, {}, [&](int) { log += "bought"; }, kNever);
+  Frames(5);
+  EXPECT_EQ(log, "");
+  EXPECT_EQ(player.Diamonds(), diamonds);
+  Frames(300);
+  EXPECT_EQ(log, "lost, bought");
+  EXPECT_EQ(player.Diamonds(), diamonds - 2 * kPrice);
 }
 
 TEST_F(OperationsTest, OnlyOwnTowersRise) {

@@ -28,6 +28,8 @@ class ClanOperations : public OneScene {
     if (request.path.ends_with(LoginWithCustomID::kName)) return R"({"SessionTicket":"ticket"})";
     if (request.path.ends_with(ListMembership::kName))
       return groups ? R"({"Groups":[{"Group":{"Id":"G1","Type":"group"},"GroupName":"Owls"}]})" : "{}";
+    if (request.path.ends_with(GetPlayerCombinedInfo::kName))
+      return R"({"InfoResultPayload":{"UserData":{"player":{"Value":"{}"}}}})";
     if (!request.path.ends_with(ExecuteCloudScript::kName)) return "{}";
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     asked.push_back(call->FunctionName);

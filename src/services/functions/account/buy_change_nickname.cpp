@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "engine/letters.h"
 #include "records/functions/account.h"
 #include "records/player_keys.h"
@@ -14,9 +12,7 @@ namespace {
 constexpr int kShortest = 3;  // clients test the length before they cut off the spaces
 
 bool IsNickname(const std::string& name) {
-  const bool hasControls =
-      std::ranges::any_of(name, [](char letter) { return (letter >= 0 && letter < ' ') || letter == 0x7F; });
-  return !hasControls && Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
+  return Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
 }
 
 ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {

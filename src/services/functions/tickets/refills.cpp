@@ -2,8 +2,8 @@
 
 #include "records/functions/tickets.h"
 #include "records/player_keys.h"
+#include "records/ticket_advertisements.h"
 #include "rules/constants/lobby.h"
-#include "rules/time_helper.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
@@ -11,17 +11,6 @@
 
 namespace Viza::Functions {
 namespace {
-
-constexpr int kAdvertisementsPerDay = 3;
-constexpr std::string_view kAdvertisementRecord = ".ticket_ads";
-
-/// The advertisements that the player watched for tickets today.
-struct TicketAdvertisements {
-  int admissions = 0;
-  int hearts = 0;
-  int lastWatched = 0;  // Unix seconds
-};
-BOOST_DESCRIBE_STRUCT(TicketAdvertisements, (), (admissions, hearts, lastWatched))
 
 /// Sells one ticket. True, and nothing is paid, when the player has tickets that the client did not know of.
 bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
@@ -39,16 +28,15 @@ bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
 void EarnByAdvertisement(FunctionCall& call, const auto& asked, int InventoryTicket::*kind,
                          int TicketAdvertisements::*watched) {
   if (asked.RequestCount != 1 || !asked.IsAdWatched) throw Refused("one ticket for one advertisement");
-  auto today = call.account.Read<TicketAdvertisements>(kAdvertisementRecord);
-  if (TimeHelper::GetDayDiffThan(today.lastWatched, call.now) != 0) today = {};
-  if (today.*watched >= kAdvertisementsPerDay) throw Refused("no more advertisements today");
+  auto advertisements = call.account.Read<TicketAdvertisements>(PlayerDataKey::ticketAds);
+  if (advertisements.Watched(watched, call.now) >= TicketAdvertisements::kPerDay)
+    throw Refused("no more advertisements today");
   InventoryTicket tickets = ReadTickets(call);
   if (tickets.*kind >= kFullTickets) throw Refused("there are enough tickets");
   ++(tickets.*kind);
-  ++(today.*watched);
-  today.lastWatched = call.now;
+  advertisements.Count(watched, call.now);
   call.account.Write(PlayerDataKey::ticket, tickets);
-  call.account.Write(kAdvertisementRecord, today);
+  call.account.Write(PlayerDataKey::ticketAds, advertisements);
   call.account.CountProgress(ProgressType::AdWatched, 1);
 }
 

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/describe.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+/// The advertisements that the player has watched for tickets on one day. `kind` is a member.
+struct TicketAdvertisements {
+  static constexpr int kPerDay = 3;
+
+  int admissions = 0;
+  int hearts = 0;
+  int lastWatched = 0;  // Unix seconds
+
+  int Watched(int TicketAdvertisements::*kind, int now) const {
+    return TimeHelper::GetDayDiffThan(lastWatched, now) == 0 ? this->*kind : 0;
+  }
+  void Count(int TicketAdvertisements::*kind, int now) {
+    if (TimeHelper::GetDayDiffThan(lastWatched, now) != 0) *this = {};
+    ++(this->*kind);
+    lastWatched = now;
+  }
+};
+BOOST_DESCRIBE_STRUCT(TicketAdvertisements, (), (admissions, hearts, lastWatched))
+
+}  // namespace Viza
