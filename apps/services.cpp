@@ -5,9 +5,11 @@
 #include <exception>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "bots/bots.h"
 #include "engine/device/zoned_time.h"
+#include "services/own_addresses.h"
 #include "services/server.h"
 #include "services/services.h"
 
@@ -23,6 +25,16 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
   std::printf("%s is shut out. Until: %s\n", player.c_str(), until.c_str());
 }
 
+/// What the players need to know, and whoever looks after the firewall.
+static void Greet(const Viza::ServerSettings& settings, int port) {
+  std::printf("Listening on %s, port %d over TCP and UDP. Data in %s\n", settings.address.c_str(), port,
+              settings.services.dataFolder.c_str());
+  const bool isForAll = settings.address == "0.0.0.0" || settings.address == "::";
+  for (const std::string& address : isForAll ? Viza::OwnAddresses() : std::vector<std::string>())
+    std::printf("Others play here with --services http://%s:%d\n", address.c_str(), port);
+  std::fflush(stdout);
+}
+
 int main(int count, char** arguments) {
   Viza::ServerSettings settings;
   settings.services = {.built = ASSETS_BUILT, .durability = Viza::Durability::LosesNothing};
@@ -33,18 +45,20 @@ int main(int count, char** arguments) {
   program.get_formatter()->column_width(26);
   program.footer(
       "A core carries about 500 duels at once, or 9,000 calls a second; `make bench` measures yours.\n"
-      "From one address, such as a school's, 64 games can play at a time.");
+      "From one address, such as a school's, 128 games can play at a time.");
   program.add_option("--data", data, "Where it keeps them; otherwise data")->option_text("FOLDER");
   program.add_option("--content", content, "What the game holds: waves, prices, quests …")
       ->option_text("FOLDER")
       ->check(CLI::ExistingDirectory);
   program
       .add_option("--address", settings.address,
-                  "Otherwise only this machine is answered; 0.0.0.0 lets all in")
+                  "Otherwise only this machine is answered; 0.0.0.0 lets all in,\n"
+                  ":: those who come by IPv6 too")
       ->option_text("IP");
   program
       .add_option("--port", settings.port,
-                  "Of HTTP, and of the rooms over UDP; otherwise 8420. 0: any free one")
+                  "Otherwise 8420; 0: any free one. A firewall must let it through\n"
+                  "over both TCP and UDP")
       ->option_text("N")
       ->check(CLI::Range(0, 65535));
   program.add_option("--season-pass", seasonPass, "Everybody has the pass of the season")
@@ -76,9 +90,7 @@ int main(int count, char** arguments) {
     Viza::Server server(settings);
     std::optional<Viza::Bots> bots;
     if (secondsUntilBot > 0) bots.emplace(server.Answering(), secondsUntilBot).LiveAside();
-    std::printf("Listening on %s, port %d. Data in %s\n", settings.address.c_str(), server.Port(),
-                settings.services.dataFolder.c_str());
-    std::fflush(stdout);
+    Greet(settings, server.Port());
     server.Run(s_end);
     return 0;
   } catch (const std::exception& error) {

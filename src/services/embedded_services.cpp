@@ -17,6 +17,7 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others,
   m_services.RoomQuestions().roomKeptFor = [this](const std::string& user) {
     return m_rooms.Service().RoomKeptFor(user);
   };
+  m_services.RoomQuestions().steadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
 }
 
 void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink) {
@@ -55,12 +56,14 @@ void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceRep
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
+  m_milliseconds = milliseconds;
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
   if (m_browser) m_browser->Turn(milliseconds);
   AnswerAsked();
   for (const PushMessage& message : m_services.TakePushMessages())
     m_rooms.Service().Push(message.user, {message.action, message.value});
+  m_services.KeepHouse(unixSeconds);
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 

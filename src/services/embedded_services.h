@@ -49,7 +49,7 @@ class EmbeddedServices {
 
   Turns<Asked> m_asked;
   std::vector<Asked> m_waiting;  // for a password to be judged
-  std::int64_t m_unixSeconds = 0;
+  std::int64_t m_milliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;
   std::unique_ptr<HttpServer> m_browser;

@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <microhttpd.h>
+#include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -20,10 +21,11 @@ namespace Viza {
 namespace {
 
 constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // the headers must fit in
-constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 128;
+constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 256;
 constexpr std::size_t kFreePlaces = 100;             // for those who come in a turn
 constexpr unsigned kLongestSilence = 10;             // seconds
 constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its answer
+constexpr std::size_t kThinLine = 8;                 // bytes of the answer in a millisecond: that much longer
 constexpr std::int64_t kTimeBetweenLooks = 1'000;
 
 struct Connection {
@@ -55,11 +57,21 @@ const char* TypeOf(std::string_view path) {
   return path == kDecksPage ? "text/html; charset=utf-8" : "application/json";
 }
 
+/// Of IPv6 only the first half, for a home has all that begin so.
 std::string AddressOf(MHD_Connection* connection) {
-  char text[INET_ADDRSTRLEN] = "";
+  char text[INET6_ADDRSTRLEN] = "";
   const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-  if (info && info->client_addr->sa_family == AF_INET)
+  if (info && info->client_addr->sa_family == AF_INET) {
     inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(info->client_addr)->sin_addr, text, sizeof text);
+  } else if (info && info->client_addr->sa_family == AF_INET6) {
+    in6_addr address = reinterpret_cast<const sockaddr_in6*>(info->client_addr)->sin6_addr;
+    if (IN6_IS_ADDR_V4MAPPED(&address)) {
+      inet_ntop(AF_INET, address.s6_addr + 12, text, sizeof text);
+    } else {
+      std::fill_n(address.s6_addr + 8, 8, std::uint8_t{0});
+      inet_ntop(AF_INET6, &address, text, sizeof text);
+    }
+  }
   return text;
 }
 
@@ -130,6 +142,9 @@ struct HttpServer::State {
     }
     if (request.isTooLong) request.reply = {413, "{}"};
     if (request.reply) {
+      const auto known = connections.find(request.connection);
+      if (known != connections.end())
+        known->second.began += static_cast<std::int64_t>(request.reply->body.size() / kThinLine);
       return Send(request.connection, *request.reply, TypeOf(request.asked.path));
     }
     request.isWaiting = true;
@@ -184,12 +199,16 @@ struct HttpServer::State {
 HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(std::make_unique<State>()) {
   m_state->ask = std::move(ask);
   sockaddr_in place{};
+  sockaddr_in6 place6{};
   place.sin_family = AF_INET;
-  place.sin_port = htons(static_cast<std::uint16_t>(port));
-  if (inet_pton(AF_INET, address.c_str(), &place.sin_addr) == 1)
+  place6.sin6_family = AF_INET6;
+  place.sin_port = place6.sin6_port = htons(static_cast<std::uint16_t>(port));
+  const bool isIpv6 = inet_pton(AF_INET6, address.c_str(), &place6.sin6_addr) == 1;
+  if (isIpv6 || inet_pton(AF_INET, address.c_str(), &place.sin_addr) == 1)
     m_state->daemon =
-        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, &State::Hear,
-                         m_state.get(), MHD_OPTION_SOCK_ADDR, &place, MHD_OPTION_CONNECTION_LIMIT,
+        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (isIpv6 ? MHD_USE_DUAL_STACK : 0), 0,
+                         nullptr, nullptr, &State::Hear, m_state.get(), MHD_OPTION_SOCK_ADDR,
+                         isIpv6 ? static_cast<const void*>(&place6) : &place, MHD_OPTION_CONNECTION_LIMIT,
                          kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMostOfOneAddress,
                          MHD_OPTION_CONNECTION_TIMEOUT, kLongestSilence, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
                          kMemoryOfConnection, MHD_OPTION_NOTIFY_COMPLETED, &State::Completed, m_state.get(),

@@ -6,16 +6,18 @@
 #include <array>
 #include <chrono>
 #include <numeric>
+#include <optional>
 #include <stdexcept>
 #include <unordered_map>
 
+#include "online/rooms/ipv6_bridge.h"
 #include "online/rooms/network_link.h"
 #include "services/rooms/room_service.h"
 
 namespace Viza {
 
 static constexpr std::size_t kMostClients = 2'000;  // a game has two: for its room, and for the chat
-static constexpr std::size_t kMostOfOneAddress = 128;
+static constexpr int kMostOfOneAddress = 256, kTurnedAway = 16;
 static constexpr int kLongestSleep = 10;               // milliseconds
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // until a connection to the rooms stands
 static constexpr std::size_t kFreePlaces = 400;        // for those who come between two looks
@@ -38,13 +40,16 @@ static std::int64_t UnixSeconds() {
 struct Server::Rooms {
   Rooms(const ServerSettings& settings, int port) {
     StartNetwork();
+    const bool isIpv6 = settings.address.find(':') != settings.address.npos;
+    if (isIpv6) bridge.emplace(Ipv6Bridge::End::Services, settings.address, port);
+    const std::string place = !isIpv6 ? settings.address : settings.address == "::" ? "0.0.0.0" : "127.0.0.1";
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(port);
-    if (enet_address_set_host_ip(&address, settings.address.c_str()) == 0)
+    if (enet_address_set_host_ip(&address, place.c_str()) == 0)
       host = enet_host_create(&address, kMostClients, kNetworkChannels, 0, 0);
     if (!host) throw std::runtime_error("Cannot listen for the rooms on port " + std::to_string(port));
     host->maximumPacketSize = kLongestRoomMessage;
-    host->duplicatePeers = kMostOfOneAddress;
+    host->duplicatePeers = kMostOfOneAddress + kTurnedAway;
     host->maximumWaitingData = kMostWaiting;
     enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // or what the system allows
     host->intercept = [](ENetHost*, ENetEvent*) {
@@ -84,7 +89,8 @@ struct Server::Rooms {
       if (event.type == ENET_EVENT_TYPE_NONE) continue;
       const int connection = static_cast<int>(event.peer - host->peers);
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        JudgeBySilence(*event.peer);
+        IsCrowded(event.peer->address) ? enet_peer_disconnect(event.peer, kCrowd)
+                                       : JudgeBySilence(*event.peer);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
         service.Lost(connection, now);
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
@@ -95,13 +101,19 @@ struct Server::Rooms {
     }
     if (now >= nextLook) HangUpSilent(service, now);
   }
+  /// Some more than those who may play come in, to be told why they may not.
+  bool IsCrowded(const ENetAddress& address) const {
+    return std::count_if(host->peers, host->peers + host->peerCount, [&](const ENetPeer& peer) {
+             return peer.state == ENET_PEER_STATE_CONNECTED && peer.address.host == address.host;
+           }) > kMostOfOneAddress;
+  }
   void HangUpSilent(RoomService& service, std::int64_t now) {
     nextLook = now + 10;
     std::vector<std::size_t> halfOpen;
     std::size_t free = 0;
     for (std::size_t i = 0; i < host->peerCount; ++i) {
       ENetPeer& peer = host->peers[i];
-      if (peer.state == ENET_PEER_STATE_CONNECTED) Hurry(peer);
+      Hurry(peer);
       free += peer.state == ENET_PEER_STATE_DISCONNECTED;
       if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) {
         halfOpenSince[i] = 0;
@@ -148,6 +160,7 @@ struct Server::Rooms {
   }
 
   static inline thread_local Rooms* s_listening = nullptr;  // the library tells only the host
+  std::optional<Ipv6Bridge> bridge;
   ENetHost* host = nullptr;
   std::int64_t nextLook = 0, nextWhile = 0;
   bool hasDropped = false;

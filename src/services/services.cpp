@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "records/player_keys.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
@@ -16,6 +17,7 @@
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/counting_log.h"
+#include "services/functions/account/login_record.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/rooms/published_values.h"
@@ -35,6 +37,7 @@ static std::filesystem::path Below(const std::filesystem::path& folder, const ch
 
 Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
+      m_backups(Below(settings.dataFolder, "accounts.db")),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
@@ -135,6 +138,11 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   }
 }
 
+void Services::KeepHouse(std::int64_t now) {
+  const World::Scope scope(m_world);
+  m_backups.KeepUp(m_database, now);
+}
+
 std::vector<PushMessage> Services::TakePushMessages() {
   const World::Scope scope(m_world);
   return std::exchange(pushMessages.Get(), {});
@@ -142,10 +150,10 @@ std::vector<PushMessage> Services::TakePushMessages() {
 
 std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
   std::vector<std::string> secrets;
-  InTransaction(now, [&] {
+  const bool isKept = InTransaction(now, [&] {
     for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.OpenFor(id, now));
   });
-  return secrets;
+  return isKept ? secrets : std::vector<std::string>();
 }
 
 RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
@@ -164,10 +172,16 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
       .roomIsGone = [this](const std::string& room) { m_roomApi.RoomIsGone(room); },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
-          [this, unixSeconds](const RoomResult& result) {
-            bool isCounted = false;
+          [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
+            const RoomTable told = result.values;
+            std::optional<bool> isCounted;
             const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
-            return isKept && isCounted;
+            if (!isKept) {
+              result.values = told;  // it is tried again as it came
+              return std::nullopt;
+            }
+            if (!*isCounted) MakeVoid(result.values);
+            return isCounted;
           },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
@@ -245,6 +259,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
   JsonObject reply;
   try {
     Savepoint savepoint(m_database);
+    CountVisit(context);
     JsonObject members = (*function)(context, *parameters);
     savepoint.Keep();
     reply.Add("success", true);

@@ -10,6 +10,7 @@
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
+#include "services/backups.h"
 #include "services/budgets.h"
 #include "services/content_files.h"
 #include "services/database.h"
@@ -57,9 +58,11 @@ class Services {
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }
+  /// What takes care of itself as time goes by.
+  void KeepHouse(std::int64_t now);
   /// What is to go out by itself, since the last time.
   std::vector<PushMessage> TakePushMessages();
-  /// The texts that open the bots' accounts, until the next call.
+  /// The texts that open the bots' accounts, until the next call. None when they can't be saved.
   std::vector<std::string> OpenBotAccounts(std::int64_t now);
   /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time.
   RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
@@ -75,6 +78,7 @@ class Services {
 
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
   Database m_database;
+  Backups m_backups;
   Chance m_chance;
   Budgets m_budgets;
   ServedTitleData m_titleData;

@@ -1,5 +1,7 @@
 #include "start/home_scene.h"
 
+#include <algorithm>
+
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
@@ -19,8 +21,11 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
+#include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "player/session/sign_in_texts.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
@@ -91,6 +96,7 @@ void HomeScene::StartSession() {
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
+  AuthManager::instance().OnAccountMissing.Set(this, [this](auto provider) { AskForAccount(provider); });
   const bool isReset = std::exchange(Session().isReset, false);
   Log(Format("HomeScene:Init reset={0}", isReset));
   const bool isConnecting = Session().JustTryToReconnectToPhoton();
@@ -132,20 +138,30 @@ void HomeScene::GoToNextScene() {
                      PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
   if (isNew && HasTemplate("scenes/TutorialScene")) return load("TutorialScene");
   Log("HomeScene:TryToRejoin");
-  const bool wasPlaying = !std::string(SavedGame::Room).empty();
+  const std::string room = SavedGame::Room;
   Session().TryToRejoin(this, [=] {
-    // A battle that ended without the player has been counted, one that the services have lost has not.
-    if (wasPlaying && SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
-      lobbyBridge->Set(BattleInterruptedKey, true);
+    if (!room.empty()) TellWhatBecameOf(room);
     load("MainScene");
   });
 }
 
+/// A battle that ended without the player has been counted, one that the services have lost has not.
+void HomeScene::TellWhatBecameOf(const std::string& room) {
+  const PlayerData& data = PlayerData::instance();
+  if (SavedGame::GamesBefore == data.GamePlayed()) return lobbyBridge->Set(BattleInterruptedKey, true);
+  const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
+  if (game == data.histories.end() || game->isWin || !game->isSurrender) return;
+  if (!GameModeHelper::IsCoopLike(game->gameMode)) lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
+}
+
 // ---- What the player is told
 
-/// Also on the way back into a battle: nobody may wait here for ever.
+/// Also on the way back into a battle: nobody may wait here for ever. Over a thin line it takes its time.
 void HomeScene::CheckAlert() {
-  if (Now() - checkedVersionTime > Constants::homeSceneLoadingTimeLimit) OpenAlertPopup("CheckAlert");
+  if (IsReplyArriving()) checkedVersionTime = Now();
+  const float limit =
+      RoomClient::Instance().Obstacle() ? Constants::longestWayToRooms : Constants::homeSceneLoadingTimeLimit;
+  if (Now() - checkedVersionTime > limit) OpenAlertPopup("CheckAlert");
 }
 
 /// The player needn't press anything when the services are back after an outage.
@@ -153,6 +169,11 @@ Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
   constexpr float kPause = 3;
   constexpr int kPatience = 10;  // answers, while something else keeps the player here
   int answers = 0;
+  if (RoomClient::Instance().Obstacle()) {  // the session goes on trying
+    co_await Until{[popup] { return !popup || !RoomClient::Instance().Obstacle(); }};
+    if (popup) popup->Close();
+    co_return;
+  }
   while (popup) {
     const WebCall call =
         SendWebRequest(WebRequest::Get(*GlobalCommon::s3Endpoint + "/version/version_info",
@@ -169,8 +190,11 @@ Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
 
 void HomeScene::OpenAlertPopup(const std::string& reason) {
   if (popupOpen) return;
+  if (GlobalCommon::answersItself)  // there is no line that could fail
+    return OpenAlert(Texts::requestFailed(), Texts::diskFullText(),
+                     [reason] { Session().LoadResetScene("HomeScene: cannot save (" + reason + ")"); });
   Track("OpenAlertPopup", {{"reason", reason}});
-  OpenAlert(Texts::connectionProblemPopupTitle(), Texts::connectionProblemPopupText(),
+  OpenAlert(Texts::connectionProblemPopupTitle(), ConnectionProblem(Texts::connectionProblemPopupText()),
             [reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
@@ -201,6 +225,38 @@ void HomeScene::ShowBanPopup() {
       Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); }, AddSupportButton);
 }
 
+/// Nobody gets another account without having said so.
+void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
+  if (provider) {
+    const std::string text = Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(*provider));
+    return Ask({.title = Texts::configPopupAlertLink2Title(),
+                .text = text,
+                .onYes = [=] { AuthManager::instance().SignInWith(*provider); },
+                .onNo = [this] { AskForAccount({}); }});
+  }
+  Ask({.title = Texts::accountMissing_title(),
+       .text = Texts::accountMissing_text(),
+       .yes = Texts::accountMissing_anew(),
+       .no = Texts::accountMissing_again(),
+       .onYes = [] { AuthManager::instance().BeginAnew(); },
+       .onNo = [] { Session().InitAuth(false); }});
+}
+
+void HomeScene::Ask(const Question& question) {
+  popupOpen = true;
+  const auto fill = [&](YesNoPopup& popup) {
+    const auto saidYes = std::make_shared<bool>(false);
+    popup.SetPopup(question.title, question.text, question.yes, question.no);
+    popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
+    popup.onClose.Add(this, [=, this, onYes = question.onYes, onNo = question.onNo] {
+      popupOpen = false;
+      checkedVersionTime = Now();
+      *saidYes ? onYes() : onNo();
+    });
+  };
+  OpenPopup<YesNoPopup>(fill, CanvasSortingOrder() + 10);  // above the title
+}
+
 void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                           std::function<void(AlertPopup&)> fill) {
   popupOpen = true;
@@ -228,13 +284,7 @@ StartCheckDialogs HomeScene::Dialogs() {
           .ask =
               [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
                      StartCheckDialogs::Action onNo) {
-                const auto fill = [&](YesNoPopup& popup) {
-                  const auto saidYes = std::make_shared<bool>(false);
-                  popup.SetPopup(title, text);
-                  popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
-                  popup.onClose.Add(&popup, [=] { *saidYes ? onYes() : onNo(); });
-                };
-                self->OpenPopup<YesNoPopup>(fill, self->CanvasSortingOrder() + 10);
+                self->Ask({title, text, {}, {}, std::move(onYes), std::move(onNo)});
               }};
 }
 

@@ -4,6 +4,7 @@
 #include "core/scenes/base_scene.h"
 #include "engine/sound/sound_source.h"
 #include "online/loading_states.h"
+#include "player/session/play_fab_auth_service.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
@@ -18,6 +19,10 @@ class HomeScene : public BaseScene {
   void OnDestroyed() override;
 
  private:
+  struct Question {
+    std::string_view title, text, yes, no;
+    std::function<void()> onYes, onNo;  // one of both comes, once
+  };
   Routine StartUp();
   /// When the title's opening has come to that point. The first time in a program a greeting comes before.
   Routine PlayMusic();
@@ -27,14 +32,17 @@ class HomeScene : public BaseScene {
   /// Moves the bar at every step of the session.
   void UpdateLoading(LoadingStates state);
   void GoToNextScene();
+  static void TellWhatBecameOf(const std::string& room);
 
   // What the player is told. Whatever it is, the session begins anew when the popup closes.
   void CheckAlert();
   void OpenAlertPopup(const std::string& reason);
   void ShowUnknownPopup(const std::string& reason);
   void ShowBanPopup();
+  void AskForAccount(std::optional<Authtypes> provider);
   void OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                  std::function<void(AlertPopup&)> fill = {});
+  void Ask(const Question& question);
   /// What the start waits for, for whoever reads the log.
   void WriteDebug() const;
   Routine CloseWhenReachable(Ref<AlertPopup> popup);

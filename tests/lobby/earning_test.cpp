@@ -209,9 +209,10 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.3f);
   button.Setup();
-  Tap(button.Object());
+  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(button.Object());  // in haste
   Wait(1);
   EXPECT_EQ(Front(), "") << "nothing waits any more";
+  EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle) << "the next quest leads nowhere yet";
   ASSERT_TRUE(QuestHelper::GetCurrentMainQuest());
   EXPECT_NE(QuestHelper::GetCurrentMainQuest()->id, quest.id);
   EXPECT_EQ(QuestHelper::GetMainQuestProgress(*QuestHelper::GetCurrentMainQuest()), 0)

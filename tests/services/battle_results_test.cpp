@@ -20,7 +20,7 @@ namespace {
 /// The counters that the lobby shows: first those without an event, then the others in the order of theirs.
 constexpr std::array kFigures{"win",      "lose",   "streak",     "trophies", "tickets", "coins",
                               "diamonds", "crowns", "admissions", "hearts",   "games"};
-constexpr std::size_t kFirstWithEvent = 3;
+constexpr std::size_t kTrophies = 3, kFirstWithEvent = kTrophies;
 using Figures = std::array<int, kFigures.size()>;
 
 Figures ShownFigures() {
@@ -120,13 +120,12 @@ class BattleResultsTest : public TwoWorlds {
     Turns(2);
   }
   /// As the battle's interface does it.
+  static GameResultInformation ReadResult(Player& player) {
+    const Room& room = *ClientOf(player).CurrentRoom();
+    return ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), player.userId, 0);
+  }
   static void ProcessResult(Player& player) {
-    In(player, [&] {
-      const Room& room = *ClientOf(player).CurrentRoom();
-      PlayerCache::instance().ProcessGameResult(ReadGameResult(room.Properties().Get<RoomTable>("result"),
-                                                               room.Name(), player.userId,
-                                                               PlayerData::instance().WinStreak()));
-    });
+    In(player, [&] { PlayerCache::instance().ProcessGameResult(ReadResult(player)); });
   }
   static Figures FiguresOf(Player& player) { return In(player, ShownFigures); }
   static const PlayerData& DataOf(Player& player) {
@@ -223,11 +222,11 @@ INSTANTIATE_TEST_SUITE_P(Modes, BattleOutcomes,
                                                 {"win+1 streak+1 crowns+3 games+1 ", "diamonds+20 "},
                                                 {"lose+1 streak-5 crowns+2 games+1 ", ""}},
                                          Battle{"kr-1-GDD001_2-7",
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "}},
                                          Battle{"kr-1-GDWFD001_4-7",
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "}}));
 
 TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::string bot(Constants::botUserIds[0]);
@@ -236,15 +235,14 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   result.Set("loserNickName", "Robo");
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  services.Answering()
-      .HostRooms([=] { return time; })
-      .resultWritten({.room = "kr-1-GB-1",
-                      .writer = a.userId,
-                      .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
-                      .milliseconds = 60'000,
-                      .battleMilliseconds = 60'000,
-                      .properties = {},
-                      .values = result});
+  RoomResult end{.room = "kr-1-GB-1",
+                 .writer = a.userId,
+                 .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
+                 .milliseconds = 60'000,
+                 .battleMilliseconds = 60'000,
+                 .properties = {},
+                 .values = result};
+  services.Answering().HostRooms([=] { return time; }).resultWritten(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
@@ -261,15 +259,14 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   result.Set("winnerKing", "Iron|3");
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
-  services.Answering()
-      .HostRooms([] { return 1'700'000'000; })
-      .resultWritten({.room = "kr-1-GB-1",
-                      .writer = a.userId,
-                      .players = {{a.userId}, {b.userId, true, {{"hp", 0}}}},
-                      .milliseconds = 60'000,
-                      .battleMilliseconds = 60'000,
-                      .properties = {},
-                      .values = result});
+  RoomResult end{.room = "kr-1-GB-1",
+                 .writer = a.userId,
+                 .players = {{a.userId}, {b.userId, true, {{"hp", 0}}}},
+                 .milliseconds = 60'000,
+                 .battleMilliseconds = 60'000,
+                 .properties = {},
+                 .values = result};
+  services.Answering().HostRooms([] { return 1'700'000'000; }).resultWritten(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
   EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);
@@ -336,6 +333,8 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   Play();
   PublishEnd(a, b);
   Write(a, Result(a, b));
+  ProcessResult(a);
+  EXPECT_EQ(In(a, [] { return PlayerCache::instance().lastHistory->wonDiamond; }), 0) << "nor is one promised";
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 0);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
@@ -446,10 +445,31 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
   EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
 }
 
+/// And the screens promise just that.
+TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
+  Meet();
+  Play(1);
+  RoomTable result = Result(a, b);
+  result.Set("isSurrender", true);
+  result.Set("winnerVoid", true);  // as if the loser could say so
+  result.Set("loserVoid", true);
+  Write(b, result);
+  for (const auto& [player, change] : {std::pair(&a, "win+1 streak+1 trophies+32 coins+100 crowns+3 games+1 "),
+                                       std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
+    const Figures before = FiguresOf(*player);
+    ProcessResult(*player);
+    const Figures atOnce = FiguresOf(*player);
+    Refresh(*player);
+    EXPECT_EQ(Difference(before, FiguresOf(*player)), change);
+    EXPECT_EQ(atOnce[kTrophies], FiguresOf(*player)[kTrophies]);
+  }
+}
+
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   Meet();
   Play();
   Write(a, Result(a, b));
+  EXPECT_TRUE(ReadResult(a).isVoid) << "so nobody is promised anything";
   RoomTable surrender = Result(a, b);
   surrender.Set("isSurrender", true);
   Write(a, surrender);

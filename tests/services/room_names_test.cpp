@@ -152,6 +152,25 @@ TEST_F(RoomNamesTest, ManyAccountsGuessNoMorePasswordsThanOne) {
   EXPECT_TRUE(knows(b, made.data.password));
 }
 
+/// The game has words for each of them.
+TEST_F(RoomNamesTest, RefusalsSayThatItWasTooMuch) {
+  const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
+  const auto open = [&] { return Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };
+  for (int i = 0; i < 10; ++i) EXPECT_TRUE(open().success);
+  const auto refused = open();
+  EXPECT_TRUE(!refused.success && refused.data.tooMany);
+
+  const auto begin = [&](int number) {
+    const LoginWithCustomID login{.CustomId = "pupil " + std::to_string(number), .CreateAccount = true};
+    const ServiceReply reply =
+        services.Handle({"/account/LoginWithCustomID", "", WriteJson(login), {}, "10.0.0.1"}, now);
+    return AccountErrorCode(ReadJson<AccountReply>(reply.body).value().errorCode);
+  };
+  for (int pupil = 0; pupil < 100; ++pupil) EXPECT_EQ(begin(pupil), AccountErrorCode::None);
+  EXPECT_EQ(begin(100), AccountErrorCode::TooManyAccounts);
+  EXPECT_EQ(begin(0), AccountErrorCode::None) << "who has an account comes in";
+}
+
 TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
   const CreatePasswordRoomInfo::RequestParam mirror{{}, "Mirror", "1.2.3", "asia"};
   EXPECT_FALSE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);

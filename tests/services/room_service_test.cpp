@@ -25,13 +25,14 @@ class RoomServiceTest : public testing::Test {
   const std::string kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
   std::vector<std::int64_t> played;
+  bool isDiskFull = false;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
-                       .resultWritten =
-                           [this](const RoomResult& result) {
-                             for (const RoomPlayer& player : result.players)
-                               played.push_back(player.playedMilliseconds);
-                             return true;
-                           }},
+                       .resultWritten = [this](const RoomResult& result) -> std::optional<bool> {
+                         if (isDiskFull) return std::nullopt;
+                         for (const RoomPlayer& player : result.players)
+                           played.push_back(player.playedMilliseconds);
+                         return true;
+                       }},
                       [](int, const Bytes&, Delivery) {}};
 };
 
@@ -52,6 +53,25 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   now += 4'000;
   End();
   EXPECT_EQ(played, (std::vector<std::int64_t>{12'000, 7'000}));
+}
+
+TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
+  Come(1, Entering::Create);
+  Come(2, Entering::Join);
+  SetReady(1);
+  SetReady(2);
+  now += 5'000;
+  isDiskFull = true;
+  End();
+  End();
+  for (const int connection : {1, 2}) Say(connection, Ask::Leave{});
+  const auto pass = [this](int seconds) {
+    for (; seconds > 0; --seconds) service.Step(now += 1'000);
+  };
+  pass(60);  // the room is gone
+  isDiskFull = false;
+  pass(10);
+  EXPECT_EQ(played, (std::vector<std::int64_t>{5'000, 5'000})) << "once";
 }
 
 }  // namespace

@@ -199,6 +199,34 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   EXPECT_EQ(games.size(), 0u) << "they found no place";
 }
 
+/// As at a school: most of them play, and the others read why they don't.
+TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
+  std::vector<std::unique_ptr<RoomLink>> games;
+  for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkLink("127.0.0.1", server.Port()));
+  const auto count = [&](auto is) { return std::ranges::count_if(games, is); };
+  const auto isAway = [](const auto& game) { return game->Obstacle() && game->Obstacle()->isCrowd; };
+  EXPECT_TRUE(Reach([&] {
+    for (const auto& game : games) game->KeepAlive();
+    return count(isAway) == 4;
+  }));
+  EXPECT_EQ(count([](const auto& game) { return game->IsLost(); }), 4);
+}
+
+TEST_F(ServerTest, GamesComeByIpv6) {
+  Server server({.services = {.log = NoErrors()}, .address = "::", .port = 0});
+  std::thread running([&] { server.Run(end); });
+  for (const char* host : {"[::1]", "127.0.0.1"}) {
+    World world{{.virtualUtc = 0}};
+    const World::Scope scope(world);
+    eachFrame = [&] { world.RunFrame(0.005f); };
+    ConnectToServices("http://" + std::string(host) + ":" + std::to_string(server.Port()));
+    Begin(host);
+    eachFrame = {};
+  }
+  end = true;
+  running.join();
+}
+
 /// He says something now and then, so he is not silent.
 TEST_F(ServerTest, WhoTakesNothingIsLost) {
   std::unique_ptr<RoomLink> deaf;
@@ -307,7 +335,7 @@ TEST_F(ServerTest, SaysWhenThePortIsTaken) {
 TEST_F(ServerTest, AnAddressMustNameHostAndPort) {
   const World::Scope scope(a);
   for (const char* address : {"", "localhost", "localhost:8420", "http://localhost", "http://:8420",
-                              "http://a:x", "http://a:99999"})
+                              "http://a:x", "http://a:99999", "http://::1:8420"})
     EXPECT_THROW(ConnectToServices(address), std::invalid_argument) << address;
 }
 

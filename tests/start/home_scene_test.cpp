@@ -1,12 +1,16 @@
+#include "core/popups/yes_no_popup.h"
 #include "core/scenes/base_scene.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/background_music.h"
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
+#include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "online/accounts/account_client.h"
+#include "player/session/play_fab_auth_service.h"
 #include "rules/global_common.h"
+#include "texts/texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -62,6 +66,36 @@ TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   EXPECT_EQ(calls, 1);
   Confirm();
   EXPECT_EQ(calls, 2);
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+TEST_F(Home, TellsWhoPlaysAloneOfHisDisk) {
+  GlobalCommon::answersItself = true;
+  Open();
+  std::vector<Label*> labels;
+  Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+TEST_F(Home, MakesNoOtherAccountUnasked) {
+  int made = 0;
+  AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
+    const bool isNew = request.body.find(R"("CreateAccount":true)") != std::string::npos;
+    made += isNew;
+    ++calls;
+    done(isNew ? ServiceReply() : ServiceReply{200, R"({"errorCode":4})"});
+  });
+  PlayFabAuthService::SetAuthType(Authtypes::Silent);  // yesterday
+  Open();
+  EXPECT_EQ(calls, 1);
+  Confirm();
+  EXPECT_EQ(calls, 2) << "again";
+  EXPECT_EQ(made, 0);
+  dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
+  Frames(20);
+  EXPECT_EQ(made, 1);
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 

@@ -43,6 +43,7 @@ class TwoSessions : public ::testing::Test {
 
   /// Starts that player's program, also again after it was killed.
   void Open(Player& player, const std::string& device) {
+    const bool isSomebodyElse = player.device != device;
     player.device = device;
     player.world = std::make_unique<World>(
         WorldSettings{.dataFolder = player.folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
@@ -50,6 +51,7 @@ class TwoSessions : public ::testing::Test {
     SetLogSink(NoErrors());
     services.Connect(*player.world);
     player.session = &OpenSessionWithoutScreen(device);
+    if (isSomebodyElse) PlayFabAuthService::ClearAuthType();  // he may have no account yet
     player.session->InitAuth(false);
     EXPECT_LT(SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); }), 3);
     if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = "Player";

@@ -3,6 +3,7 @@
 #include "battle/scene/battle_music.h"
 #include "battle/scene/shared_game.h"
 #include "battle/scene/wave_report.h"
+#include "battle/ui/battle_panel.h"
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/field/battle_views.h"
@@ -70,6 +71,10 @@ void GameScene::OnCreated() {
   Battle->Left.Add(this, &GameScene::TellAndLeave);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
+  Battle->Finished.Add(this, [this] {
+    if (m_closesWithBattle) m_closesWithBattle->Close();
+    ClosePanels();
+  });
   Battle->Player.OnFirstSummon.Add(this, [this] {
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
   });
@@ -124,7 +129,7 @@ Routine GameScene::Begin() {
   if (gameUICanvas) gameUICanvas->Init();
   Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   Battle->Player.SetReady();
-  if (Battle->NeedToFinishAtStart) Finish(nullptr, false);
+  if (Battle->NeedToFinishAtStart) Battle->Player.Damage(1);  // the monsters have come through
 }
 
 /// While this player reads, the other would wait for a master who does nothing.
@@ -178,6 +183,18 @@ Routine GameScene::RequestBotRejoin() {
   }
 }
 
+/// What lies open on top goes first.
+void GameScene::OnEscapeButtonClicked() {
+  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
+  ClosePanels();
+}
+
+void GameScene::ClosePanels() {
+  std::vector<IBattlePanel*> panels;
+  if (gameUICanvas) gameUICanvas->Object().GetAllBelow(panels);
+  for (IBattlePanel* panel : panels) panel->Close();
+}
+
 // ---- The application sleeps or ends
 
 void GameScene::OnPaused(bool isPaused) {
@@ -209,8 +226,9 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   if (Battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
   if (!winner.IsSharedGameJoiner() && !winner.other->IsSharedGameJoiner()) return;
   // Both may have given up at once: only the one whose result stands tells the clan.
-  Battle->Finished.Add(this, [this, result, &winner, isSurrender] {
-    if (const RoomTable* stands = RoomResult(); stands && *stands == result)
+  Battle->Finished.Add(this, [this, &winner, isSurrender] {
+    const RoomTable* stands = RoomResult();
+    if (stands && HasWon(winner, *stands) && stands->Get<bool>("isSurrender") == isSurrender)
       ShareResult(*Battle, winner, isSurrender);
   });
 }

@@ -17,6 +17,7 @@ struct PlayerFacts {
   bool hasRecord = false;
   std::optional<std::string> nickname = "";
   std::int32_t tier = 0, trophy = 0, winStreak = 0, coins = 0, diamonds = 0, ruby = 0, criticalDamage = 0;
+  bool wantsReminders = true;
   bool hasReachedMainQuest = false;  // its reward waits
   std::int32_t coopAdmission = 0, coopTicketsRefreshAt = 0;
 

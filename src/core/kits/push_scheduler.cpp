@@ -54,7 +54,7 @@ minutes PushScheduler::AfterSleep(minutes delay, const ZonedTime& now) {
 
 void PushScheduler::Schedule() {
   const PlayerFacts player = PlayerFacts::Now();
-  if (!player.hasRecord) return;
+  if (!player.hasRecord || !player.wantsReminders) return;
   const ZonedTime now = ZonedTime::Now();
   const auto plan = [&](std::string_view title, std::string_view text, minutes delay) {
     PushService::Instance().ScheduleNotification(std::string(title), std::string(text),

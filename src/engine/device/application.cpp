@@ -9,6 +9,7 @@
 #include "engine/device/crypto.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
+#include "engine/device/protected_storage.h"
 
 namespace Engine {
 namespace {
@@ -28,7 +29,8 @@ std::string MachineId() {
   return id;
 }
 
-/// The machine's own id must not leave it, so the game's id is made from it.
+/// Of the machine and the folder's place, so two programs that start at once, or one that cannot write, make
+/// the same again. The machine's own id must not leave it.
 std::string MakeDeviceId(const std::string& identifier) {
   const std::string machine = MachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;
@@ -37,11 +39,18 @@ std::string MakeDeviceId(const std::string& identifier) {
   return ToHex(Crypto::Sha512(machine + '\n' + identifier + '\n' + place).substr(0, 16));
 }
 
+std::string DeviceId(const std::string& identifier) {
+  static constexpr std::string_view kKey = "DeviceId";
+  std::string id = ProtectedStorage::Get(kKey);
+  if (id.empty()) ProtectedStorage::Set(kKey, id = MakeDeviceId(identifier));
+  return id;
+}
+
 }  // namespace
 
 const PerWorld<Application> Application::current;
 
-Application::Application() : deviceId(MakeDeviceId(identifier)) {
+Application::Application() : deviceId(DeviceId(identifier)) {
   utsname system{};
   uname(&system);
   systemText = std::string(system.sysname) + " " + system.release;

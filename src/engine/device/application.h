@@ -16,8 +16,8 @@ struct Application {
   std::string identifier = "example.towerquorin";
   std::string deviceModel;
   std::string systemText;
-  /// The same at every start, and another for each data folder; empty when the machine gives none. It opens
-  /// the player's account, so it never goes into a log.
+  /// Kept in the data folder, wherever that goes: the folder is the player. It opens his account, so it never
+  /// goes into a log.
   std::string deviceId;
 
   Application();

@@ -43,6 +43,10 @@ bool Write(std::string_view name, std::string_view content) {
   return true;
 }
 
+void SetAside(std::string_view name, const std::string& problem) {
+  if (IsAllowed(name) && !Folder().empty()) SetFileAside(Folder() / name, problem);
+}
+
 void Remove(std::string_view name) {
   if (!IsAllowed(name)) return;
   std::error_code ignored;  // missing is as good as removed

@@ -14,6 +14,8 @@ bool IsAllowed(std::string_view name);
 std::optional<std::string> Read(std::string_view name);
 /// False when it failed, which is logged, or when the name is refused.
 bool Write(std::string_view name, std::string_view content);
+/// Keeps a file that cannot be read, or whose content makes no sense, under another name. It may be missing.
+void SetAside(std::string_view name, const std::string& problem);
 void Remove(std::string_view name);
 
 }  // namespace Engine::DataFiles

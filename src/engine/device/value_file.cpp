@@ -16,11 +16,7 @@ ValueFile::ValueFile(std::string_view name) {
 
 void ValueFile::Load() {
   const auto content = ReadWholeFile(m_path);
-  std::error_code error;
-  if (!content) {
-    if (std::filesystem::exists(m_path, error) || error) SetAside("it cannot be read");
-    return;
-  }
+  if (!content) return SetAside("it cannot be read");  // nothing happens where there is none
   ParsedJson parsed = ParseJson(*content);
   auto* object = std::get_if<JsonObject>(&parsed.value);
   if (!parsed.problem.empty() || !object)
@@ -30,18 +26,7 @@ void ValueFile::Load() {
 }
 
 void ValueFile::SetAside(const std::string& problem) {
-  std::filesystem::path aside;
-  std::error_code error;
-  for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
-    aside = m_path.string() + ".damaged-" + std::to_string(number);
-  std::filesystem::rename(m_path, aside, error);
-  if (!error) {
-    LogError(m_path.string() + " is damaged (" + problem + "): kept as " + aside.filename().string() +
-             ", and all values start anew");
-  } else {
-    LogError(m_path.string() + " is damaged (" + problem + ") and stays as it is: nothing will be saved");
-    m_path.clear();
-  }
+  if (!SetFileAside(m_path, problem)) m_path.clear();
 }
 
 const JsonValue* ValueFile::Find(std::string_view key) const {

@@ -145,6 +145,8 @@ void AnswerWebRequests(std::string address, WebHandler handler) {
   s_client->handlers.push_back({std::move(address), std::move(handler)});
 }
 
+bool IsReplyArriving() { return s_client->network.IsReplyArriving(); }
+
 void DeliverWebReplies() {
   WebClient& client = s_client.Get();
   client.network.Poll();

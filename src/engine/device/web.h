@@ -13,7 +13,7 @@ struct WebRequest {
   std::string address;                                       // http or https
   std::optional<std::string> body;                           // with one it is a POST
   std::vector<std::pair<std::string, std::string>> headers;  // name and value
-  float timeOut = 0;                                         // in seconds; 0: it may take for ever
+  float timeOut = 0;  // so many seconds may pass without news; 0: it may take for ever
 
   static WebRequest Get(std::string address, float timeOut = 0);
   /// The text, URL-encoded as a whole, as form data.
@@ -35,6 +35,7 @@ struct WebReply {
   int status = 0;     // as HTTP counts
   std::string bytes;  // texts are UTF-8
   std::string error;  // for the log
+  std::string from;   // the network address that answered; none within the process
 
   bool IsError() const { return result > WebResult::Success; }
 };
@@ -68,6 +69,9 @@ using WebHandler = std::function<void(const WebRequest& request, WebReplier repl
 /// From now on the handler gets this world's requests to the address and to all paths below it; the network
 /// gets the rest.
 void AnswerWebRequests(std::string address, WebHandler handler);
+
+/// Whether a long reply comes over a thin line: somebody who waits for it needn't be alarmed.
+bool IsReplyArriving();
 
 /// The frame's turn for the web.
 void DeliverWebReplies();

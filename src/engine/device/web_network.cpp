@@ -12,9 +12,12 @@ std::shared_ptr<void> NewConnections() {
   return {curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }};
 }
 
+using Time = std::chrono::steady_clock;
+
 struct Transfer {
-  Transfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply)
-      : connections(std::move(through)), onReply(std::move(reply)) {}
+  Transfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply,
+           std::shared_ptr<Time::time_point> longReply)
+      : connections(std::move(through)), onReply(std::move(reply)), longReplyAt(std::move(longReply)) {}
   Transfer(const Transfer&) = delete;
   ~Transfer() {
     curl_multi_remove_handle(connections.get(), handle);
@@ -31,8 +34,12 @@ struct Transfer {
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
-    set(CURLOPT_TIMEOUT_MS, std::lround(request.timeOut * 1000));
+    set(CURLOPT_NOPROXY, "*");  // whoever answers is reached over UDP too, where no proxy helps
+    set(CURLOPT_CONNECTTIMEOUT_MS, std::lround(request.timeOut * 1000));
+    patience = std::chrono::duration<float>(request.timeOut);
+    set(CURLOPT_XFERINFODATA, this);
+    set(CURLOPT_XFERINFOFUNCTION, &Transfer::Watch);
+    set(CURLOPT_NOPROGRESS, 0L);
     // On a kept connection that breaks, the library sends a request again by itself: a purchase made twice.
     set(CURLOPT_FRESH_CONNECT, 1L);
     set(CURLOPT_FORBID_REUSE, 1L);
@@ -48,16 +55,30 @@ struct Transfer {
     set(CURLOPT_WRITEDATA, &bytes);
   }
 
+  /// Called again and again; true ends the transfer. Over a thin line it may take long, as long as it moves.
+  static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
+    constexpr std::chrono::seconds kLong{1};
+    auto& transfer = *static_cast<Transfer*>(self);
+    const Time::time_point now = Time::now();
+    if (std::exchange(transfer.moved, received + sent) != received + sent) {
+      transfer.movedAt = now;
+      if (now - transfer.began > kLong) *transfer.longReplyAt = now;
+    }
+    return transfer.patience.count() > 0 && now - transfer.movedAt > transfer.patience;
+  }
+
   void AddHeader(const std::string& line) { headers = curl_slist_append(headers, line.c_str()); }
 
   WebReply Finish(CURLcode code) {
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     WebReply reply{.status = static_cast<int>(status), .bytes = std::move(bytes)};
+    const char* from = nullptr;
+    if (curl_easy_getinfo(handle, CURLINFO_PRIMARY_IP, &from) == CURLE_OK && from) reply.from = from;
     if (code == CURLE_OK) return reply;
     reply.result =
         code == CURLE_WEIRD_SERVER_REPLY ? WebResult::DataProcessingError : WebResult::ConnectionError;
-    reply.error = curl_easy_strerror(code);
+    reply.error = code == CURLE_ABORTED_BY_CALLBACK ? "time-out reached" : curl_easy_strerror(code);
     return reply;
   }
 
@@ -66,6 +87,12 @@ struct Transfer {
   curl_slist* headers = nullptr;
   std::string bytes;
   std::function<void(WebReply)> onReply;
+
+  const Time::time_point began = Time::now();
+  Time::time_point movedAt = began;
+  curl_off_t moved = 0;  // bytes
+  std::chrono::duration<float> patience{};
+  std::shared_ptr<Time::time_point> longReplyAt;
 };
 
 /// A request takes several turns to be on its way, or to be back: that many in one frame cost less than a
@@ -79,12 +106,14 @@ void Advance(CURLM* connections, int turns) {
 
 std::shared_ptr<void> WebNetwork::Send(const WebRequest& request, std::function<void(WebReply)> onReply) {
   if (!m_connections) m_connections = NewConnections();
-  auto transfer = std::make_shared<Transfer>(m_connections, std::move(onReply));
+  auto transfer = std::make_shared<Transfer>(m_connections, std::move(onReply), m_longReplyAt);
   transfer->SetUp(request);
   curl_multi_add_handle(m_connections.get(), transfer->handle);
   Advance(m_connections.get(), 2);
   return transfer;
 }
+
+bool WebNetwork::IsReplyArriving() const { return Time::now() - *m_longReplyAt < std::chrono::seconds(5); }
 
 void WebNetwork::Poll() {
   if (!m_connections) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <functional>
 #include <memory>
 
@@ -12,9 +13,12 @@ class WebNetwork {
   /// Sends now; `onReply` comes from a later Poll. The request ends when the result is dropped.
   std::shared_ptr<void> Send(const WebRequest& request, std::function<void(WebReply)> onReply);
   void Poll();
+  bool IsReplyArriving() const;
 
  private:
   std::shared_ptr<void> m_connections;
+  std::shared_ptr<std::chrono::steady_clock::time_point> m_longReplyAt =
+      std::make_shared<std::chrono::steady_clock::time_point>();
 };
 
 }  // namespace Engine

@@ -56,4 +56,20 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
   return false;
 }
 
+bool SetFileAside(const std::filesystem::path& path, const std::string& problem) {
+  std::error_code error;
+  if (!std::filesystem::exists(path, error) && !error) return true;
+  std::filesystem::path aside;
+  for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
+    aside = path.string() + ".damaged-" + std::to_string(number);
+  std::filesystem::rename(path, aside, error);
+  const std::string damage = path.string() + " is damaged (" + problem + ")";
+  if (error) {
+    LogError(damage + " and stays as it is: nothing will be saved");
+  } else {
+    LogError(damage + ": kept as " + aside.filename().string() + ", and all values start anew");
+  }
+  return !error;
+}
+
 }  // namespace Engine

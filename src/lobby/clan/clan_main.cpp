@@ -13,6 +13,7 @@
 #include "player/backend/clan_component.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
+#include "player/session/connection_problem.h"
 #include "popups/clans/clan_information_popup.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "popups/modes/quorin_coop_mode.h"
@@ -133,7 +134,8 @@ Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId) {
     if (room.State() == States::Failed) break;
     co_await Seconds{kPause};  // the connection may come back, or the player's name
   }
-  AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), Texts::failToCreateFriendRoomText());
+  AlertPopup::Open(Texts::failToCreateFriendRoomTitle(),
+                   ConnectionProblem(Texts::failToCreateFriendRoomText()));
 }
 
 /// Whoever writes has the whole line for it.

@@ -14,6 +14,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
+#include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
 #include "popups/modes/match_with_friend_popup.h"
 #include "popups/modes/matching_popup.h"
@@ -89,14 +90,14 @@ void MainScene::TellOfMatching() {
 void MainScene::GiveUpMatch() {
   if (m_matching) m_matching->Close();
   m_matching = nullptr;
-  Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
+  Alert(Texts::failToMatchByNetworkTitle(), ConnectionProblem(Texts::failToMatchByNetworkText()));
 }
 
 // ---- With a friend, or with the clan
 
 void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
   const auto alert = [this](Texts::Producer title, Texts::Producer text) {
-    return [=, this] { Alert(title(), text()); };
+    return [=, this] { Alert(title(), ConnectionProblem(text())); };
   };
   OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
     popup.SetPopup(

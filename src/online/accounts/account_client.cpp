@@ -25,7 +25,7 @@ static ServiceReply Failure(AccountErrorCode code, std::string message) {
 void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
                           std::function<void(const AccountReply&)> finish) {
   const auto pending = m_pending.emplace_back(
-      std::make_shared<Pending>(Pending{"/account/" + std::string(name), std::move(body),
+      std::make_shared<Pending>(Pending{PathOf(name), std::move(body),
                                         session == SessionUse::Needs ? m_ticket : "", std::move(finish)}));
   pending->isLogin = session == SessionUse::Opens;
   if (session == SessionUse::Needs && !IsSignedIn()) {
@@ -47,11 +47,11 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
 }
 
 /// The way in again must not make a new account where the old one was deleted.
-static std::string WithoutMaking(const std::string& login) {
-  JsonValue call = ParseJson(login).value;
+void AccountClient::KeepLogin(std::string path, const std::string& body) {
+  JsonValue call = ParseJson(body).value;
   for (JsonMember& member : std::get<JsonObject>(call).members)
     if (member.name == "CreateAccount") member.value = false;
-  return WriteJsonText(call);
+  m_login = Pending{std::move(path), WriteJsonText(call), {}, {}};
 }
 
 /// Whether the call is asked once more, with a new session.
@@ -70,7 +70,11 @@ bool AccountClient::Repeats(const std::shared_ptr<Pending>& pending, const Accou
     return true;
   }
   const auto login = m_pending.emplace_front(std::make_shared<Pending>(*m_login));
-  login->finish = [this, askAgain](const AccountReply& answer) {
+  login->finish = [this, pending, askAgain](const AccountReply& answer) {
+    if (AccountErrorCode(answer.errorCode) == AccountErrorCode::AccountNotFound) {
+      pending->reply = {200, WriteJson(answer)};
+      return;
+    }
     const auto session = FromJson<LoginResult>(answer.data);
     if (answer.errorCode == 0 && session) KeepSession(*session);
     askAgain();
@@ -98,9 +102,9 @@ void AccountClient::Listen() {
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
     Clock& clock = World::Current().GetClock();
     if (reply->time > 0) clock.FollowUtc(reply->time, clock.RealTime() - pending->askedAt);
+    if (pending->isLogin) m_loginError = AccountErrorCode(reply->errorCode);
     if (Repeats(pending, *reply)) continue;
-    if (pending->isLogin && reply->errorCode == 0)
-      m_login = Pending{pending->path, WithoutMaking(pending->body), {}, {}};
+    if (pending->isLogin && reply->errorCode == 0) KeepLogin(pending->path, pending->body);
     Guard("account reply", [&] { pending->finish(*reply); });
   }
 }

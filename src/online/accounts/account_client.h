@@ -14,8 +14,9 @@ namespace Viza {
 /// This world's road to the account service.
 ///
 /// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls. A
-/// session ends by itself after some days: the next call then signs in anew, as the last time. The answers
-/// tell the services' time, which the world's clock follows.
+/// session ends by itself after some days: the next call then signs in anew, as the last time, and ends with
+/// AccountNotFound when the account is gone. The answers tell the services' time, which the world's clock
+/// follows.
 class AccountClient {
  public:
   static AccountClient& Instance();  // of the current world
@@ -26,6 +27,13 @@ class AccountClient {
   bool IsSignedIn() const { return !m_ticket.empty(); }
   /// Proves to the other services who asks. It never goes into a log.
   const std::string& SessionTicket() const { return m_ticket; }
+  /// How the last sign-in ended.
+  AccountErrorCode LoginError() const { return m_loginError; }
+  /// A session that is over begins anew with this login from now on, and not as the last time.
+  template <class Login>
+  void ReturnBy(const Login& login) {
+    KeepLogin(PathOf(Login::kName), WriteJson(login));
+  }
   /// Forgets the session; calls under way still end.
   void SignOut() {
     m_ticket.clear();
@@ -62,6 +70,8 @@ class AccountClient {
     bool isRepeated = false, isLogin = false;
     double askedAt = 0;  // in the world's real seconds
   };
+  static std::string PathOf(std::string_view name) { return "/account/" + std::string(name); }
+  void KeepLogin(std::string path, const std::string& body);
   void Ask(const std::shared_ptr<Pending>& pending);
   bool Repeats(const std::shared_ptr<Pending>& pending, const AccountReply& reply);
   void Start(std::string_view name, std::string body, SessionUse session,
@@ -76,6 +86,7 @@ class AccountClient {
   std::optional<Pending> m_login;  // enters the same account again
   std::deque<std::shared_ptr<Pending>> m_pending;
   bool m_listening = false;
+  AccountErrorCode m_loginError{};
 };
 
 }  // namespace Viza

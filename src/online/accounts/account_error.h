@@ -17,6 +17,7 @@ enum class AccountErrorCode {
   NameNotAvailable = 6,
   LastLink = 7,
   ProviderNotAvailable = 8,  // of a sign-in elsewhere
+  TooManyAccounts = 9,       // have just been made from one network address
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,
@@ -32,7 +33,7 @@ enum class AccountErrorCode {
   GroupNameNotAvailable = 1368,
 };
 DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidRequest, AccountNotFound,
-              InvalidLogin, NameNotAvailable, LastLink, ProviderNotAvailable, AccountBanned,
+              InvalidLogin, NameNotAvailable, LastLink, ProviderNotAvailable, TooManyAccounts, AccountBanned,
               AccountAlreadyLinked, LinkedAccountAlreadyClaimed, InvalidFacebookToken, InvalidGoogleToken,
               UnknownError, FacebookAPIError, LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId,
               GoogleOAuthNotConfiguredForTitle, GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse,

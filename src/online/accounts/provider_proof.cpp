@@ -22,7 +22,11 @@ std::optional<std::string> ProviderProof::IdAt(std::string_view provider) const 
   const auto key = FromBase64(publicKey), signedWith = FromBase64(signature);
   if (!key || !signedWith || !Crypto::IsSigned(ToSign(provider, challenge), *signedWith, *key))
     return std::nullopt;
-  return ToHex(Crypto::Sha512(*key)).substr(0, 16);
+  return IdOf(*key);
+}
+
+std::string ProviderProof::IdOf(std::string_view publicKey) {
+  return ToHex(Crypto::Sha512(publicKey)).substr(0, 16);
 }
 
 std::string ProviderProof::ToText() const { return publicKey + kBetween + challenge + kBetween + signature; }

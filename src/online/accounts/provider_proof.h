@@ -17,6 +17,8 @@ struct ProviderProof {
                             std::string_view privateKey);
   /// The player's id at this provider, if the signature is right. Whose challenge it was is up to the caller.
   std::optional<std::string> IdAt(std::string_view provider) const;
+  /// The id of whoever has this key.
+  static std::string IdOf(std::string_view publicKey);
 
   /// As one token, which opens the account for some time and never goes into a log.
   std::string ToText() const;

@@ -1,5 +1,7 @@
 #include "online/kits/provider_keys.h"
 
+#include <algorithm>
+
 #include "engine/device/crypto.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
@@ -7,16 +9,36 @@
 
 namespace Viza {
 
+using Keys = OrderedMap<std::string, std::string>;
+
 static constexpr std::string_view kFile = "sign-ins.json";
 static constexpr std::size_t kKeyLength = 32;
 
+/// From the file at each use: it may have been brought here meanwhile. A damaged one is kept, for nothing else
+/// opens the accounts that were linked with it.
+static Keys ReadKeys() {
+  std::string problem = "it cannot be read";
+  const auto text = DataFiles::Read(kFile);
+  const auto keys = text ? ReadJson<Keys>(*text, &problem) : std::nullopt;
+  const auto isKey = [](const auto& entry) {
+    return FromBase64(entry.second).value_or("").size() == kKeyLength;
+  };
+  if (keys && std::ranges::all_of(*keys, isKey)) return *keys;
+  DataFiles::SetAside(kFile, keys ? "not all of it are keys" : problem);
+  return {};
+}
+
+std::optional<std::string> KnownKeyAt(std::string_view provider) {
+  const Keys keys = ReadKeys();
+  const std::string* text = keys.Find(std::string(provider));
+  return text ? FromBase64(*text) : std::nullopt;
+}
+
 std::optional<std::string> PrivateKeyAt(std::string_view provider) {
-  using Keys = OrderedMap<std::string, std::string>;
-  Keys keys = ReadJson<Keys>(DataFiles::Read(kFile).value_or("{}")).value_or(Keys());
-  std::string& text = keys[std::string(provider)];
-  if (const auto key = FromBase64(text); key && key->size() == kKeyLength) return key;
+  if (const auto key = KnownKeyAt(provider)) return key;
+  Keys keys = ReadKeys();
   std::string key = Crypto::RandomBytes(kKeyLength);
-  text = ToBase64(key);
+  keys[std::string(provider)] = ToBase64(key);
   return DataFiles::Write(kFile, WriteJson(keys)) ? std::optional(key) : std::nullopt;
 }
 

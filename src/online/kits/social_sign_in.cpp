@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/device/crypto.h"
 #include "engine/letters.h"
 #include "engine/world.h"
 #include "online/accounts/account_client.h"
@@ -17,6 +18,8 @@ SocialSignIn& SocialSignIn::Of(SocialProvider provider) {
   return found;
 }
 
+std::string SocialSignIn::Name() const { return ToLower(NameOf(m_provider)); }
+
 void SocialSignIn::Initialize(std::function<void()> onEnd) {
   calls.Begin([this, onEnd = std::move(onEnd)](bool succeeded) {
     m_isInitialized = succeeded;
@@ -31,14 +34,18 @@ void SocialSignIn::SignIn(std::function<void(AccountErrorCode)> onEnd) {
   });
 }
 
+std::string SocialSignIn::KnownId() const {
+  const auto key = KnownKeyAt(Name());
+  return key ? ProviderProof::IdOf(Crypto::PublicKeyOf(*key)) : "";
+}
+
 void SocialSignIn::Prove(std::function<void(AccountErrorCode)> onEnd) {
   AccountClient::Instance().Send(
       GetProviderChallenge(),
       [this, onEnd](const ProviderChallenge& challenge) {
-        const std::string provider = ToLower(NameOf(m_provider));
-        const auto key = PrivateKeyAt(provider);
+        const auto key = PrivateKeyAt(Name());
         if (!key) return onEnd(AccountErrorCode::ProviderNotAvailable);
-        m_token = {ProviderProof::Make(provider, challenge.Text, *key).ToText(), challenge.ExpiresAt};
+        m_token = {ProviderProof::Make(Name(), challenge.Text, *key).ToText(), challenge.ExpiresAt};
         onEnd(AccountErrorCode::None);
       },
       [onEnd](const AccountError& error) { onEnd(error.Error); });

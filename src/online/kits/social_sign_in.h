@@ -27,6 +27,8 @@ class SocialSignIn {
   bool IsInitialized() const { return m_isInitialized; }
   bool IsSignedIn() const { return m_token.has_value(); }
   const std::optional<SocialToken>& Token() const { return m_token; }
+  /// The player's id there, also while he isn't signed in; empty when he never was.
+  std::string KnownId() const;
 
   void Initialize(std::function<void()> onEnd);
   /// Without success there is an error, and no token.
@@ -36,6 +38,7 @@ class SocialSignIn {
   KitCalls calls;
 
  private:
+  std::string Name() const;  // as the services write it
   void Prove(std::function<void(AccountErrorCode)> onEnd);
 
   SocialProvider m_provider{};

@@ -7,6 +7,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "online/rooms/ipv6_bridge.h"
+
 namespace Viza {
 
 void StartNetwork() {
@@ -46,31 +48,37 @@ void JudgeBySilence(ENetPeer& peer) {
   Hear(peer);
 }
 
-/// The library doubles its patience with each loss, and everything behind the lost message waits.
+/// The library waits twice as long after each loss, up to many seconds, and all that was said since waits
+/// behind the lost message: the opponent's board stands still. A board is told by its changes, which build on
+/// each other, so none may overtake. What was lost is sent again as soon as its acknowledgement is overdue,
+/// each time.
 void Hurry(ENetPeer& peer) {
-  if (enet_list_empty(&peer.sentReliableCommands)) return;
-  const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance + 50;
-  enet_uint32 next = 0;
+  if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
+  constexpr enet_uint32 kFrames = 50;  // until the other end looks, and this one
+  const enet_uint32 overdue = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrames;
+  enet_uint32 least = overdue;
+  const enet_uint32 now = enet_time_get();
   for (ENetListIterator i = enet_list_begin(&peer.sentReliableCommands);
        i != enet_list_end(&peer.sentReliableCommands); i = enet_list_next(i)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(i);
-    command.roundTripTimeout = std::min(command.roundTripTimeout, longest);
-    const enet_uint32 due = command.sentTime + command.roundTripTimeout;
-    if (next == 0 || static_cast<int>(due - next) < 0) next = due;
+    command.roundTripTimeout = std::min(command.roundTripTimeout, overdue);
+    const enet_uint32 waited = now - command.sentTime;
+    least = std::min(least, command.roundTripTimeout - std::min(waited, command.roundTripTimeout));
   }
-  peer.nextTimeout = next;
+  peer.nextTimeout = now + least;  // when the library looks next
 }
 
 namespace {
 
 class NetworkLink : public RoomLink {
  public:
-  NetworkLink(const std::string& host, int port) {
+  NetworkLink(const std::string& host, int port) : m_address(host + ":" + std::to_string(port)) {
     StartNetwork();
+    if (host.find(':') != host.npos) m_bridge.emplace(Ipv6Bridge::End::Game, host, port);
     m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     ENetAddress address{};
-    address.port = static_cast<enet_uint16>(port);
-    if (m_host && enet_address_set_host(&address, host.c_str()) == 0)
+    address.port = static_cast<enet_uint16>(m_bridge ? m_bridge->Port() : port);
+    if (m_host && enet_address_set_host_ip(&address, m_bridge ? Ipv6Bridge::kFirstPlace : host.c_str()) == 0)
       m_peer = enet_host_connect(m_host, &address, kNetworkChannels, 0);
     if (m_peer) enet_peer_timeout(m_peer, 0, 0, 6'000);  // until it stands
     m_isLost = !m_peer;
@@ -95,6 +103,10 @@ class NetworkLink : public RoomLink {
     return true;
   }
   bool IsLost() const override { return m_isLost; }
+  std::optional<RoomObstacle> Obstacle() const override {
+    if (!m_isLost || (m_hasStood && !m_isCrowd)) return {};
+    return RoomObstacle{m_address, m_isCrowd};
+  }
   void Flush() override {
     if (m_host) enet_host_flush(m_host);
   }
@@ -105,16 +117,17 @@ class NetworkLink : public RoomLink {
     // After a sleep the service has given us up, whatever old messages still lie here.
     const enet_uint32 before = std::exchange(m_polledAt, enet_time_get());
     if (m_isConnected && m_polledAt - before > kPatience) m_isLost = true;
-    if (m_isConnected) Hurry(*m_peer);
+    if (m_peer) Hurry(*m_peer);
     ENetEvent event;
     while (!m_isLost && enet_host_service(m_host, &event, 0) > 0) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        m_isConnected = true;
+        m_isConnected = m_hasStood = true;
         JudgeBySilence(*m_peer);
         for (const auto& message : std::exchange(m_early, {})) SendPacket(*m_peer, message, Delivery::Sure);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
         m_isConnected = false;
         m_isLost = true;
+        m_isCrowd = event.data == kCrowd;
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
         Hear(*m_peer);
         m_arrived.emplace_back(event.packet->data, event.packet->data + event.packet->dataLength);
@@ -124,9 +137,11 @@ class NetworkLink : public RoomLink {
     m_isLost = m_isLost || IsSilent(*m_peer);
   }
 
+  const std::string m_address;
+  std::optional<Ipv6Bridge> m_bridge;
   ENetHost* m_host = nullptr;
   ENetPeer* m_peer = nullptr;
-  bool m_isConnected = false, m_isLost = false;
+  bool m_isConnected = false, m_isLost = false, m_hasStood = false, m_isCrowd = false;
   enet_uint32 m_polledAt = 0;
   std::vector<std::vector<std::uint8_t>> m_early;  // said before the connection stood
   std::deque<std::vector<std::uint8_t>> m_arrived;

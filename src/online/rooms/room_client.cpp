@@ -46,9 +46,15 @@ bool RoomClient::Connect() {
   return true;
 }
 
-void RoomClient::Disconnect() { m_closing = m_link != nullptr; }
+void RoomClient::Disconnect() {
+  m_closing = m_link != nullptr;
+  m_obstacle.reset();  // whoever connects next begins anew
+}
 
 void RoomClient::Close(DisconnectCause cause) {
+  if (cause == DisconnectCause::ConnectionLost && (m_obstacle = m_link->Obstacle()))
+    LogWarning(m_obstacle->address + (m_obstacle->isCrowd ? " takes no more games from this network address"
+                                                          : " does not answer over UDP"));
   m_link.reset();
   EndRoom();
   m_server = RoomServer::None;

@@ -55,6 +55,8 @@ class RoomClient : public Referable {
   /// Rooms can be entered, or one is entered.
   bool IsReady() const { return m_server == RoomServer::Lobby || m_server == RoomServer::Room; }
   bool IsDisconnected() const { return !m_link || m_offline; }
+  /// Why the last try to connect was in vain; nothing once one succeeds.
+  const std::optional<RoomObstacle>& Obstacle() const { return m_obstacle; }
   RoomServer Server() const { return m_server; }
   const std::string& Region() const { return m_region; }
   const std::vector<RoomRegion>& Regions() const { return m_regions; }
@@ -142,6 +144,7 @@ class RoomClient : public Referable {
 
   OpenRoomLink m_openLink;
   std::unique_ptr<RoomLink> m_link;
+  std::optional<RoomObstacle> m_obstacle;
   RoomServer m_server = RoomServer::None;
   bool m_welcomed = false, m_offline = false, m_dispatching = false, m_toLobby = false;
   bool m_closing = false, m_entering = false, m_enteredOffline = false;

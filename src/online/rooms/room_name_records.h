@@ -86,7 +86,8 @@ struct CreatePasswordRoomInfo {
   };
   struct Data {
     std::string password;
-    BOOST_DESCRIBE_CLASS(Data, (), (password), (), ())
+    bool tooMany = false;  // rooms have been opened lately: there is none
+    BOOST_DESCRIBE_CLASS(Data, (), (password, tooMany), (), ())
   };
 
   bool success = false;

@@ -11,6 +11,7 @@ namespace Viza {
 
 void RoomClient::Hear(News::Welcome& news) {
   m_welcomed = true;
+  m_obstacle.reset();
   m_server = RoomServer::Names;
   m_regions.clear();
   for (std::string& code : news.regions) m_regions.push_back({std::move(code)});

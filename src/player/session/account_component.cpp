@@ -3,6 +3,7 @@
 #include "core/device/prefs.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/call.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -52,22 +53,29 @@ void AccountComponent::Register(Action onSuccess, Action onError) {
 }
 
 /// What this device knows of the player goes with the account's records.
-template <class Function>
-static void Forget(const Function& function, Action onSuccess, Action onError) {
-  Call(
-      function,
-      [onSuccess = std::move(onSuccess)](const auto&) {
-        Log(std::string(std::string_view(Function::kName)) + " successful");
-        PrefsHelper::ResetPrefs();
-        onSuccess();
-      },
-      std::move(onError));
+static void Forget(std::string_view what, const Action& then) {
+  Log(std::string(what) + " successful");
+  PrefsHelper::ResetPrefs();
+  Run(then);
 }
+
 void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
-  Forget(Functions::Reset(), std::move(onSuccess), std::move(onError));
+  Call(
+      Functions::Reset(), [=](const auto&) { Forget("reset", onSuccess); }, std::move(onError));
 }
+
+/// An account that cannot be found any more is deleted: only the answer was lost, now or before.
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
-  Forget(Functions::Delete(), std::move(onSuccess), std::move(onError));
+  const auto succeed = [=] { Forget("delete", onSuccess); };
+  const auto check = [=] {
+    AccountClient::Instance().Send(
+        GetPlayerCombinedInfo(), [=](const auto&) { Run(onError); },
+        [=](const AccountError& error) {
+          error.Error == AccountErrorCode::AccountNotFound ? succeed() : Run(onError);
+        });
+  };
+  Call(
+      Functions::Delete(), [=](const auto&) { succeed(); }, check);
 }
 
 }  // namespace Viza

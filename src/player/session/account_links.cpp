@@ -56,12 +56,40 @@ constexpr ClassTracking Track{"PlayFabAuthService"};
 
 }  // namespace
 
+SocialSignIn& KitOf(Authtypes provider) {
+  return SocialSignIn::Of(provider == Authtypes::Facebook ? SocialProvider::Facebook
+                          : provider == Authtypes::Google ? SocialProvider::Google
+                          : provider == Authtypes::Apple  ? SocialProvider::GameCenter
+                                                          : SocialProvider::Apple);
+}
+
+const std::string& LinkedId(const UserAccountInfo& info, Authtypes provider) {
+  static const std::string none;
+  switch (provider) {
+    case Authtypes::Facebook:
+      return info.FacebookInfo.FacebookId;
+    case Authtypes::Google:
+      return info.GoogleInfo.GoogleId;
+    case Authtypes::Apple:
+      return info.GameCenterInfo.GameCenterId;
+    case Authtypes::SignInWithApple:
+      return info.AppleAccountInfo.AppleSubjectId;
+    default:
+      return none;
+  }
+}
+
+bool IsOwnLink(const UserAccountInfo& info, Authtypes provider) {
+  const std::string& id = LinkedId(info, provider);
+  return !id.empty() && id == KitOf(provider).KnownId();
+}
+
 void PlayFabAuthService::Link(Authtypes provider, const LinkAnswers& answers) {
   Track(RulesOf(provider).operation);
   switch (provider) {
     case Authtypes::Facebook:
       if (!SocialSignIn::Of(SocialProvider::Facebook).IsSignedIn() || AuthTicket.empty())
-        return OnDisplayAuthentication.Raise(Authtypes::Silent);
+        return InvokeLinkFailed(provider, std::string(NameOf(Code::ProviderNotAvailable)));
       return LinkWith(LinkFacebookAccount{AuthTicket, false}, provider, answers);
     case Authtypes::Google:
       return LinkWith(LinkGoogleAccount{AuthTicket}, provider, answers);
@@ -81,15 +109,18 @@ void PlayFabAuthService::Link(Authtypes provider, const LinkAnswers& answers) {
 template <class Call>
 void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const LinkAnswers& answers) {
   AccountClient::Instance().Send(
-      call,
-      [this, provider](const EmptyResult&) {
-        Log("linking " + std::string(RulesOf(provider).logName) + " success");
-        SetAuthType(provider);
-        OnLinkSuccess.Raise();
-        UpdateAvatarUrl();
-        UnlinkDeviceID();
-      },
+      call, [this, provider](const EmptyResult&) { OnLinked(provider); },
       [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
+}
+
+/// The device leaves the account only now that the provider opens it, at the next start as in this session.
+void PlayFabAuthService::OnLinked(Authtypes provider) {
+  Log("linking " + std::string(RulesOf(provider).logName) + " success");
+  SetAuthType(provider);
+  ReturnBy(provider);
+  OnLinkSuccess.Raise();
+  UpdateAvatarUrl();
+  UnlinkDeviceID();
 }
 
 void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answers,
@@ -114,8 +145,18 @@ void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answ
   if (std::ranges::count(rules.providerErrors, error.Error) > 0) Track(rules.providerErrorEvent);
   std::string reason(NameOf(error.Error));
   if (provider != Authtypes::Facebook) reason += " " + error.ErrorMessage;
-  InvokeLinkFailed(provider, reason);
-  OnDisplayAuthentication.Raise(Authtypes::Silent);
+  CheckLink(provider, reason);
+}
+
+/// The link may be there all the same: its answer was lost, or it was made before.
+void PlayFabAuthService::CheckLink(Authtypes provider, const std::string& reason) {
+  AccountClient::Instance().Send(
+      GetPlayerCombinedInfo{{.GetUserAccountInfo = true}},
+      [=, this](const GetPlayerCombinedInfoResult& read) {
+        const UserAccountInfo info = read.InfoResultPayload.AccountInfo.value_or(UserAccountInfo());
+        IsOwnLink(info, provider) ? OnLinked(provider) : InvokeLinkFailed(provider, reason);
+      },
+      [=, this](const AccountError&) { InvokeLinkFailed(provider, reason); });
 }
 
 // ---- Unlinking

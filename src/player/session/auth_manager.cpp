@@ -11,6 +11,7 @@
 #include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
+#include "engine/device/web.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "online/accounts/account_client.h"
@@ -22,6 +23,7 @@
 #include "player/player_data_ready.h"
 #include "player/session/device_token_register.h"
 #include "player/session/online_manager.h"
+#include "player/session/sign_in_texts.h"
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
@@ -38,13 +40,22 @@ void AuthManager::Init() {
         OpenPopup(title, text, std::move(onClose));
       });
   authService.OnLoginSuccess.Add(this, &AuthManager::OnLoginSuccess);
-  authService.OnLoginFailed.Add(this, [](const std::string& reason, const std::string& until) {
+  authService.OnLoginFailed.Add(this, [this](const std::string& reason, const std::string& until) {
     Track("OnLoginFailed");
+    EndChange();
     OnlineManager::instance->banned = {reason, until};
+  });
+  authService.OnAccountNotFound.Add(this, &AuthManager::TryNextWay);
+  authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
+    LogError(error.GenerateErrorReport());
+    EndChange();
+    if (!authService.OnSilentLoginFailed)  // the title would tell it
+      OpenPopup(std::string(Texts::requestFailed()), std::string(TextOf(error.Error)), [] {});
   });
   authService.OnLinkSuccess.Add(this, &AuthManager::OnPlayFabLinkSuccess);
   authService.OnLinkFailed.Add(this, [this](Authtypes type, const std::string& reason) {
     Track("OnPlayFabLinkFailed");
+    EndChange();
     OnLinkFailed.Raise(type, reason);
   });
   authService.OnUnknownError.Add(this, [this](const std::string& reason) {
@@ -65,21 +76,65 @@ void AuthManager::SetTutorialComplete() {
 
 // ---- The sign-in
 
+static constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
+                                           Authtypes::SignInWithApple};
+
+/// The providers by which the player has signed in from this folder.
+static std::vector<Authtypes> KnownProviders() {
+  std::vector<Authtypes> known;
+  std::ranges::copy_if(kProviders, std::back_inserter(known),
+                       [](Authtypes provider) { return !KitOf(provider).KnownId().empty(); });
+  return known;
+}
+
+/// Where it isn't known what opened the account, any way may: the services may have moved, or the preferences
+/// are lost.
 void AuthManager::InitAuth() {
   IsUnknownError = false;
   UnknownReason.clear();
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
-  switch (type) {
-    case Authtypes::Facebook:
-      return LoginFacebook(false);
-    case Authtypes::Google:
-    case Authtypes::Apple:
-    case Authtypes::SignInWithApple:
-      return LoginWith(type, false);
-    default:
-      return authService.Authenticate();
+  m_waysLeft.clear();
+  if (type == Authtypes::None && !PlayFabAuthService::HasLeftAccount()) m_waysLeft = KnownProviders();
+  if (type != Authtypes::None) return SignInWith(type);
+  m_waysLeft.empty() ? authService.CreateAccount() : SignInWith(Authtypes::Silent);
+}
+
+void AuthManager::SignInWith(Authtypes way) {
+  if (way == Authtypes::Facebook) return LoginFacebook(false);
+  if (way >= Authtypes::Google) return LoginWith(way, false);
+  authService.Authenticate(way);
+}
+
+/// No account answered.
+void AuthManager::TryNextWay() {
+  if (!m_waysLeft.empty()) {
+    const Authtypes way = m_waysLeft.front();
+    m_waysLeft.erase(m_waysLeft.begin());
+    return SignInWith(way);
   }
+  const Authtypes last = PlayFabAuthService::AuthType();
+  if (last == Authtypes::None) return authService.CreateAccount();
+  EndChange();
+  if (!OnAccountMissing) return authService.OnSilentLoginFailed();
+  std::vector<Authtypes> others = KnownProviders();
+  std::erase(others, last);
+  OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
+}
+
+void AuthManager::BeginAnew() {
+  PlayFabAuthService::ClearAuthType();
+  authService.CreateAccount();
+}
+
+// ---- One change of the ways into the account at a time
+
+/// False while another one is under way and this one is the player's.
+bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
+
+void AuthManager::EndChange() {
+  pendingLoggingIn = false;
+  for (const Authtypes provider : kProviders) StatusChangedOf(provider)->Raise();
 }
 
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
@@ -88,7 +143,8 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();
   Log("Player " + login.PlayFabId + " Authenticated Successfully. Prev Id = " + cachedPlayFabId);
-  if (const Event<>* changed = StatusChangedOf(PlayFabAuthService::AuthType())) changed->Raise();
+  m_waysLeft.clear();
+  EndChange();
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
   if (!before.empty() && before != login.PlayFabId) {
     Track("OnLoginSuccess_Reset");
@@ -107,7 +163,8 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
-/// A slow answer is not waited for: the next question may find a better road.
+/// An answer that doesn't come is not waited for: the next question may find a better road. Over a thin line
+/// it would only be in the way.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
   while (!loadedClan) {
     const Outcome load;
@@ -118,7 +175,8 @@ Routine AuthManager::WaitForTitleData(LoginResult login) {
   const auto result = std::make_shared<const LoginResult>(std::move(login));
   while (!isTitleDataReady) {
     PlayFabCommunicator::LoadTitleData([this, result] { OnTitleDataLoaded(*result); }, {});
-    co_await Seconds{2};
+    do co_await Seconds{2};
+    while (!isTitleDataReady && IsReplyArriving());
   }
 }
 
@@ -148,6 +206,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
 }
 
 void AuthManager::ForgetSession() {
+  pendingLoggingIn = false;
   m_titleDataRoutine.Stop();
   isTitleDataReady = loadedClan = false;
   SetPlayerDataReady(false);
@@ -174,20 +233,7 @@ void AuthManager::OpenPopup(const std::string& title, const std::string& text,
 
 // ---- The account
 
-bool AuthManager::IsLinked(Authtypes provider) const {
-  switch (provider) {
-    case Authtypes::Facebook:
-      return !userAccountInfo.FacebookInfo.FacebookId.empty();
-    case Authtypes::Google:
-      return !userAccountInfo.GoogleInfo.GoogleId.empty();
-    case Authtypes::Apple:
-      return !userAccountInfo.GameCenterInfo.GameCenterId.empty();
-    case Authtypes::SignInWithApple:
-      return !userAccountInfo.AppleAccountInfo.AppleSubjectId.empty();
-    default:
-      return false;
-  }
-}
+bool AuthManager::IsLinked(Authtypes provider) const { return !LinkedId(userAccountInfo, provider).empty(); }
 
 Event<>* AuthManager::StatusChangedOf(Authtypes provider) {
   switch (provider) {
@@ -203,9 +249,6 @@ Event<>* AuthManager::StatusChangedOf(Authtypes provider) {
       return nullptr;
   }
 }
-
-static constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
-                                           Authtypes::SignInWithApple};
 
 bool AuthManager::isLinkedServices() const {
   return std::ranges::any_of(kProviders, [this](Authtypes provider) { return IsLinked(provider); });
@@ -240,12 +283,19 @@ std::string AuthManager::ServiceIdWithPlatform() const {
   return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
 }
 
-/// Whoever has linked a provider comes back by it. The device must not open the account to others.
+/// Whoever has linked a provider comes back by it: then the device must not open the account to others. As long
+/// as he comes back by the device, the answer to the link was lost, and it is made once more.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);
-  if (isLinkedServices() && isLinkedDeviceID())
+  if (!isLinkedServices() || !isLinkedDeviceID()) return;
+  if (IsLinked(PlayFabAuthService::AuthType())) {
     Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }), m_unlinkRoutine);
+    return;
+  }
+  for (const Authtypes provider : kProviders)
+    if (IsOwnLink(userAccountInfo, provider))
+      return provider == Authtypes::Facebook ? LoginFacebook(true) : LoginWith(provider, true);
 }
 
 void AuthManager::UnlinkAll(std::function<void()> onFinal) {
@@ -286,11 +336,8 @@ Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void
 
 void AuthManager::OnPlayFabLinkSuccess() {
   Track("OnPlayFabLinkSuccess");
-  RefreshPlayerData([this] {
-    for (const Event<>* changed : {&OnFacebookStatusChanged, &OnGoogleStatusChanged, &OnAppleStatusChanged,
-                                   &OnSignInWithAppleStatusChanged})
-      changed->Raise();
-  });
+  const auto end = [this] { EndChange(); };
+  RefreshPlayerData(end, end);
 }
 
 // ---- The player's data

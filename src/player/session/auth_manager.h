@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "core/objects/persistent_singleton.h"
 #include "player/session/play_fab_auth_service.h"
@@ -16,10 +18,16 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// What a sign-in and every refresh ask for.
   static constexpr InfoRequestParameters InfoRequestParams{true, true, true, true};
 
-  /// Signs in the way that worked last. The session goes on from there: OnlineManager::DoAfterLoggedIn.
+  /// Signs in the way that worked last. The session goes on from there: OnlineManager::DoAfterLoggedIn. Who has
+  /// had no account at these services gets one.
   void InitAuth();
-  /// The sign-in with the device has failed, and no other way is left.
+  void SignInWith(Authtypes way);
+  /// The player wants another account than the one he had.
+  void BeginAnew();
+  /// The services could not be reached.
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
+  /// The player's account does not answer: he is asked what to do. There may be a provider that he has used here.
+  Callback<std::optional<Authtypes>> OnAccountMissing;
   /// Whether the account was made by the last sign-in.
   bool IsNewUser = false;
   void SetTutorialComplete();
@@ -59,8 +67,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutGoogle() { LogoutFrom(Authtypes::Google); }
   void LogoutApple() { LogoutFrom(Authtypes::Apple); }
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
-  /// The player is asked by Facebook who he is.
-  bool PendingLoggingIn() const { return pendingFacebookLoggingIn; }
+  /// A way into the account is being changed, and whoever wants to change another one waits.
+  bool PendingLoggingIn() const { return pendingLoggingIn; }
   /// One after another; then the callback.
   void UnlinkAll(std::function<void()> onFinal);
   /// Signs nobody in afterwards: that is up to the caller.
@@ -76,6 +84,9 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void Init() override;
 
  private:
+  void TryNextWay();
+  bool BeginChange(bool mustWait);
+  void EndChange();
   void OnLoginSuccess(const LoginResult& login);
   Routine WaitForTitleData(LoginResult login);
   void OnTitleDataLoaded(const LoginResult& login);
@@ -95,7 +106,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LeaveFacebook();
 
   void LoginWith(Authtypes provider, bool linking);
-  void SignInWith(Authtypes provider, bool linking);
+  void ProveWith(Authtypes provider, bool linking);
   void OnSignedInWith(Authtypes provider, bool linking, AccountErrorCode error);
   void Leave(Authtypes provider);
   void LogoutFrom(Authtypes provider);
@@ -107,7 +118,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   std::string cachedPlayFabId;  // of the last sign-in, to notice another account
   bool loadedClan = false, isTitleDataReady = false;
   bool isLinking = false;  // the running sign-in with Facebook
-  bool pendingFacebookLoggingIn = false, m_hasRenewedToken = false;
+  bool pendingLoggingIn = false, m_hasRenewedToken = false;
+  std::vector<Authtypes> m_waysLeft;  // into the account, to be tried at the start
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };
 

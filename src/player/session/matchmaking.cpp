@@ -4,6 +4,7 @@
 #include "core/app_service.h"
 #include "core/kits/crash_report_extensions.h"
 #include "core/kits/tracking_manager.h"
+#include "engine/clock.h"
 #include "engine/device/application.h"
 #include "engine/format.h"
 #include "engine/json.h"
@@ -95,13 +96,18 @@ Routine OnlineManager::DisconnectForMatch() {
   co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
 }
 
+/// Who finds no way to the rooms is told what keeps him from them.
 Routine OnlineManager::ConnectForMatch(std::string region) {
   constexpr float kPause = 0.5f;
   SavedGame::Room = "";
   CustomRegion = std::move(region);
+  const auto now = [] { return World::Current().GetClock().RealTime(); };
+  const auto end = now() + Constants::longestWayToRooms;
   while (!isFullyReady()) {
+    if (now() > end) co_return GiveUpMatch();
     Connect();
-    co_await Until{[this] { return isFullyReady() || RoomClient::Instance().IsDisconnected(); }};
+    co_await Until{
+        [=, this] { return isFullyReady() || RoomClient::Instance().IsDisconnected() || now() > end; }};
     if (!isFullyReady()) co_await Seconds{kPause};
   }
   if (IsJoining()) m_phase = Phase::Meeting;
@@ -273,6 +279,10 @@ Routine OnlineManager::GetFriendRoom(std::string id) {
     if (id.empty()) {
       const auto made = ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes);
       if (made && made->success) co_return use(made->data.password, region);
+      if (made && made->data.tooMany) {
+        joinFailure = RoomFailure::TooMany;
+        co_return GiveUpMatch();
+      }
     } else if (const auto found = ReadJson<CheckPasswordRoomInfo>(call.Reply().bytes);
                found && found->success) {
       if (found->data.check) co_return use(id, found->data.region);

@@ -242,6 +242,7 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
 
 void OnlineManager::ResetCommon() {
   isReset = true;
+  joinFailure = {};
   m_retryRoutine.Stop();
   AuthManager::instance().ForgetSession();
   SetLoadingState(LoadingStates::Initializing);

@@ -10,12 +10,12 @@
 #include "engine/log.h"
 #include "online/accounts/account_client.h"
 #include "player/session/auth_manager.h"
+#include "rules/global_common.h"
 #include "rules/time_helper.h"
 
 namespace Viza {
 
-static constexpr std::string_view kAuthType = "PlayFabAuthType", kRemember = "PlayFabLoginRemember",
-                                  kRememberMeId = "PlayFabIdPassGuid",
+static constexpr std::string_view kRemember = "PlayFabLoginRemember", kRememberMeId = "PlayFabIdPassGuid",
                                   kFacebookToken = "PlayFabFacebookAccessToken",
                                   kFacebookTokenExpired = "PlayFabFacebookAccessTokenExpired";
 static constexpr std::string_view kInvalidFacebookToken = "Invalid Facebook token";
@@ -26,14 +26,22 @@ std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 // ---- What is kept on the device
 
+/// Services elsewhere have other accounts.
+static std::string AuthTypeKey() {
+  const std::string key = "PlayFabAuthType";
+  return GlobalCommon::answersItself ? key : key + " " + *GlobalCommon::roomServerEndpoint;
+}
+
 Authtypes PlayFabAuthService::AuthType() {
-  const int number = Preferences::GetInt(kAuthType);
+  const int number = Preferences::GetInt(AuthTypeKey());
   return NameOf(Authtypes(number)).empty() ? Authtypes::None : Authtypes(number);
 }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
-  Preferences::SetInt(kAuthType, static_cast<int>(type));
+  Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
+  Preferences::Save();  // before another way into the account goes
 }
-void PlayFabAuthService::ClearAuthType() { Preferences::Delete(kAuthType); }
+void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
+bool PlayFabAuthService::HasLeftAccount() { return Preferences::GetInt(AuthTypeKey(), -1) == 0; }
 
 bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRemember) != 0; }
 void PlayFabAuthService::SetRememberMe(bool remember) { Preferences::SetInt(kRemember, remember); }
@@ -70,7 +78,6 @@ void PlayFabAuthService::Authenticate(const std::string& username, const std::st
 void PlayFabAuthService::Authenticate(Authtypes type, const std::string& username,
                                       const std::string& password) {
   Track("Authenticate", {{"AuthType", type}, {"PrevAuthType", AuthType()}});
-  SetAuthType(type);
   Log(Format("AuthType = {0}", type));
   Dispatch(type, username, password);
 }
@@ -90,20 +97,12 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
     case Authtypes::Facebook:
       return AuthenticateFacebook();
     case Authtypes::Google:
-      return LogInWithProvider(LoginWithGoogleAccount{AuthTicket, true, {}}, "AuthenticateGooglePlayGames",
-                               "google", "Invalid Google token");
+      return LogInWithProvider(type, "AuthenticateGooglePlayGames", "google", "Invalid Google token");
     case Authtypes::Apple:
-      return LogInWithProvider(LoginWithGameCenter{CurrentGameCenterInfo.playerID,
-                                                   CurrentGameCenterInfo.publicKeyUrl,
-                                                   CurrentGameCenterInfo.salt,
-                                                   CurrentGameCenterInfo.signature,
-                                                   std::to_string(CurrentGameCenterInfo.timestamp),
-                                                   true,
-                                                   {}},
-                               "AuthenticateAppleGameCenter", "apple", "Invalid Apple token");
+      return LogInWithProvider(type, "AuthenticateAppleGameCenter", "apple", "Invalid Apple token");
     case Authtypes::SignInWithApple:
-      return LogInWithProvider(LoginWithApple{AuthTicket, true, {}}, "AuthenticateSignInWithApple",
-                               "SignInWithApple", "Invalid SignInWithApple token");
+      return LogInWithProvider(type, "AuthenticateSignInWithApple", "SignInWithApple",
+                               "Invalid SignInWithApple token");
     case Authtypes::UsernameAndPassword:
     case Authtypes::Steam:
       return;  // neither exists
@@ -122,7 +121,26 @@ void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
       std::move(onError));
 }
 
+/// The next start takes the same way.
+void PlayFabAuthService::Enter(Authtypes type, const LoginResult& login) {
+  SetAuthType(type);
+  OnLoginSuccess.Raise(login);
+}
+
+void PlayFabAuthService::OnLoginError(const AccountError& error) {
+  if (error.Error == AccountErrorCode::AccountNotFound) return OnAccountNotFound.Raise();
+  OnPlayFabError.Raise(error);
+  OnSilentLoginFailed();
+}
+
+void PlayFabAuthService::CreateAccount() { LogInWithDevice(true, {}); }
+
 void PlayFabAuthService::SilentlyAuthenticate(std::function<void(const LoginResult*)> callback) {
+  LogInWithDevice(false, std::move(callback));
+}
+
+void PlayFabAuthService::LogInWithDevice(bool createAccount,
+                                         std::function<void(const LoginResult*)> callback) {
   const std::string& device = Application::current->deviceId;
   if (device.empty()) {
     if (callback) callback(nullptr);
@@ -132,20 +150,15 @@ void PlayFabAuthService::SilentlyAuthenticate(std::function<void(const LoginResu
       LoginWithAndroidDeviceID{.AndroidDevice = Application::current->deviceModel,
                                .OS = Application::current->systemText,
                                .AndroidDeviceId = device,
-                               .CreateAccount = true},
+                               .CreateAccount = createAccount},
       [this, callback](const LoginResult& result) {
-        callback ? callback(&result) : OnLoginSuccess.Raise(result);
+        callback ? callback(&result) : Enter(Authtypes::Silent, result);
       },
       [this, callback](const AccountError& error) {
         if (CheckBanned(error)) return;
         Track("SilentlyAuthenticate", {{"ERROR", error.Error}});
-        if (callback) {
-          callback(nullptr);
-        } else if (OnPlayFabError.HasHandlers()) {
-          OnPlayFabError.Raise(error);
-        } else {
-          LogError(error.GenerateErrorReport());
-        }
+        if (!callback) return OnLoginError(error);
+        callback(nullptr);
         OnSilentLoginFailed();
       });
 }
@@ -155,18 +168,15 @@ void PlayFabAuthService::AuthenticateEmailPassword() {
   const OnError fail = [this](const AccountError& error) { OnPlayFabError.Raise(error); };
   if (RememberMe() && !RememberMeId().empty())
     return LogIn(
-        LoginWithCustomID{.CustomId = RememberMeId(), .CreateAccount = true},
-        [this](const LoginResult& result) { OnLoginSuccess.Raise(result); }, fail);
+        LoginWithCustomID{.CustomId = RememberMeId()},
+        [this](const LoginResult& result) { Enter(Authtypes::EmailAndPassword, result); }, fail);
   if (!RememberMe() && Email.empty() && Password.empty())
     return OnDisplayAuthentication.Raise(Authtypes::Silent);
   LogIn(
       LoginWithEmailAddress{Email, Password, {}},
       [this](const LoginResult& result) {
-        if (RememberMe()) {
-          SetAuthType(Authtypes::EmailAndPassword);
-          KeepRememberedLogin();
-        }
-        OnLoginSuccess.Raise(result);
+        if (RememberMe()) KeepRememberedLogin();
+        Enter(Authtypes::EmailAndPassword, result);
       },
       fail);
 }
@@ -182,7 +192,7 @@ void PlayFabAuthService::AuthenticatePlayFabAccount(const std::string& username,
   Track("AuthenticatePlayFabAccount");
   LogIn(
       LoginWithPlayFab{username, password, {}},
-      [this](const LoginResult& result) { OnLoginSuccess.Raise(result); },
+      [this](const LoginResult& result) { Enter(Authtypes::PlayFabAccount, result); },
       [this](const AccountError& error) {
         Log("Faile: " + error.GenerateErrorReport());
         OnPlayFabError.Raise(error);
@@ -200,14 +210,41 @@ void PlayFabAuthService::AddAccountAndPassword() {
         AddUsernamePassword{Username.empty() ? login->PlayFabId : Username, Email, Password},
         [this, result = *login](const EmptyResult&) {
           if (RememberMe()) KeepRememberedLogin();
-          SetAuthType(Authtypes::EmailAndPassword);
-          OnLoginSuccess.Raise(result);
+          Enter(Authtypes::EmailAndPassword, result);
         },
         [this](const AccountError& error) { OnPlayFabError.Raise(error); });
   });
 }
 
 // ---- With a provider
+
+/// Each provider has a sign-in of its own, with the proof that it gave last.
+template <class Use>
+void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
+  const GameCenterInfo& center = CurrentGameCenterInfo;
+  switch (provider) {
+    case Authtypes::Facebook:
+      return use(LoginWithFacebook{AuthTicket, false, {}});
+    case Authtypes::Google:
+      return use(LoginWithGoogleAccount{AuthTicket, false, {}});
+    case Authtypes::Apple:
+      return use(LoginWithGameCenter{center.playerID,
+                                     center.publicKeyUrl,
+                                     center.salt,
+                                     center.signature,
+                                     std::to_string(center.timestamp),
+                                     false,
+                                     {}});
+    case Authtypes::SignInWithApple:
+      return use(LoginWithApple{AuthTicket, false, {}});
+    default:
+      return;  // no provider
+  }
+}
+
+void PlayFabAuthService::ReturnBy(Authtypes provider) {
+  WithLoginOf(provider, [](const auto& login) { AccountClient::Instance().ReturnBy(login); });
+}
 
 static bool HasFacebookUser() {
   const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
@@ -227,11 +264,8 @@ void PlayFabAuthService::AuthenticateFacebook() {
     return OnDisplayAuthentication.Raise(Authtypes::Silent);
   }
   LogIn(
-      LoginWithFacebook{AuthTicket, true, {}},
-      [this](const LoginResult& result) {
-        SetAuthType(Authtypes::Facebook);
-        OnLoginSuccess.Raise(result);
-      },
+      LoginWithFacebook{AuthTicket, false, {}},
+      [this](const LoginResult& result) { Enter(Authtypes::Facebook, result); },
       [this](const AccountError& error) { OnFacebookFailed(error); });
 }
 
@@ -241,6 +275,8 @@ void PlayFabAuthService::OnFacebookFailed(const AccountError& error) {
                                        {"errorCode", error.Error},
                                        {"errorMessage", error.ErrorMessage},
                                        {"errorDetails", error.GenerateErrorReport()}});
+  if (error.Error == AccountErrorCode::AccountNotFound || error.Error == AccountErrorCode::ConnectionError)
+    return OnLoginError(error);
   const bool retry = error.ErrorMessage == kInvalidFacebookToken;
   OnOpenPopupEvent.Raise(error.ErrorMessage, std::string(NameOf(error.Error)), [this, retry] {
     if (retry) RetryAuthFacebook();
@@ -256,23 +292,24 @@ void PlayFabAuthService::RetryAuthFacebook() {
 }
 
 /// When the provider's word is not valid any more, the device takes its place.
-template <class Call>
-void PlayFabAuthService::LogInWithProvider(Call call, std::string_view operation, std::string_view account,
-                                           std::string_view invalidToken) {
+void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view operation,
+                                           std::string_view account, std::string_view invalidToken) {
   Track(operation);
   const std::string log = "login with " + std::string(account) + " account ";
-  LogIn(
-      std::move(call),
-      [this, log](const LoginResult& result) {
-        Log(log + "success: " + result.PlayFabId);
-        OnLoginSuccess.Raise(result);
-      },
-      [this, log, invalidToken](const AccountError& error) {
-        if (CheckBanned(error)) return;
-        Log(log + "failed: " + error.GenerateErrorReport());
-        if (error.ErrorMessage == invalidToken) return Authenticate(Authtypes::Silent);
-        OnPlayFabError.Raise(error);
-      });
+  WithLoginOf(provider, [&](const auto& login) {
+    LogIn(
+        login,
+        [this, provider, log](const LoginResult& result) {
+          Log(log + "success: " + result.PlayFabId);
+          Enter(provider, result);
+        },
+        [this, log, invalidToken](const AccountError& error) {
+          if (CheckBanned(error)) return;
+          Log(log + "failed: " + error.GenerateErrorReport());
+          if (error.ErrorMessage == invalidToken) return Authenticate(Authtypes::Silent);
+          OnLoginError(error);
+        });
+  });
 }
 
 bool PlayFabAuthService::CheckBanned(const AccountError& error) {

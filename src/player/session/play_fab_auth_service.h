@@ -12,12 +12,12 @@
 
 namespace Viza {
 
-/// The ways to sign in. The last one is kept by its number, for the next start.
+/// The ways to sign in. The one that opens the account is kept by its number, for the next start.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
 
 /// Signs in to the account service, and links the ways into an account. What follows from it is up to its
-/// owner, the AuthManager.
+/// owner, the AuthManager. Only CreateAccount makes an account: any other sign-in enters one that is there.
 class PlayFabAuthService : public Referable {
  public:
   /// The signed-in player's id; empty until the first sign-in.
@@ -28,6 +28,7 @@ class PlayFabAuthService : public Referable {
   Event<const std::string&, const std::string&, std::function<void()>> OnOpenPopupEvent;  // title, text, then
   Event<const LoginResult&> OnLoginSuccess;
   Event<const std::string&, const std::string&> OnLoginFailed;  // banned: why, and until when
+  Event<> OnAccountNotFound;                                    // this way opens no account
   Event<const AccountError&> OnPlayFabError;                    // any other failure
   Event<const std::string&> OnUnknownError;                     // this device cannot be told from others
   Callback<> OnSilentLoginFailed;
@@ -42,9 +43,11 @@ class PlayFabAuthService : public Referable {
   bool ForceLink = false;
 
   // ---- What is kept on the device
+  /// What opened the player's account last. None before he has one at these services, and once he has left it.
   static Authtypes AuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
+  static bool HasLeftAccount();
   static bool RememberMe();
   static void SetRememberMe(bool remember);
   static std::string RememberMeId();
@@ -56,9 +59,11 @@ class PlayFabAuthService : public Referable {
   static bool IsValidFacebookToken();
 
   // ---- Signing in
-  /// In the way that is kept, or in another one, which is kept from then on.
+  /// In the way that is kept, or in another one, which is kept once it has opened an account.
   void Authenticate(const std::string& username = {}, const std::string& password = {});
   void Authenticate(Authtypes type, const std::string& username = {}, const std::string& password = {});
+  /// The device gets a new account, unless it opens one.
+  void CreateAccount();
   /// With the device. A callback gets the result, or null, in place of the events.
   void SilentlyAuthenticate(std::function<void(const LoginResult*)> callback = {});
   void AuthenticateFacebook();
@@ -84,13 +89,18 @@ class PlayFabAuthService : public Referable {
   static void UpdateAvatarUrl();
 
  private:
+  template <class Use>
+  void WithLoginOf(Authtypes provider, const Use& use) const;
+  void LogInWithDevice(bool createAccount, std::function<void(const LoginResult*)> callback);
+  void Enter(Authtypes type, const LoginResult& login);
+  void OnLoginError(const AccountError& error);
+
   using OnLogin = std::function<void(const LoginResult&)>;
   using OnError = std::function<void(const AccountError&)>;
   void Dispatch(Authtypes type, const std::string& username, const std::string& password);
   template <class Call>
   void LogIn(Call call, OnLogin onSuccess, OnError onError);
-  template <class Call>
-  void LogInWithProvider(Call call, std::string_view operation, std::string_view account,
+  void LogInWithProvider(Authtypes provider, std::string_view operation, std::string_view account,
                          std::string_view invalidToken);
   void AuthenticateEmailPassword();
   void AuthenticatePlayFabAccount(const std::string& username, const std::string& password);
@@ -102,12 +112,21 @@ class PlayFabAuthService : public Referable {
 
   template <class Call>
   void LinkWith(const Call& call, Authtypes provider, const LinkAnswers& answers);
+  void ReturnBy(Authtypes provider);
+  void OnLinked(Authtypes provider);
   void OnLinkError(Authtypes provider, const LinkAnswers& answers, const AccountError& error);
+  void CheckLink(Authtypes provider, const std::string& reason);
   template <class Call>
   void UnlinkWith(const Call& call, const std::string& what, const std::string& id = {});
 
   bool unlinking = false;
 };
+
+/// The provider's account that opens this one; empty when there is none.
+const std::string& LinkedId(const UserAccountInfo& info, Authtypes provider);
+/// Whether it is the one that the player has there.
+bool IsOwnLink(const UserAccountInfo& info, Authtypes provider);
+SocialSignIn& KitOf(Authtypes provider);
 
 /// Enough of an id to tell two apart, and too little to use it.
 std::string Masked(const std::string& id);

@@ -21,6 +21,7 @@ PlayerFacts PlayerData::ReadFacts() {
   facts.diamonds = data.Diamonds();
   facts.ruby = data.Ruby();
   facts.criticalDamage = data.criticalDamage();
+  facts.wantsReminders = data.AdmitPushNotification();
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
   facts.hasReachedMainQuest = quest && QuestHelper::IsMainQuestGoalSatisfied(*quest);
   facts.coopAdmission = data.CoopAdmissionTickets();

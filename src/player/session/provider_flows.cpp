@@ -27,6 +27,7 @@ bool AuthManager::MayRenewToken(Authtypes provider, AccountErrorCode refusal) {
 
 /// The provider leads to another account: the player chooses which one he goes on with.
 void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> enterOther) {
+  EndChange();
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return enterOther();  // nobody is there to choose
   scene->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
@@ -42,6 +43,7 @@ void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> ente
 void AuthManager::LoginFacebook(bool linking) {
   Log("Initializing Facebook...");
   Track("LoginFacebook");
+  if (!BeginChange(linking)) return;
   isLinking = linking;
   m_hasRenewedToken = false;
   if (!Facebook().IsInitialized()) return Facebook().Initialize([this] { OnFacebookInitialized(); });
@@ -71,24 +73,24 @@ void AuthManager::RequestLoginFacebook() {
     authService.AuthTicket = PlayFabAuthService::FacebookAccessToken();
     return PlayFabLinkOrLoginWithFacebook();
   }
-  pendingFacebookLoggingIn = true;
   OnFacebookStatusChanged.Raise();
   Facebook().SignIn([this](AccountErrorCode error) { OnFacebookLoggedIn(error); });
 }
 
 void AuthManager::OnFacebookLoggedIn(AccountErrorCode error) {
   Track("OnFacebookLoggedIn");
-  pendingFacebookLoggingIn = false;
   if (error == AccountErrorCode::None) {
     StoreFacebookToken();
     PlayFabLinkOrLoginWithFacebook();
   } else {
     Track("OnFacebookLoggedInWithError", {{"error", error}});
     if (!isLinking && error == AccountErrorCode::ConnectionError) return authService.OnSilentLoginFailed();
-    OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(TextOf(error)), [this] {
-      ClearFacebookToken();
-      authService.Authenticate();
-    });
+    if (isLinking) EndChange();
+    OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(TextOf(error)),
+              [this, linking = isLinking] {
+                ClearFacebookToken();
+                if (!linking) authService.Authenticate();
+              });
   }
   OnFacebookStatusChanged.Raise();
 }
@@ -143,6 +145,7 @@ void AuthManager::LeaveFacebook() {
 
 void AuthManager::LogoutFacebook() {
   Track("LogoutFacebook");
+  if (!BeginChange(true)) return;
   LeaveFacebook();
   OnFacebookStatusChanged.Raise();
   authService.Authenticate();
@@ -150,18 +153,14 @@ void AuthManager::LogoutFacebook() {
 
 // ---- The others
 
-static SocialSignIn& KitOf(Authtypes provider) {
-  return SocialSignIn::Of(provider == Authtypes::Google  ? SocialProvider::Google
-                          : provider == Authtypes::Apple ? SocialProvider::GameCenter
-                                                         : SocialProvider::Apple);
-}
-
 void AuthManager::LoginWith(Authtypes provider, bool linking) {
+  if (!BeginChange(linking)) return;
   m_hasRenewedToken = false;
-  SignInWith(provider, linking);
+  StatusChangedOf(provider)->Raise();
+  ProveWith(provider, linking);
 }
 
-void AuthManager::SignInWith(Authtypes provider, bool linking) {
+void AuthManager::ProveWith(Authtypes provider, bool linking) {
   Track("Login" + std::string(NameOf(provider)));
   const auto signIn = [this, provider, linking] {
     KitOf(provider).SignIn([=, this](AccountErrorCode error) { OnSignedInWith(provider, linking, error); });
@@ -188,7 +187,7 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
                    {.onNewTokenRequired =
                         [=, this] {
                           if (MayRenewToken(provider, AccountErrorCode::InvalidGoogleToken))
-                            SignInWith(provider, true);
+                            ProveWith(provider, true);
                         },
                     .onAccountAlreadyLinked =
                         [=, this] { AskWhichAccount(provider, [=, this] { LoginWith(provider, false); }); }});
@@ -205,6 +204,7 @@ void AuthManager::Leave(Authtypes provider) {
 
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
+  if (!BeginChange(true)) return;
   Leave(provider);
   StatusChangedOf(provider)->Raise();
   authService.Authenticate();

@@ -93,7 +93,8 @@ Routine OnlineManager::RejoinWhenReady() {
 // ---- The connection
 
 Routine OnlineManager::ConnectAfterDisconnected() {
-  co_await Seconds{kPause};
+  constexpr float kLongPause = 2;  // for services that send this game away at once
+  co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
   Connect();
 }
 

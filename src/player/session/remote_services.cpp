@@ -23,21 +23,25 @@ static int PortOf(std::string_view text) {
 void ConnectToServices(const std::string& address) {
   const std::size_t colon = address.rfind(':');
   const int port = PortOf(address.substr(colon + 1));
-  if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0)
+  const bool isHalfIpv6 = address.find(':', kScheme.size()) < colon && address[colon - 1] != ']';
+  if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isHalfIpv6)
     throw std::invalid_argument("The services' address must look like " +
                                 std::string(GlobalCommon::LocalServices) + ", not " + address);
-  const std::string host = address.substr(kScheme.size(), colon - kScheme.size());
 
   GlobalCommon::SetServices(address);
-  AccountClient::Instance().SetTransport([address](ServiceRequest request, auto done) {
+  const auto answering = std::make_shared<std::string>();  // a name may stand for several addresses
+  AccountClient::Instance().SetTransport([address, answering](ServiceRequest request, auto done) {
     WebRequest web =
         WebRequest::PostText(address + request.path, std::move(request.body), "application/json", kTimeOut);
     web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
-    SendAndForget(web, [done = std::move(done)](const WebReply& reply) {
+    SendAndForget(web, [answering, done = std::move(done)](const WebReply& reply) {
+      if (reply.status != 0) *answering = reply.from;
       done({reply.status, reply.bytes});
     });
   });
-  const OpenRoomLink openLink = [host, port] { return OpenNetworkLink(host, port); };
+  const OpenRoomLink openLink = [answering, port] {
+    return answering->empty() ? nullptr : OpenNetworkLink(*answering, port);
+  };
   RoomClient::Instance().SetLinks(openLink);
   ChatClient::SetLinks(openLink);
 }

@@ -21,6 +21,8 @@ std::string_view TextOf(AccountErrorCode error) {
       return Texts::signInError_notConfirmed();
     case AccountErrorCode::AccountAlreadyLinked:
       return Texts::signInError_linkedAlready();
+    case AccountErrorCode::TooManyAccounts:
+      return Texts::tooManyNewPlayersText();
     default:
       return Texts::unknownReason();
   }

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// The order of a list in which something is collected, row by row. It stays as long as the
-/// list is open: otherwise the next tap would hit a row that has just moved there.
+/// The order of a list in which something is collected, row by row. It stays as long as the list is open:
+/// otherwise the next tap would hit a row that has just moved there.
 class KeptOrder {
  public:
   void Forget() { m_places.clear(); }

@@ -6,6 +6,7 @@
 namespace Viza::Constants {
 
 inline constexpr float homeSceneLoadingTimeLimit = 60.0f;
+inline constexpr float longestWayToRooms = 20;         // then the player is told what is in the way
 inline constexpr float KeepAliveInBackground = 6.0f;   // of the realtime connection
 inline constexpr int PhotonRoomPlayerTtl = 3'600'000;  // ms that a player who left stays in a room
 inline constexpr int PhotonEmptyRoomTtl = 300'000;     // ms that an empty room stays

@@ -176,7 +176,9 @@ LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, c
   const bool isNew = player == 0;
   if (isNew) {
     if (!create) throw AccountRefusal(AccountErrorCode::AccountNotFound, "There is no such account");
-    if (!m_budgets.newAccounts.Spend({caller.address, {}}, caller.now)) throw PasswordJudge::Busy();
+    if (!m_budgets.newAccounts.Spend({caller.address, {}}, caller.now))
+      throw AccountRefusal(AccountErrorCode::TooManyAccounts,
+                           "Too many begin from this address. Try again later");
     player = MakePlayer(caller.now);
     Link(player, kind, name);
     Newcomers(m_database).Add(player, caller.now);

@@ -53,7 +53,7 @@ void BattleResults::Begin(const std::string& room, const std::vector<std::string
   }
 }
 
-bool BattleResults::Count(const RoomResult& result) {
+bool BattleResults::Count(RoomResult& result) {
   const auto winner = result.values.Get<std::string>("winner"),
              loser = result.values.Get<std::string>("loser");
   if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
@@ -71,16 +71,18 @@ bool BattleResults::Count(const RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   const bool isForFriends = result.room.find("WF") != std::string::npos;
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return true;
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return false;
+  battle.Correct();
 
   const bool isDuel = GameModeHelper::GetGameModeFromRoomName(result.room) == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
-    if (isDuel && !battle.IsVoid()) CountDeck(m_decks, *side, side == &battle.Winner());
+    if (isDuel && !battle.SeenBy(*side).isVoid) CountDeck(m_decks, *side, side == &battle.Winner());
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
-    const bool isVoid = battle.IsVoid() || !HadEntry(call, result);
-    (isVoid ? RememberVoidBattle : CountBattle)(call, *side, battle);
+    if (!HadEntry(call, result)) battle.Mark(*side, "Void", true);
+    battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
+    CountBattle(call, *side, battle);
   }
   return true;
 }

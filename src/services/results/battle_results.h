@@ -17,9 +17,11 @@ class BattleResults {
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content);
 
+  /// Puts right what the result tells, so that its readers come to the same figures.
+  ///
   /// False for one that does not name the room's two players, or is not what the room saw: the true one can
   /// still come. The name of a room is given once for ever, unless it is for friends.
-  bool Count(const RoomResult& result);
+  bool Count(RoomResult& result);
   /// The battle has begun. A mirror game takes the tickets that were paid for it; when one of two people has
   /// none, there is no prize, and the other's comes back.
   void Begin(const std::string& room, const std::vector<std::string>& users);

@@ -82,7 +82,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
 
 std::vector<BotCall> RoomApi::CallBots(std::int64_t now, std::int64_t patience) {
   std::vector<BotCall> calls = std::exchange(m_botsAskedBack, {});
-  std::ranges::move(m_matchmaker.CallBots(now, patience), std::back_inserter(calls));
+  std::ranges::move(m_matchmaker.CallBots(steadySeconds(now), patience), std::back_inserter(calls));
   return calls;
 }
 
@@ -111,21 +111,23 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
       std::ranges::all_of(request.regions, [this](auto& region) { return IsRegion(region); });
   if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId) || !mayLook(request))
     return {};
+  const std::int64_t steady = steadySeconds(now);
   const MatchPlace place =
-      onlyCheck ? m_matchmaker.Check(request.user, now) : m_matchmaker.Find(request, now);
+      onlyCheck ? m_matchmaker.Check(request.user, steady) : m_matchmaker.Find(request, steady);
   if (place.room.empty()) return {};
-  return {true, {onlyCheck, place.isMaster, place.room, place.createdAt * 1'000}};
+  return {true, {onlyCheck, place.isMaster, place.room, (now - steady + place.createdAt) * 1'000}};
 }
 
 AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string& version, std::int64_t now) {
   AllRoomNameInfo all{IsRegion(region) && IsVersion(version), {}};
   if (!all.success) return all;
-  for (const WaitingPlayer& player : m_matchmaker.Waiting(region, version, now))
+  const std::int64_t steady = steadySeconds(now);
+  for (const WaitingPlayer& player : m_matchmaker.Waiting(region, version, steady))
     all.data.push_back({.master = true,
                         .trophy = player.trophy,
                         .winStreak = player.winStreak,
                         .dungeonId = player.dungeonId,
-                        .createdAt = player.createdAt * 1'000});
+                        .createdAt = (now - steady + player.createdAt) * 1'000});
   return all;
 }
 
@@ -134,10 +136,10 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
-  if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {};
+  if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {false, {{}, true}};
   const std::string code =
       m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region, m_asker.address}, now);
-  return {!code.empty(), {code}};
+  return {!code.empty(), {code, false}};
 }
 
 bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) {

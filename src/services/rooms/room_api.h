@@ -45,6 +45,9 @@ class RoomApi {
   /// Tells the room in which a user's place is kept; empty when there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
 
+  /// For what measures how long somebody waits: the system's clock may be set meanwhile.
+  std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
+
   /// Adds the answer to a path. A record that names the user must name the caller.
   template <class Request, class Reply>
   void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {

@@ -59,6 +59,7 @@ void RoomService::Step(std::int64_t now) {
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
     m_dropped = 0;
   }
+  std::erase_if(m_unsaved, [this](const auto& end) { return Save(*end); });
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     for (std::size_t i = room.members.size(); i-- > 0;) {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -28,8 +29,8 @@ struct RoomResult {
   std::vector<RoomPlayer> players;
   std::int64_t milliseconds;        // since the room was made
   std::int64_t battleMilliseconds;  // since the battle began in it
-  const RoomTable& properties;
-  const RoomTable& values;
+  RoomTable properties;
+  RoomTable values;  // whoever counts it puts right what the members are about to read
 };
 
 /// What the room service needs from the program around it.
@@ -45,8 +46,8 @@ struct RoomServiceHost {
   std::function<void(const std::string& room)> roomIsGone = [](auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
-  /// False when it isn't counted: the true one can still come.
-  std::function<bool(const RoomResult&)> resultWritten;
+  /// False when it isn't counted: the true one can still come. None when nothing can be saved at the moment.
+  std::function<std::optional<bool>(RoomResult&)> resultWritten;
   /// These players stand in their battle.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun;
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
@@ -81,6 +82,7 @@ class RoomService {
  private:
   struct Member;
   struct Room;
+  struct BattleEnd;
   struct Session {
     std::string user;  // empty until it has proved who it is
     Room* room = nullptr;
@@ -119,7 +121,8 @@ class RoomService {
   void PassMasterOn(Room& room);
   void BeginWhenReady(Room& room, std::int64_t now);
   static void NotePlayer(Room& room, Member& member, std::int64_t now);
-  void ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now);
+  void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
+  bool Save(BattleEnd& end) const;
   RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask, const RoomTable& table);
   /// Says what the first was; the others are only counted.
   void CountDropped(std::string_view what);
@@ -129,6 +132,7 @@ class RoomService {
   ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
+  std::vector<std::shared_ptr<BattleEnd>> m_unsaved;
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
   int m_dropped = 0;        // what made no sense or was not allowed, since the last line about it

@@ -60,8 +60,8 @@ static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, 
   return !told || told->Get<std::string>("loser") != user;
 }
 
-/// Takes out of a change what the writer may not write, and returns it with the values that hold. Who gives
-/// up first has lost, also when both do.
+/// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
+/// result that counts stands: when both give up, who did so first has lost.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor, .isOwner = ask.target == writer.actor};
@@ -70,7 +70,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
     const RoomValue* value = table.Find(entry.key);
     role.isInBattle = room.HasBegun() && value;
     const bool isResult = ask.target == 0 && entry.key == kResult && !entry.value.IsNull();
-    const bool isLateOrEarly = isResult && (room.isGivenUp || !room.HasBegun());
+    const bool isLateOrEarly = isResult && (room.end->isCounted || !room.HasBegun());
     const bool isFalseClaim = isResult && IsFalseClaim(room.name, role, writer.user, entry.value);
     const bool mayWrite =
         !isFalseClaim && (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role));
@@ -104,13 +104,12 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   }
   Merge(table, ask.change);
   BeginWhenReady(room, now);
-  if (const RoomValue* end = target ? nullptr : ask.change.Find(kResult)) {
-    const auto* told = end->As<RoomTable>();
-    room.isGivenUp = told && told->Get<std::string>("loser") == session.member->user;
+  const RoomValue* result = target ? nullptr : ask.change.Find(kResult);
+  if (const auto* told = result ? result->As<RoomTable>() : nullptr) {
+    RoomTable values = *told;
+    ForwardResult(room, *session.member, values, now);
+    for (RoomTable* place : {&table, &ask.change}) place->Set(kResult, values);
   }
-  const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
-  if (const auto* values = result ? result->As<RoomTable>() : nullptr)
-    ForwardResult(room, *session.member, *values, now);
   TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
   return true;
 }
@@ -142,16 +141,44 @@ void RoomService::NotePlayer(Room& room, Member& member, std::int64_t now) {
 }
 
 /// The end of a battle goes to the accounts, with what the room knows of those who played.
-void RoomService::ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now) {
-  if (!m_host.resultWritten || room.isCounted || !room.HasBegun()) return;
+void RoomService::ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now) {
+  constexpr std::size_t kMostUnsaved = 4;
+  BattleEnd& end = *room.end;
+  if (!m_host.resultWritten || !room.HasBegun() || end.isCounted || end.unsaved.size() >= kMostUnsaved)
+    return;
   for (const auto& member : room.members) NotePlayer(room, *member, now);
   std::vector<RoomPlayer> players = room.players;
   for (RoomPlayer& player : players) {
     const Member* member = room.FindUser(player.user);
     player.isActive = member && member->presence == Presence::Active;
   }
-  room.isCounted = m_host.resultWritten({room.name, writer.user, std::move(players), now - room.startedAt,
-                                         now - room.begunAt, room.options.properties, values});
+  RoomResult result{room.name,
+                    writer.user,
+                    std::move(players),
+                    now - room.startedAt,
+                    now - room.begunAt,
+                    room.options.properties,
+                    values};
+  if (end.unsaved.empty()) {
+    const std::optional<bool> isCounted = m_host.resultWritten(result);
+    values = result.values;
+    end.isCounted = isCounted.value_or(false);
+    if (isCounted) return;
+    m_unsaved.push_back(room.end);
+  }
+  end.unsaved.push_back(std::move(result));
+}
+
+/// False while the disk is full, or fails.
+bool RoomService::Save(BattleEnd& end) const {
+  while (!end.isCounted && !end.unsaved.empty()) {
+    const std::optional<bool> isCounted = m_host.resultWritten(end.unsaved.front());
+    if (!isCounted) return false;
+    end.isCounted = *isCounted;
+    end.unsaved.erase(end.unsaved.begin());
+  }
+  end.unsaved.clear();
+  return true;
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {

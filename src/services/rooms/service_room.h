@@ -18,6 +18,12 @@ struct RoomService::Member {
   std::size_t size = 0;  // of the properties, at most
 };
 
+/// What has been told of a battle's end. It outlives its room until it is saved.
+struct RoomService::BattleEnd {
+  bool isCounted = false;             // one of the results stands
+  std::vector<RoomResult> unsaved{};  // in the order in which they came
+};
+
 /// A room as the service keeps it.
 struct RoomService::Room {
   struct Event {
@@ -36,11 +42,10 @@ struct RoomService::Room {
   std::vector<RoomPlayer> players;               // of the battle, once it has begun
   std::vector<Event> kept;
   std::int64_t begunAt = 0;  // when both stood in the battle
-  bool isGivenUp = false;    // somebody has told of his own defeat
   std::size_t keptBytes = 0;
-  RoomTable begunWith;                      // its properties when it was made
-  std::size_t size = 0;                     // of its properties now, at most
-  bool isCounted = false;                   // the battle's result stands
+  RoomTable begunWith;   // its properties when it was made
+  std::size_t size = 0;  // of its properties now, at most
+  std::shared_ptr<BattleEnd> end = std::make_shared<BattleEnd>();
   std::uint32_t entries = 0;                // how often somebody has come in
   std::vector<News::Instantiated> objects;  // in the order of making
 

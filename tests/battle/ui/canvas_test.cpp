@@ -116,6 +116,21 @@ TEST_F(CanvasTest, AnUnstableNetworkIsToldEachTime) {
   }
 }
 
+TEST_F(CanvasTest, ABoardThatStandsStillIsExplained) {
+  Begin();
+  const SceneObject& toast = The<DisconnectedToast>().Object();
+  const auto tellPing = [&](int age) {
+    const int sentAt = world.GetClock().RoomMilliseconds() - age;
+    battle->Opponent.photonPlayer->SetProperties({{"ping", RoomTable{{"stt", sentAt}}}});
+    Frames(20);
+  };
+  tellPing(3'000);
+  EXPECT_TRUE(Shows(toast, "Network is unstable for the moment."));
+  EXPECT_FALSE(Shows(toast, "Seconds")) << "nobody knows how long";
+  tellPing(0);
+  EXPECT_FALSE(toast.OwnActive());
+}
+
 TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
   Begin();
   Frames(250);

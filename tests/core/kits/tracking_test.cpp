@@ -198,6 +198,12 @@ TEST_F(RemindersOnTheDesktop, ComeWhileThePlayerIsAway) {
   scheduler.OnPauseChanged(false);
   EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "he came before they did";
 
+  facts.wantsReminders = false;
+  scheduler.OnPauseChanged(true);
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "he has switched them off";
+  scheduler.OnPauseChanged(false);
+
+  facts.wantsReminders = true;
   facts.hasRecord = false;
   scheduler.OnPauseChanged(true);
   EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "nobody has signed in";

@@ -21,6 +21,8 @@ TEST(Application, HasAStableDeviceIdForEachFolder) {
   EXPECT_EQ(id.size(), 32u);
   EXPECT_EQ(DeviceIdIn((folder / "./player").c_str()), id);
   EXPECT_NE(DeviceIdIn((folder / "friend").c_str()), id) << "two players on one machine are two accounts";
+  std::filesystem::rename(folder / "player", folder / "carried away");
+  EXPECT_EQ(DeviceIdIn((folder / "carried away").c_str()), id);
 }
 
 TEST(Application, FindsArgumentsByTheirKey) {

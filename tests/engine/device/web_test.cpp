@@ -27,6 +27,12 @@ class LocalServer {
     m_server.Get("/slow", [this](const auto&, httplib::Response&) {
       while (!m_isEnding) std::this_thread::yield();
     });
+    m_server.Get("/thin", [](const auto&, httplib::Response& reply) {
+      reply.set_content_provider(10, "text/plain", [](std::size_t, std::size_t, httplib::DataSink& sink) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        return sink.write("x", 1);
+      });
+    });
     m_server.Get("/endless", [this](const auto&, httplib::Response& reply) {
       reply.set_chunked_content_provider(
           "text/plain",
@@ -91,6 +97,13 @@ TEST_F(Web, TellsTheKindsOfResults) {
     EXPECT_NE(call.Reply().error, "");
     EXPECT_EQ(call.Reply().bytes, "");
   }
+}
+
+TEST_F(Web, AThinLineTakesItsTime) {
+  const LocalServer server;
+  const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/thin"), 0.7f));
+  EXPECT_EQ(Await(call).bytes, std::string(10, 'x')) << call.Reply().error;
+  EXPECT_EQ(call.Reply().from, "127.0.0.1");
 }
 
 TEST_F(Web, PostsFormsAndTexts) {

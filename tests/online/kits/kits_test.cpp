@@ -2,6 +2,7 @@
 #include "online/accounts/provider_proof.h"
 #include "online/kits/analytics.h"
 #include "online/kits/crash_reports.h"
+#include "online/kits/provider_keys.h"
 #include "online/kits/push_service.h"
 #include "online/kits/review_service.h"
 #include "online/kits/rewarded_video.h"
@@ -96,6 +97,27 @@ TEST_F(Kits, AProviderSignsWhatTheServicesGive) {
   EXPECT_FALSE(google.IsSignedIn());
   signIn();
   EXPECT_EQ(ProviderProof::FromText(google.Token()->text).IdAt("google"), proof.IdAt("google"));
+}
+
+TEST(ProviderKeys, OutliveDamage) {
+  const TemporaryFolder folder;
+  World world({.dataFolder = folder.path});
+  const World::Scope scope(world);
+  int errors = 0;
+  SetLogSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+  EXPECT_EQ(KnownKeyAt("google"), std::nullopt);
+  const auto key = PrivateKeyAt("google");
+  EXPECT_EQ(KnownKeyAt("google"), key);
+  const std::string good = folder.Read("sign-ins.json");
+  for (const std::string& damaged :
+       {good.substr(0, good.size() - 9), std::string(R"({"google":"no key"})"), std::string()}) {
+    folder.Write("sign-ins.json", damaged);
+    EXPECT_NE(PrivateKeyAt("google"), key);
+  }
+  EXPECT_EQ(errors, 3);
+  EXPECT_EQ(folder.Read("sign-ins.json.damaged-2"), R"({"google":"no key"})");
+  folder.Write("sign-ins.json", good);  // somebody has mended it
+  EXPECT_EQ(PrivateKeyAt("google"), key);
 }
 
 TEST_F(Kits, SupportShowsPagesInTheChosenLanguage) {

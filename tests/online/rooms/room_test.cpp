@@ -235,10 +235,25 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
        {"the master's board", b, kA, {"field12", 3}, false},
        {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true},
        {"a battle that has never begun", a, kRoom, {"gsi", RoomValue()}, false},
-       {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false},
-       {"his defeat", b, kRoom, {"result", RoomTable{{"loser", b.userId}}}, true},
-       {"no end after all", b, kRoom, {"result", RoomValue()}, false},
-       {"another end", a, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
+       {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
+}
+
+TEST_F(RoomTest, TheFirstEndThatCountsStands) {
+  Meet();
+  for (Player* player : {&a, &b}) SetReady(*player);
+  const auto defeatOf = [&](const Player& loser) {
+    const Player& winner = &loser == &a ? b : a;
+    return RoomTable{{"winner", winner.userId}, {"loser", loser.userId}, {"isSurrender", true}};
+  };
+  const std::pair<Player&, RoomValue> ends[] = {{b, defeatOf(b)}, {b, RoomValue()}, {a, defeatOf(a)}};
+  for (const auto& [writer, end] : ends) {
+    In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", end}}); });
+    Turns(2);
+    for (Player* player : {&a, &b})
+      EXPECT_EQ(
+          ClientOf(*player).CurrentRoom()->Properties().Get<RoomTable>("result").Get<std::string>("loser"),
+          b.userId);
+  }
 }
 
 /// Readers differ in which of them they take.

@@ -158,6 +158,17 @@ TEST_F(LobbyRoutine, GoesOnAfterEachAnswer) {
             (std::vector<std::string>{"getTitleData", "updateInbox", "renewTickets", "checkGacha"}));
 }
 
+TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
+  currencies["CO"] = 700;
+  isServiceDown = true;
+  Start();
+  Frames(60);
+  EXPECT_EQ(player.Coins(), 0);
+  isServiceDown = false;
+  Frames(150);
+  EXPECT_EQ(player.Coins(), 700);
+}
+
 TEST_F(LobbyRoutine, DoesNotWaitForAnswersToAPlayerWhoIsSignedOut) {
   Start();
   AccountClient::Instance().SignOut();  // the title data still comes, the player's data does not

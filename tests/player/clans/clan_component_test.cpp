@@ -29,7 +29,8 @@ class ClanOperations : public OneScene {
     if (request.path.ends_with(ListMembership::kName))
       return groups ? R"({"Groups":[{"Group":{"Id":"G1","Type":"group"},"GroupName":"Owls"}]})" : "{}";
     if (request.path.ends_with(GetPlayerCombinedInfo::kName))
-      return R"({"InfoResultPayload":{"UserData":{"player":{"Value":"{}"}}}})";
+      return R"x({"InfoResultPayload":{"UserData":{"player":{"Value":"{}"},"hot_deal":{"Value":"{}"},
+                  "free_diamond_deal":{"Value":"{\"nextTimestamp\":2000000000}"}}}})x";
     if (!request.path.ends_with(ExecuteCloudScript::kName)) return "{}";
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     asked.push_back(call->FunctionName);

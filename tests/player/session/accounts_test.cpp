@@ -87,10 +87,66 @@ TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
 
 /// As on a full disk.
 TEST_F(SessionAccounts, AreNotLinkedToAKeyThatCannotBeKept) {
-  std::filesystem::create_directory(a.folder.path / "sign-ins.json");
+  std::filesystem::create_directories(a.folder.path / "sign-ins.json.new" / "in the way");
   In(a, [&] { Auth(a).LoginFacebook(true); });
   Wait(3);
   EXPECT_FALSE(Auth(a).isLinkedServices());
+}
+
+/// Neither that it was made nor that the account bears it is heard: the next start finds out.
+TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
+  const std::string id = IdOf(a);
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      const bool isLost = request.path.ends_with(LinkGoogleAccount::kName) ||
+                          request.path.ends_with(GetPlayerCombinedInfo::kName);
+      services.Ask(std::move(request), [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
+    });
+    Auth(a).LoginGoogle(true);
+  });
+  Wait(3);
+  EXPECT_FALSE(Auth(a).isLinkedServices());
+  EXPECT_FALSE(Auth(a).PendingLoggingIn()) << "the player may try again";
+  for (int start = 0; start < 3; ++start) {
+    Kill(a);
+    Open(a, "device A");
+    Wait(2);
+    EXPECT_EQ(IdOf(a), id);
+    EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
+  }
+  Kill(a);
+  std::filesystem::remove(a.folder.path / "preferences.json");
+  Open(a, "device A");
+  EXPECT_EQ(IdOf(a), id) << "the key in the folder opens it";
+}
+
+TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
+  int links = 0;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      links += request.path.ends_with(LinkGoogleAccount::kName);
+      services.Ask(std::move(request), std::move(done));
+    });
+    Auth(a).LoginGoogle(true);
+    Auth(a).LoginGoogle(true);
+    Auth(a).LogoutGoogle();
+  });
+  Wait(3);
+  EXPECT_EQ(links, 1);
+  EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
+}
+
+/// Longer than a session lasts.
+TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  Wait(1);
+  now += std::int64_t{20} * 24 * 3'600 * 1'000;
+  Wait(1);
+  bool isAnswered = false;
+  In(a, [&] { Auth(a).RefreshPlayerData([&] { isAnswered = true; }); });
+  Wait(1);
+  EXPECT_TRUE(isAnswered);
 }
 
 /// One new token is tried, and then the player is told.
@@ -186,6 +242,20 @@ TEST_F(SessionAccounts, AreDeletedForGood) {
   StartAgain(a);
   EXPECT_NE(IdOf(a), id);
   EXPECT_TRUE(In(a, [] { return PlayerData::Registered(); }));
+}
+
+TEST_F(SessionAccounts, AreDeletedAlsoWhenNobodyHearsOfIt) {
+  bool done = false;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto reply) {
+      const bool isLost = request.body.find(R"("FunctionName":"delete")") != std::string::npos;
+      services.Ask(std::move(request),
+                   [=](ServiceReply answer) { reply(isLost ? ServiceReply() : answer); });
+    });
+    AccountComponent::DeleteAccount([&] { done = true; }, {});
+  });
+  Wait(1);
+  EXPECT_TRUE(done);
 }
 
 TEST_F(SessionAccounts, TakeNothingOfTheOneBefore) {

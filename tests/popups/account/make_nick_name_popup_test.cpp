@@ -1,6 +1,7 @@
 #include "popups/account/make_nick_name_popup.h"
 
 #include "core/popups/use_dia_popup.h"
+#include "online/accounts/account_client.h"
 #include "popups/account/profile_popup.h"
 #include "worlds/in_the_lobby.h"
 
@@ -52,6 +53,21 @@ TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
     Type(popup, wrong);
     EXPECT_EQ(Typed(popup), "Mira") << wrong;
   }
+}
+
+TEST_F(Nicknames, AFreeChangeWhoseAnswerIsLostIsDoneAllTheSame) {
+  MakeNickNamePopup& popup = Open();
+  Type(popup, "Mira");
+  bool isLost = true;  // the first answer
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
+    services.Ask(std::move(request), [done, wasLost = std::exchange(isLost, false)](ServiceReply reply) {
+      done(wasLost ? ServiceReply{} : std::move(reply));
+    });
+  });
+  popup.OnConfirm();
+  Wait(2);
+  EXPECT_EQ(player.player.nickname, "Mira");
+  EXPECT_EQ(Front(), "ProfilePopup") << "another name would cost diamonds";
 }
 
 TEST_F(Nicknames, ALaterChangeHasItsPrice) {

@@ -106,6 +106,7 @@ static DebuffParameters FromStream(const StreamedDebuff& streamed) {
 }
 
 void Monster::SyncStream(RoomWriter& out) const {
+  if (GetBattle().GSM->IsCompleteEndState()) return;  // nobody looks at the boards any more
   out.Put(distance);
   out.Put(blocked);
   out.Put(HP);

@@ -10,9 +10,12 @@ REGISTER_COMPONENT(DisconnectedToast);
 void DisconnectedToast::Show(int seconds) {
   if (seconds == m_shownSeconds) return;
   m_shownSeconds = seconds;
-  text->text = Format(Texts::opponentDisconnectedToastText(), seconds);
-  if (seconds > 0) Object().SetActive(true);
-  animator->SetBool("Close", seconds == 0);  // its animation then hides it
+  if (seconds != kGoesOn) {
+    const std::string_view all = Texts::opponentDisconnectedToastText();  // the second line counts down
+    text->text = seconds == kNobodyKnows ? std::string(all.substr(0, all.find('\n'))) : Format(all, seconds);
+    Object().SetActive(true);
+  }
+  animator->SetBool("Close", seconds == kGoesOn);  // its animation then hides it
 }
 
 }  // namespace Viza

@@ -4,17 +4,17 @@
 
 namespace Viza {
 
-/// Tells that the battle rests because the connection was bad, and for how long.
+/// Tells that the connection is bad, and for how long the battle rests for it.
 class DisconnectedToast : public Component {
  public:
-  /// 0 when it goes on.
+  static constexpr int kGoesOn = 0, kNobodyKnows = -1;
   void Show(int seconds);
   void Preview() { Show(3); }
 
  private:
   Ref<Label> text;
   Ref<Animator> animator;
-  int m_shownSeconds = 0;
+  int m_shownSeconds = kGoesOn;
   COMPONENT(DisconnectedToast, Component, text, animator, Preview)
 };
 

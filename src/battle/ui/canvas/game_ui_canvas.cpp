@@ -6,11 +6,10 @@
 #include "battle/ui/canvas/canvas_parts.h"
 #include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/results/room_result.h"
+#include "engine/clock.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
-#include "player/player_data.h"
 #include "player/session/online_manager.h"
-#include "records/results/read_game_result.h"
 
 namespace Viza {
 
@@ -45,9 +44,19 @@ void GameUICanvas::HideLoadingScreen() {
   if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
 }
 
+/// Each side tells its ping several times a second, by the same road as its board.
+static bool IsOpponentsBoardStill(const Battle& battle) {
+  constexpr int kBadLine = 2'000;
+  const RoomMember* opponent = battle.Opponent.photonPlayer.Get();
+  const int toldAt = opponent && !opponent->IsInactive() ? Heartbeat::GetPlayerPing(*opponent).stt : 0;
+  return toldAt != 0 && World::Current().GetClock().RoomMilliseconds() - toldAt > kBadLine;
+}
+
 void GameUICanvas::OnFrame() {
   if (!isInited || !Battle) return;
-  opponentDisconnectedToast->Show(Battle->Heartbeat.SecondsUntilResume());
+  const int seconds = Battle->Heartbeat.SecondsUntilResume();
+  const bool isWaiting = IsOpponentsBoardStill(*Battle) && !RoomResult();
+  opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
   Guard("the battle's screens", [&] { UpdateScreens(); });  // one that fails must not hold up the frame
 }
 
@@ -107,15 +116,12 @@ void GameUICanvas::PlayEndSequenceAnimation() {
 void GameUICanvas::ProcessGameResult() {
   const RoomTable* result = RoomResult();
   if (finishedProcessResult || !result) return;
+  const GameResultInformation game = SeenBy(Battle->Player, *result);  // before the room is written to
   SetCenterStart();
   finishedProcessResult = true;
   if (!Battle->GSM->IsCompleteEndState()) Battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
-  GameResultInformation game = ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(),
-                                              Battle->Player.UserId(), PlayerData::instance().WinStreak());
-  if (game.gameMode == GameMode::Dungeon && !HasClearedDungeon(*Battle, *result))
-    game.winnerHP = game.loserHP = 0;  // as the services count it
   PlayerCache::instance().ProcessGameResult(game);
   resultScreen->SetActive(true);
 }

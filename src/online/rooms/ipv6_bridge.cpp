@@ -1,0 +1,174 @@
+#include "online/rooms/ipv6_bridge.h"
+
+#include <arpa/inet.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+
+namespace Viza {
+
+static constexpr std::uint32_t kFirst = 0x7F'01'00'00;  // kFirstPlace
+static constexpr std::size_t kMostPlaces = 4'096;
+static constexpr std::ptrdiff_t kMostOfOneNetwork = 256;  // a home or a school
+static constexpr std::chrono::seconds kPatience{10};      // whoever plays says something in every frame
+
+/// A packet, and which of this machine's addresses it comes to or leaves from.
+template <class Address, class Own>
+struct Packet {
+  static constexpr bool isIpv6 = std::is_same_v<Own, in6_pktinfo>;
+
+  bool Receive(int socket) {
+    msghdr message = Message(sizeof bytes);
+    const ssize_t received = recvmsg(socket, &message, MSG_DONTWAIT | MSG_TRUNC);
+    const cmsghdr* part = received < 0 ? nullptr : CMSG_FIRSTHDR(&message);
+    if (part) std::memcpy(&own, CMSG_DATA(part), sizeof own);
+    size = part && received <= static_cast<ssize_t>(sizeof bytes) ? static_cast<std::size_t>(received) : 0;
+    return received >= 0;
+  }
+  void Send(int socket) {
+    msghdr message = Message(size);
+    cmsghdr* part = CMSG_FIRSTHDR(&message);
+    part->cmsg_level = isIpv6 ? IPPROTO_IPV6 : IPPROTO_IP;
+    part->cmsg_type = isIpv6 ? IPV6_PKTINFO : IP_PKTINFO;
+    part->cmsg_len = CMSG_LEN(sizeof own);
+    std::memcpy(CMSG_DATA(part), &own, sizeof own);
+    sendmsg(socket, &message, MSG_DONTWAIT);  // what is lost is the library's affair
+  }
+  msghdr Message(std::size_t length) {
+    place = {bytes, length};
+    return {&address, sizeof address, &place, 1, control, sizeof control, 0};
+  }
+
+  Address address{};  // of the other end
+  Own own{};
+  char bytes[4'096];
+  std::size_t size = 0;
+  iovec place{};
+  alignas(cmsghdr) char control[CMSG_SPACE(sizeof(Own))] = {};
+};
+
+static int Open(int family, const void* address, socklen_t size, int level, int tellsOwnAddress) {
+  const int socket = ::socket(family, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
+  if (family == AF_INET6) setsockopt(socket, IPPROTO_IPV6, IPV6_V6ONLY, &yes, sizeof yes);
+  setsockopt(socket, level, tellsOwnAddress, &yes, sizeof yes);
+  if (bind(socket, static_cast<const sockaddr*>(address), size) == 0) return socket;
+  close(socket);
+  return -1;
+}
+
+static std::array<std::uint8_t, 18> KeyOf(const sockaddr_in6& address) {
+  std::array<std::uint8_t, 18> key;
+  std::memcpy(key.data(), &address.sin6_addr, 16);
+  std::memcpy(key.data() + 16, &address.sin6_port, 2);
+  return key;
+}
+
+Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port) : m_end(end) {
+  sockaddr_in6 distant{}, own{};
+  distant.sin6_family = own.sin6_family = AF_INET6;
+  distant.sin6_port = htons(static_cast<std::uint16_t>(port));
+  const bool isAddress = inet_pton(AF_INET6, address.c_str(), &distant.sin6_addr) == 1;
+  if (end == End::Services) own = distant;
+  m_distant = isAddress ? Open(AF_INET6, &own, sizeof own, IPPROTO_IPV6, IPV6_RECVPKTINFO) : -1;
+  sockaddr_in near{};
+  near.sin_family = AF_INET;
+  m_near = Open(AF_INET, &near, sizeof near, IPPROTO_IP, IP_PKTINFO);
+  m_ending = eventfd(0, EFD_CLOEXEC);
+  if (m_distant < 0 || m_near < 0 || m_ending < 0) {
+    for (const int file : {m_distant, m_near, m_ending}) close(file);
+    throw std::runtime_error("Cannot listen for the rooms on " + address + ", port " + std::to_string(port));
+  }
+  if (end == End::Services) {
+    m_library = near;
+    m_library.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    m_library.sin_port = distant.sin6_port;
+  } else {
+    Welcome(distant);
+  }
+  m_thread = std::thread([this] { Run(); });
+}
+
+Ipv6Bridge::~Ipv6Bridge() {
+  eventfd_write(m_ending, 1);
+  m_thread.join();
+  for (const int file : {m_distant, m_near, m_ending}) close(file);
+}
+
+int Ipv6Bridge::Port() const {
+  sockaddr_in near{};
+  socklen_t size = sizeof near;
+  getsockname(m_near, reinterpret_cast<sockaddr*>(&near), &size);
+  return ntohs(near.sin_port);
+}
+
+void Ipv6Bridge::Run() {
+  pollfd sources[] = {{m_distant, POLLIN, 0}, {m_near, POLLIN, 0}, {m_ending, POLLIN, 0}};
+  while (sources[2].revents == 0) {
+    poll(sources, 3, -1);
+    CarryIn();
+    CarryOut();
+  }
+}
+
+void Ipv6Bridge::CarryIn() {
+  Packet<sockaddr_in6, in6_pktinfo> packet;
+  Packet<sockaddr_in, in_pktinfo> onward;
+  for (int i = 0; i < 100 && packet.Receive(m_distant); ++i) {
+    const int number = NumberOf(packet.address);
+    if (number < 0 || packet.size == 0 || m_library.sin_port == 0) continue;
+    Place& place = m_places[static_cast<std::size_t>(number)];
+    place.own = packet.own;
+    place.heardAt = Time::now();
+    std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
+    onward.address = m_library;
+    onward.own.ipi_spec_dst.s_addr = htonl(kFirst + static_cast<std::uint32_t>(number));
+    onward.Send(m_near);
+  }
+}
+
+void Ipv6Bridge::CarryOut() {
+  Packet<sockaddr_in, in_pktinfo> packet;
+  Packet<sockaddr_in6, in6_pktinfo> onward;
+  for (int i = 0; i < 100 && packet.Receive(m_near); ++i) {
+    const std::uint32_t number = ntohl(packet.own.ipi_addr.s_addr) - kFirst;
+    const bool isOwn = packet.address.sin_addr.s_addr == htonl(INADDR_LOOPBACK);
+    if (!isOwn || number >= m_places.size() || packet.size == 0) continue;
+    if (m_end == End::Game) m_library = packet.address;
+    std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
+    onward.address = m_places[number].address;
+    onward.own = m_places[number].own;
+    onward.Send(m_distant);
+  }
+}
+
+int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
+  const auto known = m_numbers.find(KeyOf(address));
+  if (known != m_numbers.end()) return known->second;
+  return m_end == End::Services ? Welcome(address) : -1;
+}
+
+/// -1 when there is no place left for it.
+int Ipv6Bridge::Welcome(const sockaddr_in6& address) {
+  const Time::time_point now = Time::now();
+  const auto isSilent = [=](const Place& place) { return now - place.heardAt > kPatience; };
+  const auto isNeighbour = [&](const Place& place) {
+    return !isSilent(place) && std::memcmp(&place.address.sin6_addr, &address.sin6_addr, 8) == 0;
+  };
+  if (std::ranges::count_if(m_places, isNeighbour) >= kMostOfOneNetwork) return -1;
+  auto place = std::ranges::find_if(m_places, isSilent);
+  if (place != m_places.end()) {
+    m_numbers.erase(KeyOf(place->address));
+  } else if (m_places.size() < kMostPlaces) {
+    place = m_places.emplace(m_places.end());
+  } else {
+    return -1;
+  }
+  *place = {address, {}, now};
+  return m_numbers[KeyOf(address)] = static_cast<int>(place - m_places.begin());
+}
+
+}  // namespace Viza

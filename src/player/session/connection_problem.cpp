@@ -1,0 +1,23 @@
+#include "player/session/connection_problem.h"
+
+#include "engine/format.h"
+#include "online/accounts/account_client.h"
+#include "online/rooms/room_client.h"
+#include "player/session/online_manager.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+std::string ConnectionProblem(std::string_view otherwise) {
+  if (AccountClient::Instance().LoginError() == AccountErrorCode::TooManyAccounts)
+    return std::string(Texts::tooManyNewPlayersText());
+  const OnlineManager* session = OnlineManager::instance;
+  if (session && session->joinFailure == RoomFailure::TooMany)
+    return std::string(Texts::tooManyFriendRoomsText());
+  const auto& obstacle = RoomClient::Instance().Obstacle();
+  if (!obstacle) return std::string(otherwise);
+  return obstacle->isCrowd ? std::string(Texts::tooManyGamesText())
+                           : Format(Texts::roomsDontAnswerText(), obstacle->address);
+}
+
+}  // namespace Viza

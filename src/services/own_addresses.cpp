@@ -1,0 +1,43 @@
+#include "services/own_addresses.h"
+
+#include <arpa/inet.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <memory>
+
+namespace Viza {
+
+/// Whether this machine speaks from that address to its neighbours there. Nothing is sent.
+static bool IsSpeaking(const sockaddr_in& own) {
+  sockaddr_in neighbour = own, from{};
+  neighbour.sin_addr.s_addr ^= htonl(1);
+  neighbour.sin_port = htons(1);
+  socklen_t size = sizeof from;
+  const int socket = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
+  setsockopt(socket, SOL_SOCKET, SO_BROADCAST, &yes, sizeof yes);  // the neighbour may be everybody
+  const bool isKnown = connect(socket, reinterpret_cast<sockaddr*>(&neighbour), sizeof neighbour) == 0 &&
+                       getsockname(socket, reinterpret_cast<sockaddr*>(&from), &size) == 0;
+  close(socket);
+  return isKnown && from.sin_addr.s_addr == own.sin_addr.s_addr;
+}
+
+std::vector<std::string> OwnAddresses() {
+  ifaddrs* first = nullptr;
+  if (getifaddrs(&first) != 0) return {};
+  const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> all(first, freeifaddrs);
+  std::vector<std::string> addresses;
+  for (const ifaddrs* one = first; one; one = one->ifa_next) {
+    const bool isInUse = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+    if (!isInUse || !one->ifa_addr || one->ifa_addr->sa_family != AF_INET) continue;
+    const auto& address = *reinterpret_cast<const sockaddr_in*>(one->ifa_addr);
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+    if (IsSpeaking(address)) addresses.emplace_back(text);
+  }
+  return addresses;
+}
+
+}  // namespace Viza

@@ -1,0 +1,31 @@
+#include "online/rooms/network_link.h"
+
+#include <enet/enet.h>
+#include <gtest/gtest.h>
+
+namespace Viza {
+namespace {
+
+/// Each loss has doubled what the library waits for; behind the message stands the opponent's board.
+TEST(NetworkLink, WhatWasLostOftenIsSentAgainSoon) {
+  StartNetwork();
+  ENetPeer peer{};
+  peer.state = ENET_PEER_STATE_CONNECTED;
+  peer.roundTripTime = 100;
+  peer.roundTripTimeVariance = 10;
+  enet_list_clear(&peer.sentReliableCommands);
+  ENetOutgoingCommand lost{}, fresh{};
+  lost.sentTime = fresh.sentTime = enet_time_get();
+  lost.roundTripTimeout = 6'400;
+  fresh.roundTripTimeout = 140;
+  for (ENetOutgoingCommand* command : {&lost, &fresh})
+    enet_list_insert(enet_list_end(&peer.sentReliableCommands), command);
+  peer.nextTimeout = lost.sentTime + 6'400;
+  Hurry(peer);
+  EXPECT_LT(lost.roundTripTimeout, 250u);
+  EXPECT_EQ(fresh.roundTripTimeout, 140u);
+  EXPECT_LE(peer.nextTimeout - fresh.sentTime, 140u) << "the library looks for the first of them";
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,64 @@
+#include "engine/clock.h"
+#include "engine/draw/label.h"
+#include "lobby/frame/main_scene.h"
+#include "online/rooms/room_client.h"
+#include "worlds/in_the_lobby.h"
+
+namespace Viza {
+namespace {
+
+/// Nobody answers, as behind a firewall.
+class BlockedLink : public RoomLink {
+ public:
+  void Send(Bytes, Delivery) override {}
+  bool Next(Bytes&) override { return false; }
+  bool IsLost() const override { return World::Current().GetClock().RealTime() > m_end; }
+  std::optional<RoomObstacle> Obstacle() const override { return RoomObstacle{"192.168.1.5:8420"}; }
+
+ private:
+  const double m_end = World::Current().GetClock().RealTime() + 6;
+};
+
+class BlockedPort : public WholeGameStart {
+ protected:
+  void SetBlocked(bool isBlocked) {
+    RoomClient::Instance().SetLinks([=, this]() -> std::unique_ptr<RoomLink> {
+      if (isBlocked) return std::make_unique<BlockedLink>();
+      return services.Rooms().Open();
+    });
+  }
+  static MainScene* Lobby() { return dynamic_cast<MainScene*>(Spotlight::sceneCommand()); }
+  /// What the player reads in front of everything else.
+  static std::string Told() {
+    BaseScene* scene = Spotlight::sceneCommand();
+    const Popup* popup = scene ? scene->GetCurrentPopup() : nullptr;
+    std::vector<Label*> labels;
+    if (popup) popup->Object().GetAllBelow(labels);
+    std::string all;
+    for (const Label* label : labels) all += label->text.Shown() + "\n";
+    return all;
+  }
+};
+
+TEST_F(BlockedPort, IsNamedAtTheStartUntilItOpens) {
+  SetBlocked(true);
+  Wait(25);
+  EXPECT_NE(Told().find("192.168.1.5:8420"), std::string::npos) << Told();
+  SetBlocked(false);
+  for (int second = 0; second < 20 && !Lobby(); ++second) Wait(1);
+  EXPECT_TRUE(Lobby());
+}
+
+TEST_F(BlockedPort, EndsTheSearch) {
+  Wait(8);
+  ASSERT_TRUE(Lobby());
+  SetBlocked(true);
+  Lobby()->PlayBattle();
+  Wait(15);
+  EXPECT_EQ(Told().find("192.168.1.5:8420"), std::string::npos) << "it may only be slow";
+  Wait(10);
+  EXPECT_NE(Told().find("192.168.1.5:8420"), std::string::npos) << Told();
+}
+
+}  // namespace
+}  // namespace Viza
