@@ -9,11 +9,17 @@
 
 namespace Viza {
 
-EmbeddedServices::EmbeddedServices(const ServicesSettings& settings) : EmbeddedServices(settings, 0, {}) {}
+EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
+    : EmbeddedServices(settings, 0, {}, {}) {}
 
-EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send)
+EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
+                                   std::function<std::string(int)> addressOf)
     : m_services(settings),
-      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {
+      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; },
+                                   [others, addressOf = std::move(addressOf)](int connection) {
+                                     return connection < others ? addressOf(connection) : std::string();
+                                   }),
+              others, std::move(send)) {
   m_services.RoomQuestions().roomKeptFor = [this](const std::string& user) {
     return m_rooms.Service().RoomKeptFor(user);
   };

@@ -20,7 +20,8 @@ class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
   /// For a host with clients elsewhere too, whose connections to the rooms have the numbers below `others`.
-  EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send);
+  EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
+                   std::function<std::string(int connection)> addressOf);
 
   /// Leads a world's clients here. The services must outlive the world.
   void Connect(World& world);

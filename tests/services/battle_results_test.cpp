@@ -78,10 +78,11 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
-  /// The master tells of a phase.
+  /// The master tells of a phase, which lasts.
   void Reach(Player& master, int wave) {
     In(master, [&] {
-      ClientOf(master).CurrentRoom()->SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = wave})}});
+      ClientOf(master).CurrentRoom()->SetProperties(
+          {{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending, .waveRound = wave})}});
     });
     Turns(2);
   }
@@ -237,7 +238,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   RoomResult end{.room = "kr-1-GB-1",
                  .writer = a.userId,
-                 .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
+                 .players = {{a.userId, true, {}, 60'000}, {bot, true, {{"hp", 0}}, 60'000}},
                  .milliseconds = 60'000,
                  .battleMilliseconds = 60'000,
                  .properties = {},
@@ -261,7 +262,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
   RoomResult end{.room = "kr-1-GB-1",
                  .writer = a.userId,
-                 .players = {{a.userId}, {b.userId, true, {{"hp", 0}}}},
+                 .players = {{a.userId, true, {}, 60'000}, {b.userId, true, {{"hp", 0}}, 60'000}},
                  .milliseconds = 60'000,
                  .battleMilliseconds = 60'000,
                  .properties = {},
@@ -339,6 +340,19 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   EXPECT_EQ(DataOf(a).diamonds, 0);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
   EXPECT_EQ(DataOf(a).player.win, 1);
+}
+
+TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
+  const auto tickets = [this] {
+    Refresh(a);
+    return In(a, [] { return PlayerData::instance().MirrorTickets(); });
+  };
+  MeetInBattle("kr-1-GM-1");
+  for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+  Turns(2);
+  EXPECT_EQ(tickets(), 1) << "they can still come back";
+  Wait(310);
+  EXPECT_EQ(tickets(), 2);
 }
 
 /// Otherwise one could wait until a battle is old enough, and then let the other one in.
@@ -492,6 +506,31 @@ TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     Turns(2);
   }
+}
+
+/// Two who have arranged it could do so all day.
+TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
+  const auto giveUp = [&](int number, int seconds) {
+    Meet("kr-1-GB-" + std::to_string(number));
+    Play(seconds);
+    RoomTable surrender = Result(a, b);
+    surrender.Set("isSurrender", true);
+    Write(b, surrender);
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  };
+  const auto games = [&](Player& player) {
+    return DataOf(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
+  };
+  for (int i = 1; i <= 10; ++i) giveUp(i, 12);
+  for (Player* player : {&a, &b}) Refresh(*player);
+  EXPECT_EQ(DataOf(a).player.win, 6);
+  EXPECT_EQ(games(a), 6);
+  EXPECT_EQ(DataOf(b).player.lose, 10) << "whoever gives up has lost each time";
+  EXPECT_EQ(games(b), 6);
+  giveUp(11, 61);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).player.win, 7) << "who has played is paid";
 }
 
 TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {

@@ -156,9 +156,11 @@ TEST_F(RoomNamesTest, ManyAccountsGuessNoMorePasswordsThanOne) {
 TEST_F(RoomNamesTest, RefusalsSayThatItWasTooMuch) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto open = [&] { return Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };
-  for (int i = 0; i < 10; ++i) EXPECT_TRUE(open().success);
-  const auto refused = open();
-  EXPECT_TRUE(!refused.success && refused.data.tooMany);
+  int rooms = 0;
+  CreatePasswordRoomInfo last;
+  while ((last = open()).success) ASSERT_LT(++rooms, 1'000);
+  EXPECT_GT(rooms, 10) << "friends try again and again";
+  EXPECT_TRUE(last.data.tooMany);
 
   const auto begin = [&](int number) {
     const LoginWithCustomID login{.CustomId = "pupil " + std::to_string(number), .CreateAccount = true};

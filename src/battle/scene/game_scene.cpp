@@ -26,6 +26,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
@@ -101,7 +102,7 @@ Routine GameScene::Begin() {
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
   const Ref<RoomMember> opponent = player && Battle->gameType == GameType::Online ? player->Next() : player;
-  if (!opponent) co_return TellAndLeave();
+  if (!opponent) co_return LookOn();
   if (gameUICanvas) {
     gameUICanvas->Bind(*Battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
@@ -119,7 +120,7 @@ Routine GameScene::Begin() {
     if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};
   }
-  if (!player || !opponent) co_return TellAndLeave();
+  if (!player || !opponent) co_return LookOn();
 
   Battle->GSM->Init();
   if (m_isGivenUp || m_isLeaving) co_return;
@@ -128,8 +129,22 @@ Routine GameScene::Begin() {
   Battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
+  if (Battle->gameType == GameType::Online) SavedGame::Write();
   Battle->Player.SetReady();
   if (Battle->NeedToFinishAtStart) Battle->Player.Damage(1);  // the monsters have come through
+
+  const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
+  while (current() && !current()->HasBegun()) co_await NextFrame{};
+  if (!current() && !m_isLeaving) LookOn();
+}
+
+/// An opponent who has vanished before the battle began is replaced: the search goes on. A friend is not.
+void GameScene::LookOn() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const bool hasBegun = room && room->HasBegun();
+  if (hasBegun || !gameUICanvas || OnlineManager::instance->IsWithFriend()) return TellAndLeave();
+  lobbyBridge->Set(LookOnKey, true);
+  LeaveGame();
 }
 
 /// While this player reads, the other would wait for a master who does nothing.
@@ -240,6 +255,8 @@ void GameScene::TellLobby() {
 }
 
 void GameScene::Finish(Player* winner, bool isSurrender) {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room || !room->HasBegun()) return LeaveGame();  // there is nothing to lose yet
   if (isSurrender) IsSurrender = true;
   Battle->Finish(winner, isSurrender);
 }

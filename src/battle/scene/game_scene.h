@@ -51,6 +51,7 @@ class GameScene : public BaseScene {
 
  private:
   Routine Begin();
+  void LookOn();
   void TellAndLeave();
   Routine RequestBotRejoin();
   void ShowIntro();

@@ -111,6 +111,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void GiveUpMatch();
   void AskForMirrorTicket();
   void PlayMirrorMode();
+  void LookOn();
   void ReturnMirrorModeTicket();
   void TellOfFailure();
   void Alert(std::string_view title, std::string_view text);

@@ -117,9 +117,7 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
 bool IsPrizePaid(Account& account, const std::string& room) {
   if (GameModeHelper::GetGameModeFromRoomName(room) != GameMode::Mirror || GameModeHelper::IsMirrorWF(room))
     return true;
-  const bool hadTicket = account.Read<bool>(kPlayedMirrorTicket);
-  if (hadTicket) account.Write(kPlayedMirrorTicket, false);
-  return hadTicket;
+  return TakeMirrorStake(account, room);
 }
 
 bool HadEntry(const FunctionCall& call, const RoomResult& result) {
@@ -146,7 +144,7 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   return locked == DungeonLockedReason::None && isNextLevel && ReadTickets(call).dh > 0;
 }
 
-void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
+void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress) {
   Account& account = call.account;
   const GameResultInformation game = battle.SeenBy(side);
   const GameResultRewards rewards = Reckon(call, side, battle, game);
@@ -154,10 +152,12 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
 
   Remember(account, won);
   if (game.isVoid) return;
-  Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
-    CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
-  });
-  Clans(account.Storage()).CountGame(account.Player());
+  if (isProgress) {
+    Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
+      CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
+    });
+    Clans(account.Storage()).CountGame(account.Player());
+  }
   if (!rewards.isCounted) return;
   CountInPlayer(side.player, account, game, rewards);
   EnterStanding(call);

@@ -16,7 +16,8 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result);
 /// paid once.
 bool IsPrizePaid(Account& account, const std::string& room);
 /// Writes into a player's account what the battle changed: the same figures that the client shows by itself.
-/// Of a void battle only the list of past ones tells.
-void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle);
+/// Of a void battle only the list of past ones tells. `isProgress`: it also counts towards achievements and
+/// the like.
+void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress);
 
 }  // namespace Viza

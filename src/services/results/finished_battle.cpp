@@ -55,10 +55,10 @@ FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves,
       m_now(TimeHelper::NowTimestamp()),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
       m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
-      m_limits(GameModeHelper::GetGameModeFromRoomName(result.room),
-               static_cast<int>(result.battleMilliseconds / 1'000), waves),
+      m_waves(waves),
       m_winner(std::move(winner)),
-      m_loser(std::move(loser)) {
+      m_loser(std::move(loser)),
+      m_limits(LimitsOf(std::max(SecondsOf(m_winner), SecondsOf(m_loser)))) {
   Read(m_winner);
   Read(m_loser);
 }
@@ -85,6 +85,15 @@ void FinishedBattle::Read(BattleSide& side) const {
 const RoomPlayer* FinishedBattle::SeenInRoom(const std::string& user) const {
   const auto player = std::ranges::find(m_result.players, user, &RoomPlayer::user);
   return player == m_result.players.end() ? nullptr : &*player;
+}
+
+int FinishedBattle::SecondsOf(const BattleSide& side) const {
+  const RoomPlayer* player = SeenInRoom(side.user);
+  return player ? static_cast<int>(player->playedMilliseconds / 1'000) : 0;
+}
+
+BattleLimits FinishedBattle::LimitsOf(int seconds) const {
+  return {GameModeHelper::GetGameModeFromRoomName(m_result.room), seconds, m_waves};
 }
 
 /// In co-op games both win or lose the same, whoever says so.
@@ -128,6 +137,7 @@ void FinishedBattle::Mark(const BattleSide& side, std::string_view what, bool ho
 }
 
 void FinishedBattle::KeepWithinLimits(const BattleSide& side) const {
+  const BattleLimits limits = LimitsOf(SecondsOf(side));
   RoomTable& values = m_result.values;
   const auto keep = [](RoomTable& table, const std::string& name, int most) {
     const int count = table.Get<int>(name), held = std::clamp(count, 0, most);
@@ -135,12 +145,12 @@ void FinishedBattle::KeepWithinLimits(const BattleSide& side) const {
   };
   for (const char* name :
        {"MergeCount", "NormalTowerSummonedCount", "Dot7SummonedCount", "SkillUseCount", "PowerUpCount"})
-    keep(values, side.role + name, m_limits.actions);
-  keep(values, side.role + "MonsterKill", m_limits.kills);
-  keep(values, side.role + "BossKill", m_limits.bosses);
+    keep(values, side.role + name, limits.actions);
+  keep(values, side.role + "MonsterKill", limits.kills);
+  keep(values, side.role + "BossKill", limits.bosses);
   auto bosses = values.Get<RoomTable>(side.role + "BossKillTarget");
   if (bosses.entries.empty()) return;
-  for (const auto& boss : kValues<BossType>) keep(bosses, std::string(boss.name), m_limits.bosses);
+  for (const auto& boss : kValues<BossType>) keep(bosses, std::string(boss.name), limits.bosses);
   values.Set(side.role + "BossKillTarget", std::move(bosses));
 }
 
@@ -160,7 +170,8 @@ void FinishedBattle::Correct() const {
   const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
   values.Set("wave", mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave);
   if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
-    for (const char* name : {"winnerHP", "loserHP"}) values.Set(name, 0);  // with waves to come, none has held out
+    for (const char* name : {"winnerHP", "loserHP"})
+      values.Set(name, 0);  // with waves to come, none has held out
 }
 
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {

@@ -38,6 +38,8 @@ class FinishedBattle {
   void Correct() const;
   /// Puts into the result whether something holds for one side.
   void Mark(const BattleSide& side, std::string_view what, bool holds) const;
+  /// How long he has played in it.
+  int SecondsOf(const BattleSide& side) const;
   GameResultInformation SeenBy(const BattleSide& side) const;
   int PowerUps(const BattleSide& side) const;
   /// Adds what the list of past battles shows of both sides.
@@ -53,13 +55,15 @@ class FinishedBattle {
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
   const RoomPlayer* SeenInRoom(const std::string& user) const;
+  BattleLimits LimitsOf(int seconds) const;
 
   RoomResult& m_result;
   const int m_now;          // Unix seconds
   const int m_roomSeconds;  // since the room was made
   const int m_seconds;      // of the battle itself
-  const BattleLimits m_limits;
+  const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
+  const BattleLimits m_limits;  // of whoever has played longer
 };
 
 }  // namespace Viza

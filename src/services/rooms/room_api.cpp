@@ -61,8 +61,8 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });
   On<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
       "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
-  On<CancelledMatch::RequestParam, CancelledMatch>("/cancelmatch", [this](auto& request, std::int64_t) {
-    m_matchmaker.Cancel(request.uid, request.roomName);
+  On<CancelledMatch::RequestParam, CancelledMatch>("/cancelmatch", [this](auto& request, std::int64_t now) {
+    m_matchmaker.Cancel(request.uid, request.roomName, now);
     return CancelledMatch{true};
   });
   OnUser<GetRejoinRoom::RequestParam, GetRejoinRoom>(

@@ -35,6 +35,7 @@ class RoomApi {
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// From where the room was asked for; empty when it was this process.
   std::string AddressOf(const std::string& room) const;
+  void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
   /// Nobody will come into this room any more.
   void RoomIsGone(const std::string& room) { m_friendsRooms.Close(room); }
 

@@ -9,8 +9,8 @@
 
 #include "online/rooms/room_link.h"
 #include "online/rooms/room_messages.h"
+#include "services/budgets.h"
 #include "services/chat/chat_service.h"
-#include "services/stock.h"
 
 namespace Viza {
 
@@ -36,14 +36,19 @@ struct RoomResult {
 /// What the room service needs from the program around it.
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
+  /// The network address behind a connection; empty for this process.
+  std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
+  /// False when somebody has knocked at too many rooms lately.
+  std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
   /// Whether the user has been sent to the room.
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
   /// What counts for whoever has asked for the room.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
-  /// Nobody can come back into it.
-  std::function<void(const std::string& room)> roomIsGone = [](auto&) {};
+  /// Nobody can come back into it. With the players of a battle that has begun there and was never counted.
+  std::function<void(const std::string& room, const std::vector<std::string>& users)> roomIsGone =
+      [](auto&, auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// False when it isn't counted: the true one can still come. None when nothing can be saved at the moment.
@@ -74,7 +79,7 @@ class RoomService {
   void Lost(int connection, std::int64_t now);
   /// Lets places and rooms expire.
   void Step(std::int64_t now);
-  /// The room to which the user can come back; empty when there is none.
+  /// The room of the battle to which the user can come back; empty when there is none.
   std::string RoomKeptFor(const std::string& user) const;
   /// To the user's devices, as far as they are connected.
   void Push(const std::string& user, const News::Pushed& message);
@@ -119,7 +124,10 @@ class RoomService {
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
+  void RelieveMaster(Room& room, std::int64_t now);
+  void Close(const Room& room);
   void BeginWhenReady(Room& room, std::int64_t now);
+  void EndInVain(Room& room, std::int64_t now);
   static void NotePlayer(Room& room, Member& member, std::int64_t now);
   void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
   bool Save(BattleEnd& end) const;

@@ -3,6 +3,7 @@
 
 #include "engine/json.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/game_state_info.h"
 #include "rules/battles/string_cache.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
@@ -49,6 +50,15 @@ static void Merge(RoomTable& table, const RoomTable& change) {
       table.Set(entry.key, entry.value);
     }
   }
+}
+
+/// Milliseconds until the battle's next phase must come.
+static std::int64_t LongestPhase(const RoomTable& room) {
+  constexpr std::int64_t kPreparation = 3'000, kFight = 300'000, kForEver = 1LL << 40;
+  const auto phase = ReadJson<GameStateInfo>(room.Get<std::string>("gsi")).value_or(GameStateInfo());
+  if (phase.gameState == GameState::Ending) return kForEver;
+  const bool isFight = phase.gameState == GameState::Wave || phase.gameState == GameState::Boss;
+  return isFight && phase.currentStateProgress == 2 ? kFight : kPreparation;
 }
 
 /// The guest of a duel can only tell that he gives up. Whoever believed more would leave, and lose by that.
@@ -103,7 +113,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     return false;
   }
   Merge(table, ask.change);
-  BeginWhenReady(room, now);
+  if (!target && ask.change.Find("masterScene")) room.leadsAwayAt = now;
+  if (!target && ask.change.Find("gsi")) room.phaseDueAt = now + LongestPhase(table);
   const RoomValue* result = target ? nullptr : ask.change.Find(kResult);
   if (const auto* told = result ? result->As<RoomTable>() : nullptr) {
     RoomTable values = *told;
@@ -111,17 +122,20 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     for (RoomTable* place : {&table, &ask.change}) place->Set(kResult, values);
   }
   TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
+  BeginWhenReady(room, now);
   return true;
 }
 
-/// A battle begins when all of its members have said that they stand in it. Nobody begins alone.
+/// A battle begins when all of its members have said that they stand in it.
 void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
   const auto isReady = [](const auto& member) {
     return member->presence == Presence::Active &&
            member->properties.template Get<int>(std::string(StringCache::Ready)) == 1;
   };
-  if (room.HasBegun() || room.members.size() < 2 || !std::ranges::all_of(room.members, isReady)) return;
+  if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isReady))
+    return;
   room.begunAt = now;
+  room.phaseDueAt = now + LongestPhase(room.options.properties);
   std::vector<std::string> users;
   for (const auto& member : room.members) {
     member->playsSince = now;
@@ -129,6 +143,9 @@ void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
     users.push_back(member->user);
   }
   if (m_host.battleBegun) m_host.battleBegun(room.name, users);
+  const RoomEntry begun{std::string(kBegun), true};
+  room.options.properties.Set(begun.key, begun.value);
+  TellAll(room, News::Changed{0, 0, {begun}});
 }
 
 /// What is known of a player stays when he leaves.

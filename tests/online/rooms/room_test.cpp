@@ -132,7 +132,7 @@ TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
 }
 
 TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
-  Meet();
+  MeetInBattle();
   In(a, [&] {
     ClientOf(a).RaiseEvent(101, {{"id", 9}, {"place", 0.5f}}, Keeping::Keep);
     ClientOf(a).RaiseEvent(101, {{"id", 10}}, Keeping::Keep);
@@ -141,7 +141,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   });
   Turns();
   seenByA.Take();
-  EXPECT_EQ(seenByB.Take(), "connected lobby joined event101 event101 event102");
+  EXPECT_TRUE(seenByB.Take().ends_with("room.begun event101 event101 event102"));
 
   const Ref<RoomMember> before = &MemberIn(a, 1);
   services.Rooms().Cut(0);
@@ -175,6 +175,9 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "it left for good";
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-8"); });
+  Turns();
+  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "or others' rooms could be found by trying";
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByB.Take(), "Closed");
@@ -267,7 +270,7 @@ TEST_F(RoomTest, NoValueComesTwice) {
 }
 
 TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
-  Meet();
+  MeetInBattle();
   const std::string long_(16'000, 'x');
   for (int i = 0; i < 100; ++i)
     In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", long_}}, Keeping::Keep); });
@@ -281,8 +284,8 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns(2);
   EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150) << "he is told half a megabyte, not all of it";
-  EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 1u);
-  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 1u) << "the writer knows it";
+  EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 2u);
+  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 2u) << "the writer knows it";
 }
 
 /// In a long battle thousands of mines come and go.
@@ -315,7 +318,7 @@ TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
 
 /// A game that was frozen would play on in a battle that has long gone on without it.
 TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
-  Meet();
+  MeetInBattle();
   In(b, [&] {
     ClientOf(b).Disconnect();
     ClientOf(b).identity = ClientOf(a).identity;  // the same player has started his game anew
@@ -343,7 +346,7 @@ TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
 
 /// A guest who loses could fill the place that is kept for what lies on the roads.
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
-  Meet();
+  MeetInBattle();
   seenByA.Take();
   In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, Keeping::Keep); });
   In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, Keeping::Keep); });
@@ -378,6 +381,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   Turns();
   EXPECT_EQ(seenByB.Take(), "B.field00");
 
+  for (Player* player : {&a, &b}) SetReady(*player);
   services.Rooms().Cut(1);
   In(b, [] {
     AddTemplate("scenes/HomeScene", "<Object/>");
