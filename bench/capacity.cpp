@@ -34,6 +34,11 @@ class Machine {
     ConnectToServices("http://127.0.0.1:" + std::to_string(m_server.Port()));
     return world;
   }
+  /// Nobody asks so much by himself.
+  void LiftBudgets() {
+    Budgets& budgets = m_server.Answering().Answering().Allowances();
+    budgets.calls = budgets.callsOfStrangers = Budget({1, 0}, {1, 0});
+  }
   /// In frames of 20 ms, as long as they take.
   template <class F>
   void Until(F holds) {
@@ -83,6 +88,7 @@ BENCHMARK(DuelsAtOnce)->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);
 /// The longest of the calls that games make often: all records of a player.
 void CallsInASecond(benchmark::State& state) {
   Machine machine;
+  machine.LiftBudgets();
   const World::Scope scope(machine.AddGame());
   BotClient::Begin("player");
   machine.Until([] { return RoomClient::Instance().IsInRoom(); });  // it has all its records by then

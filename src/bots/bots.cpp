@@ -57,6 +57,7 @@ void Bots::LiveAside() {
 void Bots::Look(std::int64_t unixSeconds) {
   for (BotCall& call : m_services.Answering().CallBots(unixSeconds, m_patience)) {
     if (call.account && m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
+    if (call.account && m_secrets.empty()) continue;  // he is called for again
     std::string secret = call.account ? m_secrets[*call.account] : "";
     const std::lock_guard lock(m_mutex);
     m_wanted.push_back({std::move(call), std::move(secret)});

@@ -34,19 +34,25 @@ std::string LeaderboardClan::ToString() const {
                std::to_string(registeredTime)});
 }
 
-bool PlayerData_Leaderboard::IsEnd() const { return GetEndTime() <= TimeHelper::UtcNow(); }
-
-DateTime PlayerData_Leaderboard::GetEndTime() const {
+/// Now, when it cannot be read.
+static DateTime ReadTime(const std::string& text) {
   int year = 0, hour = 0, minute = 0, second = 0;
   unsigned month = 0, day = 0;
   const int read =
-      std::sscanf(end_time.c_str(), "%4d-%2u-%2u %2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
+      std::sscanf(text.c_str(), "%4d-%2u-%2u %2d:%2d:%2d", &year, &month, &day, &hour, &minute, &second);
   const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
                                          std::chrono::day(day)};
   if (read != 6 || !date.ok()) return TimeHelper::UtcNow();
   return std::chrono::sys_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute) +
          std::chrono::seconds(second);
 }
+
+/// One that begins later was made when a clock ran ahead.
+bool PlayerData_Leaderboard::IsEnd() const {
+  const DateTime now = TimeHelper::UtcNow();
+  return GetEndTime() <= now || ReadTime(start_time) > now;
+}
+DateTime PlayerData_Leaderboard::GetEndTime() const { return ReadTime(end_time); }
 
 int PlayerData_BattleArena::GetBoostValue() const { return IsFirst() ? kFirstBoost : boost_value; }
 

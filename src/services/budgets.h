@@ -15,38 +15,47 @@ class Budget {
  public:
   /// So many at once, and then one in so many seconds; whoever asks tells the time.
   struct Limit {
-    std::int64_t atOnce, seconds;
+    std::int64_t atOnce;
+    double seconds;
+    Pace ToPace() const {
+      const auto takes = static_cast<std::int64_t>(seconds * kUnits);
+      return {takes, atOnce * takes};
+    }
   };
   Budget(Limit ofAccount, Limit ofAddress)
-      : m_ofAccount(ofAccount.seconds, ofAccount.atOnce * ofAccount.seconds),
-        m_ofAddress(ofAddress.seconds, ofAddress.atOnce * ofAddress.seconds) {}
+      : m_ofAccount(ofAccount.ToPace()), m_ofAddress(ofAddress.ToPace()) {}
 
-  bool IsUsedUp(const Asker& who, std::int64_t now) const {
-    return m_ofAccount.IsTooMuch(who.account, now) || m_ofAddress.IsTooMuch(who.address, now);
+  bool IsUsedUp(const Asker& who, std::int64_t now) {
+    return m_ofAccount.IsTooMuch(who.account, now * kUnits) ||
+           m_ofAddress.IsTooMuch(who.address, now * kUnits);
   }
-  void Use(const Asker& who, std::int64_t now) {
-    if (!who.account.empty()) m_ofAccount.Count(who.account, now);
-    if (!who.address.empty()) m_ofAddress.Count(who.address, now);
+  void Use(const Asker& who, std::int64_t now, std::int64_t times = 1) {
+    if (!who.account.empty()) m_ofAccount.Count(who.account, now * kUnits, times);
+    if (!who.address.empty()) m_ofAddress.Count(who.address, now * kUnits, times);
   }
   /// False when it is used up.
-  bool Spend(const Asker& who, std::int64_t now) {
+  bool Spend(const Asker& who, std::int64_t now, std::int64_t times = 1) {
     if (IsUsedUp(who, now)) return false;
-    Use(who, now);
+    Use(who, now, times);
     return true;
   }
 
  private:
+  static constexpr std::int64_t kUnits = 1'000;  // in a second
   Pace m_ofAccount, m_ofAddress;
 };
 
 /// What each may have of that which all share: asked before anything that costs time, memory or a place. A
-/// family behind one address doesn't feel it; a program that wants everything does.
+/// school behind one address doesn't feel it; a program that wants everything does.
 struct Budgets {
   Budgets();
 
+  // Whatever is asked; the others are for what costs more than its answer.
+  Budget calls, callsOfStrangers, visitsToRooms, visitsToChat;
+
   Budget newAccounts, wrongPasswords, reportedEvents;
   Budget friendsRooms, wrongCodes, missedMatches, botsAskedBack;
-  Budget chatTexts, pages;
+  Budget chatTexts, pages, quickDuels;
 
   Stock bytesInRooms, bots;
 };

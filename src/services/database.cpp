@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/log.h"
+#include "services/backups.h"
 
 namespace Viza {
 
@@ -57,8 +58,16 @@ static void SetAside(const std::filesystem::path& file) {
   for (const char* part : {"", "-wal", "-shm"})
     if (std::filesystem::exists(file.string() + part))
       std::filesystem::rename(file.string() + part, aside.string() + part);
-  LogError("The database " + file.string() + " is damaged. It was set aside as " + aside.string() +
-           "; a new one begins");
+  LogError("The database " + file.string() + " is damaged. It was set aside as " + aside.string());
+}
+
+/// Nobody's games are forgotten without a word.
+static void RefuseToBeginAnew(const std::filesystem::path& file) {
+  const std::filesystem::path copy = Backups(file).Newest();
+  if (copy.empty() || std::filesystem::exists(file)) return;
+  throw std::runtime_error(file.string() + " is missing. Its newest copy is " + copy.string() +
+                           ": copy that to its place to go on with it, or take the folder " +
+                           copy.parent_path().string() + " away to begin anew.");
 }
 
 Database::Database(const std::filesystem::path& file, Durability durability) {
@@ -68,11 +77,13 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
       if (std::filesystem::exists(path) && ::access(path.c_str(), W_OK))
         throw std::runtime_error(path.string() + " cannot be written to");
   }
+  RefuseToBeginAnew(file);
   try {
     Open(file, durability);
   } catch (const DamagedDatabase&) {
     Close();
     SetAside(file);
+    RefuseToBeginAnew(file);
     Open(file, durability);
   } catch (const std::runtime_error& error) {
     const bool isInUse = sqlite3_errcode(m_database) == SQLITE_BUSY;
@@ -127,6 +138,11 @@ void Database::RunScript(const char* sql) {
 }
 
 std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
+
+std::uintmax_t Database::Size() {
+  Rows size = Query("SELECT page_count * page_size FROM pragma_page_count, pragma_page_size");
+  return size.Next() ? static_cast<std::uintmax_t>(size.Int(0)) : 0;
+}
 
 bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
 

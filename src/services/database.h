@@ -36,7 +36,8 @@ enum class Durability { LosesLastMoments, LosesNothing };
 /// An SQLite file that only this program uses. Everything that fails throws std::runtime_error.
 class Database {
  public:
-  /// An empty path keeps everything in memory. A damaged file is set aside under another name.
+  /// An empty path keeps everything in memory. A damaged file is set aside under another name. A new one
+  /// begins only where there are no copies of an old one: else they are named in what is thrown.
   Database(const std::filesystem::path& file, Durability durability);
   ~Database();
   Database(const Database&) = delete;
@@ -58,6 +59,10 @@ class Database {
   std::int64_t LastId() const;
   /// A full or failing disk ends a transaction by itself, and takes back what it had done.
   bool IsInTransaction() const;
+  /// Writes all of it into a new file, between transactions.
+  void CopyInto(const std::filesystem::path& file) { Run("VACUUM INTO ?", file.native()); }
+  /// In bytes.
+  std::uintmax_t Size();
 
  private:
   void Open(const std::filesystem::path& file, Durability durability);

@@ -9,14 +9,21 @@
 
 namespace Viza {
 
-EmbeddedServices::EmbeddedServices(const ServicesSettings& settings) : EmbeddedServices(settings, 0, {}) {}
+EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
+    : EmbeddedServices(settings, 0, {}, {}) {}
 
-EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send)
+EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
+                                   std::function<std::string(int)> addressOf)
     : m_services(settings),
-      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; }), others, std::move(send)) {
+      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; },
+                                   [others, addressOf = std::move(addressOf)](int connection) {
+                                     return connection < others ? addressOf(connection) : std::string();
+                                   }),
+              others, std::move(send)) {
   m_services.RoomQuestions().roomKeptFor = [this](const std::string& user) {
     return m_rooms.Service().RoomKeptFor(user);
   };
+  m_services.RoomQuestions().steadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
 }
 
 void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink) {
@@ -55,12 +62,14 @@ void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceRep
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
+  m_milliseconds = milliseconds;
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
   if (m_browser) m_browser->Turn(milliseconds);
   AnswerAsked();
   for (const PushMessage& message : m_services.TakePushMessages())
     m_rooms.Service().Push(message.user, {message.action, message.value});
+  m_services.KeepHouse(unixSeconds);
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 

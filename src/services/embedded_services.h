@@ -20,7 +20,8 @@ class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
   /// For a host with clients elsewhere too, whose connections to the rooms have the numbers below `others`.
-  EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send);
+  EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
+                   std::function<std::string(int connection)> addressOf);
 
   /// Leads a world's clients here. The services must outlive the world.
   void Connect(World& world);
@@ -49,7 +50,7 @@ class EmbeddedServices {
 
   Turns<Asked> m_asked;
   std::vector<Asked> m_waiting;  // for a password to be judged
-  std::int64_t m_unixSeconds = 0;
+  std::int64_t m_milliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;
   std::unique_ptr<HttpServer> m_browser;

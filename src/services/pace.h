@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 namespace Viza {
 
@@ -13,22 +14,29 @@ class Pace {
   /// One time takes so long, and that much may be owed. In the unit of the caller's clock.
   Pace(std::int64_t takes, std::int64_t patience) : m_takes(takes), m_patience(patience) {}
 
-  bool IsTooMuch(const std::string& who, std::int64_t now) const {
+  bool IsTooMuch(const std::string& who, std::int64_t now) {
+    Follow(now);
     const auto known = m_busyUntil.find(who);
     return known != m_busyUntil.end() && known->second + m_takes > now + m_patience;
   }
-  void Count(const std::string& who, std::int64_t now) {
+  void Count(const std::string& who, std::int64_t now, std::int64_t times = 1) {
+    Follow(now);
     if (m_busyUntil.size() >= m_many) {
       std::erase_if(m_busyUntil, [=](const auto& entry) { return entry.second <= now; });
       m_many = std::max(kMany, 2 * m_busyUntil.size());
     }
     std::int64_t& until = m_busyUntil[who];
-    until = std::max(until, now) + m_takes;
+    until = std::max(until, now) + times * m_takes;
   }
 
  private:
+  /// A clock that was set back would keep everybody waiting until it has caught up.
+  void Follow(std::int64_t now) {
+    if (now < std::exchange(m_last, now)) m_busyUntil.clear();
+  }
+
   static constexpr std::size_t kMany = 1'000;
-  std::int64_t m_takes, m_patience;
+  std::int64_t m_takes, m_patience, m_last = 0;
   std::unordered_map<std::string, std::int64_t> m_busyUntil;
   std::size_t m_many = kMany;
 };

@@ -1,5 +1,6 @@
 #include "services/server.h"
 
+#include <arpa/inet.h>
 #include <enet/enet.h>
 #include <poll.h>
 
@@ -24,10 +25,9 @@ static constexpr std::size_t kFreePlaces = 400;        // for those who come bet
 static constexpr std::size_t kLastPlaces = 100;        // are kept for those who have none yet
 static constexpr std::size_t kMostWaiting = 2 << 20;   // bytes that a game has not taken yet; then it is lost
 static constexpr std::size_t kMostOfAll = 128 << 20;   // of all games; then those go that take the least
-static constexpr std::int64_t kShortWhile = 100;       // milliseconds, in which so many packets are heard:
-static constexpr int kMostOfOneGame = 50, kMostOfItsAddress = 500, kOfEachGame = 10;
-static constexpr int kHeardLater = 4 << 20;           // bytes that come while requests are answered
-static constexpr std::chrono::milliseconds kTurn{5};  // for requests and for the rooms, by turns
+static constexpr int kHeardLater = 4 << 20;            // bytes that come while requests are answered
+static constexpr int kMostAtOnce = 64;                 // messages, before the next packets are taken
+static constexpr std::chrono::milliseconds kTurn{5};   // for requests and for the rooms, by turns
 
 static std::int64_t UnixSeconds() {
   using namespace std::chrono;
@@ -35,6 +35,17 @@ static std::int64_t UnixSeconds() {
 }
 
 // ---- Rooms
+
+/// What somebody has sent in a short while, and messages of before that were too many. A packet can hold one
+/// or dozens, and each is answered.
+struct Speech {
+  int packets = 0, messages = 0;
+};
+static constexpr std::int64_t kShortWhile = 100;  // milliseconds
+static constexpr int kShortMessage = 512;         // bytes; a longer one counts as several
+// A game says up to 60 messages in a second, and all of some seconds at once when its line comes back.
+static constexpr Speech kMostOfOneGame{50, 400}, kMostOfItsAddress{1'500, 4'000}, kOfEachGame{10, 100};
+static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // messages in each while
 
 /// The rooms' connections. Packets can name any sender, so whoever has not confirmed his soon gives way.
 struct Server::Rooms {
@@ -54,7 +65,7 @@ struct Server::Rooms {
     enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // or what the system allows
     host->intercept = [](ENetHost*, ENetEvent*) {
       const bool isTooMuch = s_listening->IsTooMuch();
-      s_listening->hasDropped |= isTooMuch;
+      s_listening->hasMore |= isTooMuch;
       return isTooMuch ? 1 : 0;
     };
   }
@@ -64,42 +75,62 @@ struct Server::Rooms {
     using namespace std::chrono;
     return 1'000 + duration_cast<milliseconds>(steady_clock::now() - start).count();
   }
-  /// Games say something in every frame. What comes more often is dropped unread, for to answer it would take
-  /// the time of all others.
+  Speech& OfGame(const ENetAddress& from) { return heard[std::uint64_t{from.host} << 16 | from.port]; }
+  Speech& OfAddress(const ENetAddress& from) { return heard[std::uint64_t{from.host} << 16]; }
+  /// Games say something in every frame. Of what comes more often some is dropped unread, for to answer it
+  /// would take the time of all others.
   bool IsTooMuch() {
-    const ENetAddress& from = host->receivedAddress;
-    const int ofGame = ++heard[std::uint64_t{from.host} << 16 | from.port];
-    if (ofGame > kMostOfOneGame) return true;
-    return ++heard[std::uint64_t{from.host} << 16] > kMostOfItsAddress && ofGame > kOfEachGame;
+    ++OfGame(host->receivedAddress).packets;
+    ++OfAddress(host->receivedAddress).packets;
+    return IsBeyond(&Speech::packets, host->receivedAddress);
   }
-  /// Also while all that comes is dropped: what others say lies behind it.
-  bool HasNews(ENetEvent& event) {
-    hasDropped = false;
-    return enet_host_service(host, &event, 0) > 0 || hasDropped;
+  bool IsBeyond(int Speech::*kind, const ENetAddress& from) {
+    const int ofGame = OfGame(from).*kind;
+    return ofGame > kMostOfOneGame.*kind ||
+           (OfAddress(from).*kind > kMostOfItsAddress.*kind && ofGame > kOfEachGame.*kind);
   }
+  void BeginWhile(std::int64_t now) {
+    if (now < nextWhile) return;
+    nextWhile = now + kShortWhile;
+    for (auto& [from, speech] : heard)
+      speech = {0, speech.messages - ((from & 0xFFFF) == 0 ? kUsualOfItsAddress : kUsualOfOneGame)};
+    std::erase_if(heard, [](const auto& entry) { return entry.second.messages <= 0; });
+  }
+  /// The library hands out one message of each connection in turn. Packets are taken before: those of others
+  /// would find no room in the system's buffer.
   void Listen(RoomService& service) {
     const std::int64_t now = Now(), end = now + kTurn.count();
     s_listening = this;
-    if (now >= nextWhile) {
-      nextWhile = now + kShortWhile;
-      heard.clear();
-    }
-    ENetEvent event;
-    while (Now() <= end && HasNews(event)) {
-      if (event.type == ENET_EVENT_TYPE_NONE) continue;
-      const int connection = static_cast<int>(event.peer - host->peers);
-      if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        IsCrowded(event.peer->address) ? enet_peer_disconnect(event.peer, kCrowd)
-                                       : JudgeBySilence(*event.peer);
-      } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-        service.Lost(connection, now);
-      } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-        Hear(*event.peer);
-        service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
-        enet_packet_destroy(event.packet);
+    BeginWhile(now);
+    do {
+      hasMore = false;  // also while all that comes is dropped: what others say lies behind it
+      enet_host_service(host, nullptr, 0);
+      ENetEvent event;
+      for (int i = 0; i < kMostAtOnce && enet_host_check_events(host, &event) > 0; ++i) {
+        hasMore = true;
+        Take(event, service, now);
+        if (Now() > end) break;
       }
-    }
+    } while (hasMore && Now() <= end);
     if (now >= nextLook) HangUpSilent(service, now);
+  }
+  void Take(const ENetEvent& event, RoomService& service, std::int64_t now) {
+    const int connection = static_cast<int>(event.peer - host->peers);
+    if (event.type == ENET_EVENT_TYPE_CONNECT) {
+      IsCrowded(event.peer->address) ? enet_peer_disconnect(event.peer, kCrowd) : JudgeBySilence(*event.peer);
+    } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+      service.Lost(connection, now);
+    } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+      Hear(*event.peer);
+      const int messages = 1 + static_cast<int>(event.packet->dataLength) / kShortMessage;
+      OfGame(event.peer->address).messages += messages;
+      OfAddress(event.peer->address).messages += messages;
+      service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
+      enet_packet_destroy(event.packet);
+      // No game does that. To drop it would not do: the library looks for a long time for what is missing.
+      if (IsBeyond(&Speech::messages, event.peer->address))
+        HangUp(static_cast<std::size_t>(connection), service, now);
+    }
   }
   /// Some more than those who may play come in, to be told why they may not.
   bool IsCrowded(const ENetAddress& address) const {
@@ -163,8 +194,8 @@ struct Server::Rooms {
   std::optional<Ipv6Bridge> bridge;
   ENetHost* host = nullptr;
   std::int64_t nextLook = 0, nextWhile = 0;
-  bool hasDropped = false;
-  std::unordered_map<std::uint64_t, int> heard;  // packets lately, by address and port; port 0: of them all
+  bool hasMore = false;
+  std::unordered_map<std::uint64_t, Speech> heard;  // by address and port; port 0: of them all
   std::array<std::int64_t, kMostClients> halfOpenSince{};
   std::array<std::size_t, kMostClients> waiting{};  // bytes on their way
   const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
@@ -178,11 +209,17 @@ static ServicesSettings InTurns(ServicesSettings settings) {
 }
 
 Server::Server(const ServerSettings& settings)
-    : m_services(InTurns(settings.services), static_cast<int>(kMostClients),
-                 [this](int connection, const Bytes& message, Delivery delivery) {
-                   SendPacket(m_rooms->host->peers[connection], message, delivery,
-                              &m_rooms->waiting[static_cast<std::size_t>(connection)]);
-                 }),
+    : m_services(
+          InTurns(settings.services), static_cast<int>(kMostClients),
+          [this](int connection, const Bytes& message, Delivery delivery) {
+            SendPacket(m_rooms->host->peers[connection], message, delivery,
+                       &m_rooms->waiting[static_cast<std::size_t>(connection)]);
+          },
+          [this](int connection) {
+            char text[INET_ADDRSTRLEN] = "";
+            enet_address_get_host_ip(&m_rooms->host->peers[connection].address, text, sizeof text);
+            return std::string(text);
+          }),
       m_http(settings.address, settings.port,
              [this](ServiceRequest request, HttpServer::Reply reply) {
                m_services.Ask(std::move(request), std::move(reply));
@@ -194,7 +231,7 @@ void Server::Run(const std::atomic<bool>& end) {
   for (bool isEnding = false; !isEnding || m_http.HasUnanswered();) {
     if (end && !std::exchange(isEnding, true)) m_http.StopListening();
     pollfd sources[] = {{m_rooms->host->socket, POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
-    poll(sources, 2, m_http.HasMore() || m_services.HasMore() ? 0 : kLongestSleep);
+    poll(sources, 2, m_http.HasMore() || m_services.HasMore() || m_rooms->hasMore ? 0 : kLongestSleep);
     m_rooms->Listen(m_services.Rooms().Service());
     m_http.Turn(m_rooms->Now());
     m_services.Step(m_rooms->Now(), UnixSeconds());

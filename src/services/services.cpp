@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "records/player_keys.h"
+#include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
@@ -16,6 +17,7 @@
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/counting_log.h"
+#include "services/functions/account/login_record.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/rooms/published_values.h"
@@ -28,6 +30,7 @@ static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
 static constexpr std::string_view kContentPath = "/content";
 static constexpr std::string_view kPlayPath = "/play";
+static constexpr int kTooMuch = 429;
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
@@ -35,12 +38,13 @@ static std::filesystem::path Below(const std::filesystem::path& folder, const ch
 
 Services::Services(const ServicesSettings& settings)
     : m_database(Below(settings.dataFolder, "accounts.db"), settings.durability),
+      m_backups(Below(settings.dataFolder, "accounts.db")),
       m_chance(settings.seed),
       m_titleData(Below(settings.content, "titledata")),
       m_content(settings.content, settings.built, m_titleData),
       m_accounts(m_database, m_chance, m_budgets),
       m_decks(m_database, settings.built),
-      m_results(m_database, m_titleData, m_chance, m_decks, m_content),
+      m_results(m_database, m_titleData, m_chance, m_decks, m_content, m_budgets),
       m_play(Below(settings.content, "bots"), m_chance),
       m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
@@ -135,6 +139,11 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   }
 }
 
+void Services::KeepHouse(std::int64_t now) {
+  const World::Scope scope(m_world);
+  m_backups.KeepUp(m_database, now);
+}
+
 std::vector<PushMessage> Services::TakePushMessages() {
   const World::Scope scope(m_world);
   return std::exchange(pushMessages.Get(), {});
@@ -142,18 +151,24 @@ std::vector<PushMessage> Services::TakePushMessages() {
 
 std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
   std::vector<std::string> secrets;
-  InTransaction(now, [&] {
+  const bool isKept = InTransaction(now, [&] {
     for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.OpenFor(id, now));
   });
-  return secrets;
+  return isKept ? secrets : std::vector<std::string>();
 }
 
-RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
+RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
+                                    std::function<std::string(int)> addressOf) {
   return {
       .isUser =
           [this, unixSeconds](const std::string& user, const std::string& token) {
             const World::Scope scope(m_world);
             return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+          },
+      .addressOf = std::move(addressOf),
+      .mayKnock =
+          [this, unixSeconds](const Asker& who) {
+            return who.address.empty() || m_budgets.visitsToRooms.Spend(who, unixSeconds());
           },
       .mayEnter =
           [this, unixSeconds](const std::string& user, const std::string& room) {
@@ -161,16 +176,27 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
           },
       .memoryFor =
           [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
-      .roomIsGone = [this](const std::string& room) { m_roomApi.RoomIsGone(room); },
+      .roomIsGone =
+          [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
+            m_roomApi.RoomIsGone(room);
+            if (!users.empty()) InTransaction(unixSeconds(), [&] { m_results.Forget(room, users); });
+          },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten =
-          [this, unixSeconds](const RoomResult& result) {
-            bool isCounted = false;
+          [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
+            const RoomTable told = result.values;
+            std::optional<bool> isCounted;
             const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
-            return isKept && isCounted;
+            if (!isKept) {
+              result.values = told;  // it is tried again as it came
+              return std::nullopt;
+            }
+            if (!*isCounted) MakeVoid(result.values);
+            return isCounted;
           },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
+            m_roomApi.BattleBegins(room);
             InTransaction(unixSeconds(), [&] { m_results.Begin(room, users); });
           },
       .correct =
@@ -191,25 +217,38 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds) {
 }
 
 ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
-  return {.person = [this](const std::string& user) -> ChatHost::Person {
-            const auto account = FindHuman(m_database, user);
-            if (!account) return {};
-            return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
+  return {
+      .person = [this](const std::string& user) -> ChatHost::Person {
+        const auto account = FindHuman(m_database, user);
+        if (!account) return {};
+        return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
+      },
+      .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
+      .mayCome = [this,
+                  unixSeconds](const Asker& who) { return m_budgets.visitsToChat.Spend(who, unixSeconds()); },
+      .maySpeak =
+          [this, unixSeconds](const Asker& who, std::size_t size) {
+            return m_budgets.chatTexts.Spend(who, unixSeconds(), 1 + static_cast<std::int64_t>(size) / 1'024);
           },
-          .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
-          .maySpeak =
-              [this](const std::string& user, std::int64_t now) {
-                return m_budgets.chatTexts.Spend({{}, user}, now);
-              },
-          .keep =
-              [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
-                const std::int64_t now = unixSeconds();
-                InTransaction(now, [&] { ClanHistory(m_database).Keep(clan, text, now); });
-              }};
+      .keep =
+          [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
+            const std::int64_t now = unixSeconds();
+            InTransaction(now, [&] { ClanHistory(m_database).Keep(clan, text, now); });
+          }};
+}
+
+/// What is asked without a sign-in has a budget of its own: players don't feel what strangers do from their
+/// address.
+bool Services::MayAsk(const ServiceRequest& request, std::int64_t now) {
+  if (request.caller.empty()) return true;
+  const auto user = m_accounts.HolderOf(request.ticket, now);
+  return (user ? m_budgets.calls : m_budgets.callsOfStrangers)
+      .Spend({request.caller, user.value_or("")}, now);
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
+  if (!MayAsk(request, now)) return {kTooMuch, "{}"};
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
     AccountReply reply = m_accounts.Answer(call, request.ticket, request.body, now, request.caller);
@@ -228,7 +267,8 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     return m_play.Answer(asked);
   }
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
-  if (request.path == kDecksPage && !m_budgets.pages.Spend({request.caller, {}}, now)) return {429, "{}"};
+  if (request.path == kDecksPage && !m_budgets.pages.Spend({request.caller, {}}, now))
+    return {kTooMuch, "{}"};
   if (request.path == kDecksPage)
     return {200, m_decks.Page(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
   return {404, "{}"};
@@ -241,10 +281,12 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
   if (!parameters) return {{}, {{"JavascriptException", "The parameters cannot be read"}}};
 
   Account account(m_database, caller.player);
-  FunctionCall context{account, m_titleData, m_chance, static_cast<std::int32_t>(caller.now)};
+  FunctionCall context{account, m_titleData, m_chance, static_cast<std::int32_t>(caller.now),
+                       [&](const std::string& line) { m_accounts.Report(caller, line); }};
   JsonObject reply;
   try {
     Savepoint savepoint(m_database);
+    CountVisit(context);
     JsonObject members = (*function)(context, *parameters);
     savepoint.Keep();
     reply.Add("success", true);

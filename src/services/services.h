@@ -10,6 +10,7 @@
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
+#include "services/backups.h"
 #include "services/budgets.h"
 #include "services/content_files.h"
 #include "services/database.h"
@@ -50,6 +51,7 @@ class Services {
   /// password was judged.
   std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
+  Budgets& Allowances() { return m_budgets; }
   AccountService& Accounts() { return m_accounts; }
   RoomApi& RoomQuestions() { return m_roomApi; }
   /// The bots that are wanted since the last time, by people who have waited alone for some seconds among
@@ -57,16 +59,22 @@ class Services {
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }
+  /// What takes care of itself as time goes by.
+  void KeepHouse(std::int64_t now);
   /// What is to go out by itself, since the last time.
   std::vector<PushMessage> TakePushMessages();
-  /// The texts that open the bots' accounts, until the next call.
+  /// The texts that open the bots' accounts, until the next call. None when they can't be saved.
   std::vector<std::string> OpenBotAccounts(std::int64_t now);
-  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time.
-  RoomServiceHost HostRooms(std::function<std::int64_t()> unixSeconds);
+  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time, `addressOf` where
+  /// a connection comes from.
+  RoomServiceHost HostRooms(
+      std::function<std::int64_t()> unixSeconds,
+      std::function<std::string(int connection)> addressOf = [](int) { return std::string(); });
 
  private:
   ChatHost HostChat(std::function<std::int64_t()> unixSeconds);
   bool InTransaction(std::int64_t now, const std::function<void()>& act);
+  bool MayAsk(const ServiceRequest& request, std::int64_t now);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   bool MayLookForMatch(const MatchRequest& request);
   /// Lets the title data keep up with the time, here and for the games.
@@ -75,6 +83,7 @@ class Services {
 
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
   Database m_database;
+  Backups m_backups;
   Chance m_chance;
   Budgets m_budgets;
   ServedTitleData m_titleData;

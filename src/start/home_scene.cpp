@@ -1,5 +1,7 @@
 #include "start/home_scene.h"
 
+#include <algorithm>
+
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
@@ -23,6 +25,7 @@
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "player/session/sign_in_texts.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
@@ -135,13 +138,20 @@ void HomeScene::GoToNextScene() {
                      PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
   if (isNew && HasTemplate("scenes/TutorialScene")) return load("TutorialScene");
   Log("HomeScene:TryToRejoin");
-  const bool wasPlaying = !std::string(SavedGame::Room).empty();
+  const std::string room = SavedGame::Room;
   Session().TryToRejoin(this, [=] {
-    // A battle that ended without the player has been counted, one that the services have lost has not.
-    if (wasPlaying && SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
-      lobbyBridge->Set(BattleInterruptedKey, true);
+    if (!room.empty()) TellWhatBecameOf(room);
     load("MainScene");
   });
+}
+
+/// A battle that ended without the player has been counted, one that the services have lost has not.
+void HomeScene::TellWhatBecameOf(const std::string& room) {
+  const PlayerData& data = PlayerData::instance();
+  if (SavedGame::GamesBefore == data.GamePlayed()) return lobbyBridge->Set(BattleInterruptedKey, true);
+  const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
+  if (game == data.histories.end() || game->isWin || !game->isSurrender) return;
+  if (!GameModeHelper::IsCoopLike(game->gameMode)) lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
 }
 
 // ---- What the player is told
@@ -180,6 +190,9 @@ Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
 
 void HomeScene::OpenAlertPopup(const std::string& reason) {
   if (popupOpen) return;
+  if (GlobalCommon::answersItself)  // there is no line that could fail
+    return OpenAlert(Texts::requestFailed(), Texts::diskFullText(),
+                     [reason] { Session().LoadResetScene("HomeScene: cannot save (" + reason + ")"); });
   Track("OpenAlertPopup", {{"reason", reason}});
   OpenAlert(Texts::connectionProblemPopupTitle(), ConnectionProblem(Texts::connectionProblemPopupText()),
             [reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });

@@ -32,6 +32,7 @@ class HomeScene : public BaseScene {
   /// Moves the bar at every step of the session.
   void UpdateLoading(LoadingStates state);
   void GoToNextScene();
+  static void TellWhatBecameOf(const std::string& room);
 
   // What the player is told. Whatever it is, the session begins anew when the popup closes.
   void CheckAlert();

@@ -207,6 +207,42 @@ TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   }
 }
 
+/// Who starts the game again skips no boss, and no wave that is still to be held.
+TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
+  const auto leaveAndComeBack = [&] {
+    const std::array devices{a.device, b.device};
+    for (Player* player : {&a, &b}) Kill(*player);
+    Wait(2);
+    Open(a, devices[0]);
+    Open(b, devices[1]);
+    for (const Player* player : {&a, &b})
+      In(*player, [&] { player->session->TryToRejoin(player->session, [] { FAIL(); }); });
+    SecondsUntil([&] {
+      return BattleOf(a) && BattleOf(b) && BattleOf(a)->GSM->tick > 0 && BattleOf(b)->GSM->tick > 0;
+    });
+    Wait(2);
+  };
+  const auto isIn = [&](GameState state, int round) {
+    const GameStateInfo& phase = BattleOf(a)->GSM->gameStateInfo;
+    return phase.gameState == state && phase.currentStateProgress == 2 && phase.waveRound == round;
+  };
+  Start(GameMode::Battle);
+  Play([&] { return isIn(GameState::Boss, 1); }, 120);
+  PlayFor(1);
+  leaveAndComeBack();
+  EXPECT_TRUE(isIn(GameState::Boss, 1));
+  BackToTheLobby();
+
+  Start(GameMode::Dungeon, "D001");
+  const int last = BattleOf(a)->Player.MonsterManager.MonsterSpawner->GetFinalWave();
+  Play([&] { return isIn(GameState::Wave, last); }, 1200);
+  leaveAndComeBack();
+  EXPECT_EQ(ResultOf(a).Get<int>("wave"), last);
+  In(a, [] { AuthManager::instance().RefreshPlayerData(); });
+  Wait(1);
+  In(a, [] { EXPECT_FALSE(PlayerData::instance().histories.back().isCompleted); });
+}
+
 /// A program that crashed says no farewell: its connection still stands when it has started again.
 TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   Start(GameMode::Battle);

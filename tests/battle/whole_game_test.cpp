@@ -16,6 +16,26 @@ TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
 }
+/// Also the second, if the first has fallen before it comes.
+TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
+  using enum VizaType;
+  constexpr std::array kHand{Thermo, Wind, Fire, Steel, Electric};
+  WholeGame game({.mode = GameMode::Coop, .hand = kHand, .opponentHand = kHand, .classLevel = 7, .seed = 3});
+  const auto isBoss = [](const Monster* monster) {
+    return monster->monsterType == MonsterType::Boss && monster->IsActive();
+  };
+  int come = 0, seen = 0;
+  while (seen < 4 && !game.IsOver()) {
+    Frames(1);
+    const int before = std::exchange(come, game.battle->GSM->GetSpawnedBossCount());
+    if (come <= before) continue;
+    ++seen;
+    EXPECT_TRUE(std::ranges::any_of(game.battle->sides, [&](const Player* side) {
+      return std::ranges::any_of(side->MonsterManager.Monsters(), isBoss);
+    })) << "boss " << come << " of round " << game.battle->GSM->gameStateInfo.waveRound;
+  }
+  EXPECT_EQ(seen, 4);
+}
 TEST_F(WholeGameTest, ADungeon) {
   WholeGame game({.mode = GameMode::Dungeon});
   game.Play(1200);

@@ -150,6 +150,12 @@ TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
   EXPECT_EQ(troubles.size(), 1u) << "the first one's";
 }
 
+TEST_F(BotsTest, ComeAlsoWhenTheClockIsSetBack) {
+  SecondsUntil([] { return RoomClient::Instance().IsInRoom(); });
+  world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() - 86'400);
+  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
+}
+
 TEST_F(BotsTest, GoWhenNobodyPlaysWithThem) {
   SecondsUntil([] { return RoomClient::Instance().IsInRoom(); });
   Destroy(&person.Object());

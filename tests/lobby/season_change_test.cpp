@@ -1,3 +1,4 @@
+#include "core/scenes/bridge.h"
 #include "player/backend/play_fab_communicator.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
@@ -63,6 +64,20 @@ TEST_F(SeasonChange, IsToldToWhoWasAway) {
   ASSERT_GE(told.size(), 2U);
   EXPECT_EQ(told[0], "SeasonEndPopup");
   EXPECT_EQ(told[1], "SeasonResetPopup");
+}
+
+/// The lobby begins with the content of before the battle.
+TEST_F(SeasonChange, IsNoticedAfterABattle) {
+  const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
+  world.RunFrame(std::chrono::duration<float>(left).count() + 2);
+  lobbyBridge->Set(DontLoadTitleDataKey, false);
+  world.GetStage().LoadScene("MainScene");
+  Frames(5);  // without an answer
+  for (int second = 0; second < 90; ++second) {
+    Wait(1);
+    CloseAll();
+  }
+  EXPECT_EQ(player.season.Number, first + 1);
 }
 
 /// The services answer when the lobby is gone.

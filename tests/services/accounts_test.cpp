@@ -42,6 +42,13 @@ Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
 }
 ANSWERS(TestFillDisk)
 
+PLAIN_CALL(TestLockDisk, Functions::NoReply)
+Functions::NoReply Answer(FunctionCall& call, const TestLockDisk&) {
+  call.account.Storage().RunScript("PRAGMA query_only=1");
+  return {};
+}
+ANSWERS(TestLockDisk)
+
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
 class AccountsTest : public OneWorld {
@@ -315,6 +322,8 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
 
   ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
   fill.FunctionParameter.Add("param", "PTAzZQ==");  // {}
+  ExecuteCloudScript lock = fill;
+  lock.FunctionName = "testLockDisk";
   const std::array requests{select("2"), ask(fill, ticket)};
   std::size_t asked = 0;
   const auto next = [&] { return asked < requests.size() ? &requests[asked++] : nullptr; };
@@ -322,6 +331,8 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
   EXPECT_EQ(errors, 1);
   const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
+  services.Handle(ask(lock, ticket), 100);
+  EXPECT_TRUE(services.OpenBotAccounts(100).empty()) << "they would open nothing";
 }
 
 }  // namespace

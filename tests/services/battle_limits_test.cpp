@@ -24,7 +24,7 @@ void ActAtOnce(Player& side) {
 
 /// Towers of the highest level in the quickest hands, and services that hear of the beginning late.
 TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
-  constexpr int kLate = 5, kSeconds = 240;
+  constexpr int kLate = 1, kSeconds = 240;
   const std::pair<GameMode, const char*> cases[] = {
       {GameMode::Battle, ""}, {GameMode::Mirror, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D006"}};
   for (const auto& [mode, dungeon] : cases) {
@@ -55,7 +55,7 @@ TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
 
 /// He has nothing to pay dice with, and gets all that the other kills.
 TEST(BattleLimits, AKingWhomNobodyDefendsFallsInTime) {
-  constexpr int kLate = 5, kSeconds = 240;
+  constexpr int kLate = 1, kSeconds = 240;
   for (const int seed : {1, 2, 3, 4}) {
     SimulatedBattle game({.seed = seed}, DrawEqualSides(15, {}, seed));
     const World::Scope scope(game.GetWorld());

@@ -20,7 +20,7 @@ namespace {
 /// The counters that the lobby shows: first those without an event, then the others in the order of theirs.
 constexpr std::array kFigures{"win",      "lose",   "streak",     "trophies", "tickets", "coins",
                               "diamonds", "crowns", "admissions", "hearts",   "games"};
-constexpr std::size_t kFirstWithEvent = 3;
+constexpr std::size_t kTrophies = 3, kFirstWithEvent = kTrophies;
 using Figures = std::array<int, kFigures.size()>;
 
 Figures ShownFigures() {
@@ -78,10 +78,11 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
-  /// The master tells of a phase.
+  /// The master tells of a phase, which lasts.
   void Reach(Player& master, int wave) {
     In(master, [&] {
-      ClientOf(master).CurrentRoom()->SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = wave})}});
+      ClientOf(master).CurrentRoom()->SetProperties(
+          {{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending, .waveRound = wave})}});
     });
     Turns(2);
   }
@@ -120,13 +121,12 @@ class BattleResultsTest : public TwoWorlds {
     Turns(2);
   }
   /// As the battle's interface does it.
+  static GameResultInformation ReadResult(Player& player) {
+    const Room& room = *ClientOf(player).CurrentRoom();
+    return ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), player.userId, 0);
+  }
   static void ProcessResult(Player& player) {
-    In(player, [&] {
-      const Room& room = *ClientOf(player).CurrentRoom();
-      PlayerCache::instance().ProcessGameResult(ReadGameResult(room.Properties().Get<RoomTable>("result"),
-                                                               room.Name(), player.userId,
-                                                               PlayerData::instance().WinStreak()));
-    });
+    In(player, [&] { PlayerCache::instance().ProcessGameResult(ReadResult(player)); });
   }
   static Figures FiguresOf(Player& player) { return In(player, ShownFigures); }
   static const PlayerData& DataOf(Player& player) {
@@ -223,11 +223,11 @@ INSTANTIATE_TEST_SUITE_P(Modes, BattleOutcomes,
                                                 {"win+1 streak+1 crowns+3 games+1 ", "diamonds+20 "},
                                                 {"lose+1 streak-5 crowns+2 games+1 ", ""}},
                                          Battle{"kr-1-GDD001_2-7",
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "}},
                                          Battle{"kr-1-GDWFD001_4-7",
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "},
-                                                {"crowns+3 games+1 ", "tickets+15 hearts-1 "}}));
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "},
+                                                {"tickets+15 crowns+3 games+1 ", "hearts-1 "}}));
 
 TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   const std::string bot(Constants::botUserIds[0]);
@@ -236,15 +236,14 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   result.Set("loserNickName", "Robo");
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  services.Answering()
-      .HostRooms([=] { return time; })
-      .resultWritten({.room = "kr-1-GB-1",
-                      .writer = a.userId,
-                      .players = {{a.userId}, {bot, true, {{"hp", 0}}}},
-                      .milliseconds = 60'000,
-                      .battleMilliseconds = 60'000,
-                      .properties = {},
-                      .values = result});
+  RoomResult end{.room = "kr-1-GB-1",
+                 .writer = a.userId,
+                 .players = {{a.userId, true, {}, 60'000}, {bot, true, {{"hp", 0}}, 60'000}},
+                 .milliseconds = 60'000,
+                 .battleMilliseconds = 60'000,
+                 .properties = {},
+                 .values = result};
+  services.Answering().HostRooms([=] { return time; }).resultWritten(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
@@ -261,15 +260,14 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   result.Set("winnerKing", "Iron|3");
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
-  services.Answering()
-      .HostRooms([] { return 1'700'000'000; })
-      .resultWritten({.room = "kr-1-GB-1",
-                      .writer = a.userId,
-                      .players = {{a.userId}, {b.userId, true, {{"hp", 0}}}},
-                      .milliseconds = 60'000,
-                      .battleMilliseconds = 60'000,
-                      .properties = {},
-                      .values = result});
+  RoomResult end{.room = "kr-1-GB-1",
+                 .writer = a.userId,
+                 .players = {{a.userId, true, {}, 60'000}, {b.userId, true, {{"hp", 0}}, 60'000}},
+                 .milliseconds = 60'000,
+                 .battleMilliseconds = 60'000,
+                 .properties = {},
+                 .values = result};
+  services.Answering().HostRooms([] { return 1'700'000'000; }).resultWritten(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
   EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);
@@ -336,10 +334,25 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   Play();
   PublishEnd(a, b);
   Write(a, Result(a, b));
+  ProcessResult(a);
+  EXPECT_EQ(In(a, [] { return PlayerCache::instance().lastHistory->wonDiamond; }), 0) << "nor is one promised";
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 0);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
   EXPECT_EQ(DataOf(a).player.win, 1);
+}
+
+TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
+  const auto tickets = [this] {
+    Refresh(a);
+    return In(a, [] { return PlayerData::instance().MirrorTickets(); });
+  };
+  MeetInBattle("kr-1-GM-1");
+  for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+  Turns(2);
+  EXPECT_EQ(tickets(), 1) << "they can still come back";
+  Wait(310);
+  EXPECT_EQ(tickets(), 2);
 }
 
 /// Otherwise one could wait until a battle is old enough, and then let the other one in.
@@ -446,10 +459,31 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
   EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
 }
 
+/// And the screens promise just that.
+TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
+  Meet();
+  Play(1);
+  RoomTable result = Result(a, b);
+  result.Set("isSurrender", true);
+  result.Set("winnerVoid", true);  // as if the loser could say so
+  result.Set("loserVoid", true);
+  Write(b, result);
+  for (const auto& [player, change] : {std::pair(&a, "win+1 streak+1 trophies+32 coins+100 crowns+3 games+1 "),
+                                       std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
+    const Figures before = FiguresOf(*player);
+    ProcessResult(*player);
+    const Figures atOnce = FiguresOf(*player);
+    Refresh(*player);
+    EXPECT_EQ(Difference(before, FiguresOf(*player)), change);
+    EXPECT_EQ(atOnce[kTrophies], FiguresOf(*player)[kTrophies]);
+  }
+}
+
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   Meet();
   Play();
   Write(a, Result(a, b));
+  EXPECT_TRUE(ReadResult(a).isVoid) << "so nobody is promised anything";
   RoomTable surrender = Result(a, b);
   surrender.Set("isSurrender", true);
   Write(a, surrender);
@@ -472,6 +506,31 @@ TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     Turns(2);
   }
+}
+
+/// Two who have arranged it could do so all day.
+TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
+  const auto giveUp = [&](int number, int seconds) {
+    Meet("kr-1-GB-" + std::to_string(number));
+    Play(seconds);
+    RoomTable surrender = Result(a, b);
+    surrender.Set("isSurrender", true);
+    Write(b, surrender);
+    for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
+    Turns(2);
+  };
+  const auto games = [&](Player& player) {
+    return DataOf(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
+  };
+  for (int i = 1; i <= 10; ++i) giveUp(i, 12);
+  for (Player* player : {&a, &b}) Refresh(*player);
+  EXPECT_EQ(DataOf(a).player.win, 6);
+  EXPECT_EQ(games(a), 6);
+  EXPECT_EQ(DataOf(b).player.lose, 10) << "whoever gives up has lost each time";
+  EXPECT_EQ(games(b), 6);
+  giveUp(11, 61);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).player.win, 7) << "who has played is paid";
 }
 
 TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {

@@ -22,6 +22,33 @@ TEST(Budget, IsOfTheAccountAndOfTheAddress) {
   for (int i = 0; i < 100; ++i) EXPECT_TRUE(budget.Spend(here, 0)) << "the services' own process";
 }
 
+/// All begin together, play for two hours, and go on after the break.
+TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
+  Budgets budgets;
+  const struct {
+    const char* what;
+    Budget& budget;
+    int atOnce, thenEvery;  // seconds
+  } habits[] = {{"calls", budgets.calls, 200, 2},
+                {"calls before the sign-in", budgets.callsOfStrangers, 150, 120},
+                {"rooms", budgets.visitsToRooms, 20, 10},
+                {"clans' chats", budgets.visitsToChat, 10, 60},
+                {"accounts", budgets.newAccounts, 1, 7'200},
+                {"wrong passwords", budgets.wrongPasswords, 0, 1'800},
+                {"reports", budgets.reportedEvents, 1, 25},
+                {"friends' rooms", budgets.friendsRooms, 5, 120},
+                {"matches missed on a bad line", budgets.missedMatches, 1, 1'800},
+                {"texts", budgets.chatTexts, 1, 10}};
+  for (const auto& habit : habits)
+    for (std::int64_t second = 0; second < 7'200; ++second)
+      for (int pupil = 0; pupil < 75; ++pupil)
+        for (int i = second == 0 ? habit.atOnce
+                                 : (second + pupil * habit.thenEvery / 75) % habit.thenEvery == 0;
+             i > 0; --i)
+          ASSERT_TRUE(habit.budget.Spend({"10.0.0.1", std::to_string(pupil)}, 1 + second))
+              << habit.what << " after " << second << " s";
+}
+
 TEST(Stock, IsGivenBack) {
   Stock stock(10, 15);
   auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
@@ -62,6 +89,36 @@ TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
                  [&](const ServiceReply& reply) { shown += reply.status == 200; });
   services.Step(20, 1'700'000'000);
   EXPECT_EQ(shown, 10);
+}
+
+/// Whatever a stranger's program can ask for.
+TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
+  constexpr std::int64_t kNow = 1'700'000'000;
+  Services services({.log = NoErrors()});
+  const auto signIn = [&](const std::string& name) {
+    const std::string body = R"({"CustomId":")" + name + R"(","CreateAccount":true})";
+    const ServiceReply reply = services.Handle({"/account/LoginWithCustomID", "", body}, kNow);
+    const std::string mark = R"("SessionTicket":")";
+    const std::size_t begin = reply.body.find(mark) + mark.size();
+    return reply.body.substr(begin, reply.body.find('"', begin) - begin);
+  };
+  const std::string a = signIn("a"), b = signIn("b"), c = signIn("c");
+  const auto isRefused = [&](const std::string& path, const std::string& ticket, const std::string& address) {
+    return services.Handle({.path = path, .ticket = ticket, .caller = address}, kNow).status == 429;
+  };
+  Budgets& budgets = services.Allowances();
+  for (const std::string path :
+       {"/account/GetPlayerCombinedInfo", "/account/ExecuteCloudScript", "/rooms/getroomname", "/rooms/clan",
+        "/play/bot-deck", "/play/ai-play/play", "/content/version/version_info", "/popular-decks"}) {
+    budgets.calls = Budget({1, 60}, {2, 60});
+    budgets.callsOfStrangers = Budget({1, 60}, {1, 60});
+    EXPECT_FALSE(isRefused(path, a, "1")) << path;
+    EXPECT_TRUE(isRefused(path, a, "2")) << path << " has no budget for its caller";
+    EXPECT_FALSE(isRefused(path, b, "1")) << path;
+    EXPECT_TRUE(isRefused(path, c, "1")) << path << " has no budget for an address";
+    EXPECT_FALSE(isRefused(path, "", "1")) << path << ": he hasn't asked yet";
+    EXPECT_TRUE(isRefused(path, "made up", "1")) << path << " has no budget for strangers";
+  }
 }
 
 TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {

@@ -92,6 +92,16 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   EXPECT_EQ(Letters(), before + 1) << "no win, no prize";
 }
 
+TEST_F(LeaderboardsTest, ALeagueOfAClockThatRanAheadIsOver) {
+  constexpr int kDay = 24 * 3600;
+  Wait(400 * kDay);
+  Allocate();
+  Wait(-400 * kDay);
+  Allocate();
+  EXPECT_LE(Read<PlayerData_Leaderboard>("leaderboard").GetEndTime(),
+            TimeHelper::UtcNow() + std::chrono::days(1));
+}
+
 TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingWeekly();
   ASSERT_TRUE(dungeon);

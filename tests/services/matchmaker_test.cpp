@@ -50,6 +50,49 @@ TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
   EXPECT_EQ(CallBots(), 1u) << "and if he doesn't come either, a bot does";
 }
 
+/// He could take all who wait from each other, and their bots as well.
+TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
+  const std::string room = Find("a").room;
+  matchmaker.Enter("a", room);
+  std::size_t bots = 0;
+  for (int second = 0; bots == 0 && second < 60; ++second, ++now) {
+    for (int i = 0; i < 20; ++i) Find("vandal " + std::to_string(second));
+    if (second % 4 == 0) EXPECT_EQ(matchmaker.Check("a", now).room, room);
+    for (const BotCall& call : matchmaker.CallBots(now, 6)) bots += call.room == room;
+  }
+  EXPECT_EQ(bots, 1u);
+  EXPECT_LE(now, 1'700'000'000 + 10) << "he has waited hardly longer than alone";
+}
+
+/// The room is lost with whoever has made it, the time that the other has looked is not.
+TEST_F(MatchmakerTest, WhoIsLeftAgainAndAgainGetsHisBot) {
+  std::size_t bots = 0;
+  int met = 0;
+  for (int second = 0; bots == 0 && second < 60; second += 2, now += 2) {
+    const std::string room = Find("vandal").room;
+    matchmaker.Enter("vandal", room);
+    const bool meets = Find("a").room == room;
+    matchmaker.Enter("a", room);
+    met += meets;
+    if (meets) matchmaker.Cancel("vandal", room, now);
+    bots += CallBots();
+  }
+  EXPECT_GT(met, 0);
+  EXPECT_EQ(bots, 1u);
+  EXPECT_LE(now, 1'700'000'000 + 10);
+}
+
+TEST_F(MatchmakerTest, WhoPlaysHasNotWaited) {
+  const std::string room = Find("a").room;
+  Find("b");
+  for (const char* user : {"a", "b"}) matchmaker.Enter(user, room);
+  matchmaker.Begin(room);
+  now += 40;
+  Find("a");
+  EXPECT_EQ(CallBots(), 0u);
+  EXPECT_FALSE(budgets.missedMatches.IsUsedUp({"", "a"}, now));
+}
+
 /// Accounts cost nothing, so it is the address that counts.
 TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   const auto miss = [&](int i) {
@@ -57,12 +100,14 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
     const bool isSent = Find("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
     now += 12;
     matchmaker.Check("waiting", now);
-    matchmaker.Cancel("waiting", "");
+    matchmaker.Cancel("waiting", "", now);
     return isSent;
   };
   int missed = 0;
-  while (missed < 100 && miss(missed)) ++missed;
-  EXPECT_NEAR(missed, 30, 5) << "a few are bad luck";
+  while (missed < 1'000 && miss(missed)) ++missed;
+  EXPECT_GE(missed, 100) << "a school has bad luck now and then";
+  EXPECT_LT(missed, 1'000);
+  budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("vandal", 0, "10.0.0.1");
   EXPECT_TRUE(Find("b").isMaster) << "nor is anybody sent to him";
   now += 6;
@@ -71,10 +116,10 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
 
 /// Where no bots come he would else wait for ever.
 TEST_F(MatchmakerTest, WhoLetOthersWaitMeetsPeopleAgainAfterSomeMinutes) {
-  for (int i = 0; i < 30; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
+  for (int i = 0; i < 100; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("a", 0, "10.0.0.1");
   EXPECT_TRUE(Find("b").isMaster);
-  matchmaker.Cancel("b", "");
+  matchmaker.Cancel("b", "", now);
   for (int i = 0; i < 100; ++i) matchmaker.Check("a", now += 5);
   EXPECT_FALSE(Find("b").isMaster);
 }

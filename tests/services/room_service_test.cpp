@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 namespace Viza {
 namespace {
 
@@ -18,21 +20,42 @@ class RoomServiceTest : public testing::Test {
     Say(connection, Ask::Hello{"player " + std::to_string(connection), "token"});
     Say(connection, Ask::Enter{how, kRoom, {}});
   }
-  void SetReady(int connection) { Say(connection, Ask::Write{connection, false, {{"ready", 1}}}); }
+  void Meet() {
+    Come(1, Entering::Create);
+    Come(2, Entering::Join);
+  }
+  void LeadAway() { Say(1, Ask::Write{0, false, {{"masterScene", "BattleScene"}}}); }
+  void SetReady(int connection) { SetReady(connection, connection); }
+  void SetReady(int connection, int actor) { Say(connection, Ask::Write{actor, false, {{"ready", 1}}}); }
   /// Player 1 gives up.
   void End() { Say(1, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}}); }
+  void Wait(std::int64_t milliseconds) {
+    for (const std::int64_t end = now + milliseconds; now < end;) service.Step(now += 100);
+  }
+  /// Whether the last that a player heard of this kind came since the question before.
+  template <class Kind>
+  bool Hears(int connection) {
+    const auto isSo = [](const News::Any& news) { return std::holds_alternative<Kind>(news); };
+    return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
+  }
 
   const std::string kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
+  int begun = 0;
   std::vector<std::int64_t> played;
+  bool isDiskFull = false;
+  std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
-                       .resultWritten =
-                           [this](const RoomResult& result) {
-                             for (const RoomPlayer& player : result.players)
-                               played.push_back(player.playedMilliseconds);
-                             return true;
-                           }},
-                      [](int, const Bytes&, Delivery) {}};
+                       .resultWritten = [this](const RoomResult& result) -> std::optional<bool> {
+                         if (isDiskFull) return std::nullopt;
+                         for (const RoomPlayer& player : result.players)
+                           played.push_back(player.playedMilliseconds);
+                         return true;
+                       },
+                       .battleBegun = [this](auto&, auto&) { ++begun; }},
+                      [this](int connection, const Bytes& message, Delivery) {
+                        ReadRoomMessage(message, heard[connection].emplace_back());
+                      }};
 };
 
 TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
@@ -52,6 +75,96 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   now += 4'000;
   End();
   EXPECT_EQ(played, (std::vector<std::int64_t>{12'000, 7'000}));
+}
+
+TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
+  Meet();
+  LeadAway();
+  SetReady(1);
+  Wait(10'000);
+  EXPECT_EQ(begun, 0);
+  SetReady(2);
+  EXPECT_EQ(begun, 1);
+  service.Lost(2, now);
+  EXPECT_EQ(service.RoomKeptFor("player 2"), kRoom);
+  Wait(60'000);
+  EXPECT_FALSE(Hears<News::Left>(1)) << "he plays on";
+  Come(2, Entering::Rejoin);
+  EXPECT_TRUE(Hears<News::Entered>(2));
+  EXPECT_EQ(begun, 1);
+}
+
+/// Nobody waits for an opponent who doesn't arrive, and nobody can come back into what has never begun.
+TEST_F(RoomServiceTest, SendsBothAwayWhenABattleCannotBegin) {
+  const std::pair<const char*, std::function<void()>> mishaps[] = {
+      {"he is lost", [&] { service.Lost(2, now); }},
+      {"he steps back", [&] { Say(2, Ask::Leave{}); }},
+      {"he never arrives", [&] { Wait(21'000); }}};
+  for (const auto& [what, happens] : mishaps) {
+    SCOPED_TRACE(what);
+    Meet();
+    LeadAway();
+    SetReady(1);
+    EXPECT_FALSE(Hears<News::Left>(1));
+    happens();
+    EXPECT_TRUE(Hears<News::Left>(1));
+    service.Lost(2, now);
+    EXPECT_EQ(service.RoomKeptFor("player 2"), "");
+    Come(2, Entering::Rejoin);
+    EXPECT_TRUE(Hears<News::NotEntered>(2));
+  }
+  EXPECT_EQ(begun, 0);
+}
+
+TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
+  Meet();
+  SetReady(2);
+  service.Lost(2, now);
+  Come(2, Entering::Join);
+  SetReady(1);
+  EXPECT_EQ(begun, 0);
+  SetReady(2, 3);
+  EXPECT_EQ(begun, 1);
+}
+
+/// Else a battle whose master tells no further phase would hold the other captive.
+TEST_F(RoomServiceTest, RelievesAMasterWhoStandsStill) {
+  const auto tell = [this](int master, const char* phase) {
+    Say(master, Ask::Write{0, false, {{"gsi", phase}}});
+    heard.clear();
+  };
+  Meet();
+  for (const int player : {1, 2}) SetReady(player);
+  tell(1, R"({"gameState":3,"currentStateProgress":2})");  // a wave may last
+  Wait(200'000);
+  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  tell(1, R"({"gameState":3,"currentStateProgress":3})");
+  Wait(12'000);
+  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  Wait(2'000);
+  EXPECT_TRUE(Hears<News::MasterChanged>(2));
+  tell(2, R"({"gameState":5})");  // it is over
+  Wait(100'000);
+  EXPECT_FALSE(Hears<News::MasterChanged>(1));
+}
+
+TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
+  Come(1, Entering::Create);
+  Come(2, Entering::Join);
+  SetReady(1);
+  SetReady(2);
+  now += 5'000;
+  isDiskFull = true;
+  End();
+  End();
+  for (const int connection : {1, 2}) Say(connection, Ask::Leave{});
+  const auto pass = [this](int seconds) {
+    for (; seconds > 0; --seconds) service.Step(now += 1'000);
+  };
+  pass(60);  // the room is gone
+  isDiskFull = false;
+  pass(10);
+  EXPECT_EQ(played, (std::vector<std::int64_t>{5'000, 5'000})) << "once";
 }
 
 }  // namespace

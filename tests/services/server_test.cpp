@@ -199,6 +199,34 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   EXPECT_EQ(games.size(), 0u) << "they found no place";
 }
 
+/// A packet can hold many small messages, and each must be answered.
+TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
+  ENetAddress own{}, there{};
+  enet_address_set_host_ip(&own, "127.0.0.2");
+  enet_address_set_host_ip(&there, "127.0.0.1");
+  there.port = static_cast<enet_uint16>(server.Port());
+  ENetHost* host = enet_host_create(&own, 1, kNetworkChannels, 0, 0);
+  ENetPeer* peer = enet_host_connect(host, &there, kNetworkChannels, 0);
+  Bytes ping;
+  WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
+  int said = 0, answered = 0;
+  eachFrame = [&] {
+    for (int packet = 0; packet < 2 && peer->state == ENET_PEER_STATE_CONNECTED; ++packet) {
+      for (int i = 0; i < 32; ++i, ++said) SendPacket(*peer, ping, Delivery::Latest);
+      enet_host_flush(host);
+    }
+    for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
+      if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+      enet_packet_destroy(event.packet);
+      ++answered;
+    }
+  };
+  EXPECT_TRUE(Reach([&] { return said >= 20'000; }));
+  EXPECT_GT(answered, 0);
+  EXPECT_LT(answered, 10'000);
+  enet_host_destroy(host);
+}
+
 /// As at a school: most of them play, and the others read why they don't.
 TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
   std::vector<std::unique_ptr<RoomLink>> games;

@@ -70,8 +70,9 @@ TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
   EXPECT_FALSE(Knows(b, password)) << "it went with its room";
 
   std::set<std::string> drawn;
-  for (int i = 0; i < 20; ++i) drawn.insert(OpenForFriends(a));
-  EXPECT_LE(drawn.size(), 15u) << "nobody uses them all up";
+  for (int i = 0; i < 100; ++i) drawn.insert(OpenForFriends(a));
+  EXPECT_GE(drawn.size(), 50u) << "a clan opens one after the other";
+  EXPECT_LE(drawn.size(), 70u) << "nobody uses them all up";
 }
 
 TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {

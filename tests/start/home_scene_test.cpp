@@ -5,10 +5,12 @@
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
+#include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "online/accounts/account_client.h"
 #include "player/session/play_fab_auth_service.h"
 #include "rules/global_common.h"
+#include "texts/texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -64,6 +66,16 @@ TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   EXPECT_EQ(calls, 1);
   Confirm();
   EXPECT_EQ(calls, 2);
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+TEST_F(Home, TellsWhoPlaysAloneOfHisDisk) {
+  GlobalCommon::answersItself = true;
+  Open();
+  std::vector<Label*> labels;
+  Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 

@@ -81,8 +81,13 @@ class TwoSessions : public ::testing::Test {
     for (int i = 0; i < seconds * 50; ++i) Turn();
   }
   static std::string SceneOf(const Player& player) { return player.world->GetStage().SceneName(); }
+  /// A battle has to begin there too.
   double SecondsUntilBothAreIn(const std::string& scene) {
-    return SecondsUntil([&] { return SceneOf(a) == scene && SceneOf(b) == scene; });
+    const auto isThere = [&](const Player& player) {
+      const Room* room = In(player, [] { return RoomClient::Instance().CurrentRoom(); });
+      return SceneOf(player) == scene && (scene == "MainScene" || (room && room->HasBegun()));
+    };
+    return SecondsUntil([&] { return isThere(a) && isThere(b); });
   }
 
   std::int64_t now = 1'000;

@@ -70,10 +70,14 @@ class TwoWorlds : public ::testing::Test {
     Turns(2);
     ASSERT_TRUE(ClientOf(a).IsInRoom() && ClientOf(b).IsInRoom());
   }
-  /// Each says that he stands in the battle.
+  /// He says that he stands in the battle. It begins when both do.
   void SetReady(Player& player) {
     In(player, [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"ready", 1}}); });
     Turns(2);
+  }
+  void MeetInBattle(const std::string& room = "kr-1-GB-7") {
+    Meet(room);
+    for (Player* player : {&a, &b}) SetReady(*player);
   }
 
   std::vector<std::string> errors;

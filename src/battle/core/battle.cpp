@@ -39,7 +39,11 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find("result");
   // Both may have ended it at once; then the own result comes back as the other's.
-  if (!result || result->IsNull() || m_client.CurrentRoom()->Properties().IsUnderWay("result")) return;
+  if (!result || m_client.CurrentRoom()->Properties().IsUnderWay("result")) return;
+  if (result->IsNull()) {  // refused: another client leads the battle by now, or it hasn't begun for both
+    if (std::exchange(m_isFinished, false) && IsMaster()) Left.Raise();
+    return;
+  }
   if (std::exchange(m_hasResult, true)) return;
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   Finished.Raise();

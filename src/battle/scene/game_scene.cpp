@@ -3,6 +3,7 @@
 #include "battle/scene/battle_music.h"
 #include "battle/scene/shared_game.h"
 #include "battle/scene/wave_report.h"
+#include "battle/ui/battle_panel.h"
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/effects/scene_effect.h"
 #include "battle/ui/field/battle_views.h"
@@ -25,6 +26,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
@@ -70,6 +72,10 @@ void GameScene::OnCreated() {
   Battle->Left.Add(this, &GameScene::TellAndLeave);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
+  Battle->Finished.Add(this, [this] {
+    if (m_closesWithBattle) m_closesWithBattle->Close();
+    ClosePanels();
+  });
   Battle->Player.OnFirstSummon.Add(this, [this] {
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
   });
@@ -96,7 +102,7 @@ Routine GameScene::Begin() {
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
   const Ref<RoomMember> opponent = player && Battle->gameType == GameType::Online ? player->Next() : player;
-  if (!opponent) co_return TellAndLeave();
+  if (!opponent) co_return LookOn();
   if (gameUICanvas) {
     gameUICanvas->Bind(*Battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
@@ -114,7 +120,7 @@ Routine GameScene::Begin() {
     if (World::Current().GetClock().RealTime() - begin > kLongestWait) co_return TellAndLeave();
     co_await NextFrame{};
   }
-  if (!player || !opponent) co_return TellAndLeave();
+  if (!player || !opponent) co_return LookOn();
 
   Battle->GSM->Init();
   if (m_isGivenUp || m_isLeaving) co_return;
@@ -123,8 +129,22 @@ Routine GameScene::Begin() {
   Battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   Battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
+  if (Battle->gameType == GameType::Online) SavedGame::Write();
   Battle->Player.SetReady();
-  if (Battle->NeedToFinishAtStart) Finish(nullptr, false);
+  if (Battle->NeedToFinishAtStart) Battle->Player.Damage(1);  // the monsters have come through
+
+  const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
+  while (current() && !current()->HasBegun()) co_await NextFrame{};
+  if (!current() && !m_isLeaving) LookOn();
+}
+
+/// An opponent who has vanished before the battle began is replaced: the search goes on. A friend is not.
+void GameScene::LookOn() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const bool hasBegun = room && room->HasBegun();
+  if (hasBegun || !gameUICanvas || OnlineManager::instance->IsWithFriend()) return TellAndLeave();
+  lobbyBridge->Set(LookOnKey, true);
+  LeaveGame();
 }
 
 /// While this player reads, the other would wait for a master who does nothing.
@@ -178,6 +198,18 @@ Routine GameScene::RequestBotRejoin() {
   }
 }
 
+/// What lies open on top goes first.
+void GameScene::OnEscapeButtonClicked() {
+  if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
+  ClosePanels();
+}
+
+void GameScene::ClosePanels() {
+  std::vector<IBattlePanel*> panels;
+  if (gameUICanvas) gameUICanvas->Object().GetAllBelow(panels);
+  for (IBattlePanel* panel : panels) panel->Close();
+}
+
 // ---- The application sleeps or ends
 
 void GameScene::OnPaused(bool isPaused) {
@@ -209,8 +241,9 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   if (Battle->gameType == GameType::Online) GameComponent::GameResult(Mode(), result);
   if (!winner.IsSharedGameJoiner() && !winner.other->IsSharedGameJoiner()) return;
   // Both may have given up at once: only the one whose result stands tells the clan.
-  Battle->Finished.Add(this, [this, result, &winner, isSurrender] {
-    if (const RoomTable* stands = RoomResult(); stands && *stands == result)
+  Battle->Finished.Add(this, [this, &winner, isSurrender] {
+    const RoomTable* stands = RoomResult();
+    if (stands && HasWon(winner, *stands) && stands->Get<bool>("isSurrender") == isSurrender)
       ShareResult(*Battle, winner, isSurrender);
   });
 }
@@ -222,6 +255,8 @@ void GameScene::TellLobby() {
 }
 
 void GameScene::Finish(Player* winner, bool isSurrender) {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room || !room->HasBegun()) return LeaveGame();  // there is nothing to lose yet
   if (isSurrender) IsSurrender = true;
   Battle->Finish(winner, isSurrender);
 }

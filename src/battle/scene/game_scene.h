@@ -33,6 +33,7 @@ class GameScene : public BaseScene {
   void OnCreated() override;
   void OnStarted() override { Start(Begin()); }
   void OnFrame() override;
+  void OnEscapeButtonClicked() override;
   void OnPaused(bool isPaused) override;
   void OnQuit() override;
   void OnDestroyed() override;
@@ -42,21 +43,26 @@ class GameScene : public BaseScene {
   /// Waits for what the mode needs; false when it cannot be had.
   virtual bool IsPrepared() { return true; }
   bool RefusesSurrender() const;
+  /// What is said of it closes when the battle ends meanwhile.
+  void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body, Player* winner);
   /// Partners give up together, and keep what they have earned, though not in the first waves.
   void AskPartnersToSurrender(int firstWave, bool earnsSomething);
 
  private:
   Routine Begin();
+  void LookOn();
   void TellAndLeave();
   Routine RequestBotRejoin();
   void ShowIntro();
   void ReportResult(const RoomTable& result, Player& winner, bool isSurrender);
   void TrackingBattleMatchEnd();
   void TellLobby();
+  void ClosePanels();
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
+  Ref<Popup> m_closesWithBattle;  // while it is open
   bool IsSurrender = false, paused = false, m_isGivenUp = false, m_isLeaving = false;
   std::int64_t pauseTime = 0;
   RoutineHandle m_botRejoin;

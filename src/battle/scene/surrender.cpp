@@ -20,8 +20,14 @@ bool GameScene::RefusesSurrender() const {
   return isOver;
 }
 
+void GameScene::CloseWithBattle(Popup& popup) {
+  m_closesWithBattle = &popup;
+  popup.onClose.Add(this, [this] { m_closesWithBattle = nullptr; });
+}
+
 void GameScene::AskToSurrender(std::string_view title, std::string_view body, Player* winner) {
   OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+    CloseWithBattle(popup);
     popup.SetPopup(title, body, {}, {}, true);
     popup.onYes.Add(this, [this, winner] {
       if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Gave_up");
@@ -39,8 +45,11 @@ void GameScene::ShowSurrenderPopup() {
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
   if (RefusesSurrender()) return;
   if (Battle->GSM->gameStateInfo.waveRound < firstWave)
-    return AlertPopup::Open(Texts::coopSurrenderFailedTitle(),
-                            Format(Texts::coopSurrenderFailedDescFormat(), firstWave));
+    return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+      CloseWithBattle(popup);
+      popup.SetTitle(Texts::coopSurrenderFailedTitle());
+      popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), firstWave));
+    }));
   std::string_view body = Texts::coopSurrenderDesc();
   if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the rest tells of the rewards
   AskToSurrender(Texts::coopSurrenderTitle(), body, nullptr);

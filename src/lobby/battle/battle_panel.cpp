@@ -71,11 +71,20 @@ Routine BattlePanel::StartUp() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   PlayerDataManager::instance().InitialPlayerData();  // from here on, changes are shown
   Init();
-  const std::string& group = PlayerData::instance().leaderboard.group;
-  if (OnlineManager* session = OnlineManager::instance; session && !group.empty())
-    Start(session->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_leaderboardRoutine);
+  Start(FollowRank(), m_leaderboardRoutine);
   while (!PlayerData::instance().sevenDaysMission) co_await Seconds{0.5f};  // the scene asks for them
   SetSevenDaysMissionButtonActiveBasedOnCheck();
+}
+
+/// The player hears of his rank in each day's group, and it stays right until he has looked at it.
+Routine BattlePanel::FollowRank() {
+  constexpr float kBetweenLooks = 60;
+  for (std::string told; OnlineManager::instance; co_await Seconds{kBetweenLooks}) {
+    const std::string group = PlayerData::instance().leaderboard.group;
+    if (group.empty() || (group == told && !leaderboardBubble->Object().OwnActive())) continue;
+    told = group;
+    co_await OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
+  }
 }
 
 void BattlePanel::OnEnabled() {

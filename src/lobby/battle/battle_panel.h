@@ -41,6 +41,7 @@ class BattlePanel : public BasePanel {
 
  private:
   Routine StartUp();
+  Routine FollowRank();
   Routine CountSevenDaysDown();
   void ShowLoadingState();
   bool IsAtRest() const;

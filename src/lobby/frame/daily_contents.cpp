@@ -42,25 +42,23 @@ static void ReceiveQuestData() {
                                          failed("LargeAdBox"));
 }
 
+/// Once the last group has ended.
+static Routine JoinGroup() {
+  constexpr float kBetweenTries = 60;
+  while (PlayerData::instance().NeedNewAllocateLeaderboard()) {
+    co_await OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
+    co_await Seconds{kBetweenTries};
+  }
+}
+
 void DailyContents::PublishAndSchedule(MainScene& scene) {
   if (BattlePanel* page = scene.GetPanel<BattlePanel>()) page->RefreshShopShortcut();
   ReceiveSevenDaysMissionData();
   ReceiveQuestData();
   PublishAttendanceReceivable();
+  scene.Start(JoinGroup());
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
-  scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { PublishAndSchedule(scene); });
+  scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
 }
-
-/// Whoever stays in the lobby comes into each day's group.
-static Routine JoinEachGroup() {
-  constexpr float kBetweenLooks = 60;
-  while (true) {
-    if (PlayerData::instance().NeedNewAllocateLeaderboard())
-      co_await OnlineManager::instance->GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
-    co_await Seconds{kBetweenLooks};
-  }
-}
-
-void DailyContents::CheckBattleArena(MainScene& scene) { scene.Start(JoinEachGroup()); }
 
 }  // namespace Viza

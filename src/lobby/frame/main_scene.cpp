@@ -29,6 +29,7 @@
 #include "player/backend/quest_component.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
+#include "player/changes/player_data_manager.h"
 #include "player/clans/chat_manager.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
@@ -95,16 +96,23 @@ Routine MainScene::StartUp() {
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
-  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost))
+  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost)) {
     ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
+    // It comes back if the game had not begun yet.
+    if (OnlineManager::currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
+  }
+  if (int trophies = 0; lobbyBridge->TryGet(BattleLeftKey, trophies))
+    ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
-  const bool triggered = GuidanceHelper::CheckMainSceneGuide();
+  bool looksOn = false;
+  if (lobbyBridge->TryGet(LookOnKey, looksOn)) LookOn();
+  const bool triggered = !looksOn && GuidanceHelper::CheckMainSceneGuide();
   SetupPushAction();
   DailyContents::PublishAndSchedule(*this);
-  DailyContents::CheckBattleArena(*this);
   CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
+  if (looksOn) co_return;
 
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
@@ -123,6 +131,12 @@ Routine MainScene::StartUp() {
 
   subJobs->AddSubJobs(triggered);
   co_await subJobs->Execute();
+}
+
+Routine MainScene::BeginDay() {
+  co_await PlayerDataManager::BringUpToDate(false);
+  DailyContents::PublishAndSchedule(*this);
+  subJobs->AddSubJobs(false);
 }
 
 void MainScene::AddShowTierPackage() { OffersAfterGame::AddShowTierPackage(*subJobs); }

@@ -74,6 +74,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnAddedResult(const AddedResult& addedResult) override;
   void OnAddedResults(const std::vector<AddedResult>& addedResults) override;
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
+  /// All that a freshly started game would know and tell, for a lobby that has stayed open over midnight.
+  Routine BeginDay();
   /// As soon as nothing else talks to the player.
   void ShowLevelUp(int previous, int level) { subJobs->AddShowLevelUp(previous, level); }
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
@@ -109,6 +111,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void GiveUpMatch();
   void AskForMirrorTicket();
   void PlayMirrorMode();
+  void LookOn();
   void ReturnMirrorModeTicket();
   void TellOfFailure();
   void Alert(std::string_view title, std::string_view text);

@@ -29,8 +29,7 @@ namespace Viza {
 MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
 void MainSceneSubJobs::AddSubJobs(bool isGuided) {
-  AddEndOfSeason();
-  AddResetSeason();
+  m_scene.Start(FollowSeasons(), m_seasons);
   AddShowNotice();
   if (!isGuided) AddAttendance();
   AddCheckEventMode();
@@ -42,6 +41,26 @@ void MainSceneSubJobs::AddSubJobs(bool isGuided) {
 static std::int64_t TickOf(DateTime date) {
   constexpr int kLater = 10;
   return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kLater;
+}
+
+/// The lobby stays open, and the content learns of the next season at its own time: after a battle only a
+/// moment later.
+Routine MainSceneSubJobs::FollowSeasons() {
+  constexpr float kBetweenLooks = 15;
+  const Season& season = TitleData::instance().season();
+  while (true) {
+    const int judged = season.number;
+    AddEndOfSeason();
+    AddResetSeason();
+    while (season.number == judged) {
+      co_await Seconds{1};
+      if (TimeHelper::LeftTicks(season.EndDate()) > Ticks::zero()) continue;
+      const Outcome load;
+      PlayFabCommunicator::LoadTitleData(load.Success(), load.Failure());
+      co_await load;
+      if (season.number == judged) co_await Seconds{kBetweenLooks};
+    }
+  }
 }
 
 void MainSceneSubJobs::AddEndOfSeason() {
@@ -67,6 +86,7 @@ void MainSceneSubJobs::AddResetSeason() {
 // The player may have left for a battle when the reply comes.
 
 Routine MainSceneSubJobs::EndOfSeason() {
+  if (PlayerData::instance().season.CheckedResult) co_return;
   const auto stopWaiting = ShowSpinner();
   const auto show = [scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResult& result) {
     if (scene) scene->OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
@@ -74,25 +94,10 @@ Routine MainSceneSubJobs::EndOfSeason() {
   co_await SeasonComponent::EndOfSeason(show, {});
   co_await EndOfFrame{};
   stopWaiting();
-  if (!TitleData::instance().season().ongoing()) m_scene.Start(FindNextSeason());
-}
-
-/// The lobby stays open, and the content learns of the next season at its own time.
-Routine MainSceneSubJobs::FindNextSeason() {
-  constexpr float kBetweenLooks = 15;
-  const int last = TitleData::instance().season().number;
-  while (true) {
-    const Outcome load;
-    PlayFabCommunicator::LoadTitleData(load.Success(), load.Failure());
-    co_await load;
-    if (TitleData::instance().season().number != last) break;
-    co_await Seconds{kBetweenLooks};
-  }
-  AddEndOfSeason();
-  AddResetSeason();
 }
 
 Routine MainSceneSubJobs::ResetSeason() {
+  if (PlayerData::instance().season.Number == TitleData::instance().season().number) co_return;
   const auto stopWaiting = ShowSpinner();
   const auto show = [scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResetData& data) {
     if (!scene) return;
@@ -104,6 +109,9 @@ Routine MainSceneSubJobs::ResetSeason() {
   co_await SeasonComponent::ResetUserSeason(show, {});
   stopWaiting();
   co_await EndOfFrame{};
+  if (PlayerData::instance().season.Number != TitleData::instance().season().number)  // no answer came
+    Add(ScheduledSubJob("resetSeason", ResetSeason(),
+                        TickOf(TimeHelper::UtcNow() + std::chrono::minutes(1))));
   AddEndOfSeason();
 }
 

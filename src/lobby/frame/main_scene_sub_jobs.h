@@ -29,8 +29,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
+  Routine FollowSeasons();
   Routine EndOfSeason();
-  Routine FindNextSeason();
   Routine ResetSeason();
   Routine ShowInbox();
   Routine ShowNotice();
@@ -40,6 +40,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   static Routine CheckEventMode();
 
   MainScene& m_scene;
+  RoutineHandle m_seasons;
 };
 
 }  // namespace Viza

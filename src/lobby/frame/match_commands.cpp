@@ -72,6 +72,13 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
   TellOfMatching();
 }
 
+/// The search that has led to nobody goes on.
+void MainScene::LookOn() {
+  const GameMode mode = OnlineManager::currentGameMode;
+  if (mode == GameMode::Mirror) return PlayMirrorMode();
+  OpenQuickMatchUI(mode, *OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel);
+}
+
 /// Closing the popup ends the search; `afterLeave` runs only if there was still one to end.
 void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLeave) {
   m_matching = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {

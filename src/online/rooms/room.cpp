@@ -35,6 +35,12 @@ RoomMember* Room::FindMember(int actorNumber) const {
   return nullptr;
 }
 
+bool Room::HasBegun() const {
+  static const RoomKey kTold{std::string(kBegun)}, kReady("ready");
+  return m_client.IsOffline() ? LocalMember()->Properties().Get<int>(kReady) == 1
+                              : m_properties.Get<bool>(kTold);
+}
+
 void Room::SetOpen(bool isOpen) { m_client.SetOpen(isOpen); }
 void Room::SetMaster(const RoomMember& member) { m_client.GiveMaster(member.ActorNumber()); }
 

@@ -59,6 +59,8 @@ class Room {
   RoomMember* FindMember(int actorNumber) const;
   RoomMember* LocalMember() const { return FindMember(m_localActor); }
   RoomMember* Master() const { return FindMember(m_masterActor); }
+  /// The service has seen all members stand in their battle. Offline there is nobody to wait for.
+  bool HasBegun() const;
   /// Hands the role to another active member. This client stops acting as master at once.
   void SetMaster(const RoomMember& member);
 

@@ -133,7 +133,7 @@ bool RoomClient::LeaveRoom() {
   if (!m_room || !Send(Ask::Leave{})) return false;
   if (m_offline) TellSelf(News::Left{});
   m_room->m_masterActor = 0;
-  return true;
+  return m_leaving = true;
 }
 
 void RoomClient::SetOpen(bool isOpen) {
@@ -193,7 +193,7 @@ float RoomClient::SceneProgress() const {
 void RoomClient::FollowScene(const RoomTable& change) {
   const auto scene = change.Get<std::string>(kSceneProperty);
   Stage& stage = World::Current().GetStage();
-  if (!followMasterScene || IsMaster() || scene.empty() || scene == stage.SceneName()) return;
+  if (!followMasterScene || m_leaving || IsMaster() || scene.empty() || scene == stage.SceneName()) return;
   constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
   if (std::ranges::count(kBattles, scene) == 0 ||
       !HasTemplate("scenes/" + scene))  // it comes from another client

@@ -95,6 +95,7 @@ class RoomClient : public Referable {
   void LoadScene(std::string_view name);
   /// How far the scene load of the room is: 0 before the first, exactly 1 when it is done.
   float SceneProgress() const;
+  bool IsLoadingScene() const;
 
  private:
   friend class Room;
@@ -118,7 +119,6 @@ class RoomClient : public Referable {
   void KeepTime();
   void SteerClock(bool begin);
   void FollowScene(const RoomTable& change);
-  bool IsLoadingScene() const;
 
   void Hear(News::Welcome&);
   void Hear(News::Refused&);
@@ -147,7 +147,7 @@ class RoomClient : public Referable {
   std::optional<RoomObstacle> m_obstacle;
   RoomServer m_server = RoomServer::None;
   bool m_welcomed = false, m_offline = false, m_dispatching = false, m_toLobby = false;
-  bool m_closing = false, m_entering = false, m_enteredOffline = false;
+  bool m_closing = false, m_entering = false, m_leaving = false, m_enteredOffline = false;
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;
   Callback<> m_regionsPinged;

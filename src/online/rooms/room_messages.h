@@ -9,6 +9,10 @@ namespace Viza {
 /// What a room's clock shows when it is made, in milliseconds: 0 means that there is none.
 inline constexpr std::int32_t kRoomClockStart = 1'000;
 
+/// The room's property that only the service writes: all members stand in their battle. From then on nobody
+/// else comes in, and whoever is cut off keeps his place.
+inline constexpr std::string_view kBegun = "begun";
+
 /// Why a room could not be entered. The numbers are known to callers, which decide by them.
 enum class RoomFailure : std::int16_t {
   NameTaken = 32766,

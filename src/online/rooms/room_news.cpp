@@ -65,6 +65,7 @@ void RoomClient::EnterRoom(News::Entered& news) {
 void RoomClient::EndRoom() {
   m_objects.EndRoom();
   m_room.reset();
+  m_leaving = false;
 }
 
 void RoomClient::Hear(News::Entered& news) {

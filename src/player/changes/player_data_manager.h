@@ -63,6 +63,8 @@ class PlayerDataManager : public Referable {
   /// The lobby is in view: shows what has changed, and brings the player's data up to date as long as the
   /// scene lasts. The positions are those of the battle button and of the co-op button.
   void StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopFrom, bool dontLoadTitleData);
+  /// Reads all that may have changed without the player, one call after the other.
+  static Routine BringUpToDate(bool dontLoadTitleData);
   /// Raises the events of all counters that have changed. `checkTier`: also that of a new trophy tier.
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }

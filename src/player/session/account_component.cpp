@@ -3,6 +3,7 @@
 #include "core/device/prefs.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/call.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"

@@ -5,7 +5,6 @@
 #include "core/sound/background_music.h"
 #include "engine/clock.h"
 #include "engine/device/application.h"
-#include "engine/device/preferences.h"
 #include "engine/json.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
@@ -15,7 +14,6 @@
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
 #include "player/session/player_properties.h"
-#include "player/session/saved_game.h"
 #include "rules/constants/board.h"
 #include "rules/constants/online.h"
 #include "rules/for_debug.h"
@@ -24,6 +22,9 @@
 namespace Viza {
 
 static constexpr float kPoll = 0.05f;
+static constexpr float kLongestHandshake = 15;  // seconds; bots take their time to dress
+
+static double Now() { return World::Current().GetClock().GameTime(); }
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
@@ -43,9 +44,10 @@ static RoomMember* Partner() {
 Routine OnlineManager::AferJoinedRoom() {
   if (isWithFriend) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
   const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };  // as a next try would be
+  const auto hasSteppedBack = [this] { return !Partner() || Partner()->ActorNumber() != m_partner; };
   do {
     co_await SynchronizePlayers();
-  } while (isHost && IsJoining() && CurrentRoom() && !isBroken());  // the friend has stepped back
+  } while (isHost && IsJoining() && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (isWithFriend) {
     if (m_phase != Phase::Begun) co_return GiveUpMatch();
     GamePlayEventLogging(true);
@@ -58,8 +60,10 @@ Routine OnlineManager::AferJoinedRoom() {
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->Soften();
 }
 
-/// The match is still wanted, and both are there.
-bool OnlineManager::IsMatching() const { return IsJoining() && Partner(); }
+/// The match is still wanted, and the other goes through the same steps.
+bool OnlineManager::IsMatching() const {
+  return IsJoining() && Partner() && Partner()->ActorNumber() == m_partner && Now() < m_handshakeEnd;
+}
 
 Routine OnlineManager::WaitWhileMatching(std::function<bool(const RoomMember&)> test) {
   while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
@@ -70,7 +74,9 @@ Routine OnlineManager::SynchronizePlayers() {
   using namespace PlayerProperties;
   SetInitLevel(*CurrentRoom()->LocalMember(), 0);
   co_await WaitForOpponent();
-  if (!IsMatching()) co_return;
+  if (!IsJoining() || !Partner()) co_return;
+  m_partner = Partner()->ActorNumber();
+  m_handshakeEnd = Now() + kLongestHandshake;
 
   ClearProperties(*CurrentRoom()->LocalMember());
   co_await WaitWhileMatching(IsCleared);
@@ -81,10 +87,8 @@ Routine OnlineManager::SynchronizePlayers() {
 
   if (chooseDress) {
     constexpr float kLongestWait = 5;  // the other may be somebody who waits for us in the same way
-    const double end = World::Current().GetClock().GameTime() + kLongestWait;
-    co_await WaitWhileMatching([end](const RoomMember& player) {
-      return IsInited(player) || World::Current().GetClock().GameTime() > end;
-    });
+    const double end = Now() + kLongestWait;
+    co_await WaitWhileMatching([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
     if (IsMatching()) co_await chooseDress();
   }
   if (!IsMatching()) co_return;
@@ -98,10 +102,8 @@ Routine OnlineManager::SynchronizePlayers() {
     co_return GiveUpMatch();
   }
   SetInitLevel(*CurrentRoom()->LocalMember(), 2);
-  m_phase = Phase::Beginning;
-  while (Partner() && GetInitLevel(*Partner()) != 2) co_await Seconds{kPoll};
-  if (Partner()) co_await BeginBattle();
-  if (m_phase != Phase::Begun) m_phase = Phase::Meeting;
+  co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 2; });
+  if (IsMatching()) co_await BeginBattle();
 }
 
 /// The two streams of chance differ, and can be repeated.
@@ -113,16 +115,13 @@ static void SeedChance(const Room& room) {
 
 Routine OnlineManager::BeginBattle() {
   SeedChance(*CurrentRoom());
-  SavedGame::Room = CurrentRoom()->Name();
-  SavedGame::Region = RoomClient::Instance().Region();
-  SavedGame::GamesBefore = PlayerData::instance().GamePlayed();
-  Preferences::Save();
   isResultStage = false;
   BattleComes.Raise(currentGameMode);
   LoadLevel();
   const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
-  const auto progress = [] { return RoomClient::Instance().SceneProgress(); };
-  while (!hasBegun() && progress() < 1 && (progress() > 0 || Partner())) co_await NextFrame{};
+  const RoomClient& client = RoomClient::Instance();
+  while (!hasBegun() && (client.IsLoadingScene() || (client.SceneProgress() == 0 && IsMatching())))
+    co_await NextFrame{};
   if (hasBegun()) m_phase = Phase::Begun;  // a scene that cannot be built leaves the old one standing
 }
 
@@ -151,12 +150,10 @@ void OnlineManager::LoadLevel() {
 /// for one who was cut off only as long as for a room that isn't there yet.
 Routine OnlineManager::WaitForOpponent() {
   if (isWithFriend) {
-    const Clock& clock = World::Current().GetClock();
     const double end =
-        clock.GameTime() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
+        Now() + Constants::friendRoomJoinRetryInterval * static_cast<float>(roomJoinRetryMaxCount);
     const auto mayCome = [&] {
-      return isHost ||
-             (CurrentRoom()->Members().size() == Constants::maxPlayerCount && clock.GameTime() < end);
+      return isHost || (CurrentRoom()->Members().size() == Constants::maxPlayerCount && Now() < end);
     };
     while (IsJoining() && CurrentRoom() && !Partner() && mayCome()) co_await Seconds{kPoll};
     co_return;

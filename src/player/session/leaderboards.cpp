@@ -2,6 +2,7 @@
 #include "core/debug_extension.h"
 #include "engine/json.h"
 #include "engine/letters.h"
+#include "player/backend/account_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
@@ -36,7 +37,8 @@ Routine OnlineManager::GetLocalLeaderboard(LocalLeaderboardRequestType type, std
           PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
                                                 data.tier};
           LocalLeaderboardNewAllocated.Raise();
-          if (data.send_reward == "true") LobbyComponent::UpdateInbox({}, {});  // the last one's prize
+          if (data.send_reward == "true")  // the last one's rank, and its prize
+            AccountComponent::ReadAnew([] { LobbyComponent::UpdateInbox({}, {}); });
         } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
           BattleArenaDataReceived.Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
         }

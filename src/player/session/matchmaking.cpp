@@ -82,16 +82,29 @@ bool OnlineManager::MatchCommon(const Match& match) {
   currentGameMode = match.gameMode;
   currentDungeonId = match.dungeonId;
   currentDungeonLevel = match.dungeonLevel;
-  m_phase = Phase::Searching;
+  BeginSearch();
   joinFailure = {};
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner, match.afterFail);
   return true;
 }
 
+static double Now() { return World::Current().GetClock().RealTime(); }
+
+void OnlineManager::BeginSearch() {
+  m_phase = Phase::Searching;
+  m_searchBegin = Now();
+}
+
+bool OnlineManager::HasLostConnection() const {
+  constexpr float kPatience = 15;
+  return (m_phase == Phase::Meeting && !isReady()) ||
+         (m_phase == Phase::Searching && Now() - m_searchBegin > kPatience);
+}
+
 /// A match has its own connection, to the region of its room.
 Routine OnlineManager::DisconnectForMatch() {
-  if (m_phase == Phase::Meeting) m_phase = Phase::Searching;
+  if (m_phase == Phase::Meeting) BeginSearch();
   RoomClient::Instance().Disconnect();
   co_await Until{[] { return RoomClient::Instance().IsDisconnected(); }};
 }
@@ -295,15 +308,17 @@ Routine OnlineManager::GetFriendRoom(std::string id) {
   }
 }
 
-/// Who was in the room before takes its old place back. Where two are already, nobody waits.
+/// Where two are already, nobody waits. Whose battle still goes on there comes back into it.
 Routine OnlineManager::RetryFriendJoin(RoomFailure code) {
   if (code == RoomFailure::Full) co_return GiveUpMatch();
-  const bool wasThere = code == RoomFailure::InactiveMember;
-  if (!wasThere) co_await Seconds{Constants::friendRoomJoinRetryInterval};
+  if (code == RoomFailure::InactiveMember) {
+    SavedGame::Room = friendRoomName;
+    co_return TryToRejoin(this, [this] { handlerAfterEnterRoomFail.Take()(); });
+  }
+  co_await Seconds{Constants::friendRoomJoinRetryInterval};
   if (!IsJoining()) co_return;
   if (++friendRoomJoinRetryCount > roomJoinRetryMaxCount) co_return GiveUpMatch();
-  RoomClient& client = RoomClient::Instance();
-  wasThere ? client.RejoinRoom(friendRoomName) : client.JoinRoom(friendRoomName);
+  RoomClient::Instance().JoinRoom(friendRoomName);
 }
 
 // ---- What the rooms answer
@@ -358,7 +373,7 @@ void OnlineManager::TellOfCancellation() const {
 }
 
 void OnlineManager::CancelMatch(const Referable* owner, std::function<void()> afterLeave) {
-  if (m_phase == Phase::Beginning) return;
+  if (RoomClient::Instance().IsLoadingScene()) return;
   const bool wasJoining = IsJoining();
   if (wasJoining && !isWithFriend) TellOfCancellation();
   m_matchRoutine.Stop();

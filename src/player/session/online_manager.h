@@ -95,13 +95,15 @@ class OnlineManager : public RoomCallbacks {
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
   RoomFailure joinFailure{};  // why the last room could not be entered
-  /// Without a match under way it calls nothing. Once both players are ready it is too late.
+  /// Without a match under way it calls nothing. Once the battle's scene loads it is too late.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   /// Gives up the place in the room: the game is over for this player. At once when there is no room.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
   bool IsJoining() const { return m_phase == Phase::Searching || m_phase == Phase::Meeting; }
-  /// The match had its connection, and has lost it.
-  bool HasLostConnection() const { return m_phase == Phase::Meeting && !isReady(); }
+  /// The match has lost its connection, or finds none.
+  bool HasLostConnection() const;
+  /// The last match was one with a friend.
+  bool IsWithFriend() const { return isWithFriend; }
 
   // ---- Back into a room
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
@@ -151,7 +153,6 @@ class OnlineManager : public RoomCallbacks {
     None,
     Searching,  // for a room: the connection changes to its region
     Meeting,    // connected there: both enter the room and show their decks
-    Beginning,  // nobody may step back now: the other would be alone in the battle
     Begun,      // until the next match
     Rejoining,  // back into the saved room
   };
@@ -170,6 +171,7 @@ class OnlineManager : public RoomCallbacks {
 
   // Matchmaking
   bool MatchCommon(const Match& match);
+  void BeginSearch();
   bool MakeHandDices();
   bool MakeKingTowers();
   Routine DisconnectForMatch();
@@ -224,6 +226,10 @@ class OnlineManager : public RoomCallbacks {
   Callback<> handlerAfterEnterRoomFail, handlerAfterLeaveRoom, handlerAfterRejoinFail,
       handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
+
+  double m_searchBegin = 0;   // of the search for a room
+  int m_partner = 0;          // the member with whom the handshake began
+  double m_handshakeEnd = 0;  // by then both must be through
 
   RoutineHandle m_matchRoutine;  // one for matches, rejoins and reconnections: each ends the one before
   RoutineHandle m_retryRoutine;

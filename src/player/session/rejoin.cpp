@@ -4,11 +4,13 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "engine/device/application.h"
+#include "engine/device/preferences.h"
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/room_service_request.h"
+#include "player/player_data.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "rules/battles/game_mode_helper.h"
@@ -18,6 +20,14 @@
 namespace Viza {
 
 static constexpr float kPause = 0.2f;
+
+void SavedGame::Write() {
+  const RoomClient& client = RoomClient::Instance();
+  Room = client.CurrentRoom()->Name();
+  Region = client.Region();
+  GamesBefore = PlayerData::instance().GamePlayed();
+  Preferences::Save();
+}
 
 void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
   handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));

@@ -8,8 +8,7 @@
 
 namespace Viza {
 
-/// Brings the player's data up to date, one call after the other.
-static Routine SendLobbyCloudScript(bool dontLoadTitleData) {
+Routine PlayerDataManager::BringUpToDate(bool dontLoadTitleData) {
   if (!dontLoadTitleData) {
     const Outcome refresh;
     AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.Success());
@@ -34,7 +33,7 @@ void PlayerDataManager::StartLobby(Component& scene, Vec2 battleFrom, Vec2 coopF
   m_battleFrom = battleFrom;
   m_coopFrom = coopFrom;
   Refresh(true);
-  scene.Start(SendLobbyCloudScript(dontLoadTitleData));
+  scene.Start(BringUpToDate(dontLoadTitleData));
 }
 
 }  // namespace Viza

@@ -37,7 +37,7 @@ void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
 /// time has passed stays only if it was seen there.
 void InboxPopup::Show(const Inbox& inbox) {
   for (const Mail& mail : inbox.deleted)
-    if (Find(mail.id)) ShowLetter(InboxItemType::Deleted, mail);
+    if (const InboxItem* item = Find(mail.id)) ShowLetter(InboxItemType::Deleted, Mail(item->Letter()));
   for (const Mail& mail : inbox.read) ShowLetter(InboxItemType::Read, mail);
   for (const Mail& mail : inbox.unread) ShowLetter(InboxItemType::Unread, mail);
   nothing->SetActive(m_items.empty());

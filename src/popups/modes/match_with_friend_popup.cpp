@@ -1,6 +1,7 @@
 #include "popups/modes/match_with_friend_popup.h"
 
 #include "core/content/example_content.h"
+#include "engine/clock.h"
 #include "engine/letters.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
@@ -89,12 +90,19 @@ void MatchWithFriendPopup::Create() { Start(KeepRoom(), m_room); }
 
 /// A room that is lost before the friend comes is opened again under its code: he may have it already.
 Routine MatchWithFriendPopup::KeepRoom() {
-  constexpr float kPause = 1;
+  constexpr float kPause = 1, kPatience = 30;
+  const Clock& clock = World::Current().GetClock();
+  double seen = clock.RealTime();
   bool isOpen = OpenRoom();
   if (!isOpen) GiveUp(m_failures.onNetworkFail);
   while (isWaiting) {
     co_await Seconds{kPause};
+    if (isWaitingForJoiner && !IsRoomLost()) seen = clock.RealTime();
     if (!isWaiting || (isOpen && !IsRoomLost())) continue;
+    if (clock.RealTime() - seen > kPatience) {
+      OnlineManager::instance->CancelMatch();
+      co_return GiveUp(m_failures.onNetworkFail);
+    }
     isWaitingForJoiner = false;
     isOpen = OpenRoom();
   }
@@ -123,7 +131,7 @@ bool MatchWithFriendPopup::OpenRoom() {
     ResetText();
   };
   const OnlineManager::FriendRoom room{.create = true,
-                                       .id = roomId,
+                                       .id = isValid() ? roomId : "",  // half a code is none
                                        .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
                                        .afterCreateRoomSuccess = created,
                                        .afterSuccess = [this] {

@@ -19,10 +19,13 @@ namespace Viza {
 
 int NextStreak(int streak, bool isWin) { return isWin ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1; }
 
-int GetDungeonTickets(int wave, int finalWave, bool hasBonus) {
-  const int tickets = DungeonRule::wonTicket(wave, finalWave, true);
+static int CalcWonTickets(const GameResultInformation& result) {
+  if (result.gameMode == GameMode::Coop) return CoopRule::wonTicket(result.wave);
+  if (result.gameMode != GameMode::Dungeon) return 0;
+  const int tickets = DungeonRule::wonTicket(result.wave, result.wave, true);
   constexpr int kBuff = static_cast<int>(AdBuffTypes::DungeonQuorinTicketBonus);
-  return hasBonus ? Constants::InAppAd::GetBuffedValue(kBuff, tickets) : tickets;
+  return result.activatedDungeonQuorinTicketBonus ? Constants::InAppAd::GetBuffedValue(kBuff, tickets)
+                                                  : tickets;
 }
 
 static int CalcEarnedCrowns(const GameResultInformation& result) {
@@ -71,26 +74,24 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
   history.opponentId = result.isWin ? result.loserId : result.winnerId;
 
   rewards.winStreak = before.winStreak;
-  rewards.isCounted = !history.wasBattleWithFriend || mode == GameMode::Coop;
+  rewards.isCounted = !result.isVoid && (!history.wasBattleWithFriend || mode == GameMode::Coop);
   if (rewards.isCounted) {
     // Partners beat nobody: which of them the result names first says nothing of how they did
     if (!history.wasBattleWithFriend && !GameModeHelper::IsCoopLike(mode)) {
       (result.isWin ? rewards.win : rewards.lose) = 1;
       rewards.winStreak = NextStreak(before.winStreak, result.isWin);
     }
-    if (mode == GameMode::Coop) {
-      rewards.coopAdmission = -1;
-      if (!before.isTicketRewardFull) history.wonTicket = CoopRule::wonTicket(result.wave);
-    }
+    if (mode == GameMode::Coop) rewards.coopAdmission = -1;
+    if (!before.isTicketRewardFull) history.wonTicket = CalcWonTickets(result);
     if (mode == GameMode::Battle) RewardBattle(history, result, before, rewards.winStreak, constants);
-    if (mode == GameMode::Mirror && result.isWin)
+    if (mode == GameMode::Mirror && result.isWin && !result.isUnpaid)
       history.wonDiamond = Constants::randomMirrorModePrizeDiamonds;
     if (before.isSeasonOngoing) rewards.seasonCrowns = CalcEarnedCrowns(result);
     history.earnedCrown = rewards.seasonCrowns;
     if (result.isWin)
       history.maxTrophyDiff = std::max(before.battleTrophy + history.trophyDiff - before.maxBattleTrophy, 0);
   }
-  if (mode == GameMode::Dungeon) {
+  if (mode == GameMode::Dungeon && !result.isVoid) {
     history.earnedCrown = CalcEarnedCrowns(result);
     history.isCompleted = DungeonRule::isCompleted(result.winnerHP, result.loserHP, result.isSurrender);
   }
@@ -109,6 +110,7 @@ static void ApplyDungeonProgress(PlayerGameProgress& progress, const GameResultI
 }
 
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result) {
+  if (result.isVoid) return;
   progress.AddProgress(ProgressType::KillMonstersCount, result.killMonstersCount);
   progress.AddProgress(ProgressType::KillBossesCount, result.killBossesCount);
   for (const auto& [name, kills] : result.BossKillCountMap())

@@ -13,6 +13,10 @@ int BoundedCount(int count) {
   return std::clamp(count, 0, kHighestCount);
 }
 
+void MakeVoid(RoomTable& result) {
+  for (const char* side : {"winnerVoid", "loserVoid"}) result.Set(side, true);
+}
+
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
                                      const std::string& user, int winStreak) {
   const auto number = [&](const std::string& name) { return BoundedCount(result.Get<int>(name)); };
@@ -45,7 +49,10 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   game.isBattleBoosted = result.Get<bool>(side + "Boosted", result.Get<bool>("isBattleBoosted"));
   game.activatedBattleTrophyBonus = flag("BattleTrophyBonus");
   game.activatedBattleCoinBonus = flag("BattleCoinBonus");
-  game.activatedDungeonQuorinTicketBonus = flag("DungeonQuorinTicketBonus");
+  game.activatedDungeonQuorinTicketBonus =
+      result.Get<bool>("winnerDungeonQuorinTicketBonus") || result.Get<bool>("loserDungeonQuorinTicketBonus");
+  game.isVoid = flag("Void");
+  game.isUnpaid = flag("Unpaid");
   const auto bosses = result.Get<RoomTable>(side + "BossKillTarget");
   for (const RoomEntry& entry : bosses.entries) {
     const auto boss = ValueOf<BossType>(entry.key);

@@ -11,7 +11,6 @@ namespace Viza::Constants {
 
 // Phases of a battle
 
-inline constexpr float waitingLimitTime = 3.0f;
 inline constexpr float startingTime = 0.25f;
 inline constexpr float introTime = 1.6f;
 inline constexpr float startMusicDelayTime = 2.0f;

@@ -101,9 +101,13 @@ AccountReply AccountService::Answer(std::string_view call, std::string_view tick
   }
 }
 
-std::optional<std::string> AccountService::UserOf(std::string_view ticket, std::int64_t now) const {
+std::optional<std::string> AccountService::HolderOf(std::string_view ticket, std::int64_t now) const {
   constexpr std::int64_t kGrace = 24 * 3600;  // a client calls here at least once a day, and gets a new one
-  auto user = CheckToken(m_key, ticket, kSession, now - kGrace);
+  return CheckToken(m_key, ticket, kSession, now - kGrace);
+}
+
+std::optional<std::string> AccountService::UserOf(std::string_view ticket, std::int64_t now) const {
+  auto user = HolderOf(ticket, now);
   const std::int64_t player = user ? FindPlayer("", *user) : 0;
   if (player == 0 || BanOf(player, now)) return std::nullopt;
   return user;
@@ -117,6 +121,10 @@ bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view
   if (application == kSession || CheckToken(m_key, token, application, now) != playFabId) return false;
   const std::int64_t player = FindPlayer("", playFabId);
   return player != 0 && !BanOf(player, now);
+}
+
+void AccountService::Report(const Caller& caller, const std::string& line) {
+  if (m_budgets.reportedEvents.Spend({caller.address, std::to_string(caller.player)}, caller.now)) Log(line);
 }
 
 std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now) {
@@ -462,8 +470,8 @@ void AccountService::AddPlayerData() {
     const std::string body = WriteJsonText(call.Body);
     if (call.EventName.size() > 64 || body.size() > kLongestRecord)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "Too long");
-    if (m_budgets.reportedEvents.Spend({caller.address, std::to_string(caller.player)}, caller.now))
-      Log("Event of " + PlayFabId(caller.player) + ": " + WriteJsonText(call.EventName) + " " + body);
+    Report(caller,
+           "Event of " + PlayFabId(caller.player) + ": " + WriteJsonText(call.EventName) + " " + body);
     return {};
   });
 }

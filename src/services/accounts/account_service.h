@@ -62,10 +62,14 @@ class AccountService {
 
   PasswordJudge passwords;
 
+  /// Whom a session's ticket was given to, whatever has become of him.
+  std::optional<std::string> HolderOf(std::string_view ticket, std::int64_t now) const;
   /// The player id behind a session's ticket; nothing for who is banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether a token for a realtime application is this player's.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
+  /// Writes into the log what a player's program reports, as far as there is room for him.
+  void Report(const Caller& caller, const std::string& line);
   /// Opens an account of this id, a new one if need be, to whoever holds the returned text and to nobody
   /// else.
   std::string OpenFor(std::string_view playFabId, std::int64_t now);

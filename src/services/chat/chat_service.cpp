@@ -10,12 +10,12 @@ static bool IsAmong(const std::vector<ClanMember>& members, const std::string& u
   return std::ranges::find(members, user, &ClanMember::MasterId) != members.end();
 }
 
-void ChatService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
+void ChatService::Receive(int connection, std::span<const std::uint8_t> message) {
   ChatAsk::Any ask;
   if (!ReadRoomMessage(message, ask)) return;
   Session& session = m_sessions[connection];
   if (session.user.empty() != std::holds_alternative<ChatAsk::Hello>(ask)) return;
-  std::visit([&](auto& item) { On(connection, session, item, now); }, ask);
+  std::visit([&](auto& item) { On(connection, session, item); }, ask);
 }
 
 void ChatService::Lost(int connection) {
@@ -23,7 +23,7 @@ void ChatService::Lost(int connection) {
   if (session) Leave(session.mapped());
 }
 
-void ChatService::On(int connection, Session& session, ChatAsk::Hello& ask, std::int64_t) {
+void ChatService::On(int connection, Session& session, ChatAsk::Hello& ask) {
   if (ask.user.empty() || !m_isUser(ask.user, ask.token)) return Tell(connection, ChatNews::Refused{});
   session.user = std::move(ask.user);
   Tell(connection, ChatNews::Welcome{});
@@ -44,10 +44,11 @@ void ChatService::Leave(Session& session) {
     TellAll(channel, ChatNews::UserChanged{channel, session.user, false});
 }
 
-void ChatService::On(int connection, Session& session, ChatAsk::Subscribe& ask, std::int64_t) {
+void ChatService::On(int connection, Session& session, ChatAsk::Subscribe& ask) {
   Leave(session);
   const std::vector<ClanMember> members = m_host.members(ask.channel);
-  if (!IsAmong(members, session.user)) return Tell(connection, ChatNews::Unsubscribed{ask.channel});
+  if (!IsAmong(members, session.user) || !m_host.mayCome({m_host.addressOf(connection), session.user}))
+    return Tell(connection, ChatNews::Unsubscribed{ask.channel});
   if (!IsThere(ask.channel, session.user))
     TellAll(ask.channel, ChatNews::UserChanged{ask.channel, session.user, true});
   session.channel = ask.channel;
@@ -57,16 +58,16 @@ void ChatService::On(int connection, Session& session, ChatAsk::Subscribe& ask, 
   Tell(connection, news);
 }
 
-void ChatService::On(int connection, Session& session, ChatAsk::Unsubscribe& ask, std::int64_t) {
+void ChatService::On(int connection, Session& session, ChatAsk::Unsubscribe& ask) {
   if (session.channel == ask.channel) Leave(session);
   Tell(connection, ChatNews::Unsubscribed{ask.channel});
 }
 
 // ---- Texts
 
-void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask, std::int64_t now) {
+void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask) {
   if (session.channel != ask.channel || ask.text.size() > kLongestChatText ||
-      !m_host.maySpeak(session.user, now / 1'000))
+      !m_host.maySpeak({m_host.addressOf(connection), session.user}, ask.text.size()))
     return;
   const ChatSpeaker speaker{session.user, m_host.person(session.user), ask.channel,
                             m_host.members(ask.channel), m_host.isInRoom};

@@ -9,6 +9,7 @@
 #include "online/rooms/room_link.h"
 #include "records/clans/clan_message_types.h"
 #include "records/clans/clan_records.h"
+#include "services/budgets.h"
 
 namespace Viza {
 
@@ -21,8 +22,11 @@ struct ChatHost {
   };
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
-  /// False when he has said too much lately; else this text counts too. In seconds of any clock.
-  std::function<bool(const std::string& user, std::int64_t now)> maySpeak;
+  /// The network address behind a connection; empty for this process.
+  std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
+  /// False when he has come too often lately, or said too much; else this counts too.
+  std::function<bool(const Asker&)> mayCome = [](auto&) { return true; };
+  std::function<bool(const Asker&, std::size_t size)> maySpeak = [](auto&, auto) { return true; };
   /// Whether the user is in a room now.
   std::function<bool(const std::string& user)> isInRoom = {};
   /// Keeps a text for those who read it later.
@@ -41,8 +45,8 @@ class ChatService {
   ChatService(IsUser isUser, ChatHost host, Send send)
       : m_isUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
 
-  /// Whatever makes no sense, or may not be said, is dropped. The time is in milliseconds.
-  void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
+  /// Whatever makes no sense, or may not be said, is dropped.
+  void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
 
  private:
@@ -50,10 +54,10 @@ class ChatService {
     std::string user, channel;  // empty until they are known
   };
 
-  void On(int connection, Session& session, ChatAsk::Hello& ask, std::int64_t now);
-  void On(int connection, Session& session, ChatAsk::Subscribe& ask, std::int64_t now);
-  void On(int connection, Session& session, ChatAsk::Unsubscribe& ask, std::int64_t now);
-  void On(int connection, Session& session, ChatAsk::Publish& ask, std::int64_t now);
+  void On(int connection, Session& session, ChatAsk::Hello& ask);
+  void On(int connection, Session& session, ChatAsk::Subscribe& ask);
+  void On(int connection, Session& session, ChatAsk::Unsubscribe& ask);
+  void On(int connection, Session& session, ChatAsk::Publish& ask);
 
   void Spread(const ChatSpeaker& speaker, CommandMessageTypes command, const ChatNews::Said& news);
   void Leave(Session& session);

@@ -29,7 +29,8 @@ struct FunctionCall {
   Account& account;
   const ServedTitleData& titleData;
   Chance& chance;
-  std::int32_t now;  // Unix seconds
+  std::int32_t now;                                  // Unix seconds
+  std::function<void(const std::string&)> log = {};  // takes a line of the caller's, if there is room for it
 };
 
 /// Ends a server function without an effect. The client tests some of these texts.

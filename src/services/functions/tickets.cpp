@@ -9,6 +9,39 @@ namespace Viza {
 
 static constexpr int kPeriod = 4 * 3600;
 
+static constexpr std::string_view kMirrorStake = ".mirror_game";  // a room's name
+
+void StakeMirrorTicket(Account& account, const std::string& room) {
+  account.Write(kOpenMirrorTicket, false);
+  account.Write(kMirrorStake, room);
+}
+
+bool TakeMirrorStake(Account& account, std::string_view room) {
+  if (account.Read<std::string>(kMirrorStake) != room) return false;
+  account.Remove(kMirrorStake);
+  return true;
+}
+
+void ReturnMirrorStake(Account& account, std::string_view room) {
+  if (!TakeMirrorStake(account, room)) return;
+  auto tickets = account.Read<InventoryTicket>(PlayerDataKey::ticket);
+  ++tickets.MirrorMode;
+  account.Write(PlayerDataKey::ticket, tickets);
+}
+
+void ReturnMirrorStakes(Database& database) {
+  database.RunScript("CREATE INDEX IF NOT EXISTS stakes ON documents(player) WHERE key='.mirror_game'");
+  std::vector<std::int64_t> players;
+  // Earlier versions wrote true or false.
+  constexpr std::string_view kAll =
+      "SELECT player FROM documents WHERE key='.mirror_game' AND value<>'false'";
+  for (Rows rows = database.Query(kAll); rows.Next();) players.push_back(rows.Int(0));
+  for (const std::int64_t player : players) {
+    Account account(database, player);
+    ReturnMirrorStake(account, account.Read<std::string>(kMirrorStake));
+  }
+}
+
 int NextTicketTime(int now) { return (now / kPeriod + 1) * kPeriod; }
 
 InventoryTicket StartTickets(int now) {

@@ -10,8 +10,14 @@ inline constexpr int kFullTickets = 3;
 /// The record of a mirror ticket that was paid for a game still to be played: true or false.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
-/// The same once the game has begun: it can't be taken back any more.
-inline constexpr std::string_view kPlayedMirrorTicket = ".mirror_game";
+/// Once the game has begun, its player can't take the ticket back any more: it belongs to the room.
+void StakeMirrorTicket(Account& account, const std::string& room);
+/// Whether it paid for this room's game. Takes it, once.
+bool TakeMirrorStake(Account& account, std::string_view room);
+/// The room's game counts for nobody, so the ticket comes back.
+void ReturnMirrorStake(Account& account, std::string_view room);
+/// The same for all games that ended with the services.
+void ReturnMirrorStakes(Database& database);
 
 /// The time at which the next admission and the next heart come: every four hours of the day, so that one
 /// of these times is midnight.

@@ -8,10 +8,11 @@ namespace Viza {
 inline constexpr std::array kOfferedDecks{-300, 0, 0, 200};
 
 /// Against new players every bot plays like a beginner, and whoever taps at random would beat it. So the
-/// strongest of them has a deck with which even a beginner wins now and then; not when the player has lost.
+/// strongest of them has a deck with which even a beginner wins now and then; never the very first, nor when
+/// the player has lost.
 inline constexpr int kLuckyDeck = 1'500;
 constexpr bool IsLucky(int apart, int middle, int winStreak) {
-  return apart > 0 && middle < 500 && winStreak >= 0;
+  return apart > 0 && middle < 500 && winStreak > 0;
 }
 
 /// For how many trophies a deck is offered. With fewer than a thousand every bot plays like a beginner; so

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-static constexpr int kLateNews = 10;  // seconds by which the services may have heard of the beginning later
+static constexpr int kLateNews = 3;  // seconds by which the services may have heard of the beginning later
 static constexpr int kSoonestFall = 22;  // seconds until three monsters have walked to a king
 static constexpr int kMostWaves = 10'000;
 

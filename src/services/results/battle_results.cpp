@@ -20,10 +20,16 @@
 namespace Viza {
 
 BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance,
-                             PopularDecks& decks, const ContentFiles& content)
-    : m_database(database), m_titleData(titleData), m_chance(chance), m_decks(decks), m_content(content) {
+                             PopularDecks& decks, const ContentFiles& content, Budgets& budgets)
+    : m_database(database),
+      m_titleData(titleData),
+      m_chance(chance),
+      m_decks(decks),
+      m_content(content),
+      m_budgets(budgets) {
   m_database.RunScript(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT");
+  ReturnMirrorStakes(m_database);
 }
 
 static void CountDeck(PopularDecks& decks, const BattleSide& side, bool hasWon) {
@@ -48,12 +54,22 @@ void BattleResults::Begin(const std::string& room, const std::vector<std::string
   for (Account& account : people) {
     FunctionCall call{account, m_titleData, m_chance, TimeHelper::NowTimestamp()};
     if (!isPaid && HasOpenMirrorTicket(account)) Credit(call, {.mirrorTicket = 1});
-    account.Write(kPlayedMirrorTicket, isPaid);
-    account.Write(kOpenMirrorTicket, false);
+    isPaid ? StakeMirrorTicket(account, room) : account.Write(kOpenMirrorTicket, false);
   }
 }
 
-bool BattleResults::Count(const RoomResult& result) {
+void BattleResults::Forget(const std::string& room, const std::vector<std::string>& users) {
+  for (const std::string& user : users)
+    if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
+}
+
+/// Now and then an opponent gives up at once. Whoever arranges that could win or lose as often as he likes.
+bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
+  constexpr int kQuick = 60;  // seconds
+  return battle.SecondsOf(side) < kQuick && !m_budgets.quickDuels.Spend({{}, side.user}, now);
+}
+
+bool BattleResults::Count(RoomResult& result) {
   const auto winner = result.values.Get<std::string>("winner"),
              loser = result.values.Get<std::string>("loser");
   if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
@@ -71,16 +87,22 @@ bool BattleResults::Count(const RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   const bool isForFriends = result.room.find("WF") != std::string::npos;
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return true;
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return false;
+  battle.Correct();
 
-  const bool isDuel = GameModeHelper::GetGameModeFromRoomName(result.room) == GameMode::Battle;
+  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
+  const bool isDuel = mode == GameMode::Battle;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
-    if (isDuel && !battle.IsVoid()) CountDeck(m_decks, *side, side == &battle.Winner());
+    if (isDuel && !battle.SeenBy(*side).isVoid) CountDeck(m_decks, *side, side == &battle.Winner());
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_chance, now};
-    const bool isVoid = battle.IsVoid() || !HadEntry(call, result);
-    (isVoid ? RememberVoidBattle : CountBattle)(call, *side, battle);
+    const bool isOneTooMany = !GameModeHelper::IsCoopLike(mode) && IsOneTooMany(battle, *side, now);
+    const bool losesNothing = side == &battle.Winner() || isForFriends;
+    if (!HadEntry(call, result) || (isOneTooMany && losesNothing)) battle.Mark(*side, "Void", true);
+    if (battle.SeenBy(*side).isVoid) ReturnMirrorStake(account, result.room);
+    battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
+    CountBattle(call, *side, battle, !isOneTooMany);
   }
   return true;
 }

@@ -5,7 +5,9 @@
 
 namespace Viza {
 
+struct BattleSide;
 class ContentFiles;
+class FinishedBattle;
 class PopularDecks;
 class ServedTitleData;
 
@@ -15,21 +17,28 @@ class ServedTitleData;
 class BattleResults {
  public:
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
-                const ContentFiles& content);
+                const ContentFiles& content, Budgets& budgets);
 
+  /// Puts right what the result tells, so that its readers come to the same figures.
+  ///
   /// False for one that does not name the room's two players, or is not what the room saw: the true one can
   /// still come. The name of a room is given once for ever, unless it is for friends.
-  bool Count(const RoomResult& result);
+  bool Count(RoomResult& result);
   /// The battle has begun. A mirror game takes the tickets that were paid for it; when one of two people has
   /// none, there is no prize, and the other's comes back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
+  /// The battle will never have a result: it costs nobody anything.
+  void Forget(const std::string& room, const std::vector<std::string>& users);
 
  private:
+  bool IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
+
   Database& m_database;
   const ServedTitleData& m_titleData;
   Chance& m_chance;
   PopularDecks& m_decks;
   const ContentFiles& m_content;
+  Budgets& m_budgets;
 };
 
 }  // namespace Viza

@@ -94,14 +94,6 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game) 
   ClanDungeons::Count(call, dungeon, game.wave);
 }
 
-/// The prize of a mirror game is paid for with a ticket; those that a host opens are free.
-bool IsPrizePaid(Account& account, const std::string& room) {
-  if (GameModeHelper::IsMirrorWF(room)) return true;
-  const bool hadTicket = account.Read<bool>(kPlayedMirrorTicket);
-  if (hadTicket) account.Write(kPlayedMirrorTicket, false);
-  return hadTicket;
-}
-
 /// What the client works out too, with what only the services know.
 GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                          const GameResultInformation& game) {
@@ -115,15 +107,18 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
   GameResultRewards rewards = GetGameResultRewards(game, before, general);
   PlayerData_History& history = rewards.history;
   battle.Describe(history);
-  if (game.gameMode == GameMode::Coop)
+  if (game.gameMode == GameMode::Coop && rewards.isCounted)
     history.maxWaveDiff = std::max(game.wave - side.player.max_coop_wave, 0);
-  if (game.gameMode == GameMode::Dungeon && !before.isTicketRewardFull)
-    history.wonTicket = battle.DungeonTickets();
-  if (game.gameMode == GameMode::Mirror && !IsPrizePaid(call.account, game.gameId)) history.wonDiamond = 0;
   return rewards;
 }
 
 }  // namespace
+
+bool IsPrizePaid(Account& account, const std::string& room) {
+  if (GameModeHelper::GetGameModeFromRoomName(room) != GameMode::Mirror || GameModeHelper::IsMirrorWF(room))
+    return true;
+  return TakeMirrorStake(account, room);
+}
 
 bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);
@@ -149,17 +144,20 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   return locked == DungeonLockedReason::None && isNextLevel && ReadTickets(call).dh > 0;
 }
 
-void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
+void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress) {
   Account& account = call.account;
   const GameResultInformation game = battle.SeenBy(side);
   const GameResultRewards rewards = Reckon(call, side, battle, game);
   const PlayerData_History& won = rewards.history;
 
   Remember(account, won);
-  Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
-    CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
-  });
-  Clans(account.Storage()).CountGame(account.Player());
+  if (game.isVoid) return;
+  if (isProgress) {
+    Change<PlayerGameProgress>(account, PlayerDataKey::gameProgress, [&](auto& progress) {
+      CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
+    });
+    Clans(account.Storage()).CountGame(account.Player());
+  }
   if (!rewards.isCounted) return;
   CountInPlayer(side.player, account, game, rewards);
   EnterStanding(call);
@@ -173,17 +171,6 @@ void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattl
     const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(game.gameId);
     DungeonHelper::CompleteDungeon(dungeons, id, level);
   });
-}
-
-void RememberVoidBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle) {
-  const GameResultInformation seen = battle.SeenBy(side);
-  PlayerData_History game{.gameMode = seen.gameMode,
-                          .gameId = seen.gameId,
-                          .opponentId = seen.isWin ? seen.loserId : seen.winnerId,
-                          .isWin = seen.isWin,
-                          .isSurrender = seen.isSurrender};
-  battle.Describe(game);
-  Remember(call.account, game);
 }
 
 }  // namespace Viza

@@ -1,7 +1,9 @@
 #pragma once
+#include <string>
 
 namespace Viza {
 
+class Account;
 struct BattleSide;
 struct FunctionCall;
 struct RoomResult;
@@ -10,9 +12,12 @@ class FinishedBattle;
 /// Whether the player had an admission for a co-op game, or could go into the room's dungeon when it was
 /// opened and had a heart for it. Every other room is open to all.
 bool HadEntry(const FunctionCall& call, const RoomResult& result);
+/// Whether the prize of a mirror game is paid for, with a ticket; those that a host opens are free. It is
+/// paid once.
+bool IsPrizePaid(Account& account, const std::string& room);
 /// Writes into a player's account what the battle changed: the same figures that the client shows by itself.
-void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle);
-/// Only the list of past battles tells of it.
-void RememberVoidBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle);
+/// Of a void battle only the list of past ones tells. `isProgress`: it also counts towards achievements and
+/// the like.
+void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress);
 
 }  // namespace Viza

@@ -22,7 +22,7 @@ namespace Viza {
 
 namespace {
 
-constexpr int kShortestBattle = 10;  // seconds: sooner no monster has set out
+constexpr int kShortestCoop = 10'000;  // milliseconds: sooner no monster has come through to partners
 constexpr std::size_t kLongestText = 64;
 
 /// The last wave of a room's dungeon; nothing when there is no such dungeon or level.
@@ -47,30 +47,18 @@ bool HasForeignTower(const BattleSide& side) {
   });
 }
 
-void KeepWithin(const BattleLimits& limits, GameResultInformation& game) {
-  const auto keep = [](int& count, int most) { count = std::min(count, most); };
-  for (int* count : {&game.mergeCount, &game.normalTowerSummonedCount, &game.dot7SummonedCount,
-                     &game.activeSkillUsedCount})
-    keep(*count, limits.actions);
-  keep(game.killMonstersCount, limits.kills);
-  keep(game.killBossesCount, limits.bosses);
-  for (const auto& boss : kValues<BossType>)
-    if (const int kills = game.GetBossKillCount(boss.value))
-      game.SetBossKillCountMine(boss.value, std::min(kills, limits.bosses));
-}
-
 }  // namespace
 
-FinishedBattle::FinishedBattle(const RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner,
+FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner,
                                BattleSide loser)
     : m_result(result),
       m_now(TimeHelper::NowTimestamp()),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
       m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
-      m_limits(GameModeHelper::GetGameModeFromRoomName(result.room),
-               static_cast<int>(result.battleMilliseconds / 1'000), waves),
+      m_waves(waves),
       m_winner(std::move(winner)),
-      m_loser(std::move(loser)) {
+      m_loser(std::move(loser)),
+      m_limits(LimitsOf(std::max(SecondsOf(m_winner), SecondsOf(m_loser)))) {
   Read(m_winner);
   Read(m_loser);
 }
@@ -99,6 +87,15 @@ const RoomPlayer* FinishedBattle::SeenInRoom(const std::string& user) const {
   return player == m_result.players.end() ? nullptr : &*player;
 }
 
+int FinishedBattle::SecondsOf(const BattleSide& side) const {
+  const RoomPlayer* player = SeenInRoom(side.user);
+  return player ? static_cast<int>(player->playedMilliseconds / 1'000) : 0;
+}
+
+BattleLimits FinishedBattle::LimitsOf(int seconds) const {
+  return {GameModeHelper::GetGameModeFromRoomName(m_result.room), seconds, m_waves};
+}
+
 /// In co-op games both win or lose the same, whoever says so.
 bool FinishedBattle::AgreesWithRoom() const {
   if (GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room))) return true;
@@ -108,10 +105,13 @@ bool FinishedBattle::AgreesWithRoom() const {
   return loser->properties.Get<int>(std::string(StringCache::HP), Constants::initialPlayerHP) <= 0;
 }
 
+/// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
-  const bool hasFallen = !GameModeHelper::IsCoopLike(mode) && !m_result.values.Get<bool>("isSurrender");
-  if (m_roomSeconds < kShortestBattle || (hasFallen && !m_limits.canHaveFallen)) return true;
+  const bool isTooShort = GameModeHelper::IsCoopLike(mode)
+                              ? m_result.battleMilliseconds < kShortestCoop
+                              : !m_result.values.Get<bool>("isSurrender") && !m_limits.canHaveFallen;
+  if (isTooShort) return true;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.room)) return true;
   return mode != GameMode::Mirror && (HasForeignTower(m_winner) || HasForeignTower(m_loser));
 }
@@ -132,30 +132,54 @@ bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
          m_now - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
 }
 
+void FinishedBattle::Mark(const BattleSide& side, std::string_view what, bool holds) const {
+  m_result.values.Set(side.role + std::string(what), holds);
+}
+
+void FinishedBattle::KeepWithinLimits(const BattleSide& side) const {
+  const BattleLimits limits = LimitsOf(SecondsOf(side));
+  RoomTable& values = m_result.values;
+  const auto keep = [](RoomTable& table, const std::string& name, int most) {
+    const int count = table.Get<int>(name), held = std::clamp(count, 0, most);
+    if (count != held) table.Set(name, held);
+  };
+  for (const char* name :
+       {"MergeCount", "NormalTowerSummonedCount", "Dot7SummonedCount", "SkillUseCount", "PowerUpCount"})
+    keep(values, side.role + name, limits.actions);
+  keep(values, side.role + "MonsterKill", limits.kills);
+  keep(values, side.role + "BossKill", limits.bosses);
+  auto bosses = values.Get<RoomTable>(side.role + "BossKillTarget");
+  if (bosses.entries.empty()) return;
+  for (const auto& boss : kValues<BossType>) keep(bosses, std::string(boss.name), limits.bosses);
+  values.Set(side.role + "BossKillTarget", std::move(bosses));
+}
+
+void FinishedBattle::Correct() const {
+  RoomTable& values = m_result.values;
+  const GameMode mode = GameModeHelper::GetGameModeFromRoomName(m_result.room);
+  const bool isVoid = IsVoid();
+  for (const BattleSide* side : {&m_winner, &m_loser}) {
+    values.Set(side->role + "Trophy", side->player.battle_trophy);
+    for (const auto buff : {AdBuffTypes::BattleTrophyBonus, AdBuffTypes::BattleCoinBonus,
+                            AdBuffTypes::DungeonQuorinTicketBonus})
+      Mark(*side, NameOf(buff), HadBuff(*side, buff));
+    KeepWithinLimits(*side);
+    Mark(*side, "Void", isVoid);
+  }
+  values.Set("winningStreak", std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
+  const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
+  values.Set("wave", mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave);
+  if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
+    for (const char* name : {"winnerHP", "loserHP"})
+      values.Set(name, 0);  // with waves to come, none has held out
+}
+
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
-  const int streak = RecordIn(GameModeHelper::GetGameModeFromRoomName(m_result.room), side.player).streak;
-  GameResultInformation game = ReadGameResult(m_result.values, m_result.room, side.user, streak);
-  game.winnerTrophy = m_winner.player.battle_trophy;
-  game.loserTrophy = m_loser.player.battle_trophy;
-  game.winningStreak = std::max(streak, 0) + 1;
-  if (GameModeHelper::IsCoopLike(game.gameMode)) game.wave = Wave();
-  const int finalWave = FinalWave(m_result.room).value_or(0);
-  if (game.gameMode == GameMode::Dungeon && (game.wave < finalWave || m_limits.waves <= finalWave))
-    game.winnerHP = game.loserHP = 0;  // with waves to come, nobody has held out
-  KeepWithin(m_limits, game);
-  game.activatedBattleTrophyBonus = HadBuff(side, AdBuffTypes::BattleTrophyBonus);
-  game.activatedBattleCoinBonus = HadBuff(side, AdBuffTypes::BattleCoinBonus);
-  return game;
+  return ReadGameResult(m_result.values, m_result.room, side.user, 0);
 }
 
 int FinishedBattle::PowerUps(const BattleSide& side) const {
-  return std::clamp(m_result.values.Get<int>(side.role + "PowerUpCount"), 0, m_limits.actions);
-}
-
-int FinishedBattle::DungeonTickets() const {
-  constexpr auto kBonus = AdBuffTypes::DungeonQuorinTicketBonus;
-  return GetDungeonTickets(Wave(), FinalWave(m_result.room).value_or(0),
-                           HadBuff(m_winner, kBonus) || HadBuff(m_loser, kBonus));
+  return m_result.values.Get<int>(side.role + "PowerUpCount");
 }
 
 void FinishedBattle::Describe(PlayerData_History& history) const {
@@ -174,7 +198,7 @@ void FinishedBattle::Describe(PlayerData_History& history) const {
   history.loserKing = m_loser.king;
   history.loserVizaTypes = kinds(m_loser.towers);
   history.loserVizaAttrs = m_loser.towers;
-  history.wave = Wave();
+  history.wave = m_result.values.Get<int>("wave");
   history.duration = m_seconds;
   history.endedAt = m_now;
   history.finalWave = FinalWave(m_result.room).value_or(0);

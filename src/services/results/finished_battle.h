@@ -30,16 +30,18 @@ struct BattleSide {
 class FinishedBattle {
  public:
   /// `waves` are those of the battle's dungeon, if it is one.
-  FinishedBattle(const RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
+  FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
 
   /// Whether the room saw the same end: whoever lost a duel had no hit points left, or gave up himself.
   bool AgreesWithRoom() const;
-  /// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
-  bool IsVoid() const;
+  /// Puts into the result what holds. What is asked below is read out of it, as the players will.
+  void Correct() const;
+  /// Puts into the result whether something holds for one side.
+  void Mark(const BattleSide& side, std::string_view what, bool holds) const;
+  /// How long he has played in it.
+  int SecondsOf(const BattleSide& side) const;
   GameResultInformation SeenBy(const BattleSide& side) const;
   int PowerUps(const BattleSide& side) const;
-  /// Co-op tickets that a dungeon brings each of the two.
-  int DungeonTickets() const;
   /// Adds what the list of past battles shows of both sides.
   void Describe(PlayerData_History& history) const;
 
@@ -48,16 +50,20 @@ class FinishedBattle {
 
  private:
   void Read(BattleSide& side) const;
+  bool IsVoid() const;
+  void KeepWithinLimits(const BattleSide& side) const;
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
   const RoomPlayer* SeenInRoom(const std::string& user) const;
+  BattleLimits LimitsOf(int seconds) const;
 
-  const RoomResult& m_result;
+  RoomResult& m_result;
   const int m_now;          // Unix seconds
   const int m_roomSeconds;  // since the room was made
   const int m_seconds;      // of the battle itself
-  const BattleLimits m_limits;
+  const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
+  const BattleLimits m_limits;  // of whoever has played longer
 };
 
 }  // namespace Viza

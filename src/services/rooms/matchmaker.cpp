@@ -29,13 +29,46 @@ std::string ModeTag(const MatchRequest& request) {
 }
 
 void Matchmaker::DropOld(std::int64_t now) {
+  for (Room& room : m_rooms) {
+    if (room.IsOpen() || room.guest.hasCome || now - room.guest.sentAt < kMustCome) continue;
+    Miss(room.guest, now);
+    Free(room, room.guest.sentAt + kMustCome);
+  }
   std::erase_if(m_rooms, [=](const Room& room) {
     return now - room.seenAt > (room.IsOpen() ? kPatience : kPairStays);
   });
 }
 
-void Matchmaker::Forget(const std::string& user) {
-  std::erase_if(m_rooms, [&](const Room& room) { return room.master == user || room.guest == user; });
+/// Once that is bad luck. Who is left again gets his bot before the next can take its place.
+void Matchmaker::Free(Room& room, std::int64_t now) {
+  room.guest = {};
+  room.mustMove = false;
+  room.seenAt = now;  // the master has some time to say that he is there
+  room.isForBots |= room.master.timesLeft++ > 0;
+}
+
+/// Whoever was to meet him keeps the room, unless he has had the time to come and isn't there either.
+void Matchmaker::Leave(const std::string& user, std::int64_t now) {
+  Room* room = RoomOf(user);
+  if (!room) return;
+  const bool isMaster = room->master == user;
+  const Player& self = isMaster ? room->master : room->guest;
+  const Player& other = isMaster ? room->guest : room->master;
+  const bool isLate = !other.hasCome && now - other.sentAt >= kMustCome;
+  if (!room->hasBegun && !other.id.empty()) {
+    if (isLate) Miss(other, now);
+    if (other.hasCome || isMaster) Miss(self, now);
+  }
+  if (room->hasBegun || other.id.empty() || IsBot(other.id) || isLate) {
+    m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
+    return;
+  }
+  if (isMaster) {
+    room->master = std::move(room->guest);
+    room->isForBots = true;  // he may look for another room now
+    if (!room->master.hasCome) room->name.clear();
+  }
+  Free(*room, now);
 }
 
 Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
@@ -49,10 +82,11 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   const std::int64_t trophy = wanted.master.trophy;  // the players' programs name any number
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
-    if (!room.IsOpen() || room.isShunned || room.group != wanted.group || room.master == wanted.master.id)
+    if (room.name.empty() || !room.IsOpen() || room.isShunned || room.isForBots ||
+        room.group != wanted.group || room.master == wanted.master.id)
       continue;
     if (std::ranges::find(wanted.regions, room.region) == wanted.regions.end()) continue;
-    const std::int64_t waited = now - std::min(room.createdAt, wanted.createdAt);
+    const std::int64_t waited = now - std::min(room.master.since, wanted.master.since);
     const bool isInReach = distance(room) <= kReach + kReachPerSecond * waited || waited >= kSecondsToAnybody;
     if (isInReach && (!best || distance(room) < distance(*best))) best = &room;
   }
@@ -62,12 +96,12 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
 void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
   room.guest = guest;
   room.guest.hasCome = false;
-  room.guestSince = room.seenAt = now;
+  room.guest.sentAt = room.seenAt = now;
 }
 
-/// He has kept somebody waiting in vain. Programs die now and then.
+/// He has kept somebody waiting in vain. Programs die now and then, and people think again.
 void Matchmaker::Miss(const Player& player, std::int64_t now) {
-  if (!player.hasCome && !IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now);
+  if (!IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now);
 }
 
 MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
@@ -76,14 +110,19 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   for (Room& room : m_rooms) {
     if (!room.mustMove || room.guest != request.user || room.group != group) continue;
     room.mustMove = false;
-    room.guestSince = now;
+    room.guest.sentAt = now;
     return {room.name, false, room.createdAt};
   }
   if (IsBot(request.user)) return {};  // it goes only where it is called
-  if (const Room* last = RoomOf(request.user); last && last->guest == request.user) Miss(last->master, now);
-  Forget(request.user);
+  Player player{request.user, request.address, request.trophy, now, now};
+  if (Room* last = RoomOf(request.user); last && !last->hasBegun) {
+    last->isForBots = true;  // he has found nobody there, perhaps
+    const Player& before = last->master == request.user ? last->master : last->guest;
+    player.since = before.since;
+    player.timesLeft = before.timesLeft;
+  }
+  Leave(request.user, now);
 
-  const Player player{request.user, request.address, request.trophy};
   Room own{{}, group, request.regions.front(), player, {}, request.regions, now, now};
   own.winStreak = request.winStreak;
   own.dungeonId = request.dungeonId;
@@ -108,13 +147,9 @@ std::vector<WaitingPlayer> Matchmaker::Waiting(const std::string& region, const 
   return players;
 }
 
-/// Who was to meet him looks on: the master in his room, a guest for another.
-void Matchmaker::Cancel(const std::string& user, const std::string& name) {
-  Room* room = RoomOf(user);
-  if (!room || (!name.empty() && room->name != name)) return;
-  if (room->guest != user) return Forget(user);
-  room->guest = {};
-  room->mustMove = false;
+void Matchmaker::Cancel(const std::string& user, const std::string& name, std::int64_t now) {
+  const Room* room = RoomOf(user);
+  if (room && (name.empty() || room->name == name)) Leave(user, now);
 }
 
 bool Matchmaker::Enter(const std::string& user, const std::string& name) {
@@ -126,6 +161,11 @@ bool Matchmaker::Enter(const std::string& user, const std::string& name) {
   return false;
 }
 
+void Matchmaker::Begin(const std::string& name) {
+  const auto room = std::ranges::find(m_rooms, name, &Room::name);
+  if (room != m_rooms.end()) room->hasBegun = true;
+}
+
 std::string Matchmaker::AddressOf(const std::string& name) const {
   const auto room = std::ranges::find(m_rooms, name, &Room::name);
   return room == m_rooms.end() ? "" : room->master.address;
@@ -135,7 +175,7 @@ std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patienc
   DropOld(now);
   std::vector<BotCall> calls;
   for (Room& room : m_rooms) {
-    if (!room.IsOpen() || now - room.createdAt < patience) continue;
+    if (room.name.empty() || !room.IsOpen() || now - room.master.since < patience) continue;
     Stock::Share place = m_budgets.bots.For(room.master.address);
     if (!place.Take(1)) continue;
     const std::size_t account = m_botsCalled++ % Constants::botUserIds.size();
@@ -147,29 +187,30 @@ std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patienc
 }
 
 MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
+  if (Room* room = RoomOf(user)) room->isForBots = false;
   DropOld(now);
   Room* room = RoomOf(user);
   if (!room) return {};
   room->seenAt = now;
-  // Who is not alone does not ask.
-  if (room->master == user && !room->IsOpen() && now - room->guestSince >= kMustCome) {
+  // Who is not alone does not ask: his guest has gone, or is still on his way.
+  if (room->master == user && !room->IsOpen() && now - room->guest.sentAt >= kMustCome) {
     Miss(room->guest, now);
-    room->guest = {};
-    room->mustMove = false;
+    Free(*room, now);
   }
   // For the same reason the master has gone, and a bot had come for him.
   if (room->guest == user && !room->mustMove) {
     if (IsBot(user)) {
-      Forget(user);
+      m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
       return {};
     }
+    Miss(room->master, now);
     room->master = std::exchange(room->guest, {});
   }
   // It passes, for where no bots come he would wait for ever.
   room->isShunned = m_budgets.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);
-    if (earlier && earlier->createdAt <= room->createdAt && earlier < room) {
+    if (earlier && std::pair(earlier->master.since, earlier) < std::pair(room->master.since, room)) {
       Send(room->master, *earlier, now);
       earlier->mustMove = true;
       const MatchPlace place{earlier->name, false, earlier->createdAt};

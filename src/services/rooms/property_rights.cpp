@@ -3,7 +3,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "online/rooms/room_value.h"
+#include "online/rooms/room_messages.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants/battle.h"
 
@@ -78,6 +78,7 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
 /// The mirror deck is there from the beginning: a later one would be known to one of the two only. And no
 /// battle becomes one that hasn't begun, in which players could tell anew who they are.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
+  if (entry.key == kBegun) return false;  // the room itself tells it
   if (entry.key == "gmi") return writer.isMaster && entry.value.IsNull();
   if (entry.key == "gsi" || entry.key == "result")
     if (writer.isInBattle && entry.value.IsNull()) return false;

@@ -61,8 +61,8 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });
   On<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
       "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
-  On<CancelledMatch::RequestParam, CancelledMatch>("/cancelmatch", [this](auto& request, std::int64_t) {
-    m_matchmaker.Cancel(request.uid, request.roomName);
+  On<CancelledMatch::RequestParam, CancelledMatch>("/cancelmatch", [this](auto& request, std::int64_t now) {
+    m_matchmaker.Cancel(request.uid, request.roomName, now);
     return CancelledMatch{true};
   });
   OnUser<GetRejoinRoom::RequestParam, GetRejoinRoom>(
@@ -82,7 +82,7 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
 
 std::vector<BotCall> RoomApi::CallBots(std::int64_t now, std::int64_t patience) {
   std::vector<BotCall> calls = std::exchange(m_botsAskedBack, {});
-  std::ranges::move(m_matchmaker.CallBots(now, patience), std::back_inserter(calls));
+  std::ranges::move(m_matchmaker.CallBots(steadySeconds(now), patience), std::back_inserter(calls));
   return calls;
 }
 
@@ -111,21 +111,23 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
       std::ranges::all_of(request.regions, [this](auto& region) { return IsRegion(region); });
   if (!isKnown || !IsVersion(request.version) || !IsNamePart(request.dungeonId) || !mayLook(request))
     return {};
+  const std::int64_t steady = steadySeconds(now);
   const MatchPlace place =
-      onlyCheck ? m_matchmaker.Check(request.user, now) : m_matchmaker.Find(request, now);
+      onlyCheck ? m_matchmaker.Check(request.user, steady) : m_matchmaker.Find(request, steady);
   if (place.room.empty()) return {};
-  return {true, {onlyCheck, place.isMaster, place.room, place.createdAt * 1'000}};
+  return {true, {onlyCheck, place.isMaster, place.room, (now - steady + place.createdAt) * 1'000}};
 }
 
 AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string& version, std::int64_t now) {
   AllRoomNameInfo all{IsRegion(region) && IsVersion(version), {}};
   if (!all.success) return all;
-  for (const WaitingPlayer& player : m_matchmaker.Waiting(region, version, now))
+  const std::int64_t steady = steadySeconds(now);
+  for (const WaitingPlayer& player : m_matchmaker.Waiting(region, version, steady))
     all.data.push_back({.master = true,
                         .trophy = player.trophy,
                         .winStreak = player.winStreak,
                         .dungeonId = player.dungeonId,
-                        .createdAt = player.createdAt * 1'000});
+                        .createdAt = (now - steady + player.createdAt) * 1'000});
   return all;
 }
 

@@ -35,6 +35,7 @@ class RoomApi {
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// From where the room was asked for; empty when it was this process.
   std::string AddressOf(const std::string& room) const;
+  void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
   /// Nobody will come into this room any more.
   void RoomIsGone(const std::string& room) { m_friendsRooms.Close(room); }
 
@@ -44,6 +45,9 @@ class RoomApi {
 
   /// Tells the room in which a user's place is kept; empty when there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
+
+  /// For what measures how long somebody waits: the system's clock may be set meanwhile.
+  std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
 
   /// Adds the answer to a path. A record that names the user must name the caller.
   template <class Request, class Reply>

@@ -10,7 +10,8 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 8;
-static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;     // with the tables of two players
+static constexpr std::int64_t kLongestWay = 20'000;        // into the battle: one of the two loads it slowly
+static constexpr std::int64_t kBytesOfRoom = 256 * 1'024;  // with the tables of two players
 static constexpr std::uint32_t kObjectsOfOneEntry = 1 << 20;  // numbers are never given twice
 
 RoomService::RoomService(RoomServiceHost host, Send send)
@@ -19,6 +20,7 @@ RoomService::~RoomService() = default;
 
 ChatHost RoomService::HostChat() const {
   ChatHost host = m_host.chat;
+  host.addressOf = m_host.addressOf;
   host.isInRoom = [this](const std::string& user) {
     return std::ranges::any_of(m_rooms, [&](const auto& entry) {
       const Member* member = entry.second->FindUser(user);
@@ -29,8 +31,7 @@ ChatHost RoomService::HostChat() const {
 }
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
-  if (!message.empty() && message.front() == kChatMark)
-    return m_chat.Receive(connection, message.subspan(1), now);
+  if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
   Ask::Any ask;
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
@@ -59,22 +60,33 @@ void RoomService::Step(std::int64_t now) {
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
     m_dropped = 0;
   }
+  std::erase_if(m_unsaved, [this](const auto& end) { return Save(*end); });
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
+    EndInVain(room, now);
+    RelieveMaster(room, now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
       Member& member = *room.members[i];
       if (member.presence == Presence::Inactive && now - member.lostAt >= room.options.playerTtl)
         TurnAway(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
-    if (isOver) m_host.roomIsGone(at->first);
+    if (isOver) Close(room);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
 }
 
+void RoomService::Close(const Room& room) {
+  std::vector<std::string> users;
+  if (!room.end->isCounted && room.end->unsaved.empty())
+    for (const RoomPlayer& player : room.players) users.push_back(player.user);
+  m_host.roomIsGone(room.name, users);
+}
+
 std::string RoomService::RoomKeptFor(const std::string& user) const {
   for (const auto& [name, room] : m_rooms)
-    if (const Member* member = room->FindUser(user); member && member->presence == Presence::Inactive)
+    if (const Member* member = room->FindUser(user);
+        room->HasBegun() && member && member->presence == Presence::Inactive)
       return name;
   return {};
 }
@@ -138,7 +150,7 @@ bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int6
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     const bool isOver = entry.second->creator == creator && entry.second->IsEmpty() && !m_host.isBot(creator);
-    if (isOver && entry.first != ask.name) m_host.roomIsGone(entry.first);
+    if (isOver && entry.first != ask.name) Close(*entry.second);
     return isOver;
   });
   Stock::Share memory = m_host.memoryFor(ask.name);
@@ -148,6 +160,7 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   room.name = ask.name;
   room.creator = creator;
   room.options = std::move(ask.options);
+  room.options.properties.Remove(kBegun);  // whatever he says
   room.begunWith = room.options.properties;
   room.size = m_heard;
   room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
@@ -165,13 +178,16 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     return true;
   };
   // Asked first: whether a room is there is nothing for strangers.
-  const bool isSent = ask.how == Entering::Rejoin || m_host.mayEnter(session.user, ask.name);
-  if (!isSent) return fail(RoomFailure::Excluded);
-  GiveWay(session.user, connection, now);
   const auto found = m_rooms.find(ask.name);
+  const bool comesBack = ask.how == Entering::Rejoin;
+  const bool isSent = comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
+                                : m_host.mayEnter(session.user, ask.name);
+  if (!m_host.mayKnock({m_host.addressOf(connection), session.user}) || !isSent)
+    return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
+  GiveWay(session.user, connection, now);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
-  // Friends get the same name again, for another game.
-  const bool isOver = mayMake && found != m_rooms.end() && found->second->members.empty();
+  // Friends get the same name again, for another game or another try.
+  const bool isOver = mayMake && found != m_rooms.end() && found->second->IsFree();
   const bool isNew = found == m_rooms.end() || isOver;
   if (isNew && !mayMake) return fail(RoomFailure::Missing);
   if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
@@ -183,7 +199,11 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   Room& room = *made;
   Member* member = room.FindUser(session.user);
   if (member && member->presence == Presence::Active) return fail(RoomFailure::StillActive);
-  if (ask.how == Entering::Rejoin) {
+  if (member && !room.HasBegun()) {  // whoever comes again before the battle comes anew
+    TurnAway(room, *member, Presence::Gone, now);
+    member = nullptr;
+  }
+  if (comesBack) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
     if (room.IsEmpty()) LeaveOutAbsence(room, now);
     member->connection = connection;
@@ -191,8 +211,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     member->playsSince = now;
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    if (!isNew && (!room.options.isOpen || room.HasBegun())) return fail(RoomFailure::Closed);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
+    if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
     member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();
   }
   session.room = &room;
@@ -203,6 +223,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
 
 /// While nobody was there the battle stood still: its clock leaves that time out, as it does with a pause.
 void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
+  room.phaseDueAt += now - room.emptySince;
   const auto clock = static_cast<int>(now - room.startedAt + kRoomClockStart);
   const auto pause = room.options.properties.Get<RoomTable>("pause");
   int last = pause.Get<int>("psst");
@@ -255,6 +276,20 @@ void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::i
   if (wasMaster) PassMasterOn(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
+  EndInVain(room, now);
+}
+
+/// When one has vanished on the way into the battle, or doesn't arrive, it ends for the other too.
+void RoomService::EndInVain(Room& room, std::int64_t now) {
+  const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
+  const auto first = std::ranges::find_if(room.members, isThere);
+  if (room.HasBegun() || room.leadsAwayAt == 0 || first == room.members.end()) return;
+  const bool areAllThere =
+      room.members.size() >= kFewestPlayers && std::ranges::all_of(room.members, isThere);
+  if (areAllThere && now - room.leadsAwayAt < kLongestWay) return;
+  const int connection = (*first)->connection;
+  Ask::Leave leave;
+  On(m_sessions.at(connection), connection, leave, now);  // and then the next
 }
 
 /// The next active member by actor number, round in a circle.
@@ -271,6 +306,15 @@ void RoomService::PassMasterOn(Room& room) {
   if (!next) return;  // whoever comes back first
   MakeMaster(room, next->actor);
   TellAll(room, News::MasterChanged{next->actor});
+}
+
+/// A master who tells no further phase would hold the other captive in a battle that stands still.
+void RoomService::RelieveMaster(Room& room, std::int64_t now) {
+  constexpr std::int64_t kPatience = 10'000;
+  const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
+  if (!room.HasBegun() || now < room.phaseDueAt + kPatience) return;
+  room.phaseDueAt = now;
+  if (std::ranges::count_if(room.members, isThere) > 1) PassMasterOn(room);
 }
 
 bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {

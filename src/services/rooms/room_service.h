@@ -2,14 +2,15 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "online/rooms/room_link.h"
 #include "online/rooms/room_messages.h"
+#include "services/budgets.h"
 #include "services/chat/chat_service.h"
-#include "services/stock.h"
 
 namespace Viza {
 
@@ -28,25 +29,30 @@ struct RoomResult {
   std::vector<RoomPlayer> players;
   std::int64_t milliseconds;        // since the room was made
   std::int64_t battleMilliseconds;  // since the battle began in it
-  const RoomTable& properties;
-  const RoomTable& values;
+  RoomTable properties;
+  RoomTable values;  // whoever counts it puts right what the members are about to read
 };
 
 /// What the room service needs from the program around it.
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
+  /// The network address behind a connection; empty for this process.
+  std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
+  /// False when somebody has knocked at too many rooms lately.
+  std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
   /// Whether the user has been sent to the room.
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
   /// What counts for whoever has asked for the room.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
-  /// Nobody can come back into it.
-  std::function<void(const std::string& room)> roomIsGone = [](auto&) {};
+  /// Nobody can come back into it. With the players of a battle that has begun there and was never counted.
+  std::function<void(const std::string& room, const std::vector<std::string>& users)> roomIsGone =
+      [](auto&, auto&) {};
   /// Whether the user may play in several rooms at a time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
-  /// False when it isn't counted: the true one can still come.
-  std::function<bool(const RoomResult&)> resultWritten;
+  /// False when it isn't counted: the true one can still come. None when nothing can be saved at the moment.
+  std::function<std::optional<bool>(RoomResult&)> resultWritten;
   /// These players stand in their battle.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun;
   /// Puts the truth into a change of a member's properties, where it tells of the user's account.
@@ -73,7 +79,7 @@ class RoomService {
   void Lost(int connection, std::int64_t now);
   /// Lets places and rooms expire.
   void Step(std::int64_t now);
-  /// The room to which the user can come back; empty when there is none.
+  /// The room of the battle to which the user can come back; empty when there is none.
   std::string RoomKeptFor(const std::string& user) const;
   /// To the user's devices, as far as they are connected.
   void Push(const std::string& user, const News::Pushed& message);
@@ -81,6 +87,7 @@ class RoomService {
  private:
   struct Member;
   struct Room;
+  struct BattleEnd;
   struct Session {
     std::string user;  // empty until it has proved who it is
     Room* room = nullptr;
@@ -117,9 +124,13 @@ class RoomService {
   void Welcome(Room& room, Member& member, bool isNew);
   void TurnAway(Room& room, Member& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
+  void RelieveMaster(Room& room, std::int64_t now);
+  void Close(const Room& room);
   void BeginWhenReady(Room& room, std::int64_t now);
+  void EndInVain(Room& room, std::int64_t now);
   static void NotePlayer(Room& room, Member& member, std::int64_t now);
-  void ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now);
+  void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
+  bool Save(BattleEnd& end) const;
   RoomTable TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask, const RoomTable& table);
   /// Says what the first was; the others are only counted.
   void CountDropped(std::string_view what);
@@ -129,6 +140,7 @@ class RoomService {
   ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
+  std::vector<std::shared_ptr<BattleEnd>> m_unsaved;
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
   int m_dropped = 0;        // what made no sense or was not allowed, since the last line about it

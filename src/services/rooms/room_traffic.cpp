@@ -3,6 +3,7 @@
 
 #include "engine/json.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/game_state_info.h"
 #include "rules/battles/string_cache.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
@@ -51,6 +52,15 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
+/// Milliseconds until the battle's next phase must come.
+static std::int64_t LongestPhase(const RoomTable& room) {
+  constexpr std::int64_t kPreparation = 3'000, kFight = 300'000, kForEver = 1LL << 40;
+  const auto phase = ReadJson<GameStateInfo>(room.Get<std::string>("gsi")).value_or(GameStateInfo());
+  if (phase.gameState == GameState::Ending) return kForEver;
+  const bool isFight = phase.gameState == GameState::Wave || phase.gameState == GameState::Boss;
+  return isFight && phase.currentStateProgress == 2 ? kFight : kPreparation;
+}
+
 /// The guest of a duel can only tell that he gives up. Whoever believed more would leave, and lose by that.
 static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, const std::string& user,
                          const RoomValue& result) {
@@ -60,8 +70,8 @@ static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, 
   return !told || told->Get<std::string>("loser") != user;
 }
 
-/// Takes out of a change what the writer may not write, and returns it with the values that hold. Who gives
-/// up first has lost, also when both do.
+/// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
+/// result that counts stands: when both give up, who did so first has lost.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor, .isOwner = ask.target == writer.actor};
@@ -70,7 +80,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, 
     const RoomValue* value = table.Find(entry.key);
     role.isInBattle = room.HasBegun() && value;
     const bool isResult = ask.target == 0 && entry.key == kResult && !entry.value.IsNull();
-    const bool isLateOrEarly = isResult && (room.isGivenUp || !room.HasBegun());
+    const bool isLateOrEarly = isResult && (room.end->isCounted || !room.HasBegun());
     const bool isFalseClaim = isResult && IsFalseClaim(room.name, role, writer.user, entry.value);
     const bool mayWrite =
         !isFalseClaim && (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role));
@@ -103,26 +113,29 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
     return false;
   }
   Merge(table, ask.change);
-  BeginWhenReady(room, now);
-  if (const RoomValue* end = target ? nullptr : ask.change.Find(kResult)) {
-    const auto* told = end->As<RoomTable>();
-    room.isGivenUp = told && told->Get<std::string>("loser") == session.member->user;
+  if (!target && ask.change.Find("masterScene")) room.leadsAwayAt = now;
+  if (!target && ask.change.Find("gsi")) room.phaseDueAt = now + LongestPhase(table);
+  const RoomValue* result = target ? nullptr : ask.change.Find(kResult);
+  if (const auto* told = result ? result->As<RoomTable>() : nullptr) {
+    RoomTable values = *told;
+    ForwardResult(room, *session.member, values, now);
+    for (RoomTable* place : {&table, &ask.change}) place->Set(kResult, values);
   }
-  const RoomValue* result = ask.forward && !target ? ask.change.Find(kResult) : nullptr;
-  if (const auto* values = result ? result->As<RoomTable>() : nullptr)
-    ForwardResult(room, *session.member, *values, now);
   TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
+  BeginWhenReady(room, now);
   return true;
 }
 
-/// A battle begins when all of its members have said that they stand in it. Nobody begins alone.
+/// A battle begins when all of its members have said that they stand in it.
 void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
   const auto isReady = [](const auto& member) {
     return member->presence == Presence::Active &&
            member->properties.template Get<int>(std::string(StringCache::Ready)) == 1;
   };
-  if (room.HasBegun() || room.members.size() < 2 || !std::ranges::all_of(room.members, isReady)) return;
+  if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isReady))
+    return;
   room.begunAt = now;
+  room.phaseDueAt = now + LongestPhase(room.options.properties);
   std::vector<std::string> users;
   for (const auto& member : room.members) {
     member->playsSince = now;
@@ -130,6 +143,9 @@ void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
     users.push_back(member->user);
   }
   if (m_host.battleBegun) m_host.battleBegun(room.name, users);
+  const RoomEntry begun{std::string(kBegun), true};
+  room.options.properties.Set(begun.key, begun.value);
+  TellAll(room, News::Changed{0, 0, {begun}});
 }
 
 /// What is known of a player stays when he leaves.
@@ -142,16 +158,44 @@ void RoomService::NotePlayer(Room& room, Member& member, std::int64_t now) {
 }
 
 /// The end of a battle goes to the accounts, with what the room knows of those who played.
-void RoomService::ForwardResult(Room& room, const Member& writer, const RoomTable& values, std::int64_t now) {
-  if (!m_host.resultWritten || room.isCounted || !room.HasBegun()) return;
+void RoomService::ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now) {
+  constexpr std::size_t kMostUnsaved = 4;
+  BattleEnd& end = *room.end;
+  if (!m_host.resultWritten || !room.HasBegun() || end.isCounted || end.unsaved.size() >= kMostUnsaved)
+    return;
   for (const auto& member : room.members) NotePlayer(room, *member, now);
   std::vector<RoomPlayer> players = room.players;
   for (RoomPlayer& player : players) {
     const Member* member = room.FindUser(player.user);
     player.isActive = member && member->presence == Presence::Active;
   }
-  room.isCounted = m_host.resultWritten({room.name, writer.user, std::move(players), now - room.startedAt,
-                                         now - room.begunAt, room.options.properties, values});
+  RoomResult result{room.name,
+                    writer.user,
+                    std::move(players),
+                    now - room.startedAt,
+                    now - room.begunAt,
+                    room.options.properties,
+                    values};
+  if (end.unsaved.empty()) {
+    const std::optional<bool> isCounted = m_host.resultWritten(result);
+    values = result.values;
+    end.isCounted = isCounted.value_or(false);
+    if (isCounted) return;
+    m_unsaved.push_back(room.end);
+  }
+  end.unsaved.push_back(std::move(result));
+}
+
+/// False while the disk is full, or fails.
+bool RoomService::Save(BattleEnd& end) const {
+  while (!end.isCounted && !end.unsaved.empty()) {
+    const std::optional<bool> isCounted = m_host.resultWritten(end.unsaved.front());
+    if (!isCounted) return false;
+    end.isCounted = *isCounted;
+    end.unsaved.erase(end.unsaved.begin());
+  }
+  end.unsaved.clear();
+  return true;
 }
 
 static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {

@@ -18,6 +18,14 @@ struct RoomService::Member {
   std::size_t size = 0;  // of the properties, at most
 };
 
+inline constexpr std::size_t kFewestPlayers = 2;  // nobody begins a battle alone
+
+/// What has been told of a battle's end. It outlives its room until it is saved.
+struct RoomService::BattleEnd {
+  bool isCounted = false;             // one of the results stands
+  std::vector<RoomResult> unsaved{};  // in the order in which they came
+};
+
 /// A room as the service keeps it.
 struct RoomService::Room {
   struct Event {
@@ -35,12 +43,13 @@ struct RoomService::Room {
   std::vector<std::unique_ptr<Member>> members;  // by actor number
   std::vector<RoomPlayer> players;               // of the battle, once it has begun
   std::vector<Event> kept;
-  std::int64_t begunAt = 0;  // when both stood in the battle
-  bool isGivenUp = false;    // somebody has told of his own defeat
+  std::int64_t leadsAwayAt = 0;  // when the master went ahead into the battle
+  std::int64_t begunAt = 0;      // when both stood in it
+  std::int64_t phaseDueAt = 0;   // when the battle's next phase must have been told
   std::size_t keptBytes = 0;
-  RoomTable begunWith;                      // its properties when it was made
-  std::size_t size = 0;                     // of its properties now, at most
-  bool isCounted = false;                   // the battle's result stands
+  RoomTable begunWith;   // its properties when it was made
+  std::size_t size = 0;  // of its properties now, at most
+  std::shared_ptr<BattleEnd> end = std::make_shared<BattleEnd>();
   std::uint32_t entries = 0;                // how often somebody has come in
   std::vector<News::Instantiated> objects;  // in the order of making
 
@@ -62,6 +71,10 @@ struct RoomService::Room {
     return member && member->presence == Presence::Active;
   }
   bool HasBegun() const { return begunAt != 0; }
+  /// Nobody is here, and nobody can come back.
+  bool IsFree() const { return HasBegun() ? members.empty() : IsEmpty(); }
+  /// On the way into a battle, and in it, nobody new comes.
+  bool TakesNewcomers() const { return options.isOpen && leadsAwayAt == 0 && !HasBegun(); }
   bool IsEmpty() const {
     return std::ranges::none_of(members, [](auto& member) { return member->presence == Presence::Active; });
   }

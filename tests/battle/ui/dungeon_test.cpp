@@ -39,9 +39,9 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "nothing shines for who gives up";
 }
 
-/// Both were away, say, and whoever came back first has ended it.
-TEST_F(DungeonTest, WhatIsBrokenOffIsNotCompleted) {
-  battle->Finish(&battle->Player, false);
+/// Also when both were away, and nobody held the monsters up.
+TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
+  battle->Player.Damage(1);
   Frames(60);
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);

@@ -3,6 +3,7 @@
 
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/boost/winner_boost_button.h"
+#include "battle/ui/chat/chat.h"
 #include "battle/ui/dungeon/dungeon_store.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/effects/scene_effect.h"
@@ -61,6 +62,28 @@ TEST_F(PlayedGame, NoExampleOfATemplateIsSeen) {
   }
 }
 
+TEST_F(PlayedGame, WhatIsOpenClosesByEscapeAndWithTheBattle) {
+  Enter(GameMode::Battle);
+  Wait(2);
+  GameScene& scene = *GameScene::Instance();
+  const auto isChatOpen = [] { return The<Chat>().Object().Get<Animator>()->GetBool("Open"); };
+  The<Chat>().ToggleChatBoard();
+  scene.ShowSurrenderPopup();
+  scene.OnEscapeButtonClicked();
+  Wait(0.5f);
+  EXPECT_FALSE(scene.GetCurrentPopup());
+  EXPECT_TRUE(isChatOpen()) << "what lies on top goes first";
+  scene.OnEscapeButtonClicked();
+  EXPECT_FALSE(isChatOpen());
+
+  scene.ShowSurrenderPopup();
+  The<Chat>().ToggleChatBoard();
+  GetBattle().Finish(&GetBattle().Player, false);
+  Wait(1);
+  EXPECT_FALSE(scene.GetCurrentPopup());
+  EXPECT_FALSE(isChatOpen());
+}
+
 TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
   Wait(26);  // no king falls sooner
@@ -88,8 +111,8 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 
   Enter(GameMode::Battle);
-  Wait(12);
-  GameScene::Instance()->Finish(&GetBattle().Player, false);
+  Wait(26);
+  GetBattle().Opponent.Damage(3);
   SecondsUntil([] { return IsShown(The<WinnerBoostButton>()); });
   Wait(0.1f);
   const int left = Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();

@@ -19,6 +19,8 @@ namespace {
 TEST(ResultColumns, TellTheRecordWithTheGameThatHasJustEnded) {
   EXPECT_EQ(GetWinRate(9, 3, true), 76);
   EXPECT_EQ(GetWinRate(9, 3, false), 69);
+  EXPECT_EQ(GetWinRate(9, 3, true, false), 75) << "against a friend";
+  EXPECT_EQ(GetWinRate(0, 0, true, false), 0);
   EXPECT_EQ(GetWinRate(0, 0, false), 0);
   EXPECT_EQ(GetWinRate(0, -1, false), 0) << "the other client tells them";
   EXPECT_EQ(GetWinRate(std::numeric_limits<int>::max(), 0, true), 100);

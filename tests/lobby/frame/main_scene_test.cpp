@@ -119,6 +119,7 @@ TEST_F(Lobby, StaysUpToDateForDays) {
     EXPECT_GT(player.quest_daily->nextRefreshTimestamp, now) << day;
     EXPECT_GT(player.quest_weekly->nextRefreshTimestamp, now) << day;
     EXPECT_GT(player.leaderboard.GetEndTime(), TimeHelper::UtcNow()) << day;
+    EXPECT_TRUE(TitleData::instance().dungeon().HasOngoingWeekly()) << day;
   }
 }
 

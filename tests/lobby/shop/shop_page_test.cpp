@@ -58,6 +58,13 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
   EXPECT_GT(player.Coins(), coins);
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::AdCoinAvailable, 0), 0);
   ExpectBothSidesAgree();
+
+  const int left = player.Coins();
+  world.RunFrame(86'400);  // the game stays open
+  Wait(5);
+  Stall<ShopCoinItem>().OnClick();
+  Wait(1);
+  EXPECT_GT(player.Coins(), left);
 }
 
 TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {

@@ -114,6 +114,10 @@ class ChatTest : public TwoWorlds {
     }
     return std::exchange(ann.heard, {}) + "| " + std::exchange(ben.heard, {});
   }
+  void Pass(int seconds) {
+    Clock& clock = a.world.GetClock();  // which the services follow
+    clock.SetUnixSeconds(clock.UnixSeconds() + seconds);
+  }
 
  private:
   const World::Scope m_scope;
@@ -142,7 +146,7 @@ TEST_F(ChatTest, IsReadInPagesFromTheNewest) {
   for (int i = 0; i < 33; ++i) {
     Say(ann, ann.Text(R"("msg":")" + std::to_string(i) + "\""));
     Heard();
-    now += 1'000;
+    Pass(1);
   }
   const GetClanChatResponse newest = History(ben);
   ASSERT_EQ(newest.data.Data.size(), 30u);
@@ -172,7 +176,7 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
   for (const std::string& text : forged) {
     Say(ben, text);
     EXPECT_EQ(Heard(), "| ") << text;
-    now += 1'000;
+    Pass(1);
   }
   EXPECT_TRUE(History(ann).data.Data.empty());
   Say(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
@@ -235,7 +239,7 @@ TEST_F(ChatTest, CarriesTheLastWordsOfMembersAndClans) {
 TEST_F(ChatTest, HasPatienceWithTenTextsAtOnce) {
   for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
   EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 10);
-  now += 5'000;
+  Pass(5);
   Turns();
   for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
   EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 5);

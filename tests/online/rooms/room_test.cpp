@@ -132,7 +132,7 @@ TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
 }
 
 TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
-  Meet();
+  MeetInBattle();
   In(a, [&] {
     ClientOf(a).RaiseEvent(101, {{"id", 9}, {"place", 0.5f}}, Keeping::Keep);
     ClientOf(a).RaiseEvent(101, {{"id", 10}}, Keeping::Keep);
@@ -141,7 +141,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   });
   Turns();
   seenByA.Take();
-  EXPECT_EQ(seenByB.Take(), "connected lobby joined event101 event101 event102");
+  EXPECT_TRUE(seenByB.Take().ends_with("room.begun event101 event101 event102"));
 
   const Ref<RoomMember> before = &MemberIn(a, 1);
   services.Rooms().Cut(0);
@@ -175,6 +175,9 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "it left for good";
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-8"); });
+  Turns();
+  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "or others' rooms could be found by trying";
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByB.Take(), "Closed");
@@ -235,10 +238,25 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
        {"the master's board", b, kA, {"field12", 3}, false},
        {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true},
        {"a battle that has never begun", a, kRoom, {"gsi", RoomValue()}, false},
-       {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false},
-       {"his defeat", b, kRoom, {"result", RoomTable{{"loser", b.userId}}}, true},
-       {"no end after all", b, kRoom, {"result", RoomValue()}, false},
-       {"another end", a, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
+       {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
+}
+
+TEST_F(RoomTest, TheFirstEndThatCountsStands) {
+  Meet();
+  for (Player* player : {&a, &b}) SetReady(*player);
+  const auto defeatOf = [&](const Player& loser) {
+    const Player& winner = &loser == &a ? b : a;
+    return RoomTable{{"winner", winner.userId}, {"loser", loser.userId}, {"isSurrender", true}};
+  };
+  const std::pair<Player&, RoomValue> ends[] = {{b, defeatOf(b)}, {b, RoomValue()}, {a, defeatOf(a)}};
+  for (const auto& [writer, end] : ends) {
+    In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", end}}); });
+    Turns(2);
+    for (Player* player : {&a, &b})
+      EXPECT_EQ(
+          ClientOf(*player).CurrentRoom()->Properties().Get<RoomTable>("result").Get<std::string>("loser"),
+          b.userId);
+  }
 }
 
 /// Readers differ in which of them they take.
@@ -252,7 +270,7 @@ TEST_F(RoomTest, NoValueComesTwice) {
 }
 
 TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
-  Meet();
+  MeetInBattle();
   const std::string long_(16'000, 'x');
   for (int i = 0; i < 100; ++i)
     In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", long_}}, Keeping::Keep); });
@@ -266,8 +284,8 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns(2);
   EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150) << "he is told half a megabyte, not all of it";
-  EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 1u);
-  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 1u) << "the writer knows it";
+  EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 2u);
+  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 2u) << "the writer knows it";
 }
 
 /// In a long battle thousands of mines come and go.
@@ -300,7 +318,7 @@ TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
 
 /// A game that was frozen would play on in a battle that has long gone on without it.
 TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
-  Meet();
+  MeetInBattle();
   In(b, [&] {
     ClientOf(b).Disconnect();
     ClientOf(b).identity = ClientOf(a).identity;  // the same player has started his game anew
@@ -328,7 +346,7 @@ TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
 
 /// A guest who loses could fill the place that is kept for what lies on the roads.
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
-  Meet();
+  MeetInBattle();
   seenByA.Take();
   In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, Keeping::Keep); });
   In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, Keeping::Keep); });
@@ -363,6 +381,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   Turns();
   EXPECT_EQ(seenByB.Take(), "B.field00");
 
+  for (Player* player : {&a, &b}) SetReady(*player);
   services.Rooms().Cut(1);
   In(b, [] {
     AddTemplate("scenes/HomeScene", "<Object/>");

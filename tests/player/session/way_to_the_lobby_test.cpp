@@ -1,5 +1,6 @@
 #include "core/loading/home_loading_screen.h"
 #include "core/popups/toast_message.h"
+#include "engine/format.h"
 #include "lobby/frame/main_scene.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -60,6 +61,18 @@ TEST_F(WayToTheLobby, TellsOfABattleThatTheServicesHaveLost) {
         ToastMessage::instance()->Object().GetBelow<Label>()->text == Texts::battleInterruptedText();
     EXPECT_EQ(isTold, isLost);
   }
+}
+
+TEST_F(InTheLobby, ADuelThatWasLostByLeavingItIsToldOf) {
+  Change(PlayerDataKey::history, std::vector{PlayerData_History{.gameMode = GameMode::Battle,
+                                                                .gameId = "kr-1-GB-9",
+                                                                .isSurrender = true,
+                                                                .trophyDiff = -22}});
+  SavedGame::Room = "kr-1-GB-9";
+  SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - 1;
+  world.GetStage().LoadScene("HomeScene");
+  Wait(5);
+  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text, Format(Texts::battleLeftText(), -22));
 }
 
 }  // namespace

@@ -98,6 +98,12 @@ TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   EXPECT_TRUE(reply.Get<bool>("needUpdate")) << "the tickets' time has moved on";
   Try("check");
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
+
+  WaitForMidnight();
+  Try("checkQuestDaily");
+  EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1) << "the game has stayed open";
+  Try("updateAfterLogin");
+  EXPECT_EQ(reply.Find("addedProgress"), nullptr);
 }
 
 TEST_F(AccountFunctions, WhoeverComesBackAfterWeeksHasACalendarForThat) {
@@ -178,7 +184,9 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
   Try("updateInbox");
   const auto inbox = reply.Get<Inbox>("inbox");
   EXPECT_TRUE(inbox.read.empty());
-  EXPECT_EQ(inbox.deleted.size(), 1U);
+  ASSERT_EQ(inbox.deleted.size(), 1U);
+  EXPECT_EQ(inbox.deleted[0].id, "gift");
+  EXPECT_TRUE(inbox.deleted[0].rewards.empty()) << "the rest would only weigh on each call";
 }
 
 TEST_F(AccountFunctions, AMailThatExpiredPaysNothing) {

@@ -76,6 +76,22 @@ TEST_F(Quests, OfADayWaitUntilThePlayerHasTheirTrophies) {
       EXPECT_EQ(quest.reqTrophy, 0) << quest.type;
 }
 
+TEST_F(Quests, AskForAFurtherLevelOnlyWhenItIsNear) {
+  HaveTrophies(8'000);
+  const auto asked = [this](int games) {
+    Write(PlayerDataKey::gameProgress, PlayerGameProgress());
+    Count(ProgressType::GamePlayed, games);
+    int days = 0;
+    for (int day = 0; day < 30; ++day, Wait(kDay))
+      days += static_cast<int>(
+          std::ranges::count(Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests,
+                             "AchieveLevel", &QuestDaily::type));
+    return days;
+  };
+  EXPECT_EQ(asked(200), 0) << "fifty games away";
+  EXPECT_GT(asked(248), 0);
+}
+
 TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   HaveTrophies(8'000);
   const auto done = [&](int id) {

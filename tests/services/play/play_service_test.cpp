@@ -143,6 +143,17 @@ TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses)
   EXPECT_GE(trophiesOfDecks("4")[0], 1400);
 }
 
+TEST_F(PlayServiceTest, SparesWhoeverPlaysForTheFirstTime) {
+  const auto strongest = [&](const char* streak) {
+    const auto offered = PelkBotDeckInfo::CreateFromJSON(
+        Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=0&win_streak=") + streak));
+    BotDeckInfo::Data data;
+    EXPECT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, offered.decks.back(), data));
+    return data.criticalDamage;
+  };
+  EXPECT_LT(strongest("0"), strongest("1"));
+}
+
 TEST_F(PlayServiceTest, RefusesNonsense) {
   PlaySnapshotData endless = Snapshot(0, 100);
   Fill(endless, "Fire", 1, 19);

@@ -99,17 +99,18 @@ void MonsterManager::InBoss() {
 }
 
 // ---- The end
+// A path is judged by all that stands on it, also what came in this very step: the ordered lists have yet to
+// take it in.
 
 bool MonsterManager::CheckEndBoss() const {
-  return player.battle.IsMaster() && player.battle.GSM->tick > tickStartBoss &&
-         orderedMonstersByDistance.empty();
+  return player.battle.IsMaster() && player.battle.GSM->tick > tickStartBoss && monsters.empty();
 }
 
 bool MonsterManager::CheckEndCoopWave(bool isBossWave) const {
   const GameStateMachine& GSM = *player.battle.GSM;
   const int bosses = isBossWave ? 2 * static_cast<int>(GSM.gameStateInfo.currentBoss.size()) : 0;
   return player.battle.IsMaster() && GSM.tick > tickStartWave && GSM.GetSpawnedBossCount() >= bosses &&
-         orderedMonstersByDistance.empty();
+         monsters.empty();
 }
 
 bool MonsterManager::CheckEndDungeonWave(bool isBossWave) const {
@@ -117,7 +118,7 @@ bool MonsterManager::CheckEndDungeonWave(bool isBossWave) const {
   const int bosses = isBossWave ? static_cast<int>(GSM.gameStateInfo.currentBoss.size()) : 0;
   const int shortest = isBossWave ? 200 * bosses + 200 : 1;
   return player.battle.IsMaster() && GSM.tick >= tickStartWave + shortest &&
-         GSM.GetSpawnedBossCount() >= bosses && orderedMonstersByDistance.empty();
+         GSM.GetSpawnedBossCount() >= bosses && monsters.empty();
 }
 
 }  // namespace Viza

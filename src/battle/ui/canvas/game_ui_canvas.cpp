@@ -9,9 +9,7 @@
 #include "engine/clock.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
-#include "player/player_data.h"
 #include "player/session/online_manager.h"
-#include "records/results/read_game_result.h"
 
 namespace Viza {
 
@@ -118,15 +116,12 @@ void GameUICanvas::PlayEndSequenceAnimation() {
 void GameUICanvas::ProcessGameResult() {
   const RoomTable* result = RoomResult();
   if (finishedProcessResult || !result) return;
+  const GameResultInformation game = SeenBy(Battle->Player, *result);  // before the room is written to
   SetCenterStart();
   finishedProcessResult = true;
   if (!Battle->GSM->IsCompleteEndState()) Battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
-  GameResultInformation game = ReadGameResult(*result, RoomClient::Instance().CurrentRoom()->Name(),
-                                              Battle->Player.UserId(), PlayerData::instance().WinStreak());
-  if (game.gameMode == GameMode::Dungeon && !HasClearedDungeon(*Battle, *result))
-    game.winnerHP = game.loserHP = 0;  // as the services count it
   PlayerCache::instance().ProcessGameResult(game);
   resultScreen->SetActive(true);
 }

@@ -38,7 +38,7 @@ void Chat::OnFrame() {
   if (!IsOpen() || !CurrentInput().TouchBegan()) return;
   for (const SceneObject* touched = Selection::Current(); touched; touched = touched->Parent())
     if (touched == board.Get() || touched == toggleButton.Get()) return;
-  ToggleChatBoard();
+  Close();
   PlaySound("PopupClose");
 }
 
@@ -46,7 +46,7 @@ void Chat::OnPhraseClicked(int index) {
   const std::string phrase(kPhrases[index]());
   chatPhotonView->SendChat(phrase);
   chatBubble->ShowBubble(phrase);
-  animator->SetBool("Open", false);
+  Close();
 }
 
 void Chat::OnEmoticonClicked(int index) {
@@ -54,11 +54,11 @@ void Chat::OnEmoticonClicked(int index) {
   const Emoticon::Types type = m_types[static_cast<std::size_t>(index)];
   chatPhotonView->SendEmoticon(type);
   chatEmoticon->ShowEmoticon(type);
-  animator->SetBool("Open", false);
+  Close();
 }
 
 void Chat::OnSurrenderClicked() {
-  animator->SetBool("Open", false);
+  Close();
   if (GameScene* scene = GameScene::Instance()) scene->ShowSurrenderPopup();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "battle/ui/battle_panel.h"
 #include "battle/ui/battle_widget.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -15,11 +16,12 @@ class ChatPhotonView;
 
 /// What the players can say during a battle: six phrases in the sender's language, and the equipped
 /// emoticons. A choice is sent, shown in the own bubble, and closes the board.
-class Chat : public BattleWidget {
+class Chat : public BattleWidget, public IBattlePanel {
  public:
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
+  void Close() override { animator->SetBool("Open", false); }
 
   void ToggleChatBoard() { animator->SetBool("Open", !IsOpen()); }
   void OnPhraseClicked(int index);

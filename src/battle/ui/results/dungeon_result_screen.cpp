@@ -2,16 +2,14 @@
 
 #include "battle/core/battle.h"
 #include "battle/ui/results/result_column.h"
-#include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "core/sound/background_music.h"
 #include "engine/format.h"
 #include "online/rooms/room_value.h"
+#include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "records/dungeons/dungeon_access.h"
-#include "records/results/game_result_rewards.h"
 #include "rules/dungeons/dungeon_helper.h"
-#include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/texts.h"
 
@@ -32,16 +30,13 @@ static std::string WaveOf(int wave, int finalWave) {
 void DungeonResultScreen::Setup(const RoomTable& result) {
   const int wave = result.Get<int>("wave");
   const int finalWave = GetBattle()->Player.MonsterManager.MonsterSpawner->GetFinalWave();
-  isCompleted = HasClearedDungeon(*GetBattle(), result);
+  const auto& game = PlayerCache::instance().lastHistory;
+  isCompleted = game && game->isCompleted;
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
   resultText->text = WaveOf(wave, finalWave);
   outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : Texts::yetCompletedText();
-  const bool hasBonus =
-      result.Get<bool>("winnerDungeonQuorinTicketBonus") || result.Get<bool>("loserDungeonQuorinTicketBonus");
-  const int tickets =
-      GameModeHelper::IsFullRewardQuorinChestTicket() ? 0 : GetDungeonTickets(wave, finalWave, hasBonus);
-  resultDetailText->text = Format(Texts::coopRewardText(), tickets);
+  resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
 
   const auto& [id, level] = GetBattle()->dungeon;
   resultDungeonText->text = NameOfDungeon(id, level);

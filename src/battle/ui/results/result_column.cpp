@@ -16,9 +16,9 @@ namespace Viza {
 REGISTER_COMPONENT(ResultColumn);
 
 /// The other client tells these numbers.
-int GetWinRate(int wins, int losses, bool hasWon) {
-  const std::int64_t won = std::max(wins, 0), lost = std::max(losses, 0);
-  return static_cast<int>(100 * (won + hasWon) / (won + lost + 1));
+int GetWinRate(int wins, int losses, bool hasWon, bool isCounted) {
+  const std::int64_t won = std::max(wins, 0), games = won + std::max(losses, 0) + isCounted;
+  return games == 0 ? 0 : static_cast<int>(100 * (won + (hasWon && isCounted)) / games);
 }
 
 void ResultColumn::Show(const Player& player) {
@@ -44,12 +44,12 @@ void ResultColumn::ShowAsSupporter() {
   nickName->alignment = {};
 }
 
-void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isAmongFriends) {
+void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isCounted) {
   Show(player);
   trophyDiff->text = "";
-  desc->text =
-      Format("{0} {1}%", Texts::winRate(), GetWinRate(player.GetWinCount(), player.GetLoseCount(), hasWon));
-  streakIcon->SetIcon(isAmongFriends ? ResultStreak() : GetResultStreak(hasWon, player.GetWinStreak()));
+  desc->text = Format("{0} {1}%", Texts::winRate(),
+                      GetWinRate(player.GetWinCount(), player.GetLoseCount(), hasWon, isCounted));
+  streakIcon->SetIcon(isCounted ? GetResultStreak(hasWon, player.GetWinStreak()) : ResultStreak());
 }
 
 void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {

@@ -14,7 +14,7 @@ class ResultColumn : public Component {
  public:
   void Show(const Player& player);
   /// After a duel also how often the player wins, and in which row of games it stands.
-  void ShowDuel(const Player& player, bool hasWon, bool isAmongFriends);
+  void ShowDuel(const Player& player, bool hasWon, bool isCounted);
   void HideTrophies() { trophyRow->SetActive(false); }
   /// A stranger who only lent a hand: the name and the deck are all that counts.
   void ShowAsSupporter();
@@ -38,7 +38,7 @@ class ResultColumn : public Component {
             trophyRow, clanBadge, streakIcon, vizaSet)
 };
 
-/// In percent, with the game that has just ended.
-int GetWinRate(int wins, int losses, bool hasWon);
+/// In percent, with the game that has just ended, if it counts.
+int GetWinRate(int wins, int losses, bool hasWon, bool isCounted = true);
 
 }  // namespace Viza

@@ -39,11 +39,6 @@ static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBon
 static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a won duel begin to count
 static constexpr float kBelowRewards = -630, kInTheirPlace = -340;  // the way to the next tier
 
-bool ResultScreen::IsAmongFriends() const {
-  const Room* room = RoomClient::Instance().CurrentRoom();
-  return room && GameModeHelper::IsBattleWF(room->Name());
-}
-
 void ResultScreen::OnEnabled() {
   const RoomTable* result = RoomResult();
   if (GetBattle() && result) Setup(*result);
@@ -59,28 +54,32 @@ void ResultScreen::Setup(const RoomTable& result) {
   resultText->text = m_isWin ? Texts::winText() : Texts::loseText();
   const Colour top = m_isWin ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
+  const GameResultInformation game = SeenBy(GetBattle()->Player, result);
+  m_isCounted = GetRewardsOf(GetBattle()->Player, result).isCounted;
   const std::string_view surrender = m_isWin ? Texts::winBySurrenderText() : Texts::loseBySurrenderText();
-  resultDetailText->text = result.Get<bool>("isSurrender") ? surrender : std::string_view();
+  resultDetailText->text = game.isVoid        ? Texts::battleVoidText()
+                           : game.isSurrender ? surrender
+                                              : std::string_view();
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
   RememberTowers(me, opponent);
   const Player& first = m_isWin ? me : opponent;
-  winner->ShowDuel(first, true, IsAmongFriends());
-  loser->ShowDuel(m_isWin ? opponent : me, false, IsAmongFriends());
+  winner->ShowDuel(first, true, m_isCounted);
+  loser->ShowDuel(m_isWin ? opponent : me, false, m_isCounted);
   if (GetBattle()->gameMode == GameMode::Mirror) {
     winner->HideTrophies();
     loser->HideTrophies();
   }
   SetupStreak(first);
   SetupHint();
-  tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends());
+  tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && m_isCounted);
   tierRoot->GetRect().position.y = m_isWin ? kBelowRewards : kInTheirPlace;
   CountTrophies(me.GetTrophy(), me.GetTrophy(), 0);
   reward->Object().SetActive(false);
   if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
   king->colour = m_isWin ? kWhite : Colour::Bytes(0x9A, 0x8F, 0xB8);
   ribbon->sprite = m_isWin ? "ribbon/gold" : "ribbon/violet";
-  SetupBoost(m_isWin && GetBattle()->gameMode == GameMode::Battle && !IsAmongFriends());
+  SetupBoost(m_isWin && GetBattle()->gameMode == GameMode::Battle && m_isCounted);
 }
 
 void ResultScreen::SetupBoost(bool isOffered) {
@@ -100,7 +99,7 @@ void ResultScreen::SetupHint() {
 void ResultScreen::SetupStreak(const Player& first) {
   const int streak = first.GetWinStreak() + 1;
   const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);  // a first win brings none
-  const bool isAboutTrophies = !IsAmongFriends() && GetBattle()->gameMode == GameMode::Battle;
+  const bool isAboutTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
   streakRoot->SetActive(m_isWin && isAboutTrophies && bonus > 0);
   streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));
   streakTrophyCount->text = Format("+{0}", bonus);
@@ -108,13 +107,14 @@ void ResultScreen::SetupStreak(const Player& first) {
 
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;
-  if (!GetBattle() || !game) return;
-  if (IsAmongFriends()) return ShowConfirm();
-  const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
-  int lost = game->trophyDiff;
+  const RoomTable* result = RoomResult();
+  if (!GetBattle() || !game || !result) return;
+  if (!m_isCounted) return ShowConfirm();
+  const Player& me = GetBattle()->Player;
+  const int own = game->trophyDiff, others = GetRewardsOf(GetBattle()->Opponent, *result).history.trophyDiff;
+  m_trophies = m_isWin ? own : others;
+  const int lost = m_isWin ? others : own;
   if (m_isWin) {
-    m_trophies = game->trophyDiff;
-    lost = -std::min(opponent.GetTrophy(), BattleRule::lostTrophy(me.GetTrophy(), opponent.GetTrophy()));
     reward->Object().SetActive(true);
     const auto withoutBuff = [](bool hasBuff, int buff, int amount) {
       return hasBuff ? Constants::InAppAd::GetOriginalValue(buff, amount) : amount;
@@ -122,10 +122,6 @@ void ResultScreen::ShowDetail() {
     reward->Setup(withoutBuff(winnerBattleCoinBonus, kCoinBuff, game->wonCoin),
                   withoutBuff(winnerBattleTrophyBonus, kTrophyBuff, m_trophies), game->wonDiamond);
     animator->SetTrigger("ShowReward");
-  } else {
-    m_trophies =
-        BattleRule::wonTrophy(opponent.GetTrophy(), me.GetTrophy(), std::max(0, opponent.GetWinStreak()) + 1);
-    if (winnerBattleTrophyBonus) m_trophies = Constants::InAppAd::GetBuffedValue(kTrophyBuff, m_trophies);
   }
   winner->SetTrophyDiff(m_trophies, Format("+{0}", m_trophies));
   loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
@@ -167,7 +163,7 @@ void ResultScreen::ShowBoosted() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (!room) return Log("ResultScreen.ShowBoosted currentRoom is null");
   if (room->Name().empty()) return Log("ResultScreen.ShowBoosted gameId is null");
-  if (!IsAmongFriends() && (winnerBattleTrophyBonus || winnerBattleCoinBonus))
+  if (m_isCounted && (winnerBattleTrophyBonus || winnerBattleCoinBonus))
     animator->SetTrigger("ShowBoosted");
 }
 

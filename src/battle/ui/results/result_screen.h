@@ -43,7 +43,6 @@ class ResultScreen : public BattleWidget {
   void SetupBoost(bool isOffered);
   void SetupHint();
   void CountTrophies(int from, int to, float delay);
-  bool IsAmongFriends() const;
 
   Ref<ResultColumn> winner, loser;
   Ref<Label> resultText, resultDetailText, streakLabel, streakTrophyCount, hint;
@@ -58,7 +57,7 @@ class ResultScreen : public BattleWidget {
   Ref<UIBattleRankResult> rankResult;
   Ref<Animator> animator;
 
-  bool m_isWin = false, m_isCounting = false, left = false;
+  bool m_isWin = false, m_isCounted = false, m_isCounting = false, left = false;
   double showDetailStartTime = 0;
   int soundState = 0;
   int m_trophies = 0;  // that the winner has won, buffs included

@@ -2,8 +2,8 @@
 
 #include "battle/core/battle.h"
 #include "online/rooms/room_client.h"
-#include "rules/dungeons/dungeon_rule.h"
-#include "rules/waves/monster_spawner.h"
+#include "records/results/read_game_result.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -21,10 +21,15 @@ bool HasWon(const Player& side, const RoomTable& result) {
   return result.Get<std::string>("winner") == side.UserId();
 }
 
-bool HasClearedDungeon(const Battle& battle, const RoomTable& result) {
-  return result.Get<int>("wave") >= battle.Player.MonsterManager.MonsterSpawner->GetFinalWave() &&
-         DungeonRule::isCompleted(result.Get<int>("winnerHP"), result.Get<int>("loserHP"),
-                                  result.Get<bool>("isSurrender"));
+GameResultInformation SeenBy(const Player& side, const RoomTable& result) {
+  return ReadGameResult(result, RoomClient::Instance().CurrentRoom()->Name(), side.UserId(),
+                        side.GetWinStreak());
+}
+
+GameResultRewards GetRewardsOf(const Player& side, const RoomTable& result) {
+  return GetGameResultRewards(SeenBy(side, result),
+                              {.winStreak = side.GetWinStreak(), .battleTrophy = side.GetTrophy()},
+                              TitleData::instance().constants().general);
 }
 
 }  // namespace Viza

@@ -1,8 +1,9 @@
 #pragma once
+#include "records/results/game_result_rewards.h"
+#include "rules/battles/game_result_information.h"
 
 namespace Viza {
 
-class Battle;
 class Player;
 class RoomTable;
 
@@ -10,7 +11,10 @@ class RoomTable;
 const RoomTable* RoomResult();
 /// Whether a result names this side the winner.
 bool HasWon(const Player& side, const RoomTable& result);
-/// Whether partners have cleared their dungeon. With waves to come they have not, though their kings stand.
-bool HasClearedDungeon(const Battle& battle, const RoomTable& result);
+/// The battle as this side has fought it.
+GameResultInformation SeenBy(const Player& side, const RoomTable& result);
+/// What a duel brings this side, or costs it. Both came with what they told: who comes back to a result has an
+/// account that holds it already.
+GameResultRewards GetRewardsOf(const Player& side, const RoomTable& result);
 
 }  // namespace Viza

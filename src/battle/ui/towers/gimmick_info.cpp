@@ -20,11 +20,11 @@ static std::string WithoutDoubleBlanks(std::string text) {
 }
 
 void GimmickInfo::OnFrame() {
-  if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) CloseAny();
+  if (CurrentInput().TouchBegan() && World::Current().GetClock().RealTime() != m_openedAt) Close();
 }
 
 void GimmickInfo::OpenWithFieldGimmick(const GimmickBase* gimmick) {
-  if (!gimmick || gimmick->Type == Gimmick::Types::None) return CloseAny();
+  if (!gimmick || gimmick->Type == Gimmick::Types::None) return Close();
   m_openedAt = World::Current().GetClock().RealTime();
   animator->SetBool("Open", true);
   animator->Play("Open");

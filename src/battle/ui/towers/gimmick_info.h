@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/ui/battle_panel.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -8,10 +9,10 @@ namespace Viza {
 class GimmickBase;
 
 /// Tells about an obstacle on the own field: how it breaks, and what it gives away. Any touch closes it.
-class GimmickInfo : public Component {
+class GimmickInfo : public Component, public IBattlePanel {
  public:
   void OpenWithFieldGimmick(const GimmickBase* gimmick);
-  void CloseAny() { animator->SetBool("Open", false); }
+  void Close() override { animator->SetBool("Open", false); }
   void OnFrame() override;
   void Preview();
 

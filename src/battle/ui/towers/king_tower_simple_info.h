@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/ui/battle_panel.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "rules/towers/tower_types.h"
@@ -8,10 +9,10 @@ namespace Viza {
 class UIKingTowerInfo;
 
 /// Tells about the king of somebody's deck. Any touch closes it.
-class KingTowerSimpleInfo : public Component {
+class KingTowerSimpleInfo : public Component, public IBattlePanel {
  public:
   void SetupAndOpen(KingTowerType type, int classLevel);
-  void Close();
+  void Close() override;
 
   void OnFrame() override;
   void Preview() { SetupAndOpen(KingTowerType::Frozen, 4); }

@@ -23,10 +23,10 @@ void VizaInfo::CloseOnTouch() {
   if (!CurrentInput().TouchBegan() || m_touchedAt == now) return;
   m_touchedAt = now;
   lastClosedVizaInfo.reset();
-  CloseAny();
+  Close();
 }
 
-void VizaInfo::CloseAny() {
+void VizaInfo::Close() {
   if (currentVizaInfo) animator->SetBool("Open", false);
   lastClosedVizaInfo = std::exchange(currentVizaInfo, std::nullopt);
 }
@@ -50,7 +50,7 @@ void VizaInfo::OpenWithFieldTower(const NormalTowerBase& tower) {
 
 void VizaInfo::ShowReservedVizaInfo() {
   const auto info = std::exchange(reservedVizaInfo, std::nullopt);
-  if (!info) return CloseAny();
+  if (!info) return Close();
   const VizaType type = info->vizaType;
   const std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(type);
   if (!tower || !Open(*info)) return;

@@ -2,6 +2,7 @@
 #include <optional>
 #include <vector>
 
+#include "battle/ui/battle_panel.h"
 #include "battle/ui/battle_widget.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
@@ -14,7 +15,7 @@ class NormalTowerBase;
 
 /// Tells about a tower: one on a field, or a kind of a deck. Any touch closes it, so a second touch on the
 /// same tower does not open it again.
-class VizaInfo : public BattleWidget {
+class VizaInfo : public BattleWidget, public IBattlePanel {
  public:
   void OpenWithFieldTower(const NormalTowerBase& tower);
   /// With `full` also its statistics, if the own hand holds it.
@@ -23,6 +24,7 @@ class VizaInfo : public BattleWidget {
     ShowReservedVizaInfo();
   }
 
+  void Close() override;
   void OnFrame() override;
   void ShowExample(VizaType type);
   void Preview() { ShowExample(VizaType::Fire); }
@@ -39,7 +41,6 @@ class VizaInfo : public BattleWidget {
   bool Open(const Info& info);  // false: the touch has just closed the same
   void ReserveVizaInfo(const Info& info) { reservedVizaInfo = info; }
   void ShowReservedVizaInfo();  // or closes what is shown
-  void CloseAny();
   void CloseOnTouch();
   void Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
             std::optional<std::int64_t> damage);

@@ -1,4 +1,3 @@
-#include "engine/log.h"
 #include "records/functions/account.h"
 #include "services/functions/server_functions.h"
 
@@ -9,8 +8,8 @@ constexpr std::size_t kLongestSnapshot = 16'384;
 
 NoReply Answer(FunctionCall& call, const CoopModeIntermission& asked) {
   if (asked.snapshot.size() > kLongestSnapshot) throw Refused("the snapshot is too long");
-  Log("Intermission of player " + std::to_string(call.account.Player()) + ": " +
-      WriteJsonText(asked.snapshot));
+  call.log("Intermission of player " + std::to_string(call.account.Player()) + ": " +
+           WriteJsonText(asked.snapshot));
   return {};
 }
 ANSWERS(CoopModeIntermission)

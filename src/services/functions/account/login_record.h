@@ -6,10 +6,14 @@ namespace Viza {
 /// What the services remember of a player's visits.
 struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
+  int lastVisit = 0;     // the same for the last day that counted; 0 in records of earlier versions
   bool hasNews = false;  // records have changed since the client read them
 };
-BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, hasNews))
+BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, lastVisit, hasNews))
 
 inline constexpr std::string_view kLoginRecord = ".login";
+
+/// Before each server function: the first of a day counts as a visit, also of a game that stays open.
+void CountVisit(FunctionCall& call);
 
 }  // namespace Viza

@@ -56,8 +56,6 @@ bool WelcomeBack(FunctionCall& call, const LoginRecord& login) {
 
 NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
-  if (TimeHelper::GetDayDiffThan(login.lastLogin, call.now) > 0)
-    call.account.CountProgress(ProgressType::LoginDaily, 1);
   if (login.lastLogin > call.now + kDay) {
     ForgetLaterTimes(call);
     login.hasNews = true;

@@ -13,7 +13,7 @@ namespace Viza {
 static constexpr int kDay = 24 * 3600;
 static constexpr int kTimeToRead = 7 * kDay;
 static constexpr int kKeptWhenRead = kDay;
-static constexpr std::size_t kMostDeleted = 50;
+static constexpr std::size_t kMostDeleted = 10;
 
 using Texts = OrderedMap<std::string, std::string>;
 
@@ -56,6 +56,7 @@ bool RemoveExpiredMail(FunctionCall& call) {
   if (inbox.DeleteExpired() == 0) return false;
   if (inbox.deleted.size() > kMostDeleted)  // the oldest are of no more use to anybody
     inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
+  for (Mail& mail : inbox.deleted) mail = {.id = mail.id};  // whoever still sees it knows the rest
   call.account.Write(PlayerDataKey::inbox, inbox);
   return true;
 }

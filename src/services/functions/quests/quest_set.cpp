@@ -6,6 +6,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/quests/new_quest_helper.h"
+#include "rules/ranks/exp_rule.h"
 #include "rules/time_helper.h"
 #include "services/draws.h"
 #include "services/service_tables.h"
@@ -19,12 +20,23 @@ std::string_view KeyOf(NewQuestFrequencyType frequency) {
   return frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
 }
 
-/// Those that the player has the trophies for.
+/// In the end a further level takes months.
+bool IsNextLevelNear(const FunctionCall& call, NewQuestFrequencyType frequency) {
+  const int gamesInTime = frequency == NewQuestFrequencyType::Daily ? 3 : 20;
+  const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
+  const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
+  return ExpRule::GetNextExp(ExpRule::GetLevel(games)) - games <= gamesInTime;
+}
+
+/// Those that the player has the trophies for, and can reach in time.
 std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency) {
   const QuestTemplates& quests = ServiceTables::Instance().quests;
   std::vector<QuestTemplate> pool = frequency == NewQuestFrequencyType::Daily ? quests.daily : quests.weekly;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
-  std::erase_if(pool, [trophies](const QuestTemplate& quest) { return quest.reqTrophy > trophies; });
+  const bool isLevelNear = IsNextLevelNear(call, frequency);
+  std::erase_if(pool, [=](const QuestTemplate& quest) {
+    return quest.reqTrophy > trophies || (quest.type == NewQuestType::AchieveLevel && !isLevelNear);
+  });
   return pool;
 }
 

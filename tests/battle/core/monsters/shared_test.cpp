@@ -7,6 +7,10 @@ namespace {
 /// What both clients see of monsters, aids and installations, and who decides.
 class SharedThings : public TwoClients {
  protected:
+  void SetUp() override {
+    TwoClients::SetUp();
+    for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // now places are kept
+  }
   /// Whose client has written what stands on a slot.
   static std::string WriterOf(const Viza::Player& side, const char* cell) {
     const auto values = side.photonPlayer->Properties().ToTable().Get<RoomValues>(cell);

@@ -1,0 +1,116 @@
+#include "player/player_data_ready.h"
+#include "player/session/saved_game.h"
+#include "worlds/two_sessions.h"
+
+namespace Viza {
+namespace {
+
+/// A connection that can be lost without a word.
+class FragileLink : public RoomLink {
+ public:
+  FragileLink(std::unique_ptr<RoomLink> link, const bool& isCut) : m_link(std::move(link)), m_isCut(isCut) {}
+  void Send(std::vector<std::uint8_t> message, Delivery delivery) override {
+    if (!IsLost()) m_link->Send(std::move(message), delivery);
+  }
+  bool Next(std::vector<std::uint8_t>& message) override { return !IsLost() && m_link->Next(message); }
+  bool IsLost() const override {
+    if (m_isCut) m_link.reset();
+    return !m_link || m_link->IsLost();
+  }
+
+ private:
+  mutable std::unique_ptr<RoomLink> m_link;
+  const bool& m_isCut;
+};
+
+enum class What { IsKilled, IsCutOff };
+DESCRIBE_ENUM(What, IsKilled, IsCutOff)
+
+/// Two players look for a battle, and one vanishes on the way. Then both go on as people do.
+class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tuple<GameMode, What, char>> {
+ protected:
+  void SetUp() override {
+    for (const Player* player : {&a, &b}) MakeFragile(*player);
+  }
+  void MakeFragile(const Player& player) {
+    In(player, [&] {
+      RoomClient::Instance().lag = {.delay = 40};
+      RoomClient::Instance().SetLinks([this, &isCut = player.device == a.device ? m_isACut : m_isBCut] {
+        return std::make_unique<FragileLink>(services.Rooms().Open(), isCut);
+      });
+    });
+  }
+  void Happen(What what, Player& player) {
+    bool& isCut = &player == &a ? m_isACut : m_isBCut;
+    const std::string device = player.device;
+    what == What::IsKilled ? Kill(player) : void(isCut = true);
+    Wait(1);
+    isCut = false;
+    if (player.world) return;
+    Open(player, device);
+    MakeFragile(player);
+  }
+  /// What the screens do: back into his battle, or on with the search.
+  static void GoOn(const Player& player, GameMode mode) {
+    In(player, [&] {
+      OnlineManager& session = *player.session;
+      const bool hasRoom = RoomClient::Instance().IsInRoom();
+      if (SceneOf(player) != "MainScene" && !hasRoom) World::Current().GetStage().LoadScene("MainScene");
+      if (SceneOf(player) != "MainScene") return;
+      const bool isReset = std::exchange(session.isReset, false);
+      if (isReset) session.InitAuth(false);
+      if (isReset || !isPlayerDataReady) return;
+      if (session.HasLostConnection()) session.CancelMatch();
+      if (session.IsJoining()) return;
+      PlayerData::instance().player.nickname = "Player";  // the services know none
+      if (std::string(SavedGame::Room).empty())
+        return void(session.QuickMatch({.gameMode = mode, .owner = &session}));
+      if (session.isFullyReady()) return session.TryToRejoin(&session, [] {});
+      session.JustTryToReconnectToPhoton();
+    });
+  }
+  /// The battle in which a player stands; empty when it hasn't begun.
+  static std::string BattleOf(const Player& player) {
+    return In(player, [&]() -> std::string {
+      const Room* room = RoomClient::Instance().CurrentRoom();
+      return room && room->HasBegun() && SceneOf(player) != "MainScene" ? room->Name() : "";
+    });
+  }
+
+  bool m_isACut = false, m_isBCut = false;
+};
+
+TEST_P(Mishaps, OnTheWayLeadIntoOneBattleAllTheSame) {
+  const auto [mode, what, who] = GetParam();
+  for (double at = 0.2; at < 2; at += 0.12) {
+    SCOPED_TRACE(at);
+    for (const Player* player : {&a, &b}) GoOn(*player, mode);
+    Wait(at);
+    Happen(what, who == 'A' ? a : b);
+    const auto areTogether = [&] { return !BattleOf(a).empty() && BattleOf(a) == BattleOf(b); };
+    for (int second = 0; second < 60 && !areTogether(); ++second) {
+      for (const Player* player : {&a, &b}) GoOn(*player, mode);
+      Wait(1);
+    }
+    EXPECT_TRUE(areTogether()) << SceneOf(a) << ", " << SceneOf(b);
+    for (const Player* player : {&a, &b})
+      In(*player, [&] {
+        player->session->Leave(player->session, {}, false);
+        World::Current().GetStage().LoadScene("MainScene");
+      });
+    Wait(0.2);
+  }
+}
+
+std::string NameOfCase(const testing::TestParamInfo<Mishaps::ParamType>& test) {
+  const auto& [mode, what, who] = test.param;
+  return std::string(NameOf(mode)) + "_" + who + std::string(NameOf(what));
+}
+INSTANTIATE_TEST_SUITE_P(, Mishaps,
+                         testing::Combine(testing::Values(GameMode::Battle, GameMode::Coop),
+                                          testing::Values(What::IsKilled, What::IsCutOff),
+                                          testing::Values('A', 'B')),
+                         NameOfCase);
+
+}  // namespace
+}  // namespace Viza

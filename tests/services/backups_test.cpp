@@ -1,0 +1,82 @@
+#include <fstream>
+
+#include "services/backups.h"
+#include "services/database.h"
+#include "worlds/one_world.h"
+#include "worlds/temporary_folder.h"
+
+namespace Viza {
+namespace {
+
+constexpr std::int64_t kDay = 86'400, kNow = 1'700'000'000;
+
+class BackupsTest : public OneWorld {
+ protected:
+  /// A start of the services on some days, one after the other; each leaves its number in the database.
+  void Run(std::initializer_list<std::int64_t> days) {
+    Database database(file, Durability::LosesNothing);
+    database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
+    Backups backups(file);
+    for (const std::int64_t day : days) {
+      database.Run("INSERT INTO days VALUES(?)", day);
+      for (const int hour : {0, 1}) backups.KeepUp(database, kNow + day * kDay + hour * 3'600);
+    }
+  }
+  std::string Problem() {
+    try {
+      Run({});
+      return "";
+    } catch (const std::runtime_error& error) {
+      return error.what();
+    }
+  }
+  std::vector<std::string> Copies() const {
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::directory_iterator(folder.path / "backups"))
+      names.push_back(entry.path().filename());
+    std::ranges::sort(names);
+    return names;
+  }
+
+  TemporaryFolder folder;
+  const std::filesystem::path file = folder.path / "accounts.db";
+};
+
+TEST_F(BackupsTest, OneADayOfWhichTheLastFewAreKept) {
+  Run({0, 1});
+  Run({1, 2, 3, 4, 5});
+  EXPECT_EQ(Copies(), (std::vector<std::string>{"accounts-0002-2023-11-15.db", "accounts-0003-2023-11-16.db",
+                                                "accounts-0004-2023-11-17.db", "accounts-0005-2023-11-18.db",
+                                                "accounts-0006-2023-11-19.db"}));
+}
+
+TEST_F(BackupsTest, TheLastIsTheNewestWhateverTheClockHasShown) {
+  Run({400});
+  Run({0});
+  EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
+}
+
+TEST_F(BackupsTest, WhatAKilledProgramHasLeftGoes) {
+  std::filesystem::create_directories(folder.path / "backups" / "unfinished");
+  folder.Write("backups/unfinished/accounts-0001-2023-11-14.db", "half");
+  Run({0});
+  EXPECT_EQ(Copies(), std::vector<std::string>{"accounts-0001-2023-11-14.db"});
+}
+
+TEST_F(BackupsTest, NoEmptyDatabaseFollowsALostOne) {
+  Run({0, 1});
+  std::ofstream(file) << std::string(5'000, '?');
+  for (const char* when : {"damaged", "and set aside at the next start"}) {
+    EXPECT_NE(Problem().find("accounts-0002-2023-11-15.db"), std::string::npos) << when;
+    EXPECT_FALSE(std::filesystem::exists(file)) << when;
+  }
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1U) << "that it is damaged";
+  std::filesystem::copy(Backups(file).Newest(), file);
+  EXPECT_EQ(Problem(), "");
+  Database restored(file, Durability::LosesNothing);
+  Rows days = restored.Query("SELECT count(*) FROM days");
+  EXPECT_TRUE(days.Next() && days.Int(0) == 2);
+}
+
+}  // namespace
+}  // namespace Viza
