@@ -35,9 +35,10 @@ picture: build-test
 test: build-test
 	@$(if $(ARGS),$(TESTS)/tests --gtest_brief=1 $(ARGS),tools/run-tests $(TESTS)/tests $(JOBS))
 
+# With AGAINST=COMMIT: what has become slower or faster since then. Call it before you land what touches drawing or
+# battles.
 bench: build-fast
-	@build/fast/bench $(ARGS)
-	@tools/measure-builds
+	@$(if $(AGAINST),tools/compare-benchmarks $(AGAINST) $(ARGS),build/fast/bench $(ARGS) && tools/measure-builds)
 
 # Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers.
 build-fast: build/fast/build.ninja
