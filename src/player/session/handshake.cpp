@@ -146,8 +146,8 @@ void OnlineManager::LoadLevel() {
 // ---- Waiting for the opponent
 
 /// In a quick match the service may have found a better room meanwhile, or forgotten this one. So whoever is
-/// alone asks now and then, and has a look at the answer when it would ask again. Where only bots can come they
-/// come soon, or not at all.
+/// alone asks now and then, and has a look at the answer when it would ask again. Where only bots can come,
+/// they come soon or not at all.
 /// With a friend the host waits until he comes. The guest doesn't wait for a host who has stepped back, and
 /// for one who was cut off only as long as for a room that isn't there yet.
 Routine OnlineManager::WaitForOpponent() {
