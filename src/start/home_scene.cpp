@@ -190,11 +190,9 @@ Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
 
 void HomeScene::OpenAlertPopup(const std::string& reason) {
   if (popupOpen) return;
-  if (GlobalCommon::answersItself)  // there is no line that could fail
-    return OpenAlert(Texts::requestFailed(), Texts::diskFullText(),
-                     [reason] { Session().LoadResetScene("HomeScene: cannot save (" + reason + ")"); });
   Track("OpenAlertPopup", {{"reason", reason}});
-  OpenAlert(Texts::connectionProblemPopupTitle(), ConnectionProblem(Texts::connectionProblemPopupText()),
+  OpenAlert(GlobalCommon::answersItself ? Texts::requestFailed() : Texts::connectionProblemPopupTitle(),
+            ConnectionProblem(Texts::connectionProblemPopupText()),
             [reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
+#include "core/device/prefs.h"
 #include "core/kits/tracking_manager.h"
 #include "player/changes/player_counter.h"
 #include "player/player_progress.h"
@@ -100,15 +101,13 @@ void PlayerCache::UpdateInbox(const Inbox& inbox) {
     for (const Mail& mail : *mails) mailMap[mail.id] = mail;
 }
 
-int PlayerCache::GetClientQuestCacheValue(QuestType type) const {
-  const int* value = clientCheckQuestCache.Find(type);
-  return value ? *value : 0;
-}
+int PlayerCache::GetClientQuestCacheValue(QuestType type) { return IntPreference{NameOf(type)}; }
 
 void PlayerCache::AddClientQuestCacheValue(QuestType type, int value) {
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
   if (!quest || quest->type != type) return;
-  clientCheckQuestCache[type] += value;
+  IntPreference{NameOf(type)} = GetClientQuestCacheValue(type) + value;
+  Preferences::Save();
   OnClientCacheChanged.Raise(type);
 }
 

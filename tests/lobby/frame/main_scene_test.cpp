@@ -174,6 +174,16 @@ TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
   EXPECT_EQ(Front(), "MatchingPopup") << "the next search has a connection of its own";
 }
 
+TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
+  GlobalCommon::answersItself = true;
+  Scene().PlayBattle();
+  Wait(30);
+  ASSERT_EQ(Front(), "AlertPopup");
+  const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
+}
+
 TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
   std::vector<Button*> pages;
   Scene().Object().GetBelow<NaviBar>()->Object().GetAllBelow(pages);
