@@ -191,9 +191,15 @@ Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
 void HomeScene::OpenAlertPopup(const std::string& reason) {
   if (popupOpen) return;
   Track("OpenAlertPopup", {{"reason", reason}});
-  OpenAlert(GlobalCommon::answersItself ? Texts::requestFailed() : Texts::connectionProblemPopupTitle(),
-            ConnectionProblem(Texts::connectionProblemPopupText()),
-            [reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
+  TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
+}
+
+void HomeScene::TellOffline(std::function<void()> onClosed) {
+  const std::string text = ConnectionProblem(Texts::connectionProblemPopupText());
+  if (GlobalCommon::answersItself)  // there is no line that could come back
+    return OpenAlert(Texts::requestFailed(), text, std::move(onClosed));
+  OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed),
+            [this](AlertPopup& popup) { Start(CloseWhenReachable(&popup)); });
 }
 
 void HomeScene::AddSupportButton(AlertPopup& popup) {
@@ -263,7 +269,6 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
         popup.SetTitle(title);
         popup.SetText(text);
         if (fill) fill(popup);
-        if (title == Texts::connectionProblemPopupTitle()) Start(CloseWhenReachable(&popup));
         popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
           popupOpen = false;
           checkedVersionTime = Now();
@@ -279,6 +284,8 @@ StartCheckDialogs HomeScene::Dialogs() {
               [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
                 self->OpenAlert(title, text, std::move(onClosed));
               },
+          .tellOffline =
+              [self](StartCheckDialogs::Action onClosed) { self->TellOffline(std::move(onClosed)); },
           .ask =
               [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
                      StartCheckDialogs::Action onNo) {

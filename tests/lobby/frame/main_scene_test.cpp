@@ -28,6 +28,7 @@
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/common_tooltip.h"
 #include "worlds/in_the_lobby.h"
