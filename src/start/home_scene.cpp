@@ -149,6 +149,7 @@ void HomeScene::GoToNextScene() {
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   const PlayerData& data = PlayerData::instance();
   if (SavedGame::GamesBefore == data.GamePlayed()) return lobbyBridge->Set(BattleInterruptedKey, true);
+  lobbyBridge->Set(LookOnKey, false);  // it had begun after all
   const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
   if (game == data.histories.end() || game->isWin || !game->isSurrender) return;
   if (!GameModeHelper::IsCoopLike(game->gameMode)) lobbyBridge->Set(BattleLeftKey, game->trophyDiff);

@@ -127,6 +127,15 @@ TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
   EXPECT_EQ(begun, 1);
 }
 
+TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
+  Meet();
+  service.Lost(2, now);
+  Come(3, Entering::Join);
+  EXPECT_TRUE(Hears<News::Entered>(3));
+  for (const int player : {1, 3}) SetReady(player);
+  EXPECT_EQ(begun, 1);
+}
+
 /// Else a battle whose master tells no further phase would hold the other captive.
 TEST_F(RoomServiceTest, RelievesAMasterWhoStandsStill) {
   const auto tell = [this](int master, const char* phase) {

@@ -91,6 +91,7 @@ void GameScene::OnDestroyed() {
 
 Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
+  lobbyBridge->Set(LookOnKey, false);  // whoever was cut off comes back into the battle
   if (Battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Started");

@@ -96,7 +96,9 @@ Routine MainScene::StartUp() {
   Start(CheckNickName());  // the lobby is open meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
-  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost)) {
+  bool looksOn = false;
+  lobbyBridge->TryGet(LookOnKey, looksOn);
+  if (bool isLost = false; lobbyBridge->TryGet(BattleInterruptedKey, isLost) && !looksOn) {
     ToastMessage::instance()->ShowMessageWithSound(Texts::battleInterruptedText());
     // It comes back if the game had not begun yet.
     if (OnlineManager::currentGameMode == GameMode::Mirror) LobbyComponent::ReturnMirrorModeTicket({}, [] {});
@@ -105,8 +107,7 @@ Routine MainScene::StartUp() {
     ToastMessage::instance()->ShowMessageWithSound(Format(Texts::battleLeftText(), trophies));
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
-  bool looksOn = false;
-  if (lobbyBridge->TryGet(LookOnKey, looksOn)) LookOn();
+  if (looksOn) LookOn();
   const bool triggered = !looksOn && GuidanceHelper::CheckMainSceneGuide();
   SetupPushAction();
   DailyContents::PublishAndSchedule(*this);

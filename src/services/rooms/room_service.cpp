@@ -211,6 +211,9 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     member->playsSince = now;
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
+    // Until a battle is near, nobody's place is kept against who comes.
+    Member* lost = room.TakesNewcomers() ? room.Find(&Member::presence, Presence::Inactive) : nullptr;
+    if (lost && room.members.size() >= room.options.maxPlayers) TurnAway(room, *lost, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
     member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();

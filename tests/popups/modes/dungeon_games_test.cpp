@@ -109,6 +109,24 @@ TEST_F(DungeonGames, LeadBackToTheirReward) {
   ExpectAReward();
 }
 
+/// He has heard of no beginning, and comes back into the battle all the same: afterwards he looks for nobody.
+TEST_F(DungeonGames, LeadWhoWasCutOffAsTheyBeganBackToTheLobby) {
+  In(a, [] { RoomClient::Instance().lag = {.delay = 200}; });
+  Choose("OnQuickMatch");
+  Until([&] {
+    const Room* room = In(b, [] { return RoomClient::Instance().CurrentRoom(); });
+    return room && room->HasBegun();
+  });
+  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  Until([&] { return a.GetStage().SceneName() == "HomeScene"; });
+  Until([&] { return AreBothIn("DungeonScene"); });
+  Wait(2);
+  for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
+  Until([&] { return AreBothIn("MainScene"); });
+  Wait(3);
+  EXPECT_NE(In(a, Front), "MatchingPopup");
+}
+
 TEST_F(DungeonGames, CanBePlayedWithAFriend) {
   Choose("OnFriendMatch");
   In(a, [] { Press("MatchWithFriendPopup", "OnConfirm"); });
