@@ -35,9 +35,10 @@ picture: build-test
 test: build-test
 	@$(if $(ARGS),$(TESTS)/tests --gtest_brief=1 $(ARGS),tools/run-tests $(TESTS)/tests $(JOBS))
 
+# With AGAINST=COMMIT: what has become slower or faster since then. Call it before you land what touches drawing or
+# battles.
 bench: build-fast
-	@build/fast/bench $(ARGS)
-	@tools/measure-builds
+	@$(if $(AGAINST),tools/compare-benchmarks $(AGAINST) $(ARGS),build/fast/bench $(ARGS) && tools/measure-builds)
 
 # Folders: optimised for players and measurements, quick to rebuild for everything else, and with sanitizers.
 build-fast: build/fast/build.ninja
@@ -49,13 +50,17 @@ build-test: $(TESTS)/build.ninja
 build = quiet=--quiet; if [ ! -e $2 ]; then echo "The first build takes a few minutes."; [ ! -t 1 ] || quiet=; fi; \
 	GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build $1 -j $(JOBS) -- $$quiet
 
-build/fast/build.ninja: CMakeLists.txt tools/packages.txt
-	@tools/install-packages
-	@cmake -S . -B build/fast -G Ninja -DCMAKE_BUILD_TYPE=Release --log-level=WARNING
-$(TESTS)/build.ninja: CMakeLists.txt tools/packages.txt
-	@tools/install-packages
+# A folder that was moved or copied still names the one where it was configured, and would build the sources there.
+moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
+	echo configure-anew)
+.PHONY: configure-anew
+configure = tools/install-packages && rm -f $1/CMakeCache.txt && cmake -S . -B $1 -G Ninja --log-level=WARNING
+
+build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,build/fast)
+	@$(call configure,build/fast) -DCMAKE_BUILD_TYPE=Release
+$(TESTS)/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,$(TESTS))
 	@$(if $(SANITIZE),mkdir -p $(TESTS) build/test/assets && ln -sfn ../test/assets $(TESTS)/assets)  # drawn once
-	@cmake -S . -B $(TESTS) -G Ninja -DCMAKE_BUILD_TYPE=Debug $(if $(SANITIZE),-DSANITIZE=ON) --log-level=WARNING
+	@$(call configure,$(TESTS)) -DCMAKE_BUILD_TYPE=Debug $(if $(SANITIZE),-DSANITIZE=ON)
 
 clean:
 	@rm -rf build

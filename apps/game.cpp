@@ -1,5 +1,7 @@
 // Opens the game's window. Unless told where its services are, it answers itself.
 #include <malloc.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <CLI/CLI.hpp>
@@ -63,6 +65,8 @@ static std::filesystem::path DataFolder(const Options& options) {
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
     return std::filesystem::path(data) / "tower-quorin";
   const char* home = std::getenv("HOME");
+  const passwd* player = home && *home ? nullptr : getpwuid(getuid());
+  if (player) home = player->pw_dir;
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
 

@@ -15,7 +15,8 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/drawn.stamp
   COMMAND python3 -B ${ASSETS_SOURCE}/pictures/draw.py ${ASSETS_BUILT}/drawn
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/drawn.stamp
   DEPENDS ${DRAWINGS}
-  COMMENT "Drawing the pictures")
+  COMMENT "Drawing the pictures"
+  VERBATIM)
 
 # The flags of all countries come from the system's emoji font.
 pkg_check_modules(FLAGS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig glib-2.0 libpng)
@@ -25,14 +26,16 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/flags.stamp
   COMMAND draw-flags ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/flags.stamp
   DEPENDS draw-flags
-  COMMENT "Drawing the flags")
+  COMMENT "Drawing the flags"
+  VERBATIM)
 
 # The waves of the dungeons, for the content server.
 add_custom_command(OUTPUT ${ASSETS_BUILT}/waves.stamp
   COMMAND python3 -B ${ASSETS_SOURCE}/content/waves.py ${ASSETS_BUILT}/content/waveInfo
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/waves.stamp
   DEPENDS ${ASSETS_SOURCE}/content/waves.py
-  COMMENT "Writing the waves of the dungeons")
+  COMMENT "Writing the waves of the dungeons"
+  VERBATIM)
 
 # Both renderers look for themselves what has changed, in a few milliseconds. No program depends on this target:
 # its files would then wait for the pictures before they are compiled.

@@ -2,6 +2,8 @@
 import colorsys
 import re
 
+from light import spread
+
 INK = "#120B30"
 
 # Three tones each: light, body, shade.
@@ -140,7 +142,7 @@ def picture(name, width, height, inner, slice=None):
     definitions = "".join(texts[key].replace(f'id="{key}"', f'id="{short[key]}"') for key in used)
     inner = re.sub(r"url\(#(\w+)\)", lambda m: f"url(#{short.get(m[1], m[1])})", inner)
     margins = f' data-slice="{" ".join(map(str, slice))}"' if slice else ""
-    pictures[name] = (
+    pictures[name] = spread(
         f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
         f'viewBox="0 0 {width} {height}"{margins}><defs>{definitions}</defs>{inner}</svg>\n'
     )

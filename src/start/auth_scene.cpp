@@ -5,6 +5,7 @@
 #include "core/popups/alert_popup.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "player/backend/account_component.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
@@ -32,7 +33,7 @@ void AuthScene::OnStarted() {
   const bool isConnecting = Session().JustTryToReconnectToPhoton();
   if (std::exchange(Session().isReset, false) || !isConnecting) Session().InitAuth(false);
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
-  auth.RefreshPlayerData();
+  AccountComponent::ReadAnew();
   auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
   auth.OnLinkFailed.Add(this, [](Authtypes provider, const std::string& reason) {
     AlertPopup::Open(NameOf(provider), reason);

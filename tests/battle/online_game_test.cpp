@@ -1,3 +1,4 @@
+#include "battle/core/heartbeat.h"
 #include "rules/global_common.h"
 #include "worlds/two_players.h"
 
@@ -39,6 +40,11 @@ TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
     In(*player, [&] { BattleOf(*player).GSM->SetGameStateEndCompletly(); });
   Turns(10);
   for (TwoWorlds::Player* player : {&a, &b}) EXPECT_TRUE(BattleOf(*player).GSM->IsCompleteEndState());
+
+  const auto heardAt = [&] { return Heartbeat::GetPlayerPing(*BattleOf(a).Opponent.photonPlayer).stt; };
+  const int last = heardAt();
+  Turns(100);
+  EXPECT_EQ(heardAt(), last) << "nothing is left to say";
 }
 
 TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "core/popups/yes_no_popup.h"
+#include "engine/draw/label.h"
 #include "rules/constants/battle.h"
 #include "texts/texts.h"
 #include "worlds/in_the_tutorial.h"
@@ -17,6 +18,13 @@ TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
     if (key.value != TutoTextKey::tutorialTexts_1_30)  // a line above the battle tells it
       all.emplace_back(Texts::GetTutorialText(key.value));
   EXPECT_EQ(hints->told, all);
+}
+
+TEST_F(InTheTutorial, IsPlayedAgainstAKingWithAName) {
+  std::vector<Label*> labels;
+  scene->Object().GetAllBelow(labels, false);
+  const std::string name(Texts::GetKingTextInfo(scene->Battle->Opponent.KingType).name);
+  EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == name; }));
 }
 
 TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {

@@ -57,13 +57,14 @@ struct Transfer {
 
   /// Called again and again; true ends the transfer. Over a thin line it may take long, as long as it moves.
   static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
-    constexpr std::chrono::seconds kLong{1};
+    constexpr std::chrono::milliseconds kLong{500};
     auto& transfer = *static_cast<Transfer*>(self);
     const Time::time_point now = Time::now();
-    if (std::exchange(transfer.moved, received + sent) != received + sent) {
-      transfer.movedAt = now;
-      if (now - transfer.began > kLong) *transfer.longReplyAt = now;
-    }
+    if (received != transfer.received || sent != transfer.sent) transfer.movedAt = now;
+    const bool goesOn = transfer.received > 0 && received > transfer.received;  // a late one comes at once
+    if (goesOn && now - transfer.began > kLong) *transfer.longReplyAt = now;
+    transfer.received = received;
+    transfer.sent = sent;
     return transfer.patience.count() > 0 && now - transfer.movedAt > transfer.patience;
   }
 
@@ -90,7 +91,7 @@ struct Transfer {
 
   const Time::time_point began = Time::now();
   Time::time_point movedAt = began;
-  curl_off_t moved = 0;  // bytes
+  curl_off_t received = 0, sent = 0;  // bytes
   std::chrono::duration<float> patience{};
   std::shared_ptr<Time::time_point> longReplyAt;
 };

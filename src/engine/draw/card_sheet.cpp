@@ -112,12 +112,15 @@ bool CardSheet::HasGroupTexture() {
 void CardSheet::PaintGroup(std::uint8_t alpha, const SDL_Rect& seen) {
   SDL_SetRenderTarget(m_renderer, nullptr);
   SDL_RenderSetClipRect(m_renderer, &seen);
-  // The group's pixels are multiplied by their alpha already.
-  SDL_SetTextureBlendMode(
-      m_group, SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
-                                          SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                          SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD));
-  SDL_SetTextureColorMod(m_group, alpha, alpha, alpha);
+  // The group's pixels are multiplied by their alpha already. Cards that know no such blending come close with
+  // the usual one: only what shines through is a little darker.
+  const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
+      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+  const bool isKnown = SDL_SetTextureBlendMode(m_group, multiplied) == 0;
+  if (!isKnown) SDL_SetTextureBlendMode(m_group, SDL_BLENDMODE_BLEND);
+  const Uint8 share = isKnown ? alpha : 255;
+  SDL_SetTextureColorMod(m_group, share, share, share);
   SDL_SetTextureAlphaMod(m_group, alpha);
   SDL_RenderCopy(m_renderer, m_group, &seen, &seen);
 }

@@ -72,10 +72,13 @@ static std::uint32_t TintOf(SDL_Color colour) {
   return static_cast<std::uint32_t>(colour.r << 16 | colour.g << 8 | colour.b);
 }
 
-/// What shines through grows in few steps, so that each can be kept.
-static int InSteps(int pixels) {
-  constexpr int kStep = 6, kLargest = 256;
-  return pixels > 2 * kStep && pixels <= kLargest ? (pixels + kStep / 2) / kStep * kStep : pixels;
+/// What shines through or is turned grows in few steps, so that each can be kept.
+static SlicedSize InSteps(SlicedSize size, int step) {
+  constexpr int kLargest = 256;
+  const auto round = [&](int pixels) {
+    return pixels > 2 * step && pixels <= kLargest ? (pixels + step / 2) / step * step : pixels;
+  };
+  return {round(size.width), round(size.height)};
 }
 
 static Corners Centred(const Texture& texture, const Corners& corners) {
@@ -98,7 +101,7 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
     if (right.x < 0 || right.y != 0)
       finish.turn =
           static_cast<int>(std::lround(std::atan2(right.y, right.x) / 6.2831853f * kTurns + kTurns)) % kTurns;
-    if (colour.a < 1) finish.size = {InSteps(finish.size.width), InSteps(finish.size.height)};
+    if (colour.a < 1 || finish.turn != 0) finish.size = InSteps(finish.size, colour.a < 1 ? 6 : 2);
   }
   const Texture* texture = m_textures.GetFinished(sprite.GetPicture(), finish, finish.turn == 0);
   if (!texture) {

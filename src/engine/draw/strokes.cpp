@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <string_view>
+#include <cstring>
 
 namespace Engine {
 
@@ -25,8 +25,12 @@ void Strokes::SetClip(const std::optional<SDL_Rect>& clip) {
 static std::uint64_t LookOf(const auto&... parts) {
   std::uint64_t look = 0;
   const auto add = [&](const auto& part) {
-    const std::string_view bytes(reinterpret_cast<const char*>(&part), sizeof part);
-    look = (look + std::hash<std::string_view>{}(bytes)) * 0x9E3779B97F4A7C15;
+    std::array<std::uint64_t, (sizeof part + 7) / 8> words{};
+    std::memcpy(words.data(), &part, sizeof part);
+    for (const std::uint64_t word : words) {
+      look = (look ^ word) * 0x9E3779B97F4A7C15;
+      look ^= look >> 32;
+    }
   };
   (add(parts), ...);
   return look;

@@ -67,6 +67,7 @@ static bool EndsPart(char32_t c) { return IsOneOf(c, U"、。，！？；：）�
 /// one before it.
 static bool BreaksBetween(char32_t before, char32_t after) {
   if (IsLatin(after)) return IsIdeographic(before) || EndsPart(before);
+  if (after >= '0' && after <= '9') return EndsPart(before) && before != U'～';
   return (IsIdeographic(before) || EndsPart(before) || IsLatin(before)) &&
          (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
          !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");

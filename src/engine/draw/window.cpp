@@ -9,6 +9,8 @@
 #include <string>
 
 #include "engine/clock.h"
+#include "engine/device/screen.h"
+#include "engine/draw/bitmap.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/card_sheet.h"
 #include "engine/draw/drawing.h"
@@ -29,6 +31,31 @@ static bool HasDisplay() {
     return value && *value;
   };
   return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
+}
+/// Where a display is named that does not answer, SDL chooses such a driver all the same.
+static bool IsUnseen() {
+  return !SDL_getenv("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
+}
+
+/// The name for the task bar and the volume mixer, which would else show the program's file.
+static void TellName(const char* title) {
+  SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, false);
+  SDL_setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, false);
+  SDL_SetHint(SDL_HINT_APP_NAME, title);
+  SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, title);
+}
+
+static SDL_Surface* SurfaceOver(Bitmap& pixels, std::uint32_t format) {
+  return SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
+                                            pixels.width * 4, format);
+}
+
+static void ShowIcon(SDL_Window* window) {
+  std::optional<Bitmap> pixels = ReadPng(ASSETS_BUILT "/pictures/icon/die.png");
+  if (!pixels) return;
+  SDL_Surface* icon = SurfaceOver(*pixels, SDL_PIXELFORMAT_ARGB8888);
+  SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
 }
 
 void ShowLastWords(const char* title, const char* words) {
@@ -54,19 +81,28 @@ static bool IsCardPretended(SDL_Renderer* renderer) {
 }
 
 Window::Window(const char* title) {
+  TellName(title);
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else only the end of a long text is seen
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
+  if (IsUnseen()) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw NoDisplay();
+  }
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_Rect free{0, 0, 0, 1'200};
   SDL_GetDisplayUsableBounds(0, &free);
-  const int height = std::min(1'080, free.h * 9 / 10);  // the rest is for the title bar
+  const int height = free.h * 9 / 10;  // the rest is for the title bar
   m_window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16, height,
                               SDL_WINDOW_RESIZABLE);
   if (m_window) {
+    ShowIcon(m_window);
     SDL_SetWindowMinimumSize(m_window, 270, 480);
     if (HasCard()) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
   }
   if (m_renderer && IsCardPretended(m_renderer)) SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
-  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or our pixels would pass through that card
+  // Or our pixels would pass through that card. Wayland knows no other way.
+  if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0)
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
     throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
   if (m_renderer) {
@@ -92,6 +128,9 @@ void Window::ReadEvents(World& world) {
   while (SDL_PollEvent(&event)) {
     if (onEvent) onEvent(event);
     ReadEvent(event, NextInput());
+    if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
+    if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture && event.adevice.which != 0)
+      if (Speaker* speaker = Speaker::Current()) speaker->LoseDevice();
     Stage& stage = world.GetStage();
     if (event.type == SDL_QUIT) stage.Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
@@ -104,15 +143,10 @@ void Window::ReadEvents(World& world) {
         stage.TellFocus(false);
         break;
       case SDL_WINDOWEVENT_MINIMIZED:
-        if (!m_minimised) stage.TellPaused(true);
-        m_minimised = true;
-        if (Speaker* speaker = Speaker::Current()) speaker->SetPaused(true);
+        Minimise(world, true);
         break;
       case SDL_WINDOWEVENT_RESTORED:
-        // On the next frame: its clocks know how long the pause was.
-        if (m_minimised) world.Post([] { World::Current().GetStage().TellPaused(false); });
-        m_minimised = false;
-        if (Speaker* speaker = Speaker::Current()) speaker->SetPaused(false);
+        Minimise(world, false);
         break;
       default:
         break;
@@ -120,21 +154,47 @@ void Window::ReadEvents(World& world) {
   }
 }
 
+void Window::Minimise(World& world, bool isMinimised) {
+  if (std::exchange(m_minimised, isMinimised) == isMinimised) return;
+  if (isMinimised) {
+    world.GetStage().TellPaused(true);
+    SDL_EnableScreenSaver();
+  } else {
+    // On the next frame: its clocks know how long the pause was.
+    world.Post([] { World::Current().GetStage().TellPaused(false); });
+    SetScreenSleepTimeout(ScreenSleepTimeout());
+  }
+  if (Speaker* speaker = Speaker::Current()) speaker->SetPaused(isMinimised);
+}
+
+/// The processor paints no more than this; on larger screens each pixel is shown several times.
+static int Enlargement(const SDL_Surface& surface) {
+  constexpr int kMost = 5'000'000;
+  int times = 1;
+  while (surface.w / times * (surface.h / times) > kMost) ++times;
+  return times;
+}
+
 void Window::FitSheet() {
-  if (const SDL_Surface* surface = m_pixels ? SDL_GetWindowSurface(m_window) : nullptr)
-    m_pixels->Resize({surface->w, surface->h});
+  if (const SDL_Surface* surface = m_pixels ? SDL_GetWindowSurface(m_window) : nullptr) {
+    m_enlargement = Enlargement(*surface);
+    m_pixels->Resize(
+        {(surface->w + m_enlargement - 1) / m_enlargement, (surface->h + m_enlargement - 1) / m_enlargement});
+  }
   const SDL_Point size = m_sheet->Size();
   SetScreenSize({static_cast<float>(size.x), static_cast<float>(size.y)});
 }
 
 void Window::Show() {
   if (m_renderer) return SDL_RenderPresent(m_renderer);
-  Bitmap& pixels = m_pixels->Pixels();
-  SDL_Surface* own = SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
-                                                        pixels.width * 4, SDL_PIXELFORMAT_RGB888);
-  const std::vector<SDL_Rect>& areas = m_painter->Painted();
+  SDL_Surface* own = SurfaceOver(m_pixels->Pixels(), SDL_PIXELFORMAT_RGB888);
   SDL_Surface* surface = SDL_GetWindowSurface(m_window);
-  for (SDL_Rect area : areas) SDL_BlitSurface(own, &area, surface, &area);
+  std::vector<SDL_Rect> areas = m_painter->Painted();
+  for (SDL_Rect& area : areas) {
+    SDL_Rect from = area;
+    area = {from.x * m_enlargement, from.y * m_enlargement, from.w * m_enlargement, from.h * m_enlargement};
+    SDL_BlitScaled(own, &from, surface, &area);
+  }
   SDL_FreeSurface(own);
   SDL_UpdateWindowSurfaceRects(m_window, areas.data(), static_cast<int>(areas.size()));
 }
@@ -151,6 +211,7 @@ void Window::Run(World& world) {
   const auto sinceLast = [&] {
     return static_cast<double>(SDL_GetPerformanceCounter() - last) / ticksPerSecond;
   };
+  double soundWasSought = 0;  // seconds since
   while (!world.GetStage().Quits()) {
     if (m_minimised) SDL_WaitEventTimeout(nullptr, 500);
     ReadEvents(world);
@@ -166,6 +227,10 @@ void Window::Run(World& world) {
     if (early > 0) SDL_Delay(static_cast<Uint32>(early * 1000));
     const double passed = sinceLast();
     last = SDL_GetPerformanceCounter();
+    if ((soundWasSought += passed) > 5) {  // its server may start later than the game, or again
+      soundWasSought = 0;
+      Speaker::Current()->LookForDevice();
+    }
     if (beforeFrame) beforeFrame();
     world.RunFrame(static_cast<float>(passed));
     Show();

@@ -44,6 +44,7 @@ class Window {
 
  private:
   void ReadEvents(World& world);
+  void Minimise(World& world, bool isMinimised);
   void FitSheet();
   void Show();
 
@@ -51,6 +52,7 @@ class Window {
   SDL_Renderer* m_renderer = nullptr;  // of a graphics card
   std::unique_ptr<Sheet> m_sheet;
   PixelSheet* m_pixels = nullptr;  // the same, without a card
+  int m_enlargement = 1;           // how wide each of its pixels is shown
   std::unique_ptr<Painter> m_painter;
   bool m_minimised = false;
 };

@@ -20,18 +20,13 @@ static int MixerVolume(float volume) {
 Speaker* Speaker::Current() { return s_speaker.Get().get(); }
 
 bool Speaker::Open(int samples) {
-  if (Current()) return true;
-  auto speaker = std::make_unique<Speaker>();
-  if (!speaker->OpenDevice(samples)) return false;
-  *s_speaker = std::move(speaker);
-  return true;
+  if (!Current()) *s_speaker = std::make_unique<Speaker>();
+  return Current()->m_isOpen || Current()->OpenDevice(samples);
 }
 
 void Speaker::Close() { s_speaker.Get().reset(); }
 
-Speaker::~Speaker() {
-  if (m_samples) CloseDevice();
-}
+Speaker::~Speaker() { CloseDevice(); }
 
 bool Speaker::OpenDevice(int samples) {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO)) return false;
@@ -42,10 +37,18 @@ bool Speaker::OpenDevice(int samples) {
   }
   Mix_AllocateChannels(static_cast<int>(m_channels.size()));
   m_samples = samples;
+  m_isOpen = true;
+  if (m_tune.voice && PlayTune()) Mix_SetMusicPosition(m_tune.position);
   return true;
 }
 
 void Speaker::CloseDevice() {
+  if (!m_isOpen) return;
+  if (m_tune.voice && Mix_PlayingMusic()) {
+    m_tune.position = Mix_GetMusicPosition(m_tunes[m_tune.sound]);
+  } else {
+    m_tune = {};
+  }
   Mix_HaltChannel(-1);
   Mix_HaltMusic();
   for (const auto& [sound, chunk] : m_chunks) Mix_FreeChunk(chunk);
@@ -53,30 +56,31 @@ void Speaker::CloseDevice() {
   m_chunks.clear();
   m_tunes.clear();
   m_channels = {};
-  m_tune = {};
-  m_samples = 0;
+  m_isOpen = false;
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 bool Speaker::Reopen(int samples) {
-  if (samples <= 0) return false;
+  if (samples <= 0 || !m_isOpen) return false;
   const int before = m_samples;
-  const Tune tune = Mix_PlayingMusic() ? m_tune : Tune();
-  const double position = tune.voice ? Mix_GetMusicPosition(m_tunes[tune.sound]) : 0;
   CloseDevice();
-  const bool works = OpenDevice(samples);
-  if (!works && !OpenDevice(before)) return false;
-  if (tune.voice && Play(tune.sound, tune.loops, tune.volume)) {
-    Mix_SetMusicPosition(position);
-    m_tune.voice = tune.voice;  // whoever plays it goes on knowing it
-  }
-  return works;
+  if (OpenDevice(samples)) return true;
+  OpenDevice(before);
+  return false;
+}
+
+void Speaker::LoseDevice() {
+  CloseDevice();
+  if (!m_tune.loops) m_tune = {};  // it would be heard when its moment is long over
+}
+
+void Speaker::LookForDevice() {
+  if (!m_isOpen) OpenDevice(m_samples);
 }
 
 bool Speaker::Load(const std::string& sound) {
-  if (!m_samples) return false;
-  if (m_chunks.contains(sound) || m_tunes.contains(sound)) return true;
+  if (!m_isOpen || m_chunks.contains(sound) || m_tunes.contains(sound)) return true;
   const std::string file = ASSETS_BUILT "/sounds/" + sound + ".ogg";
   if (SoundLength(sound) > kLongSound) {
     if (Mix_Music* tune = Mix_LoadMUS(file.c_str())) return m_tunes.emplace(sound, tune).second;
@@ -87,6 +91,7 @@ bool Speaker::Load(const std::string& sound) {
 }
 
 void Speaker::Drop(const std::string& sound) {
+  if (m_tune.sound == sound) m_tune = {};
   if (const auto found = m_chunks.find(sound); found != m_chunks.end()) {
     Mix_FreeChunk(found->second);  // ends it where it plays
     m_chunks.erase(found);
@@ -99,18 +104,22 @@ void Speaker::Drop(const std::string& sound) {
 
 Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume) {
   if (!Load(sound)) return 0;
-  const int repeats = loops ? -1 : 0;
-  if (const auto tune = m_tunes.find(sound); tune != m_tunes.end()) {
-    Mix_VolumeMusic(MixerVolume(volume));
-    if (Mix_PlayMusic(tune->second, repeats)) return 0;
+  if (SoundLength(sound) > kLongSound && (m_isOpen || loops)) {
     m_tune = {++m_lastVoice, sound, loops, volume};
-    return m_lastVoice;
+    if (m_isOpen && !PlayTune()) m_tune = {};
+    return m_tune.voice;
   }
+  if (!m_isOpen) return 0;
   const int channel = Mix_GroupAvailable(-1);
   if (channel < 0) return 0;  // too many at once to hear one more
   Mix_Volume(channel, MixerVolume(volume));
-  if (Mix_PlayChannel(channel, m_chunks[sound], repeats) < 0) return 0;
+  if (Mix_PlayChannel(channel, m_chunks[sound], loops ? -1 : 0) < 0) return 0;
   return m_channels[static_cast<std::size_t>(channel)] = ++m_lastVoice;
+}
+
+bool Speaker::PlayTune() {
+  Mix_VolumeMusic(MixerVolume(m_tune.volume));
+  return Load(m_tune.sound) && Mix_PlayMusic(m_tunes[m_tune.sound], m_tune.loops ? -1 : 0) == 0;
 }
 
 int Speaker::ChannelOf(Voice voice) const {

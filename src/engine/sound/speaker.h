@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-/// Makes the sounds of a world heard. Only the world with the window has one; in all others, and on a machine
-/// without a sound device, the same calls are made and the same time passes in silence.
+/// Makes the sounds of a world heard. Only the world with the window has one; in all others, and while the
+/// machine has no sound device, the same calls are made and the same time passes in silence.
 class Speaker {
  public:
   using Voice = int;  // a sound being played; 0 is none
@@ -17,7 +17,7 @@ class Speaker {
 
   /// None in a silent world.
   static Speaker* Current();
-  /// For the current world. False when the machine has no sound device.
+  /// For the current world. False while the machine has no sound device.
   static bool Open(int samples = kSamples);
   static void Close();
 
@@ -25,6 +25,11 @@ class Speaker {
   /// a tune goes on. False: the device refused, and all is as before.
   bool Reopen(int samples);
   int Samples() const { return m_samples; }
+
+  /// The device has gone: all is silent until another is found.
+  void LoseDevice();
+  /// Takes some milliseconds while there is none, and no time else. A tune that loops is heard from then on.
+  void LookForDevice();
 
   /// Long sounds are read while they play, one at a time: a later one takes the earlier one's place.
   bool Load(const std::string& sound);
@@ -43,12 +48,15 @@ class Speaker {
     std::string sound;
     bool loops = false;
     float volume = 0;
+    double position = 0;  // in seconds, where it goes on
   };
   bool OpenDevice(int samples);
   void CloseDevice();
+  bool PlayTune();
   int ChannelOf(Voice voice) const;
 
-  int m_samples = 0;
+  bool m_isOpen = false;
+  int m_samples = kSamples;
   Voice m_lastVoice = 0;
   std::array<Voice, 32> m_channels{};
   Tune m_tune;

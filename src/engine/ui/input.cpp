@@ -1,6 +1,7 @@
 #include "engine/ui/input.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/clock.h"
 #include "engine/ui/pointer.h"
@@ -17,6 +18,7 @@ const Input& CurrentInput() { return World::Current().GetClock().InStep() ? *s_s
 void DispatchInput() {
   *s_frame = *s_next;
   s_next->Forget();
+  s_next->EndWaiting();
   DispatchPointers();
   TextField::DispatchTyping();
   s_step->Append(*s_frame);
@@ -69,6 +71,20 @@ void Input::MouseUp(Vec2 at) {
   MouseMove(at);
   primaryUp = primaryUp || primaryHeld;
   primaryHeld = false;
+}
+
+void Input::Add(Typing next) {
+  const bool isComposed = next.kind == Typing::Composing || next.kind == Typing::Composed;
+  if (isComposed) composing = next.kind == Typing::Composing ? next.text : "";
+  const bool waits = !isComposed && !(composing.empty() && waiting.empty());
+  (waits ? waiting : typing).push_back(std::move(next));
+}
+void Input::EndWaiting() {
+  if (composing.empty()) typing = std::exchange(waiting, {});
+}
+void Input::ForgetComposing() {
+  composing.clear();
+  waiting.clear();
 }
 
 void Input::Forget() {

@@ -18,10 +18,25 @@ struct Touch {
   bool lifted = false;      // it came and went between two frames: seen once all the same
 };
 
-/// Something typed: text, the unfinished text of an input method, or a key that edits.
+/// Something typed: text, what an input method composes and then has composed, or a key that edits.
 struct Typing {
-  enum Kind { Text, Composing, Backspace, Delete, Left, Right, Home, End, SelectAll, Done } kind = Text;
+  enum Kind {
+    Text,
+    PastedHere,  // into the field that the mouse points at
+    Composing,
+    Composed,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Home,
+    End,
+    SelectAll,
+    Copy,
+    Done
+  } kind = Text;
   std::string text;
+  int caret = -1;  // in what is being composed, in characters; -1: at its end
 };
 
 /// What fingers, mouse and keys did since the frame before. Places are window pixels from the lower left.
@@ -39,6 +54,10 @@ struct Input {
 
   bool escapeReleased = false;
   std::vector<Typing> typing;
+  std::string composing;           // not yet finished by the input method
+  std::vector<Typing> waiting;     // typed since: it follows what is finished
+  std::uint32_t waitingSince = 0;  // milliseconds
+  bool keyTypes = false;           // the last event was a key whose text comes next
 
   /// A finger came down; on a device without touch, the mouse button did.
   bool TouchBegan() const;
@@ -49,8 +68,14 @@ struct Input {
   void MouseMove(Vec2 to);
   void MouseDown(Vec2 at);
   void MouseUp(Vec2 at);
-  void Type(std::string text) { typing.push_back({Typing::Text, std::move(text)}); }
-  void Press(Typing::Kind key) { typing.push_back({key, {}}); }
+  void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
+  void Press(Typing::Kind key) { Add({key, {}}); }
+  /// The key that ends a syllable comes before the syllable, and waits for it: until the frame after, as the
+  /// text may come in several parts, and some input methods first say that they compose no more.
+  void Add(Typing next);
+  void EndWaiting();
+  /// The input method has no more to say to this field.
+  void ForgetComposing();
 
   /// A new span of time begins: only what is held stays.
   void Forget();
@@ -68,6 +93,8 @@ void TakeEscape();
 
 /// Adds an event of the window to the input.
 void ReadEvent(const SDL_Event& event, Input& input);
+/// For other programs to paste.
+void CopyText(const std::string& text);
 /// Opens the device's keyboard while a text field is typed into, and keeps it clear of the field.
 void ServeKeyboard();
 

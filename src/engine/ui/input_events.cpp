@@ -1,24 +1,49 @@
 #include <SDL.h>
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/draw/camera.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text_field.h"
+#include "engine/world.h"
 
 namespace Engine {
 
-/// Events count window units from the upper left, which need not be pixels.
-static Vec2 PlaceOf(std::uint32_t window, float x, float y) {
+/// Events count window units, which need not be pixels.
+static Vec2 PixelsPerUnit(SDL_Window* window) {
   int width = 0, height = 0;
-  if (SDL_Window* from = SDL_GetWindowFromID(window)) SDL_GetWindowSize(from, &width, &height);
-  const Vec2 screen = ScreenSize();
-  if (width <= 0 || height <= 0) return {x, screen.y - y};
-  return {x * screen.x / static_cast<float>(width), screen.y - y * screen.y / static_cast<float>(height)};
+  if (window) SDL_GetWindowSize(window, &width, &height);
+  if (width <= 0 || height <= 0) return {1, 1};
+  return {ScreenSize().x / static_cast<float>(width), ScreenSize().y / static_cast<float>(height)};
+}
+static Vec2 PlaceOf(std::uint32_t window, float x, float y) {  // they count from the upper left
+  const Vec2 pixels = PixelsPerUnit(SDL_GetWindowFromID(window));
+  return {x * pixels.x, ScreenSize().y - y * pixels.y};
 }
 static Vec2 PlaceOf(const SDL_TouchFingerEvent& finger) {  // these are shares of the window
   return ScreenSize() * Vec2{finger.x, 1 - finger.y};
 }
 
+static std::string TakeText(char* text) {  // from SDL
+  std::string taken = text ? text : "";
+  SDL_free(text);
+  return taken;
+}
+
+static void ReadShortcut(SDL_Keycode key, Input& input) {
+  if (key == SDLK_a) input.Press(Typing::SelectAll);
+  if (key == SDLK_c) input.Press(Typing::Copy);
+  if (key == SDLK_v) input.Type(TakeText(SDL_GetClipboardText()));
+}
+
 static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
+  constexpr std::uint32_t kPatience = 500;  // milliseconds; an input method may have ended with its program
+  if (input.waiting.empty())
+    input.waitingSince = key.timestamp;
+  else if (key.timestamp - input.waitingSince > kPatience)
+    input.Add({Typing::Composed, input.composing});
+  if (key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) ReadShortcut(key.keysym.sym, input);
   switch (key.keysym.sym) {
     case SDLK_BACKSPACE:
       return input.Press(Typing::Backspace);
@@ -32,21 +57,26 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
       return input.Press(Typing::Home);
     case SDLK_END:
       return input.Press(Typing::End);
-    case SDLK_a:
-      if (key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) input.Press(Typing::SelectAll);
-      return;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
       return input.Press(Typing::Done);
     default:
-      return;
+      input.keyTypes =
+          !(key.keysym.sym & SDLK_SCANCODE_MASK) ||
+          (key.keysym.scancode >= SDL_SCANCODE_KP_DIVIDE && key.keysym.scancode <= SDL_SCANCODE_KP_PERIOD);
   }
+}
+
+/// The part that the arrows have chosen ends at the caret.
+static Typing Composing(const auto& edit) {
+  return {Typing::Composing, edit.text, edit.start < 0 ? -1 : edit.start + std::max(edit.length, 0)};
 }
 
 void ReadEvent(const SDL_Event& event, Input& input) {
   const auto at = [](auto& mouse) {
     return PlaceOf(mouse.windowID, static_cast<float>(mouse.x), static_cast<float>(mouse.y));
   };
+  const bool isOfKey = std::exchange(input.keyTypes, false);
   switch (event.type) {
     case SDL_FINGERDOWN:
       return input.FingerDown(event.tfinger.fingerId, PlaceOf(event.tfinger));
@@ -59,6 +89,10 @@ void ReadEvent(const SDL_Event& event, Input& input) {
       return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
+      if (event.type == SDL_MOUSEBUTTONDOWN && event.button.button == SDL_BUTTON_MIDDLE) {
+        input.MouseMove(at(event.button));
+        return input.Add({Typing::PastedHere, TakeText(SDL_GetPrimarySelectionText())});
+      }
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
       return event.type == SDL_MOUSEBUTTONDOWN ? input.MouseDown(at(event.button))
                                                : input.MouseUp(at(event.button));
@@ -72,28 +106,41 @@ void ReadEvent(const SDL_Event& event, Input& input) {
         input.escapeReleased = true;
       return;
     case SDL_TEXTINPUT:
-      return input.Type(event.text.text);
+      return input.Add({isOfKey ? Typing::Text : Typing::Composed, event.text.text});
     case SDL_TEXTEDITING:
-      input.typing.push_back({Typing::Composing, event.edit.text});
-      return;
+      return input.Add(Composing(event.edit));
+    case SDL_TEXTEDITING_EXT:  // a long one
+      return input.Add(Composing(event.editExt));
     default:
       return;
   }
 }
 
+void CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 void ServeKeyboard() {
+  constexpr std::uint32_t kPause = 100;  // milliseconds
+  struct Served {
+    const TextField* field = nullptr;
+    std::uint32_t since = 0;
+  };
+  static PerWorld<Served> s_served;
   const TextField* field = TextField::Edited();
-  if (!field) {
+  if (field != s_served->field) *s_served = {field, SDL_GetTicks()};
+  // What an input method still says of the field before must not come into this one.
+  if (!field || SDL_GetTicks() - s_served->since < kPause) {
     if (SDL_IsTextInputActive()) SDL_StopTextInput();
-    return;
+    return NextInput().ForgetComposing();
   }
   const SceneObject& object = field->Object();
   const Box box = object.LocalBox();
   const Affine place = object.ToWorld();
   const Vec2 low = Camera::Main().WorldToScreen(place * Vec2{box.x, box.y}),
              high = Camera::Main().WorldToScreen(place * Vec2{box.x + box.width, box.y + box.height});
-  const SDL_Rect area{static_cast<int>(low.x), static_cast<int>(ScreenSize().y - high.y),
-                      static_cast<int>(high.x - low.x), static_cast<int>(high.y - low.y)};
+  const Vec2 pixels = PixelsPerUnit(SDL_GetKeyboardFocus());
+  const SDL_Rect area{
+      static_cast<int>(low.x / pixels.x), static_cast<int>((ScreenSize().y - high.y) / pixels.y),
+      static_cast<int>((high.x - low.x) / pixels.x), static_cast<int>((high.y - low.y) / pixels.y)};
   SDL_SetTextInputRect(&area);
   if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }

@@ -6,6 +6,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/text_layout.h"
 #include "engine/ui/input.h"
+#include "engine/ui/pointer.h"
 #include "engine/world.h"
 #include "engine/world_ref.h"
 
@@ -41,9 +42,10 @@ static std::string Fit(std::string_view from, int limit) {
   return result;
 }
 
-int TextField::Length() const {
+static int LengthOf(std::string_view text) {
   return static_cast<int>(std::ranges::count_if(text, [](char byte) { return !IsInside(byte); }));
 }
+int TextField::Length() const { return LengthOf(text); }
 
 void TextField::SetSilently(std::string_view newText) {
   text = Fit(newText, limit);
@@ -77,21 +79,31 @@ void TextField::SelectAll() {
 void TextField::EndEdit(KeyboardState how) {
   if (m_keyboard != KeyboardState::Visible) return;
   m_keyboard = how;
-  m_composing.clear();
   m_isSelected = false;
   s_edited = Ref<TextField>();
-  ShowText();
+  m_inside = 0;
+  Replace(m_caret, m_caret, std::exchange(m_composing, {}));  // nobody finishes it any more
   onEndEdit.Raise(std::string(text));
 }
 
+static TextField* FieldAt(Vec2 screen) {
+  const std::vector<SceneObject*> under = ObjectsUnder(screen);
+  return under.empty() ? nullptr : under.front()->GetAbove<TextField>();
+}
+
 void TextField::DispatchTyping() {
+  const Input input = CurrentInput();
+  const auto isPointed = [](const Typing& typing) { return typing.kind == Typing::PastedHere; };
+  TextField* pointed = std::ranges::any_of(input.typing, isPointed) ? FieldAt(input.mouse) : nullptr;
+  if (pointed) pointed->Edit();
   const Ref<TextField> field = *s_edited;
   if (!field) return;
   if (Selection::Current() != &field->Object() || !field->IsInteractable())
     return field->EndEdit(KeyboardState::LostFocus);
-  const Input input = CurrentInput();
   for (const Typing& typing : input.typing)
-    if (field && field->m_keyboard == KeyboardState::Visible) field->Read(typing);
+    if (field && field->m_keyboard == KeyboardState::Visible &&
+        (!isPointed(typing) || pointed == field.Get()))
+      field->Read(typing);
   if (input.escapeReleased && field && field->m_keyboard == KeyboardState::Visible) {
     TakeEscape();
     field->EndEdit(KeyboardState::Canceled);
@@ -100,10 +112,13 @@ void TextField::DispatchTyping() {
 
 void TextField::Read(const Typing& typing) {
   m_composing.clear();
+  m_inside = 0;
   if (typing.kind == Typing::Composing && typing.text.empty()) return ShowText();
   const bool wasSelected = std::exchange(m_isSelected, false);
   switch (typing.kind) {
     case Typing::Text:
+    case Typing::Composed:
+    case Typing::PastedHere:
       return Replace(wasSelected ? 0 : m_caret, m_caret, typing.text);
     case Typing::Backspace:
       return Replace(wasSelected ? 0 : Previous(text, m_caret), m_caret, {});
@@ -111,11 +126,19 @@ void TextField::Read(const Typing& typing) {
       return Replace(wasSelected ? 0 : m_caret, Next(text, m_caret), {});
     case Typing::SelectAll:
       return SelectAll();
+    case Typing::Copy:
+      if (wasSelected) {
+        CopyText(text);
+        SelectAll();
+      }
+      return;
     case Typing::Done:
       return EndEdit(KeyboardState::Done);
     case Typing::Composing:
       if (wasSelected) Replace(0, m_caret, {});
       m_composing = typing.text;
+      m_inside = typing.caret < 0 ? m_composing.size() : 0;
+      for (int i = 0; i < typing.caret; ++i) m_inside = Next(m_composing, m_inside);
       break;
     case Typing::Left:
       m_caret = wasSelected ? 0 : Previous(text, m_caret);
@@ -136,9 +159,8 @@ void TextField::Read(const Typing& typing) {
 /// What does not fit is left out of the new part, not off the end.
 void TextField::Replace(std::size_t from, std::size_t to, std::string_view with) {
   const std::string front = text.substr(0, from), back = text.substr(to);
-  std::string middle = Fit(with, 0);
-  while (!middle.empty() && Fit(front + middle + back, limit) != front + middle + back)
-    middle.erase(Previous(middle, middle.size()));
+  const int room = limit - LengthOf(front) - LengthOf(back);
+  const std::string middle = limit > 0 && room <= 0 ? "" : Fit(with, std::max(room, 0));
   const std::string before = std::exchange(text, front + middle + back);
   m_caret = from + middle.size();
   ShowText();
@@ -192,7 +214,7 @@ std::string TextField::PartInSight(const std::string& whole) {
   const auto fits = [&](std::size_t from, std::size_t to) {
     return m_label->wrap || m_room <= 0 || LayOutAs(*m_label, whole.substr(from, to - from)).size.x <= m_room;
   };
-  const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_composing.size() : 0;
+  const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_inside : 0;
   m_first = std::min(m_first, caret);
   while (IsInside(whole[m_first])) --m_first;  // it was another text
   while (!fits(m_first, caret)) m_first = Next(whole, m_first);
@@ -230,7 +252,7 @@ void TextField::Draw(Painter& painter) {
       painter.DrawPicture({}, {leftOf(row), top - row.bottom, row.width, row.bottom - row.top},
                           Colour::Bytes(0xD9, 0xC4, 0xFF));
   if (std::fmod(World::Current().GetClock().RealTime(), 1) > 0.6) return;  // the caret blinks
-  const std::string before = text.substr(0, m_caret) + m_composing;
+  const std::string before = text.substr(0, m_caret) + m_composing.substr(0, m_inside);
   const TextLayout::Line end =
       LayOutAs(*m_label, before.substr(std::min(m_first, before.size()))).lines.back();
   const float x = leftOf(whole.lines.back()) + end.width;

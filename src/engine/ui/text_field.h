@@ -51,6 +51,7 @@ class TextField : public Control, public ITapped {
 
   std::string text;           // named as in templates
   std::string m_composing;    // not yet settled by the input method
+  std::size_t m_inside = 0;   // the caret's place in that, in bytes
   std::size_t m_caret = 0;    // in bytes
   bool m_isSelected = false;  // all of it
   std::size_t m_first = 0;    // what is shown begins here

@@ -122,7 +122,7 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Chests that are always there
 
-/// More or fewer trophies change the chests and their prices.
+/// New content may have other chests, or other prices.
 bool ShopItem::IsStillOffered(const QuoriChest& asked) const {
   const QuoriChest* offer = Offer();
   if (offer && offer->name == asked.name && offer->priceAmount == asked.priceAmount) return true;

@@ -71,12 +71,11 @@ bool AccountClient::Repeats(const std::shared_ptr<Pending>& pending, const Accou
   }
   const auto login = m_pending.emplace_front(std::make_shared<Pending>(*m_login));
   login->finish = [this, pending, askAgain](const AccountReply& answer) {
-    if (AccountErrorCode(answer.errorCode) == AccountErrorCode::AccountNotFound) {
+    if (answer.errorCode != 0) {
       pending->reply = {200, WriteJson(answer)};
       return;
     }
-    const auto session = FromJson<LoginResult>(answer.data);
-    if (answer.errorCode == 0 && session) KeepSession(*session);
+    if (const auto session = FromJson<LoginResult>(answer.data)) KeepSession(*session);
     askAgain();
   };
   Ask(login);

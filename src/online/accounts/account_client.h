@@ -15,7 +15,7 @@ namespace Viza {
 ///
 /// Every call ends exactly once, in its result or an error, on a later frame and in the order of the calls. A
 /// session ends by itself after some days: the next call then signs in anew, as the last time, and ends with
-/// AccountNotFound when the account is gone. The answers tell the services' time, which the world's clock
+/// the error of that sign-in when it fails. The answers tell the services' time, which the world's clock
 /// follows.
 class AccountClient {
  public:

@@ -13,10 +13,13 @@ void ValidateAndCheck(Action onCreate, Action onError);
 void Register(Action onSuccess, Action onError);
 
 /// The account may be another than the player sees: it is read, again and again with growing pauses, until
-/// that succeeds or he is signed out. Then it calls back.
-void ReadAnew(Action then);
+/// that succeeds. Then it calls back.
+void ReadAnew(Action then = {});
 /// Calls back at once, unless such a read is due: then the player waits for it.
 void WhenUpToDate(Action then);
+/// The session is over. The next one reads the account by itself, and nothing is bought there that was wanted
+/// before: nobody is called back.
+void EndReading();
 
 /// Back to a new player's first records.
 void ResetAccount(Action onSuccess, Action onError);

@@ -48,5 +48,7 @@ std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
 
 /// The player is in: this becomes his clan, at the latest when `onEntered` comes.
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);
+/// The player's clan has just arrived: its members hear of it if he has joined.
+void AnnounceNewcomer();
 
 }  // namespace Viza

@@ -63,8 +63,6 @@ class ClanLoader : public PersistentSingleton<ClanLoader> {
 
 /// Grows whenever the player belongs elsewhere: what was asked before doesn't count any more.
 static PerWorld<int> s_membership;
-/// Only the last question after it counts, as answers may overtake each other.
-static PerWorld<int> s_question;
 
 void ClanComponent::RemoveCache() {
   ++*s_membership;
@@ -89,6 +87,7 @@ static Routine Enter(int membership, EntityKey clan, std::string name, std::func
   };
   co_await ClanComponent::GetClanAsync(
       clan, name, [=](const SharedClan& data) { TakeOver(membership, data); }, withoutDetails);
+  AnnounceNewcomer();
   Run(onEntered);
 }
 
@@ -96,8 +95,7 @@ void ClanComponent::Load(std::function<void()> onSuccess, std::function<void()> 
                          std::function<void()> cacheRemoved) {
   AccountClient::Instance().Send(
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
-      [=, membership = *s_membership, question = ++*s_question](const ListMembershipResponse& response) {
-        if (question != s_question) return Run(onSuccess);
+      [=, membership = *s_membership](const ListMembershipResponse& response) {
         if (!response.Groups.empty()) {
           const GroupWithRoles& group = response.Groups.front();
           ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onSuccess));

@@ -32,22 +32,25 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   onSuccess();
 }
 
+/// The clan that the player wants to join himself: its members hear of him as soon as he is in, whichever
+/// answer tells.
+static PerWorld<std::string> s_wanted;
+
+void AnnounceNewcomer() {
+  if (ClanComponent::IsMyClan(s_wanted))
+    Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname},
+             {std::exchange(s_wanted.Get(), {})});
+}
+
 Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void()> onSuccess,
                             OnClanFailed onFailed) {
   const ClanError error = NoClanError();
   const Outcome entered;
-  const auto announce = [id = clan.Id] {
-    if (IsMyClan(id))
-      Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname}, {id});
-  };
-  co_await AskClan(Functions::JoinClan{clan, name}, error, [=](const auto&) {
-    EnterClan(clan, name, [=] {
-      announce();
-      entered.Success()();
-    });
-  });
+  s_wanted = clan.Id;
+  co_await AskClan(Functions::JoinClan{clan, name}, error,
+                   [=](const auto&) { EnterClan(clan, name, entered.Success()); });
   if (*error) {
-    if ((*error)->Message.empty()) Load(announce, {});  // the answer was lost: he may be in all the same
+    if ((*error)->Message.empty()) Load({}, {});  // the answer was lost: he may be in all the same
     co_return onFailed(**error);
   }
   co_await entered;
@@ -57,6 +60,7 @@ Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void
 Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed) {
   const auto follow = [clan](const auto&) {
     clan->AddApplication(PlayFabCommunicator::TitlePlayerAccount->Id);
+    s_wanted->clear();  // whoever accepts him announces it
   };
   co_await RunClan(Functions::ApplyClan{clan->Key}, follow, onSuccess, onFailed);
 }

@@ -49,6 +49,11 @@ void AccountComponent::ReadAnew(Action then) {
   if (!s_reading->IsRunning()) AuthManager::instance().Start(ReadWhileOld(), s_reading);
 }
 
+void AccountComponent::EndReading() {
+  s_waiting->clear();
+  s_reading->Stop();
+}
+
 void AccountComponent::WhenUpToDate(Action then) {
   if (s_waiting->empty()) return then();
   ReadAnew([stopWaiting = ShowSpinner(), then = std::move(then)] {

@@ -34,7 +34,10 @@ namespace Viza {
 static constexpr ClassTracking Track{"AuthManager"};
 
 void AuthManager::Init() {
-  authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) { authService.Authenticate(type); });
+  authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
+    m_hasGivenUpWay = true;
+    authService.Authenticate(type);
+  });
   authService.OnOpenPopupEvent.Add(
       this, [this](const std::string& title, const std::string& text, std::function<void()> onClose) {
         OpenPopup(title, text, std::move(onClose));
@@ -95,6 +98,7 @@ void AuthManager::InitAuth() {
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
   m_waysLeft.clear();
+  m_hasGivenUpWay = false;
   if (type == Authtypes::None && !PlayFabAuthService::HasLeftAccount()) m_waysLeft = KnownProviders();
   if (type != Authtypes::None) return SignInWith(type);
   m_waysLeft.empty() ? authService.CreateAccount() : SignInWith(Authtypes::Silent);
@@ -106,7 +110,7 @@ void AuthManager::SignInWith(Authtypes way) {
   authService.Authenticate(way);
 }
 
-/// No account answered.
+/// No account answered. Where the player has had none, as far as all ways could tell, he gets one.
 void AuthManager::TryNextWay() {
   if (!m_waysLeft.empty()) {
     const Authtypes way = m_waysLeft.front();
@@ -114,7 +118,8 @@ void AuthManager::TryNextWay() {
     return SignInWith(way);
   }
   const Authtypes last = PlayFabAuthService::AuthType();
-  if (last == Authtypes::None) return authService.CreateAccount();
+  const bool isFirst = last == Authtypes::None && !m_hasGivenUpWay;
+  if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();
   EndChange();
   if (!OnAccountMissing) return authService.OnSilentLoginFailed();
   std::vector<Authtypes> others = KnownProviders();
@@ -207,6 +212,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
 
 void AuthManager::ForgetSession() {
   pendingLoggingIn = false;
+  AccountComponent::EndReading();
   m_titleDataRoutine.Stop();
   isTitleDataReady = loadedClan = false;
   SetPlayerDataReady(false);
@@ -336,13 +342,17 @@ Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void
 
 void AuthManager::OnPlayFabLinkSuccess() {
   Track("OnPlayFabLinkSuccess");
-  const auto end = [this] { EndChange(); };
-  RefreshPlayerData(end, end);
+  AccountComponent::ReadAnew([this] { EndChange(); });
 }
 
 // ---- The player's data
 
 void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlayerDataChanged(); }
+
+/// Asking again won't help: the account is deleted or banned, or its way in is valid no more.
+static bool IsShut(AccountErrorCode error) {
+  return error != AccountErrorCode::ConnectionError && error != AccountErrorCode::UnknownError;
+}
 
 void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::function<void()> onError) {
   if (!AccountClient::Instance().IsSignedIn()) return;
@@ -369,6 +379,8 @@ void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::functi
       [onError](const AccountError& error) {
         Log(error.GenerateErrorReport());
         if (onError) onError();
+        OnlineManager* session = OnlineManager::instance;
+        if (session && IsShut(error.Error)) session->Reset("AuthManager: " + error.GenerateErrorReport());
       });
 }
 

@@ -52,7 +52,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   Event<>& OnPlayerDataChanged = playerDataChanged;
   void InvokePlayerDataChanged();
 
-  // Either callback may be absent, and none comes while nobody is signed in.
+  // Either callback may be absent, and none comes while nobody is signed in. When the account is shut, the
+  // session begins anew: the title tells why.
   void RefreshPlayerData(std::function<void()> onRefresh = {}, std::function<void()> onError = {});
   /// The account is read until that succeeds.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
@@ -120,6 +121,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool isLinking = false;  // the running sign-in with Facebook
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
   std::vector<Authtypes> m_waysLeft;  // into the account, to be tried at the start
+  bool m_hasGivenUpWay = false;       // a provider failed, and the device took its place
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };
 

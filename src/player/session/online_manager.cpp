@@ -64,11 +64,10 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
   } else if (_loadingState != LoadingStates::RequestingPhotonToken) {
     Connect();
   }
-  AuthManager& auth = AuthManager::instance();
-  if (reconnect) return auth.RefreshPlayerData();
+  if (reconnect) return AccountComponent::ReadAnew();
   PlayerData::Create();
   const auto onError = [this] { OnErrorPlayerDataReady(); };
-  if (auth.IsNewUser || !PlayerData::Registered()) {
+  if (AuthManager::instance().IsNewUser || !PlayerData::Registered()) {
     AccountComponent::Register(
         [this] {
           SetPlayerDataReady();

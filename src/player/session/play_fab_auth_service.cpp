@@ -306,7 +306,7 @@ void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view 
         [this, log, invalidToken](const AccountError& error) {
           if (CheckBanned(error)) return;
           Log(log + "failed: " + error.GenerateErrorReport());
-          if (error.ErrorMessage == invalidToken) return Authenticate(Authtypes::Silent);
+          if (error.ErrorMessage == invalidToken) return OnDisplayAuthentication.Raise(Authtypes::Silent);
           OnLoginError(error);
         });
   });

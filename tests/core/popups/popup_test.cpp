@@ -124,14 +124,21 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
     });
   SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
-  Tap(place);
-  EXPECT_TRUE(confirmed.empty()) << "nobody has read it yet";
-  for (const int number : {2, 1}) {
-    Frames(20);
-    for (int i = 0; i < 3; ++i) Tap(place);
-    EXPECT_EQ(confirmed.back(), number);
-  }
-  EXPECT_EQ(confirmed.size(), 2u);
+  const auto tapQuickly = [&] {
+    for (int i = 0; i < 12; ++i) {  // as long as windows come and go
+      NextInput().MouseDown(place);
+      NextInput().MouseUp(place);
+      Frames();
+    }
+  };
+  tapQuickly();
+  EXPECT_EQ(confirmed, std::vector<int>()) << "nobody has read it yet";
+  Frames(20);
+  tapQuickly();
+  EXPECT_EQ(confirmed, std::vector{2});
+  Frames(20);
+  tapQuickly();
+  EXPECT_EQ(confirmed, (std::vector{2, 1}));
 }
 
 TEST_F(Popups, WhatWasDueAfterTheCloseIsForgotten) {

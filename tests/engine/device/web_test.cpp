@@ -33,6 +33,10 @@ class LocalServer {
         return sink.write("x", 1);
       });
     });
+    m_server.Get("/late", [](const auto&, httplib::Response& reply) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(600));
+      reply.set_content("hello", "text/plain");
+    });
     m_server.Get("/endless", [this](const auto&, httplib::Response& reply) {
       reply.set_chunked_content_provider(
           "text/plain",
@@ -101,9 +105,12 @@ TEST_F(Web, TellsTheKindsOfResults) {
 
 TEST_F(Web, AThinLineTakesItsTime) {
   const LocalServer server;
+  EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(server.Address("/late"), 2))).bytes, "hello");
+  EXPECT_FALSE(IsReplyArriving()) << "the service is slow, not the line";
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/thin"), 0.7f));
   EXPECT_EQ(Await(call).bytes, std::string(10, 'x')) << call.Reply().error;
   EXPECT_EQ(call.Reply().from, "127.0.0.1");
+  EXPECT_TRUE(IsReplyArriving());
 }
 
 TEST_F(Web, PostsFormsAndTexts) {

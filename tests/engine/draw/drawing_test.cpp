@@ -1,10 +1,13 @@
 #include "engine/draw/drawing.h"
 
+#include <SDL.h>
+
 #include "engine/component_type.h"
 #include "engine/device/whole_file.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/canvas_group.h"
+#include "engine/draw/card_sheet.h"
 #include "engine/draw/clip_area.h"
 #include "engine/draw/image.h"
 #include "engine/draw/painter.h"
@@ -98,6 +101,28 @@ TEST_F(Drawing, GroupsFadeAsOnePiece) {
   EXPECT_NE(At({50, 0}), "#000000");
   group.Get<CanvasGroup>()->alpha = 0;
   EXPECT_EQ(At({50, 0}), "#000000");
+}
+
+/// SDL's own renderer stands for a card that can't blend colours that are multiplied by their alpha.
+TEST_F(Drawing, GroupsFadeOnASimpleCard) {
+  SceneObject& group = canvas.AddChild("Group");
+  group.Add<CanvasGroup>().alpha = 0.5f;
+  AddImage(group, kRed);
+  AddImage(group, kWhite);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 108, 192, 32, SDL_PIXELFORMAT_ARGB8888);
+  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+  {
+    CardSheet sheet(renderer);
+    Painter painter(sheet);
+    painter.BeginFrame(kBlack);
+    DrawWorld(painter);
+    SDL_RenderFlush(renderer);
+  }
+  const std::uint32_t middle = static_cast<const std::uint32_t*>(surface->pixels)[96 * 108 + 54];
+  EXPECT_NEAR(middle >> 16 & 255, 128, 2);
+  EXPECT_NEAR(middle & 255, 128, 2) << "the image below doesn't shine through";
+  SDL_DestroyRenderer(renderer);
+  SDL_FreeSurface(surface);
 }
 
 TEST_F(Drawing, BarsAndClipAreasCut) {

@@ -40,6 +40,7 @@ TEST_F(Labels, BreakAtBlanksAndBetweenHan) {
   EXPECT_EQ(Lines("ダンジョン入場チケット", Width("ダンジョン入場チ")), (L{"#######", "####"}))
       << "between words";
   EXPECT_EQ(Lines("Quorinチケット", Width("Quorinチケ")), (L{"Quorin", "####"})) << "beside Latin words";
+  EXPECT_EQ(Lines("短く、2次は", Width("短く、2")), (L{"###", "2##"})) << "before numbers";
   EXPECT_EQ(Lines("공격력 증가", Width("공격력")), (L{"### ", "##"}));
   EXPECT_EQ(Lines("a\n\nb", 0), (L{"a", "", "b"}));
   EXPECT_GT(Width(" a  "), Width("a") + 20) << "blanks at the ends count";

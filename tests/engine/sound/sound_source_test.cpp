@@ -97,6 +97,26 @@ TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
   source.Stop();
 }
 
+TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
+  Speaker& speaker = *Speaker::Current();
+  source.clip.name = "Main";
+  source.loops = true;
+  for (const bool playsBefore : {true, false}) {
+    if (playsBefore) source.Play();
+    speaker.LoseDevice();
+    if (!playsBefore) source.Play();
+    EXPECT_TRUE(source.PlayOnce("Button"));
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "none");
+    speaker.LookForDevice();
+    EXPECT_FALSE(Mix_PlayingMusic());
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    speaker.LookForDevice();
+    EXPECT_TRUE(Mix_PlayingMusic());
+    source.Stop();
+    EXPECT_FALSE(Mix_PlayingMusic());
+  }
+}
+
 TEST_F(SpeakerTest, DroppingATuneThatPlaysIsHarmless) {
   source.clip.name = "Main";
   source.Play();

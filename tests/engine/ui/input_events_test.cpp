@@ -1,7 +1,10 @@
 #include <SDL.h>
 
+#include <cstdlib>
+
 #include "engine/draw/camera.h"
 #include "engine/ui/input.h"
+#include "engine/ui/text_field.h"
 #include "worlds/one_world.h"
 
 namespace Engine {
@@ -38,6 +41,114 @@ TEST_F(InputEvents, PlacesCountFromTheLowerLeftAndAFingerIsNoMouse) {
   EXPECT_EQ(input.touches[0].position, (Vec2{500, 1500}));
   EXPECT_TRUE(input.hasTouch);
   EXPECT_FALSE(input.primaryDown);
+}
+
+/// What SDL sends for a field that is being typed into, in its order.
+class TypedEvents : public OneWorld {
+ protected:
+  TypedEvents() {
+    SetScreenSize({1080, 1920});
+    AddTemplate("Page", R"x(<Canvas><TextField size="400 120"/></Canvas>)x");
+    field = Instantiate("Page").GetBelow<TextField>();
+    Frames();
+    field->Edit();
+  }
+  void Key(SDL_Keycode key, std::uint16_t held = KMOD_NONE, std::uint32_t now = 0) {
+    SDL_Event event{.key = {.type = SDL_KEYDOWN, .timestamp = now, .keysym = {.sym = key, .mod = held}}};
+    ReadEvent(event, NextInput());
+  }
+  void Text(const char* text) {
+    SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+    SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+    ReadEvent(event, NextInput());
+  }
+  void Composing(std::string text, int start = -1, int length = -1) {
+    SDL_Event event{
+        .editExt = {.type = SDL_TEXTEDITING_EXT, .text = text.data(), .start = start, .length = length}};
+    ReadEvent(event, NextInput());
+  }
+  Ref<TextField> field;
+};
+
+TEST_F(TypedEvents, TheKeyThatEndsASyllableFollowsIt) {
+  const auto finish = [&](const char* text, bool saysFirst) {  // one input method does so, the other not
+    if (saysFirst) Composing("");
+    Text(text);
+    if (!saysFirst) Composing("");
+  };
+  for (const bool isSlow : {false, true}) {  // the syllable may come a frame later
+    for (const bool saysFirst : {false, true}) {
+      field->Edit();
+      field->SetText("");
+      Composing("안", 0, 1);
+      Text("안");
+      Composing("녕", 0, 1);
+      Key(SDLK_1);
+      Text("1");
+      if (isSlow) Frames();
+      finish("녕", saysFirst);
+      Key(SDLK_2);
+      Text("2");
+      Frames(2);
+      Composing("ㅇ", 0, 1);
+      Key(SDLK_RETURN);
+      if (isSlow) Frames();
+      finish("ㅇ", saysFirst);
+      Frames(2);
+      EXPECT_EQ(field->Text(), "안녕12ㅇ");
+      EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
+    }
+  }
+}
+
+TEST_F(TypedEvents, WhatIsComposedStaysWhenNobodyFinishesIt) {
+  Composing("안", 0, 1);
+  Frames();
+  field->EndEdit(KeyboardState::LostFocus);
+  EXPECT_EQ(field->Text(), "안");
+
+  field->Edit();
+  Composing("녕", 0, 1);
+  Key(SDLK_RETURN, KMOD_NONE, 1'000);  // the input method has ended with its program
+  Frames();
+  EXPECT_EQ(field->Keyboard(), KeyboardState::Visible);
+  Key(SDLK_RETURN, KMOD_NONE, 2'000);
+  Frames(2);
+  EXPECT_EQ(field->Text(), "안녕");
+  EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
+}
+
+TEST_F(TypedEvents, TextIsCopiedAndPasted) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  field->SetText("4F7K");
+  Key(SDLK_c, KMOD_LCTRL);
+  Frames();
+  EXPECT_FALSE(SDL_HasClipboardText()) << "nothing was selected";
+  Key(SDLK_a, KMOD_LCTRL);
+  Key(SDLK_c, KMOD_LCTRL);
+  Frames();
+  Key(SDLK_v, KMOD_LCTRL);
+  Frames();
+  EXPECT_EQ(field->Text(), "4F7K") << "it replaced itself";
+  Key(SDLK_v, KMOD_LCTRL);
+  Frames();
+  EXPECT_EQ(field->Text(), "4F7K4F7K");
+
+  field->EndEdit();
+  field->limit = 10;
+  SDL_SetPrimarySelectionText(std::string(1'000'000, 'x').c_str());
+  SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_MIDDLE, .x = 1, .y = 1}};
+  ReadEvent(click, NextInput());
+  Frames();
+  EXPECT_EQ(field->Text(), "4F7K4F7K") << "it pastes where it points";
+  click.button.x = 540;
+  click.button.y = 960;
+  ReadEvent(click, NextInput());
+  Frames();
+  EXPECT_EQ(field->Text(), "4F7K4F7Kxx");
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  unsetenv("SDL_VIDEODRIVER");
 }
 
 }  // namespace

@@ -40,6 +40,9 @@ TEST_F(ClanPages, ComeOnceHoweverOftenTheListIsPulled) {
       Frames(5);
     }
   }
+  Frames(300);  // no answer comes
+  list.onPullReleased.Raise(-1);
+  EXPECT_EQ(asked.size(), 5u);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/guild_panel.h"
+#include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "popups/clans/clan_information_popup.h"
 #include "popups/clans/clan_manage_user_list.h"
@@ -24,6 +25,11 @@ class Meanwhile : public TwoLobbies {
     return In(a, [] { return *ClanComponent::Data; });
   }
   static Popup& Front() { return *MainScene::Instance()->GetCurrentPopup(); }
+  /// What the clan's chat holds.
+  static int Lines() {
+    const GuildPanel& page = *MainScene::Instance()->GetPanel<GuildPanel>();
+    return page.Object().GetBelow<ChatMessageScrollList>(true)->Data.Count();
+  }
 };
 
 /// The game asks about the own clan at any time.
@@ -31,15 +37,8 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
   const SharedClan clan = Found("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });
   Wait(6);
-  const auto lines = [] {
-    return MainScene::Instance()
-        ->GetPanel<GuildPanel>()
-        ->Object()
-        .GetBelow<ChatMessageScrollList>(true)
-        ->Data.Count();
-  };
   for (int frames = 0; frames < 8; frames += 2) {
-    const int before = In(a, lines);
+    const int before = In(a, Lines);
     In(b, [&] {
       Run(ClanComponent::Join(
           clan->Key, clan->Name, [] {}, NothingFailed));
@@ -47,11 +46,31 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
     for (int i = 0; i < frames; ++i) Turn();
     In(b, [] { ClanComponent::Load({}, {}); });
     Wait(3);
-    EXPECT_EQ(In(a, lines), before + 1) << frames;
+    EXPECT_EQ(In(a, Lines), before + 1) << frames;
     EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u) << frames;
     In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
     Wait(3);
   }
+}
+
+TEST_F(Meanwhile, WhoeverJoinsIsAnnouncedWhenTheLineIsBackAtTheLatest) {
+  const SharedClan clan = Found("Public");
+  In(a, [] { MainScene::Instance()->GoToClan(); });
+  Wait(6);
+  const int before = In(a, Lines);
+  In(b, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
+      services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
+    });
+    Run(ClanComponent::Join(
+        clan->Key, clan->Name, [] { ADD_FAILURE(); }, [](const CloudScriptError&) {}));
+  });
+  Wait(1);
+  services.Connect(b);
+  In(b, [] { MainScene::Instance()->GoToClan(); });
+  Wait(3);
+  EXPECT_EQ(In(a, Lines), before + 1);
+  EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u);
 }
 
 TEST_F(Meanwhile, AClanThatWantsApplicationsNowOffersThem) {

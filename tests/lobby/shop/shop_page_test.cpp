@@ -13,6 +13,7 @@
 #include "lobby/shop/shop_panel.h"
 #include "lobby/shop/shop_quori_chests.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
+#include "online/kits/analytics.h"
 #include "online/kits/rewarded_video.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/coop_slider_unit.h"
@@ -144,6 +145,24 @@ TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
     ExpectBothSidesAgree();
   }
   EXPECT_EQ(player.dailyDeal->refreshCount, 4);
+}
+
+TEST_F(ShopPage, DealsThatCannotBePaidForStay) {
+  int renewals = 0;
+  AnalyticsService::Instance().onSent = [&](std::string_view name, const auto&) {
+    renewals += name == "act_shop_refresh_daily_market";
+  };
+  auto& stall = Stall<ShopDailyDeals>();
+  stall.OnClickRefreshButton();  // for an advertisement
+  Wait(1);
+  player.coins = 999;
+  const int updatedAt = player.dailyDeal->updatedAt;
+  stall.OnClickRefreshButton();
+  Wait(1);
+  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(player.dailyDeal->updatedAt, updatedAt);
+  EXPECT_EQ(renewals, 1);
+  AnalyticsService::Instance().onSent = {};
 }
 
 TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {

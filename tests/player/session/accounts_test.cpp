@@ -4,6 +4,7 @@
 #include "player/backend/account_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
+#include "rules/global_common.h"
 #include "worlds/two_sessions.h"
 
 namespace Viza {
@@ -93,6 +94,22 @@ TEST_F(SessionAccounts, AreNotLinkedToAKeyThatCannotBeKept) {
   EXPECT_FALSE(Auth(a).isLinkedServices());
 }
 
+TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
+  int told = 0;
+  In(a, [&] {
+    Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; });
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      const bool isLost = request.path.ends_with(LinkGoogleAccount::kName);
+      services.Ask(std::move(request), [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
+    });
+    Auth(a).LoginGoogle(true);
+  });
+  Wait(1);
+  EXPECT_EQ(told, 0);
+  EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
+  EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
+}
+
 /// Neither that it was made nor that the account bears it is heard: the next start finds out.
 TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   const std::string id = IdOf(a);
@@ -120,6 +137,30 @@ TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   EXPECT_EQ(IdOf(a), id) << "the key in the folder opens it";
 }
 
+/// A way that fails has not said that there is no account behind it.
+TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
+  const std::string id = IdOf(a);
+  In(a, [&] { Auth(a).LoginGoogle(true); });
+  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  Wait(1);
+  bool fails = true;
+  In(a, [&] {
+    Preferences::Delete("PlayFabAuthType " + *GlobalCommon::roomServerEndpoint);  // with all the others
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      if (fails && request.path.ends_with(GetProviderChallenge::kName))
+        return done({200, R"({"errorCode":1039})"});
+      services.Ask(std::move(request), std::move(done));
+    });
+    a.session->Reset("");
+    a.session->InitAuth(false);
+  });
+  Wait(3);
+  EXPECT_EQ(IdOf(a), id);
+  fails = false;
+  StartAgain(a);
+  EXPECT_EQ(IdOf(a), id);
+}
+
 TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
   int links = 0;
   In(a, [&] {
@@ -143,10 +184,48 @@ TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
   Wait(1);
   now += std::int64_t{20} * 24 * 3'600 * 1'000;
   Wait(1);
-  bool isAnswered = false;
-  In(a, [&] { Auth(a).RefreshPlayerData([&] { isAnswered = true; }); });
+  bool isAnswered = false, isLost = true;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      if (isLost && request.path.ends_with(LoginWithGoogleAccount::kName)) return done({.status = 0});
+      services.Ask(std::move(request), std::move(done));
+    });
+    AccountComponent::ReadAnew([&] { isAnswered = true; });
+  });
   Wait(1);
+  isLost = false;
+  Wait(3);
   EXPECT_TRUE(isAnswered);
+  EXPECT_FALSE(a.session->isReset) << "it wasn't refused";
+}
+
+/// Nobody waits for what can't be read any more.
+TEST_F(SessionAccounts, LeadBackToTheTitleWhenTheyAreShut) {
+  In(a, [] { AccountComponent::DeleteAccount([] {}, {}); });
+  Wait(1);
+  services.Answering().Accounts().Ban(IdOf(b), "cheating", "Indefinite");
+  for (const Player* player : {&a, &b}) {
+    EXPECT_FALSE(player->session->isReset);
+    In(*player, [] { AccountComponent::ReadAnew(); });
+    SecondsUntil([&] { return player->session->isReset; });
+  }
+}
+
+TEST_F(SessionAccounts, PayForNothingThatWasWantedInTheSessionBefore) {
+  bool isAway = true, isBought = false;
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      isAway ? done({.status = 0}) : services.Ask(std::move(request), std::move(done));
+    });
+    AccountComponent::ReadAnew();
+    AccountComponent::WhenUpToDate([&] { isBought = true; });
+  });
+  Wait(1);
+  isAway = false;
+  In(a, [&] { a.session->Reset(""); });
+  StartAgain(a);
+  Wait(10);
+  EXPECT_FALSE(isBought);
 }
 
 /// One new token is tried, and then the player is told.

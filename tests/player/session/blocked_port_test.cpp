@@ -2,28 +2,31 @@
 #include "engine/draw/label.h"
 #include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
+#include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
-/// Nobody answers, as behind a firewall.
+/// Nobody answers, as behind a firewall, or too many play already.
 class BlockedLink : public RoomLink {
  public:
+  explicit BlockedLink(RoomObstacle obstacle) : m_obstacle(std::move(obstacle)) {}
   void Send(Bytes, Delivery) override {}
   bool Next(Bytes&) override { return false; }
   bool IsLost() const override { return World::Current().GetClock().RealTime() > m_end; }
-  std::optional<RoomObstacle> Obstacle() const override { return RoomObstacle{"192.168.1.5:8420"}; }
+  std::optional<RoomObstacle> Obstacle() const override { return m_obstacle; }
 
  private:
+  const RoomObstacle m_obstacle;
   const double m_end = World::Current().GetClock().RealTime() + 6;
 };
 
 class BlockedPort : public WholeGameStart {
  protected:
-  void SetBlocked(bool isBlocked) {
+  void SetBlocked(bool isBlocked, bool isCrowd = false) {
     RoomClient::Instance().SetLinks([=, this]() -> std::unique_ptr<RoomLink> {
-      if (isBlocked) return std::make_unique<BlockedLink>();
+      if (isBlocked) return std::make_unique<BlockedLink>(RoomObstacle{"192.168.1.5:8420", isCrowd});
       return services.Rooms().Open();
     });
   }
@@ -47,6 +50,12 @@ TEST_F(BlockedPort, IsNamedAtTheStartUntilItOpens) {
   SetBlocked(false);
   for (int second = 0; second < 20 && !Lobby(); ++second) Wait(1);
   EXPECT_TRUE(Lobby());
+}
+
+TEST_F(BlockedPort, IsNotBlamedForACrowd) {
+  SetBlocked(true, true);
+  Wait(25);
+  EXPECT_NE(Told().find(Texts::tooManyGamesText()), std::string::npos) << Told();
 }
 
 TEST_F(BlockedPort, EndsTheSearch) {
