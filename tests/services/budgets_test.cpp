@@ -60,6 +60,19 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
               << habit.what << " after " << second << " s";
 }
 
+/// His line breaks every six seconds: he signs in again, and leaves somebody waiting each time.
+TEST(Budgets, WhoComesBackTenTimesInAMinuteMeetsNone) {
+  Budgets budgets;
+  const Asker who{"10.0.0.1", "a"};
+  for (std::int64_t second = 0; second < 60; second += 6) {
+    EXPECT_TRUE(budgets.calls.Spend(who, second, 60));
+    EXPECT_TRUE(budgets.visitsToRooms.Spend(who, second, 3));
+    EXPECT_TRUE(budgets.visitsToChat.Spend(who, second));
+    EXPECT_TRUE(budgets.missedMatches.Spend(who, second));
+  }
+  EXPECT_FALSE(budgets.missedMatches.IsUsedUp(who, 60)) << "he still meets people";
+}
+
 TEST(Stock, IsGivenBack) {
   Stock stock(10, 15);
   auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
