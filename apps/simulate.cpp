@@ -20,6 +20,7 @@
 #include "engine/json.h"
 #include "rules/bots/alg_extact.h"
 #include "rules/towers/viza_helper.h"
+#include "rules/towers/viza_type.h"
 
 using namespace Viza;
 

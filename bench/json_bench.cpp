@@ -3,6 +3,7 @@
 #include "engine/json.h"
 #include "records/inbox.h"
 #include "records/player_history.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

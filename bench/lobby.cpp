@@ -27,6 +27,7 @@
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/trophies/tier_popup.h"
 #include "rules/time_helper.h"
+#include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
 #include "widgets/pictures/viza_pool.h"
 #include "worlds/skip_tutorial.h"

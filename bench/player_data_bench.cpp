@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "online/accounts/account_calls.h"
 #include "player/player_data.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -21,10 +21,6 @@
 #include "engine/component_type.h"
 #include "engine/world.h"
 
-namespace Viza {
-using namespace Engine;  // the game speaks the engine's words without a prefix
-}
-
 // The game's vocabulary: each of these costs a file about a tenth of a second when it is not parsed here.
 #include "rules/battles/battle_types.h"
 #include "rules/quests/quest_types.h"

@@ -12,4 +12,3 @@
 #include "services/embedded_services.h"
 #include "worlds/one_world.h"
 #include "worlds/printed_names.h"
-#include "worlds/trial_battle.h"

@@ -4,7 +4,7 @@ from style import *
 
 
 def tab(name, face, on):
-    rim, top, body, foot = FACES[face]
+    rim, top, body, _ = FACES[face]
     w, h, r = 112, 120, 34
     y = 6 if on else 18
     shape = f"M8,{h} V{y + r} Q8,{y} {8 + r},{y} H{w - 8 - r} Q{w - 8},{y} {w - 8},{y + r} V{h} Z"
@@ -32,7 +32,7 @@ def track(name, height):
 
 def fill(name, face, height):
     """What lies in a track: 6 pixels inside it on every side."""
-    rim, top, body, foot = FACES[face]
+    _, top, body, foot = FACES[face]
     h, r = height - 12, (height - 12) / 2
     inner = box(0, 0, h + 4, h, r, foot) + box(
         0, 0, h + 4, h - 4, r - 1, down(top, (body, 1, 0.5), (body, 1, 1))
@@ -43,7 +43,7 @@ def fill(name, face, height):
 
 
 def toggle(name, face, on):
-    rim, top, body, foot = FACES[face]
+    rim, _, body, foot = FACES[face]
     w, h = 190, 100
     inner = box(6, 6, w - 12, h - 14, 43, INK) + box(10, 10, w - 20, h - 22, 39, rim)
     inner += box(13, 15, w - 26, h - 30, 35, down(foot, body))
@@ -89,7 +89,7 @@ SIGNS = {
 for name, face in (("on", "violet"), ("off", "dark")):
     tab(name, face, name == "on")
 track("bar/track", 48)
-for face in ("gold", "green", "violet", "red", "blue"):
+for face in ("gold", "green", "violet", "blue"):
     fill(f"bar/{face}", face, 48)
 track("slider/track", 36)
 fill("slider/fill", "green", 36)

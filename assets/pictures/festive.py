@@ -43,7 +43,7 @@ HAND = (
     "Q60,52 44,62 H2 Q-10,58 -26,30 Q-34,18 -26,12 Q-18,8 -10,18 Z"
 )
 
-for face in ("gold", "violet", "red", "green", "blue"):
+for face in ("gold", "violet", "red", "green"):
     ribbon(face, face)
 picture("wheel/disc", 610, 610, at(305, 302, wheel()))
 TONES = (STEEL, BLUE, STEEL, VIOLET, STEEL, GOLD)

@@ -205,7 +205,6 @@ ARROWS = {  # each drawn for itself: turned, the light would come from the side
     "up": "M0,-44 L42,0 H18 V42 H-18 V0 H-42 Z",
     "right": "M44,0 L0,-42 V-18 H-42 V18 H0 V42 Z",
     "down": "M0,44 L42,0 H18 V-42 H-18 V0 H-42 Z",
-    "left": "M-44,0 L0,-42 V-18 H42 V18 H0 V42 Z",
 }
 
 

@@ -9,6 +9,7 @@
 #include "battle/scene/game_scene.h"
 #include "rules/constants/battle.h"
 #include "rules/global_common.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -11,6 +11,7 @@
 #include "rules/constants/board.h"
 #include "rules/constants/bots.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -4,7 +4,7 @@
 
 #include "engine/device/assets.h"
 #include "engine/device/whole_file.h"
-#include "engine/json.h"
+#include "engine/strict_json.h"
 
 namespace Viza {
 
@@ -14,10 +14,7 @@ static T ReadFile(const std::string& name) {
   const bool isPath = name.find('/') != name.npos;
   const auto text = isPath ? ReadWholeFile(name) : ReadAsset("content/bots/" + name);
   if (!text) throw std::runtime_error("Fail To Load Config: there is no " + name);
-  std::string problem;
-  auto read = ReadJson<T>(*text, &problem);
-  if (!read) throw std::runtime_error("Fail To Load Config: " + name + ": " + problem);
-  return std::move(*read);
+  return ReadStrictly<T>(*text, "Fail To Load Config: " + name);
 }
 
 std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const std::string& id, const std::string& config,

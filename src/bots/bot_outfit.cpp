@@ -17,6 +17,7 @@
 #include "rules/bots/alg_extact.h"
 #include "rules/constants/board.h"
 #include "rules/global_common.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -45,9 +45,11 @@ void Bots::LiveAside() {
     using namespace std::chrono;
     while (!m_isOver) {
       const auto start = steady_clock::now();
-      m_door.BringReplies();
-      Step(duration_cast<milliseconds>(start.time_since_epoch()).count(),
-           duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
+      Guard("bots", [&] {
+        m_door.BringReplies();
+        Step(duration_cast<milliseconds>(start.time_since_epoch()).count(),
+             duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
+      });
       std::this_thread::sleep_until(start + milliseconds(kFrame));
     }
   });

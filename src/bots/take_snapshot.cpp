@@ -9,6 +9,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "rules/constants/battle.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 
 namespace Viza {

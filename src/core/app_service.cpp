@@ -35,7 +35,7 @@ void AppService::Init() {
 /// Each may use those before it.
 void AppService::CreateMembers() {
   _tracking = std::make_unique<TrackingManager>();
-  _l10n = std::make_unique<LocalizationManager>(LocalizationManager::StartLanguage());
+  LocalizationManager::SetupTextData(LocalizationManager::StartLanguage());
   _input = std::make_unique<InputManager>();
   _customerSupport = std::make_unique<CustomerSupportManager>();
   _uiNotification = std::make_unique<UINotificationManager>();

@@ -12,7 +12,6 @@ class AdvertisementManager;
 class CustomerSupportManager;
 class IAdvertisementScreen;
 class InputManager;
-class LocalizationManager;
 class PushScheduler;
 class TrackingManager;
 class UINotificationManager;
@@ -46,7 +45,6 @@ class AppService : public PersistentSingleton<AppService> {
   void RunTasks();
 
   std::unique_ptr<TrackingManager> _tracking;
-  std::unique_ptr<LocalizationManager> _l10n;
   std::unique_ptr<InputManager> _input;
   std::unique_ptr<CustomerSupportManager> _customerSupport;
   std::unique_ptr<UINotificationManager> _uiNotification;

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <optional>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// All time of a world. Every value stands still within one phase of a frame.

@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 // Names the values of an enumeration, beside it: DESCRIBE_ENUM(Colour, Red, Green). Boost.Describe can do
 // that too, but makes classes and functions for each single value, and every file that sees them pays for it.
 #define DESCRIBE_ENUM(E, ...)                   \

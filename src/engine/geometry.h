@@ -3,6 +3,8 @@
 #include <cmath>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 struct Vec2 {

@@ -77,7 +77,8 @@ bool ReadJsonMember(std::string_view name, const JsonType& type, const JsonValue
   }
   const std::size_t known = problems.size();
   if (!type.Read(from, to, problems)) {
-    problems.push_back((name.empty() ? "" : std::string(name) + ": ") + "unexpected " + Describe(from));
+    problems.push_back((name.empty() ? "" : std::string(name) + ": ") + "expected " + type.Expected() +
+                       ", not " + Describe(from));
     return false;
   }
   if (!name.empty())
@@ -102,6 +103,18 @@ JsonValue JsonPlainType<T>::Write(const void* from, JsonEnums) const {
     return static_cast<std::int64_t>(value);
   else
     return value;
+}
+
+template <class T>
+std::string JsonPlainType<T>::Expected() const {
+  if constexpr (std::is_same_v<T, bool>) return "true or false";
+  if constexpr (std::is_same_v<T, std::string>) return "a text";
+  if constexpr (std::is_same_v<T, JsonObject>) return "an object";
+  if constexpr (std::is_floating_point_v<T>) return "a number";
+  if constexpr (std::is_integral_v<T> && sizeof(T) < sizeof(int))
+    return "a whole number from " + std::to_string(std::numeric_limits<T>::min()) + " to " +
+           std::to_string(std::numeric_limits<T>::max());
+  return "a whole number";
 }
 
 template class JsonPlainType<bool>;
@@ -138,6 +151,14 @@ JsonValue JsonEnumType::Write(const void* from, JsonEnums enums) const {
   return number;
 }
 
+std::string JsonEnumType::Expected() const {
+  constexpr std::size_t kShown = 12;
+  std::string names;
+  for (const Entry& entry : m_entries.first(std::min(kShown, m_entries.size())))
+    names += (names.empty() ? "one of " : ", ") + std::string(entry.name);
+  return names + (m_entries.size() > kShown ? " ..." : "");
+}
+
 bool JsonRecordType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {
   const auto* object = std::get_if<JsonObject>(&from);
   if (!object) return false;
@@ -156,6 +177,8 @@ JsonValue JsonRecordType::Write(const void* from, JsonEnums enums) const {
   return object;
 }
 
+std::string JsonRecordType::Expected() const { return "an object"; }
+
 bool JsonOptionalType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {
   if (void* value = m_access.get(to)) return m_value.Read(from, value, problems);
   if (m_value.Read(from, m_access.make(to), problems)) return true;
@@ -167,6 +190,8 @@ JsonValue JsonOptionalType::Write(const void* from, JsonEnums enums) const {
   const void* value = m_access.get(const_cast<void*>(from));
   return value ? m_value.Write(value, enums) : JsonValue{};
 }
+
+std::string JsonOptionalType::Expected() const { return m_value.Expected(); }
 
 bool JsonListType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {
   const auto* list = std::get_if<JsonList>(&from);
@@ -185,6 +210,8 @@ JsonValue JsonListType::Write(const void* from, JsonEnums enums) const {
   for (std::size_t i = 0; i < size; ++i) list.push_back(m_element.Write(m_access.at(from, i), enums));
   return list;
 }
+
+std::string JsonListType::Expected() const { return "a list"; }
 
 bool JsonMapType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {
   const auto* object = std::get_if<JsonObject>(&from);
@@ -207,6 +234,8 @@ JsonValue JsonMapType::Write(const void* from, JsonEnums enums) const {
   }
   return object;
 }
+
+std::string JsonMapType::Expected() const { return "an object"; }
 
 bool JsonMapType::ReadKey(std::string_view name, const JsonType& type, void* to) {
   JsonProblems problems;

@@ -22,6 +22,8 @@ class JsonType {
   virtual bool Read(const JsonValue& from, void* to, JsonProblems& problems) const = 0;
   virtual void ReadNull(void*) const {}  // what cannot be absent keeps its value
   virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
+  /// "a whole number", for whoever has written something else.
+  virtual std::string Expected() const = 0;
 
  protected:
   constexpr ~JsonType() = default;
@@ -38,6 +40,7 @@ class JsonPlainType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   void ReadNull(void* to) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
+  std::string Expected() const override;
 };
 
 class JsonEnumType final : public JsonType {
@@ -54,6 +57,7 @@ class JsonEnumType final : public JsonType {
       : m_entries(entries), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
+  std::string Expected() const override;
 
  private:
   std::span<const Entry> m_entries;
@@ -70,6 +74,7 @@ class JsonRecordType final : public JsonType {
   constexpr explicit JsonRecordType(std::span<const Field> fields) : m_fields(fields) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
+  std::string Expected() const override;
 
  private:
   std::span<const Field> m_fields;
@@ -86,6 +91,7 @@ class JsonOptionalType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   void ReadNull(void* to) const override { m_access.reset(to); }
   JsonValue Write(const void* from, JsonEnums enums) const override;
+  std::string Expected() const override;
 
  private:
   const JsonType& m_value;
@@ -104,6 +110,7 @@ class JsonListType final : public JsonType {
   constexpr JsonListType(const JsonType& element, Access access) : m_element(element), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
+  std::string Expected() const override;
 
  private:
   const JsonType& m_element;
@@ -126,6 +133,7 @@ class JsonMapType final : public JsonType {
       : m_key(key), m_value(value), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
+  std::string Expected() const override;
 
   /// A key is a text, or a number or enumeration written as text.
   static bool ReadKey(std::string_view name, const JsonType& type, void* to);
@@ -149,8 +157,7 @@ struct JsonTypeOf<T> {
 };
 
 template <class E>
-requires std::is_enum_v<E>
-struct JsonTypeOf<E> {
+struct JsonEnumOf {
   using Number = std::underlying_type_t<E>;
   static constexpr auto entries = [] {
     std::array<JsonEnumType::Entry, kValues<E>.size()> all;
@@ -168,6 +175,9 @@ struct JsonTypeOf<E> {
   }
   static constexpr JsonEnumType type{entries, {&Get, &Set}};
 };
+template <class E>
+requires std::is_enum_v<E>
+struct JsonTypeOf<E> : JsonEnumOf<E> {};
 
 template <class T>
 struct JsonTypeOf<std::optional<T>> {

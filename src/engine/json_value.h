@@ -5,6 +5,8 @@
 #include <variant>
 #include <vector>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 struct JsonValue;

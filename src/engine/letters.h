@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 // For names, ids and numbers, whose letters are plain ones. Those of other scripts stay as they are.

@@ -2,6 +2,8 @@
 #include <functional>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 enum class LogLevel { Info, Warning, Error };

@@ -4,6 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// A map that keeps the order in which its keys came, as saved records and equal runs of a battle need it.

@@ -3,6 +3,8 @@
 #include <memory>
 #include <optional>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// Lets a routine await a call that ends in one of two callbacks. They may outlive the routine.

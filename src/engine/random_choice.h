@@ -1,6 +1,8 @@
 #pragma once
 #include <cstddef>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// Chance for what is only seen or heard: an index below the size, 0 for a size of 0. Whatever rules depend

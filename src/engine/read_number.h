@@ -3,6 +3,8 @@
 #include <optional>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// The number that a text stands for; nothing when there is anything else in it.

@@ -3,6 +3,8 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 class Referable;

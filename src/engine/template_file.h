@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// An XML file of assets/templates, or the text that stands for it in this world.

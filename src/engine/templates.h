@@ -2,6 +2,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 class SceneObject;

@@ -8,6 +8,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 class Clock;

@@ -1,5 +1,7 @@
 #include "rules/for_debug.h"
 
+#include "rules/towers/viza_type.h"
+
 namespace Viza {
 
 PerWorld<bool> ForDebug::devShortWaveMode = false;

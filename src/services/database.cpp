@@ -61,10 +61,12 @@ static void SetAside(const std::filesystem::path& file) {
   LogError("The database " + file.string() + " is damaged. It was set aside as " + aside.string());
 }
 
-/// Nobody's games are forgotten without a word.
+/// Nobody's games are forgotten without a word. An empty file is what a full disk leaves of a copy.
 static void RefuseToBeginAnew(const std::filesystem::path& file) {
   const std::filesystem::path copy = Backups(file).Newest();
-  if (copy.empty() || std::filesystem::exists(file)) return;
+  const bool isThere = std::filesystem::exists(file);
+  if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
+  if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);  // it would spoil the copy
   throw std::runtime_error(file.string() + " is missing. Its newest copy is " + copy.string() +
                            ": copy that to its place to go on with it, or take the folder " +
                            copy.parent_path().string() + " away to begin anew.");

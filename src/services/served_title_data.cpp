@@ -1,10 +1,10 @@
 #include "services/served_title_data.h"
 
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
+#include <tuple>
 
-#include "engine/json.h"
+#include "engine/device/whole_file.h"
+#include "engine/strict_json.h"
 #include "rules/dated_content.h"
 #include "rules/title_data.h"
 #include "services/fingerprint.h"
@@ -21,34 +21,46 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   if (!std::filesystem::exists(folder)) return;
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     if (entry.path().extension() != ".json") continue;
-    std::ifstream file(entry.path(), std::ios::binary);
-    const std::string text(std::istreambuf_iterator<char>(file), {});
-    const ParsedJson parsed = ParseJson(text);
-    if (!parsed.problem.empty()) throw std::runtime_error(entry.path().string() + ": " + parsed.problem);
-    m_texts[entry.path().stem().string()] = WriteJsonText(parsed.value);
+    const std::string text = ReadWholeFile(entry.path()).value_or("");
+    m_texts[entry.path().stem().string()] = WriteJsonText(ParseStrictly(text, entry.path().string()));
   }
   m_hashCode = HashOf(m_texts);
-  const auto read = [&](std::string_view key, auto& record) {
+  const auto read = [&](std::string_view key, auto&& record) {
     const auto text = m_texts.find(std::string(key));
-    if (text == m_texts.end()) return;
-    if (const JsonProblems problems = FillFromJson(record, text->second); !problems.empty())
-      throw std::runtime_error((folder / key).string() + ".json: " + problems.front());
+    const std::string file = (folder / key).string() + ".json";
+    if (text == m_texts.end()) throw std::runtime_error("There is no " + file);
+    FillStrictly(record, text->second, file);
   };
+  read(TitleDataKey::Constants, TitleData_Constants());
   read(TitleDataKey::Season, m_season);
+  read(TitleDataKey::Shop, Shop());
+  read(TitleDataKey::Garage, Garage());
+  read(TitleDataKey::QuestBundle, QuestBundle());
+  read(TitleDataKey::AttendanceBundle, AttendanceBundle());
+  read(TitleDataKey::Achievement, Achievement());
+  read(TitleDataKey::Leaderboard, Leaderboard());
+  read(TitleDataKey::Notice, Notice());
   read(TitleDataKey::Dungeon, m_dungeon);
+  read(TitleDataKey::Gacha, TitleData_Gacha());
 }
 
 bool ServedTitleData::Renew(std::int64_t now) {
   bool isNew = false;
-  const auto renew = [&](std::string_view key, auto record) {
+  const auto renew = [&](std::string_view key, auto& record) {
     const auto text = m_texts.find(std::string(key));
     if (text == m_texts.end()) return;
     DatedContent::Renew(record, static_cast<int>(now));
     const std::string before = std::exchange(text->second, WriteJson(record));
     isNew |= text->second != before;
   };
-  renew(TitleDataKey::Season, m_season);
-  renew(TitleDataKey::Dungeon, m_dungeon);
+  Season season = m_season;
+  if (lastSeason.startTimestamp > season.startTimestamp && lastSeason.startTimestamp <= now)
+    std::tie(season.number, season.displayNumber, season.startTimestamp) =
+        std::tie(lastSeason.number, lastSeason.displayNumber, lastSeason.startTimestamp);
+  renew(TitleDataKey::Season, season);
+  lastSeason = {season.number, season.displayNumber, season.startTimestamp};
+  Dungeon dungeon = m_dungeon;
+  renew(TitleDataKey::Dungeon, dungeon);
   if (isNew) m_hashCode = HashOf(m_texts);
   return isNew;
 }

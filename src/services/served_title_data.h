@@ -8,6 +8,12 @@
 
 namespace Viza {
 
+/// A season's number, and when it began.
+struct SeasonMark {
+  int number = 0, displayNumber = 0, startTimestamp = 0;
+  bool operator==(const SeasonMark&) const = default;
+};
+
 /// The game's remote configuration: one JSON text for each key.
 class ServedTitleData {
  public:
@@ -20,6 +26,10 @@ class ServedTitleData {
   bool Renew(std::int64_t now);
   /// The authored dungeon whose waves a dungeon plays.
   std::string TemplateOf(std::string_view dungeonId) const;
+
+  /// The season that was served last. Who starts the services again puts it back: the next one follows it, also
+  /// when the seasons have another length by now, and nobody gets a prize twice.
+  SeasonMark lastSeason;
 
   const std::map<std::string, std::string>& Texts() const { return m_texts; }
   /// Tells versions apart. Always above 0, as clients without a copy send -1.

@@ -1,22 +1,14 @@
 #include "services/service_tables.h"
 
-#include <fstream>
-#include <iterator>
-#include <stdexcept>
-
-#include "engine/json.h"
+#include "engine/device/whole_file.h"
+#include "engine/strict_json.h"
 #include "engine/world.h"
 
 namespace Viza {
 
 template <class Table>
 static void ReadTable(Table& table, const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  const std::string text(std::istreambuf_iterator<char>(file), {});
-  std::string problem;
-  auto read = ReadJson<Table>(text, &problem);
-  if (!read) throw std::runtime_error(path.string() + ": " + problem);
-  table = std::move(*read);
+  table = ReadStrictly<Table>(ReadWholeFile(path).value_or(""), path.string());
 }
 
 ServiceTables& ServiceTables::Instance() {

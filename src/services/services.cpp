@@ -13,9 +13,12 @@
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
+#include "rules/towers/king_skills.h"
+#include "rules/waves/dungeon_wave_info.h"
 #include "services/clans/clan_answers.h"
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
+#include "services/content_rules.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/server_functions.h"
@@ -67,6 +70,46 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().rivals = m_play.Names();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
+  if (!m_titleData.Texts().empty()) CheckContent(!settings.built.empty());
+  ReadSeason();
+}
+
+/// Whoever has edited it reads at the start what is wrong, and not when a player meets it.
+void Services::CheckContent(bool withWaves) {
+  ApplyTitleData();
+  KingSkills::All();  // the games read them too, in the middle of a battle
+  WavesOf wavesOf;
+  if (withWaves) wavesOf = [this](std::string_view dungeon) { return m_content.WavesOf(dungeon); };
+  std::string lines;
+  for (const std::string& mistake : FindMistakes(TitleData::instance(), ServiceTables::Instance(), wavesOf))
+    lines += (lines.empty() ? "" : "\n") + mistake;
+  if (!lines.empty()) throw std::runtime_error(lines);
+}
+
+void Services::ApplyTitleData() {
+  OrderedMap<std::string, std::string> texts;
+  for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
+  TitleData::instance().Deserialize(texts);
+}
+
+void Services::ReadSeason() {
+  m_database.Run(
+      "CREATE TABLE IF NOT EXISTS last_season(one INTEGER PRIMARY KEY, number INTEGER NOT NULL, "
+      "display_number INTEGER NOT NULL, started INTEGER NOT NULL) STRICT");
+  Rows rows = m_database.Query("SELECT number, display_number, started FROM last_season");
+  if (rows.Next())
+    m_keptSeason = {static_cast<int>(rows.Int(0)), static_cast<int>(rows.Int(1)), static_cast<int>(rows.Int(2))};
+  m_titleData.lastSeason = m_keptSeason;
+}
+
+void Services::KeepSeason() {
+  const SeasonMark& last = m_titleData.lastSeason;
+  if (last == m_keptSeason) return;
+  Guard("the season's number", [&] {  // without it, the next minute tries again
+    m_database.Run("INSERT OR REPLACE INTO last_season VALUES(1, ?, ?, ?)", last.number, last.displayNumber,
+                   last.startTimestamp);
+    m_keptSeason = last;
+  });
 }
 
 /// With a version of his own a player would only meet himself. A mirror game is paid for before; and it takes
@@ -87,10 +130,9 @@ void Services::RenewTitleData(std::int64_t now) {
   if (m_renewedMinute == minute) return;
   const bool isFirst = !m_renewedMinute;
   m_renewedMinute = minute;
-  if (!m_titleData.Renew(now) && !isFirst) return;
-  OrderedMap<std::string, std::string> texts;
-  for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
-  TitleData::instance().Deserialize(texts);
+  const bool isNew = m_titleData.Renew(now);
+  KeepSeason();
+  if (isNew || isFirst) ApplyTitleData();
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {

@@ -77,8 +77,12 @@ class Services {
   bool MayAsk(const ServiceRequest& request, std::int64_t now);
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   bool MayLookForMatch(const MatchRequest& request);
+  void CheckContent(bool withWaves);
   /// Lets the title data keep up with the time, here and for the games.
   void RenewTitleData(std::int64_t now);
+  void ApplyTitleData();
+  void ReadSeason();
+  void KeepSeason();
   ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
 
   World m_world{{.virtualUtc = 0}};  // where the rules find the title data that is served
@@ -87,6 +91,7 @@ class Services {
   Chance m_chance;
   Budgets m_budgets;
   ServedTitleData m_titleData;
+  SeasonMark m_keptSeason;  // in the database
   std::optional<std::int64_t> m_renewedMinute;
   ContentFiles m_content;
   AccountService m_accounts;

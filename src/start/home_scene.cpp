@@ -190,12 +190,16 @@ Routine HomeScene::CloseWhenReachable(Ref<AlertPopup> popup) {
 
 void HomeScene::OpenAlertPopup(const std::string& reason) {
   if (popupOpen) return;
-  if (GlobalCommon::answersItself)  // there is no line that could fail
-    return OpenAlert(Texts::requestFailed(), Texts::diskFullText(),
-                     [reason] { Session().LoadResetScene("HomeScene: cannot save (" + reason + ")"); });
   Track("OpenAlertPopup", {{"reason", reason}});
-  OpenAlert(Texts::connectionProblemPopupTitle(), ConnectionProblem(Texts::connectionProblemPopupText()),
-            [reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
+  TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
+}
+
+void HomeScene::TellOffline(std::function<void()> onClosed) {
+  const std::string text = ConnectionProblem(Texts::connectionProblemPopupText());
+  if (GlobalCommon::answersItself)  // there is no line that could come back
+    return OpenAlert(Texts::requestFailed(), text, std::move(onClosed));
+  OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed),
+            [this](AlertPopup& popup) { Start(CloseWhenReachable(&popup)); });
 }
 
 void HomeScene::AddSupportButton(AlertPopup& popup) {
@@ -265,7 +269,6 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
         popup.SetTitle(title);
         popup.SetText(text);
         if (fill) fill(popup);
-        if (title == Texts::connectionProblemPopupTitle()) Start(CloseWhenReachable(&popup));
         popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
           popupOpen = false;
           checkedVersionTime = Now();
@@ -281,6 +284,8 @@ StartCheckDialogs HomeScene::Dialogs() {
               [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
                 self->OpenAlert(title, text, std::move(onClosed));
               },
+          .tellOffline =
+              [self](StartCheckDialogs::Action onClosed) { self->TellOffline(std::move(onClosed)); },
           .ask =
               [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
                      StartCheckDialogs::Action onNo) {

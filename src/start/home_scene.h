@@ -37,6 +37,7 @@ class HomeScene : public BaseScene {
   // What the player is told. Whatever it is, the session begins anew when the popup closes.
   void CheckAlert();
   void OpenAlertPopup(const std::string& reason);
+  void TellOffline(std::function<void()> onClosed);
   void ShowUnknownPopup(const std::string& reason);
   void ShowBanPopup();
   void AskForAccount(std::optional<Authtypes> provider);

@@ -1,3 +1,4 @@
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

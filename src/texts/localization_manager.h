@@ -17,8 +17,6 @@ class LocalizationManager {
   /// The preference that keeps the language's name.
   static constexpr std::string_view PrefsKey = "LastSavedVimoLanguage";
 
-  explicit LocalizationManager(VimoLanguage language) { SetupTextData(language); }
-
   static VimoLanguage CurrentSystemLanguage();
   /// The one that the player chose last on this device, or else the device's.
   static VimoLanguage StartLanguage();

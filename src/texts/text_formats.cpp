@@ -17,12 +17,6 @@ std::string Colored(std::string_view color, std::string_view text) {
   return Format("<color={0}>{1}</color>", color, text);
 }
 
-/// An advertisement's or a mode's value without a text of its own goes by its name.
-template <class E>
-std::string TextOrName(std::string_view text, E value) {
-  return text.empty() ? ToText(value) : std::string(text);
-}
-
 std::string Countdown(std::string_view label, std::int32_t timestamp) {
   return Format("<size=80%>{0}:<size=100%> {1}", label,
                 TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));

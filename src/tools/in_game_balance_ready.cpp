@@ -15,6 +15,7 @@
 #include "rules/global_common.h"
 #include "rules/language.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 #include "start/loader.h"
 #include "texts/localization_manager.h"

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "rules/towers/tower_types.h"
+#include "rules/towers/viza_type.h"
 #include "tools/debug_panel_scene.h"
 
 namespace Viza {

@@ -13,6 +13,7 @@
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
 #include "rules/language.h"
+#include "rules/towers/viza_type.h"
 #include "start/loader.h"
 #include "texts/localization_manager.h"
 #include "tools/balance_bridge.h"

@@ -6,6 +6,7 @@
 
 #include "battle/core/player.h"
 #include "rules/for_debug.h"
+#include "rules/towers/viza_type.h"
 #include "tools/debug_panel_scene.h"
 
 namespace Viza {

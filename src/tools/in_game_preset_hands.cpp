@@ -1,5 +1,7 @@
 #include "tools/in_game_preset_hands.h"
 
+#include "rules/towers/viza_type.h"
+
 #include <array>
 
 namespace Viza {

@@ -6,6 +6,7 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/stage.h"
+#include "rules/towers/viza_type.h"
 #include "start/loader.h"
 
 namespace Viza {

@@ -18,6 +18,7 @@
 #include "online/rooms/room_client.h"
 #include "player/session/auth_manager.h"
 #include "player/session/player_properties.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "tutorial/forms.h"
 #include "tutorial/timeline.h"

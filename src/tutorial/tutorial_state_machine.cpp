@@ -4,6 +4,7 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "engine/format.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

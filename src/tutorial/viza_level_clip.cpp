@@ -2,6 +2,7 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/scene/game_scene.h"
+#include "rules/towers/viza_type.h"
 #include "tutorial/timeline.h"
 #include "tutorial/tutorial_state_machine.h"
 

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "rules/constants/online.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/two_players.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 
 #include "battle/ui/field/battle_views.h"
 #include "engine/templates.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/no_errors.h"
 #include "worlds/whole_game.h"
 

@@ -5,6 +5,7 @@
 #include "player/backend/in_app_ad_component.h"
 #include "rules/battles/battle_rule.h"
 #include "rules/constants/in_app_ad.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/two_sessions.h"
 #include "worlds/whole_game.h"
 

@@ -1,3 +1,4 @@
+#include "rules/towers/viza_type.h"
 #include "worlds/two_clients.h"
 
 namespace Viza {

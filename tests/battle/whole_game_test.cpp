@@ -1,3 +1,4 @@
+#include "rules/towers/viza_type.h"
 #include "worlds/whole_game.h"
 #include "worlds/one_world.h"
 

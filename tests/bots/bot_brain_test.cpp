@@ -1,5 +1,6 @@
 #include "bots/bot_brain.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
 

@@ -3,6 +3,7 @@
 #include "engine/device/web.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -15,6 +15,7 @@
 #include "rules/battles/string_cache.h"
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
+#include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
 #include "worlds/mirror_ticket.h"
 

@@ -6,6 +6,7 @@
 #include "rules/battles/game_result_information.h"
 #include "rules/battles/string_cache.h"
 #include "rules/global_common.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
 

@@ -7,6 +7,7 @@
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/assets.h"
 #include "engine/json.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/temporary_folder.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 #include "engine/templates.h"
 #include "rules/global_common.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
 #include "tools/balance_bridge.h"
 #include "tools/in_game_balance_ready.h"

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "bots/balance/tower_balance.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

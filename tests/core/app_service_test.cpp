@@ -9,6 +9,7 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "popups/rewards/collected_rewards.h"
+#include "rules/towers/viza_type.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
 #include "worlds/one_scene.h"

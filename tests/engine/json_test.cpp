@@ -116,15 +116,15 @@ TEST(Json, AFreshValueIsAllOrNothing) {
     const char* text;
     const char* problem;
   } kWrong[] = {
-      {R"({"piece":{"id":"word"}})", R"(piece.id: unexpected "word")"},
-      {R"({"list":[{},{"rate":{}}]})", "list.1.rate: unexpected an object"},
-      {R"({"maybe":5})", "maybe: unexpected 5"},
-      {R"({"small":256})", "small: unexpected 256"},
-      {R"({"small":1.5})", "small: unexpected 1.5"},
-      {R"({"large":9223372036854775808})", "large: unexpected 9223372036854775808.0"},
-      {R"({"isOn":1})", "isOn: unexpected 1"},
+      {R"({"piece":{"id":"word"}})", R"(piece.id: expected a whole number, not "word")"},
+      {R"({"list":[{},{"rate":{}}]})", "list.1.rate: expected a number, not an object"},
+      {R"({"maybe":5})", "maybe: expected an object, not 5"},
+      {R"({"small":256})", "small: expected a whole number from 0 to 255, not 256"},
+      {R"({"small":1.5})", "small: expected a whole number from 0 to 255, not 1.5"},
+      {R"({"large":9223372036854775808})", "large: expected a whole number, not 9223372036854775808.0"},
+      {R"({"isOn":1})", "isOn: expected true or false, not 1"},
       {R"({"byNumber":{"x":"y"}})", "byNumber.x: unexpected key"},
-      {R"([])", "unexpected a list"},
+      {R"([])", "expected an object, not a list"},
       {R"({"isOn":tru})", "no JSON at "},
       {R"({"isOn":true)", "no JSON at "},
       {R"({} {})", "no JSON at "},
@@ -158,8 +158,9 @@ TEST(Json, FillingSkipsWhatIsWrong) {
   EXPECT_THAT(
       FillFromJson(value, R"({"small":"x","piece":{"id":[],"rate":1},"maybe":3,"list":[{"id":1},4,{"id":2}],)"
                           R"("byNumber":{"1":"one","2":2},"kind":"Arrow"})"),
-      ElementsAre(R"(small: unexpected "x")", "piece.id: unexpected a list", "maybe: unexpected 3",
-                  "list.1: unexpected 4", "byNumber.2: unexpected 2"));
+      ElementsAre(R"(small: expected a whole number from 0 to 255, not "x")",
+                  "piece.id: expected a whole number, not a list", "maybe: expected an object, not 3",
+                  "list.1: expected an object, not 4", "byNumber.2: expected a text, not 2"));
   Everything expected;
   expected.piece.rate = 1;
   expected.list = {{{1, 0}, "", ""}, {{2, 0}, "", ""}};

@@ -17,6 +17,7 @@
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/decks/main_page_deck.h"
 #include "widgets/emoticons/ui_emoticon.h"

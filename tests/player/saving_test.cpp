@@ -1,4 +1,5 @@
 #include "rules/constants/lobby.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 
 namespace Viza {

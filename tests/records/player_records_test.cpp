@@ -9,6 +9,7 @@
 #include "records/player_season.h"
 #include "records/progress.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -9,6 +9,7 @@
 #include "rules/rewards/reward_types.h"
 #include "rules/towers/skill_types.h"
 #include "rules/towers/tower_types.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -4,6 +4,7 @@
 #include "rules/constants/in_app_ad.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

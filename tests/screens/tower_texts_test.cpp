@@ -4,6 +4,7 @@
 #include "player/player_data.h"
 #include "popups/progression/normal_tower_skill_list_popup.h"
 #include "popups/progression/viza_info_popup.h"
+#include "rules/towers/viza_type.h"
 #include "screens/words_on_rims.h"
 #include "worlds/one_scene.h"
 

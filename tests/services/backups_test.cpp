@@ -78,5 +78,15 @@ TEST_F(BackupsTest, NoEmptyDatabaseFollowsALostOne) {
   EXPECT_TRUE(days.Next() && days.Int(0) == 2);
 }
 
+TEST_F(BackupsTest, AnEmptyFileIsALostOne) {
+  Run({0});
+  std::filesystem::resize_file(file, 0);  // the disk was full when a copy was to take its place
+  folder.Write("accounts.db-wal", "of the one before");
+  EXPECT_NE(Problem().find("accounts-0001-2023-11-14.db"), std::string::npos);
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1U);
+  std::filesystem::copy(Backups(file).Newest(), file);
+  EXPECT_EQ(Problem(), "");
+}
+
 }  // namespace
 }  // namespace Viza

@@ -11,6 +11,7 @@
 #include "rules/constants/bots.h"
 #include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/towers/viza_type.h"
 #include "services/results/battle_limits.h"
 #include "worlds/two_worlds.h"
 

@@ -1,3 +1,4 @@
+#include "rules/towers/viza_type.h"
 #include "services/functions/grants.h"
 
 #include "records/player_keys.h"

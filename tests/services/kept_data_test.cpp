@@ -9,6 +9,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "records/player_keys.h"
+#include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"

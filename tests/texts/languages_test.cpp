@@ -1,5 +1,6 @@
 #include "engine/format.h"
 #include "rules/time_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"

@@ -3,6 +3,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/draw/label.h"
 #include "rules/constants/battle.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "worlds/in_the_tutorial.h"
 

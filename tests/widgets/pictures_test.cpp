@@ -2,6 +2,7 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "core/images/picture_names.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/pictures/viza_pool.h"
 #include "worlds/one_world.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 #include "worlds/trial_battle.h"
 

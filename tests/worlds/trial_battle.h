@@ -8,6 +8,7 @@
 #include "engine/stage.h"
 #include "online/rooms/room_client.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

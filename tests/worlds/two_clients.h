@@ -1,5 +1,6 @@
 #pragma once
 #include "rules/constants/battle.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/trial_battle.h"
 #include "worlds/two_worlds.h"
 

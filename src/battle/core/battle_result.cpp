@@ -4,6 +4,7 @@
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
 #include "rules/constants/board.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

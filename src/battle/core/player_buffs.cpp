@@ -6,6 +6,7 @@
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "online/rooms/room_value.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

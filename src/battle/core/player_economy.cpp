@@ -5,6 +5,7 @@
 #include "rules/constants/board.h"
 #include "rules/for_debug.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

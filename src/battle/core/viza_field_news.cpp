@@ -6,6 +6,7 @@
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/constants/board.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {
@@ -25,7 +26,7 @@ struct WrittenViza {
   int pips;
   VizaCreationType why;
 };
-std::optional<WrittenViza> ReadViza(const RoomValues& values, const std::string& excludedWriter,
+std::optional<WrittenViza> ReadViza(const RoomValues& values, std::string_view excludedWriter,
                                     const Battle& battle) {
   const auto read = ReadValues<std::string, int, std::int16_t, std::uint8_t, std::uint8_t>(values);
   if (!read) return {};
@@ -53,65 +54,93 @@ std::optional<std::pair<int, VizaBuff::Starts>> ReadMarks(const RoomValues& valu
 
 }  // namespace
 
-void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isStart) {
-  const Battle& battle = player.battle;
-  const std::string nobody;
-  const std::string& excludedWriter = isStart ? nobody : battle.Player.UserId();
-  const bool decidesHere = battle.IsMaster() && !isStart;  // phases, marks and buffs
+/// What has arrived of a board.
+struct VizaField::News {
+  VizaField& field;
+  const RoomTable& changes;
+  bool isStart;
+  std::string_view excludedWriter = isStart ? std::string_view() : field.player.battle.Player.UserId();
 
-  // What was written here meanwhile comes after it, and all clients will see that.
-  const auto isReplaced = [&](const std::string& key) { return !isStart && player.IsUnderWay(key); };
+  /// What was written here meanwhile comes after it, and all clients will see that.
+  bool IsReplaced(const std::string& key) const { return !isStart && field.player.IsUnderWay(key); }
 
-  const auto update = [&](std::string_view what, auto&& take) {
+  /// For each slot of which something of that kind is told.
+  template <class Take>
+  void ForEachSlot(std::string_view what, Take take) const {
     for (const auto& [key, value] : changes.entries) {
-      if (key.size() != what.size() + 2 || !key.starts_with(what) || isReplaced(key)) continue;
+      if (key.size() != what.size() + 2 || !key.starts_with(what) || IsReplaced(key)) continue;
       const auto* values = value.As<RoomValues>();
-      Slot* slot = FindSlot({key[what.size()] - '0', key[what.size() + 1] - '0'});
+      Slot* slot = field.FindSlot({key[what.size()] - '0', key[what.size() + 1] - '0'});
       if (values && slot) take(*slot, *values);
     }
-  };
-  for (const RoomEntry& entry : changes.entries) {
+  }
+};
+
+void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isStart) {
+  const News news{*this, changes, isStart};
+  const bool decidesHere = player.battle.IsMaster() && !isStart;  // phases, marks and buffs
+  TakeGimmicks(news);
+  TakeDice(news);  // what follows is meant for these
+  if (player.IsDecidedHere()) RemoveGimmicksUnderDice();
+  if (!decidesHere) {
+    TakePhases(news);
+    TakeMarks(news);
+  }
+  if (!player.IsPlayerSelf() && !isStart) TakeSkill(news);
+  if (!decidesHere) TakeSlotBuffs(news);
+}
+
+void VizaField::TakeGimmicks(const News& news) {
+  for (const RoomEntry& entry : news.changes.entries) {
     const auto written = Gimmick::Arguments::TryGetFrom(entry);
     Slot* slot = written ? FindSlot(written->FieldPosition) : nullptr;
-    if (!slot || written->ID == excludedWriter || isReplaced(entry.key)) continue;
+    if (!slot || written->ID == news.excludedWriter || news.IsReplaced(entry.key)) continue;
     RemoveGimmickFromSlot(*slot);
     SlotToGimmick(*written);
   }
-  update(StringCache::Field,
-         [&](Slot& slot, const RoomValues& values) {  // what follows is meant for these dice
-           const auto viza = ReadViza(values, excludedWriter, battle);
-           if (!viza) return;
-           LogViza("UpdateDF", slot.position, viza->type, viza->pips);
-           RemoveFromSlot(slot, viza->why);
-           if (viza->type == VizaType::None) return;
-           AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !isStart);
-           if (!isStart) CountFullViza(viza->pips, viza->why);
-         });
-  if (player.IsDecidedHere()) RemoveGimmicksUnderDice();
-  if (!decidesHere) {
-    update(StringCache::Phase, [&](Slot& slot, const RoomValues& values) {
-      const auto read = ReadValues<int, int, int>(values);
-      if (!read || !slot.viza) return;
-      const auto& [phase, time, creationTime] = *read;
-      if (phase >= 0 && phase < kPhases && IsPlausible(time, battle))
-        slot.viza->SetPhase(phase, time, creationTime);
-    });
-    update(StringCache::VizaBuffs, [&](Slot& slot, const RoomValues& values) {
-      const auto marks = ReadMarks(values, battle);
-      if (marks && slot.viza && slot.viza->creationServerTimestamp == marks->first)
-        slot.viza->vizaBuff.SetAllBuffs(marks->second);
-    });
-  }
-  if (const RoomValue* trigger = changes.Find(StringCache::SkillTriggerPropertyKey);
-      trigger && !player.IsPlayerSelf() && !isStart) {
-    const auto* values = trigger->As<RoomValues>();
-    const auto cast = values ? ReadValues<std::string, int>(*values) : std::nullopt;
-    if (cast && m_king && IsPlausible(std::get<1>(*cast), battle))
-      m_king->TryCastFirstSkill(std::get<1>(*cast));
-  }
-  if (decidesHere) return;
+}
+
+void VizaField::TakeDice(const News& news) {
+  news.ForEachSlot(StringCache::Field, [&](Slot& slot, const RoomValues& values) {
+    const auto viza = ReadViza(values, news.excludedWriter, player.battle);
+    if (!viza) return;
+    LogViza("UpdateDF", slot.position, viza->type, viza->pips);
+    RemoveFromSlot(slot, viza->why);
+    if (viza->type == VizaType::None) return;
+    AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !news.isStart);
+    if (!news.isStart) CountFullViza(viza->pips, viza->why);
+  });
+}
+
+void VizaField::TakePhases(const News& news) {
+  news.ForEachSlot(StringCache::Phase, [&](Slot& slot, const RoomValues& values) {
+    const auto read = ReadValues<int, int, int>(values);
+    if (!read || !slot.viza) return;
+    const auto& [phase, time, creationTime] = *read;
+    if (phase >= 0 && phase < kPhases && IsPlausible(time, player.battle))
+      slot.viza->SetPhase(phase, time, creationTime);
+  });
+}
+
+void VizaField::TakeMarks(const News& news) {
+  news.ForEachSlot(StringCache::VizaBuffs, [&](Slot& slot, const RoomValues& values) {
+    const auto marks = ReadMarks(values, player.battle);
+    if (marks && slot.viza && slot.viza->creationServerTimestamp == marks->first)
+      slot.viza->vizaBuff.SetAllBuffs(marks->second);
+  });
+}
+
+void VizaField::TakeSkill(const News& news) {
+  const RoomValue* trigger = news.changes.Find(StringCache::SkillTriggerPropertyKey);
+  const auto* values = trigger ? trigger->As<RoomValues>() : nullptr;
+  const auto cast = values ? ReadValues<std::string, int>(*values) : std::nullopt;
+  if (cast && m_king && IsPlausible(std::get<1>(*cast), player.battle))
+    m_king->TryCastFirstSkill(std::get<1>(*cast));
+}
+
+void VizaField::TakeSlotBuffs(const News& news) {
   bool hasChanged = false;
-  update(StringCache::SlotBuffs, [&](Slot& slot, const RoomValues& values) {
+  news.ForEachSlot(StringCache::SlotBuffs, [&](Slot& slot, const RoomValues& values) {
     for (std::size_t i = 0; i + 1 < values.size(); i += 2) {
       const auto* type = values[i].As<std::uint8_t>();
       const auto* amount = values[i + 1].As<float>();

@@ -7,6 +7,7 @@
 #include "online/rooms/room_client.h"
 #include "player/backend/game_component.h"
 #include "rules/constants/board.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

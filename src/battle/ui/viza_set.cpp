@@ -5,6 +5,7 @@
 #include "core/images/picture_names.h"
 #include "online/rooms/room.h"
 #include "rules/battles/string_cache.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

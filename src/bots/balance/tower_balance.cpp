@@ -18,6 +18,7 @@
 #include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -3,6 +3,7 @@
 
 #include "bots/simulation/duels.h"
 #include "engine/format.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -8,6 +8,7 @@
 #include "rules/bots/bot_deck_info.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_helper.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 #include "services/play/offered_decks.h"
 #include "services/play/play_service.h"

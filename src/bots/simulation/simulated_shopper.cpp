@@ -1,7 +1,7 @@
 #include "bots/simulation/simulated_shopper.h"
 
 #include "battle/core/battle.h"
-#include "battle/ui/dungeon/dungeon_store_goods.h"
+#include "battle/core/dungeon_store_goods.h"
 
 namespace Viza {
 

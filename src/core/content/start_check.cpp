@@ -5,7 +5,6 @@
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "rules/constants/online.h"
-#include "texts/texts.h"
 
 namespace Viza {
 
@@ -36,7 +35,7 @@ void StartCheck::Fail(bool hardCheck) {
     return;
   }
   // The state stays at Checking, so that nothing is sent while the player reads.
-  m_dialogs.alert(Texts::connectionProblemPopupTitle(), Texts::connectionProblemPopupText(), [this] {
+  m_dialogs.tellOffline([this] {
     tryCount = 0;
     m_state = State::Failed;
   });

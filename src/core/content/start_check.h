@@ -11,6 +11,8 @@ namespace Viza {
 struct StartCheckDialogs {
   using Action = std::function<void()>;
   std::function<void(std::string_view title, std::string_view text, Action onClosed)> alert;
+  /// For hard checks only, as the next: nothing answers.
+  std::function<void(Action onClosed)> tellOffline;
   /// Calls one of both, once.
   std::function<void(std::string_view title, std::string_view text, Action onYes, Action onNo)> ask;
 };

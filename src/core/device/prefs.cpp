@@ -44,6 +44,7 @@ void PrefsHelper::ResetPrefs() {
   Prefs::WinnerBoost::Reset();
   Prefs::DungeonBubble::Reset();
   Prefs::TryBattleBoost = 0;
+  Prefs::EquipNormalTower = 0;
   Preferences::Save();
 }
 

@@ -60,8 +60,9 @@ struct WinnerBoost {
   static void Reset();
 };
 
-/// 1 once the player has activated an ad buff: the progress of a quest.
-inline constexpr IntPreference TryBattleBoost{"TryBattleBoost"};
+// Progress of quests that only the device counts, by their types' names.
+inline constexpr IntPreference TryBattleBoost{"TryBattleBoost"};      // 1 once an ad buff was activated
+inline constexpr IntPreference EquipNormalTower{"EquipNormalTower"};  // towers put into the deck
 
 }  // namespace Prefs
 

@@ -7,6 +7,7 @@
 
 #include "core/images/picture_names.h"
 #include "rules/color_helper.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

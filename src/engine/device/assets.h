@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// A file that came with the program, by its path below assets/, such as "content/sealed.json". Missing is

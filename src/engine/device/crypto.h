@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 /// The standard methods by which stored and sent data is enciphered or named. All texts are bytes.
 namespace Engine::Crypto {
 

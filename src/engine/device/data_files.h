@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 /// Whole files in the world's data folder, by plain names. Without a folder they live in memory.
 ///
 /// A name may come from outside: one that leads elsewhere, or to a file of the engine's own, is refused.

@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// Makes any text a safe part of an address or of form data.

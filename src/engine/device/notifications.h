@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/in_game.h"
+
 /// The notifications of the player's desktop, by the service that every desktop has on its message bus.
 namespace Engine::Notifications {
 

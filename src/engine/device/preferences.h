@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 /// Small facts that outlive the program: settings, last choices, time stamps. Each world has its own.
 ///
 /// A key that is missing, or holds another type, reads as the given value.

@@ -2,6 +2,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 /// Texts that nobody else may see, such as the tokens of a sign-in: in a file that only its owner can read.
 ///
 /// Every change is on disk at once. Neither keys nor values belong into a log.

@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// Seconds without a touch after which the screen may sleep.

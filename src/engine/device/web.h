@@ -7,6 +7,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 struct WebRequest {

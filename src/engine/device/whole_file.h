@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// The content of a file; none when it is missing or cannot be read.

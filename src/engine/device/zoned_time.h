@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// A moment, and how far local time is ahead of UTC at the place where it was noted.

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// Which parts of a screen differ from the last frame, in tiles: a tile has changed when other things were

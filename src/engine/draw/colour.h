@@ -4,6 +4,8 @@
 #include <optional>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// A colour by its parts from 0 to 1.

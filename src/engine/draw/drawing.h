@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 class Painter;

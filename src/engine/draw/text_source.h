@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// Where this world's labels find the text of a key, and in which language ("en", "ko", "zh-cn" …): it

@@ -3,6 +3,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/in_game.h"
+
 struct SDL_Renderer;
 struct SDL_Window;
 union SDL_Event;

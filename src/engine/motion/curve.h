@@ -3,6 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// A number that changes smoothly from key to key; before the first and after the last it stands still.

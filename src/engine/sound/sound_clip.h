@@ -2,6 +2,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
+
 /// Sounds and tunes are known by the names of their files; the build lists them with their lengths.
 namespace Engine {
 

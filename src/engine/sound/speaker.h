@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/in_game.h"
+
 namespace Engine {
 
 /// Makes the sounds of a world heard. Only the world with the window has one; in all others, and while the

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/in_game.h"
 
 namespace Engine {
 

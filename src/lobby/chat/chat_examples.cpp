@@ -1,5 +1,6 @@
 #include "lobby/chat/chat_examples.h"
 
+#include "rules/towers/viza_type.h"
 #include "widgets/decks/share_game_player_deck.h"
 
 namespace Viza::ChatExamples {

@@ -17,6 +17,7 @@
 #include "player/player_data.h"
 #include "popups/progression/king_tower_info_popup.h"
 #include "popups/progression/viza_info_popup.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/cards/deck_slot_king.h"
 #include "widgets/tabs/tab_group.h"

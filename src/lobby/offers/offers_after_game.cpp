@@ -14,6 +14,7 @@
 #include "player/player_data.h"
 #include "popups/rewards/earn_reward.h"
 #include "popups/shop/support_popup.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

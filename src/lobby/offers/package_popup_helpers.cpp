@@ -14,6 +14,7 @@
 #include "rules/rewards/garage.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/goods/package_offer.h"
 
 namespace Viza {

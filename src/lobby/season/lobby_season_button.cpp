@@ -57,9 +57,6 @@ int LobbySeasonButton::SeasonUnlockAtTier() { return TitleData::instance().garag
 void LobbySeasonButton::OnClicked() {
   if (!TitleData::instance().season().ongoing())
     return ToastMessage::instance()->ShowMessage(Texts::toastPreparingSeason());
-  if (TrophyRule::GetTier(PlayerData::instance().MaxBattleTrophy()) < SeasonUnlockAtTier())
-    return ToastMessage::instance()->ShowMessage(
-        Format(Texts::toastSeasonUnlockAtTierFormat(), SeasonUnlockAtTier()));
   AppService::Tracking().Event("act_battle_openSeason");
   Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& popup) { popup.Bind(); });
 }

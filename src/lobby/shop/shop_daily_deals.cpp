@@ -18,6 +18,7 @@
 #include "rules/quests/quest_bundle.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

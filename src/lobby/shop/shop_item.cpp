@@ -10,6 +10,7 @@
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"

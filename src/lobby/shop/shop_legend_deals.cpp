@@ -9,6 +9,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -7,6 +7,7 @@
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"

@@ -16,6 +16,7 @@
 #include "rules/player_types.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/garage.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/goods/shop_special_item.h"
 #include "widgets/ui_page_controller.h"
 

@@ -6,6 +6,7 @@
 #include "player/clans/chat_manager.h"
 #include "player/player_data.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

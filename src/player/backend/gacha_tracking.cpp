@@ -5,6 +5,7 @@
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "records/functions/shop.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -10,6 +10,7 @@
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_helper.h"
+#include "rules/towers/viza_type.h"
 
 // After new towers or a lost battle the lobby may suggest to change the deck.
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "core/app_service.h"
+#include "core/device/prefs.h"
 #include "core/kits/tracking_manager.h"
 #include "player/changes/player_counter.h"
 #include "player/player_progress.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 
@@ -100,15 +102,13 @@ void PlayerCache::UpdateInbox(const Inbox& inbox) {
     for (const Mail& mail : *mails) mailMap[mail.id] = mail;
 }
 
-int PlayerCache::GetClientQuestCacheValue(QuestType type) const {
-  const int* value = clientCheckQuestCache.Find(type);
-  return value ? *value : 0;
-}
+int PlayerCache::GetClientQuestCacheValue(QuestType type) { return IntPreference{NameOf(type)}; }
 
 void PlayerCache::AddClientQuestCacheValue(QuestType type, int value) {
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
   if (!quest || quest->type != type) return;
-  clientCheckQuestCache[type] += value;
+  IntPreference{NameOf(type)} = GetClientQuestCacheValue(type) + value;
+  Preferences::Save();
   OnClientCacheChanged.Raise(type);
 }
 

@@ -93,7 +93,7 @@ class PlayerCache {
   void UpdateInbox(const Inbox& inbox);
 
   /// Progress of the current main quest that only the client counts.
-  int GetClientQuestCacheValue(QuestType type) const;
+  static int GetClientQuestCacheValue(QuestType type);
   void AddClientQuestCacheValue(QuestType type, int value);
   Event<QuestType> OnClientCacheChanged;
 
@@ -101,7 +101,6 @@ class PlayerCache {
 
  private:
   int _diamonds = 0;
-  OrderedMap<QuestType, int> clientCheckQuestCache;
 };
 
 }  // namespace Viza

@@ -389,7 +389,9 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
   const auto refresh = [onRefresh = std::move(onRefresh)] { AccountComponent::ReadAnew(onRefresh); };
-  PlayFabCommunicator::LoadTitleData(refresh, refresh);
+  PlayFabCommunicator::LoadTitleData(refresh, [refresh] {  // once the account can be read, the line is back
+    AccountComponent::ReadAnew([refresh] { PlayFabCommunicator::LoadTitleData(refresh, refresh); });
+  });
   WaveInfoCache::instance()->UpdateHashcodes();
   ClanComponent::Load([track] { track("ClanLoad-SUCCESS"); }, [track] { track("ClanLoad-FAILED"); },
                       [track] {

@@ -4,11 +4,13 @@
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "player/session/online_manager.h"
+#include "rules/global_common.h"
 #include "texts/texts.h"
 
 namespace Viza {
 
 std::string ConnectionProblem(std::string_view otherwise) {
+  if (GlobalCommon::answersItself) return std::string(Texts::diskFullText());  // no line could fail
   if (AccountClient::Instance().LoginError() == AccountErrorCode::TooManyAccounts)
     return std::string(Texts::tooManyNewPlayersText());
   const OnlineManager* session = OnlineManager::instance;

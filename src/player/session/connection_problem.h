@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// What keeps this player from the services, the rooms or a friend's room, in his words. `otherwise` when
-/// nobody has told.
+/// What keeps this player from the services, the rooms or an opponent, in his words. `otherwise` when nobody
+/// has told.
 std::string ConnectionProblem(std::string_view otherwise);
 
 }  // namespace Viza

@@ -6,6 +6,7 @@
 #include "records/dungeons/dungeon_access.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/ranks/trophy_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

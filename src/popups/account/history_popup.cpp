@@ -5,6 +5,7 @@
 #include "core/content/example_content.h"
 #include "popups/account/history_item.h"
 #include "rules/time_helper.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -17,6 +17,7 @@
 #include "rules/clipboard.h"
 #include "rules/constants/board.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/simple_viza.h"
 #include "widgets/cards/stat_item.h"

@@ -8,6 +8,7 @@
 #include "popups/rewards/added_results.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/pictures/ui_pools.h"
 

@@ -14,6 +14,7 @@
 #include "rules/color_helper.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/viza_gauge.h"
 

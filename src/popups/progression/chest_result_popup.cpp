@@ -4,6 +4,7 @@
 
 #include "core/sound/play_sound.h"
 #include "player/changes/player_cache.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/result_card.h"
 

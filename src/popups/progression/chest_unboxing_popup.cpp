@@ -11,6 +11,7 @@
 #include "popups/progression/chest_unboxing_progress.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/ui_pools.h"

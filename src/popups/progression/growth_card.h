@@ -1,4 +1,5 @@
 #pragma once
+#include "rules/towers/viza_type.h"
 #include "widgets/cards/collection_viza.h"
 
 namespace Viza {

@@ -12,6 +12,7 @@
 #include "popups/progression/upgrade_popup.h"
 #include "popups/progression/viza_info_popup.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/stat_texts.h"
 #include "texts/texts.h"
 #include "widgets/pictures/viza_pool.h"

@@ -3,6 +3,7 @@
 #include "engine/draw/label.h"
 #include "engine/templates.h"
 #include "rules/towers/tower_types.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

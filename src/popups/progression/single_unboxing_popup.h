@@ -1,6 +1,7 @@
 #pragma once
 #include "core/popups/popup.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/rewards/reading_time.h"
 
 namespace Viza {

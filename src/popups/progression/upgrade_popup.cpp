@@ -13,6 +13,7 @@
 #include "popups/progression/tower_upgrade.h"
 #include "popups/progression/upgrade_popup_item.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/pictures/ui_pools.h"

@@ -17,6 +17,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_kind.h"
 #include "rules/towers/viza_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/stat_texts.h"
 #include "texts/texts.h"
 #include "widgets/cards/deck_viza.h"

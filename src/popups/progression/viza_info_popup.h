@@ -6,6 +6,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "rules/towers/tower_types.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

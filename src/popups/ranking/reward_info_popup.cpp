@@ -4,6 +4,7 @@
 #include "popups/progression/chest_info_popup.h"
 #include "popups/rewards/reward_list.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

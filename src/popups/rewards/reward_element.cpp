@@ -6,6 +6,7 @@
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/common_tooltip.h"
 #include "widgets/pictures/ui_pools.h"

@@ -4,6 +4,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "rules/rewards/reward_records.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/rewards/reward_unit_type.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 #include "core/kits/customer_support_manager.h"
 #include "player/player_data.h"
 #include "popups/shop/hot_deal_upgrade_package_item.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

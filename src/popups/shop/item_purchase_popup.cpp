@@ -1,6 +1,7 @@
 #include "popups/shop/item_purchase_popup.h"
 
 #include "rules/rewards/shop.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

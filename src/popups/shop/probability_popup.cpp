@@ -3,6 +3,7 @@
 #include "core/content/example_content.h"
 #include "popups/shop/probability_popup_item.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -7,6 +7,7 @@
 #include "player/player_data.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/pictures/ui_pools.h"

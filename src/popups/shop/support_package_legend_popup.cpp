@@ -6,6 +6,7 @@
 #include "popups/rewards/reward_info.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/time_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/goods/shop_element_tower.h"
 

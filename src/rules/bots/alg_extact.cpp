@@ -6,6 +6,7 @@
 
 #include "rules/constants/board.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

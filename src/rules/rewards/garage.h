@@ -216,7 +216,7 @@ struct GarageMisc {
   Misc_AmountPerTower coinPerTower;
   Misc_AmountPerTower diamondPerTower;
   std::vector<Misc_CoinShopCoins> coinShopCoins;
-  int seasonUnlockAtTier = 0;
+  int seasonUnlockAtTier = 4;
   Misc_SupportPolicy supportPolicy;
   std::vector<float> winnerBoostSlots;
   bool seasonPackage = false;

@@ -1,9 +1,7 @@
 #include "rules/towers/king_skills.h"
 
-#include <stdexcept>
-
 #include "engine/device/assets.h"
-#include "engine/json.h"
+#include "engine/strict_json.h"
 
 namespace Viza {
 namespace {
@@ -25,10 +23,10 @@ struct Skills {
   std::map<KingTowerType, std::vector<VimoSkill>> ofKings;
 
   Skills() {
-    const auto content = ReadJson<SkillContent>(ReadAsset("content/skills.json").value_or(""));
-    if (!content) throw std::runtime_error("content/skills.json is missing or damaged");
-    for (const BaseSkillDataAsset& skill : content->skillList) all.emplace(skill.Skill, skill);
-    for (const KingWithSkill& king : content->kingWithSkills)
+    const std::string file = "content/skills.json";
+    const auto content = ReadStrictly<SkillContent>(ReadAsset(file).value_or(""), file);
+    for (const BaseSkillDataAsset& skill : content.skillList) all.emplace(skill.Skill, skill);
+    for (const KingWithSkill& king : content.kingWithSkills)
       ofKings.emplace(king.KingTowerType, king.Skills);
   }
   static const Skills& Read() {

@@ -4,6 +4,7 @@
 #include "rules/towers/tower_growth.h"
 #include "rules/towers/tower_kind.h"
 #include "rules/towers/tower_records.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 
 namespace Viza::RarityRule {

@@ -5,6 +5,7 @@
 #include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 #include "rules/towers/tower_kind.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

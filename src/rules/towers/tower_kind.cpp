@@ -1,5 +1,7 @@
 #include "rules/towers/tower_kind.h"
 
+#include "rules/towers/viza_type.h"
+
 #include <algorithm>
 
 namespace Viza {

@@ -1,15 +1,15 @@
 #pragma once
+#include <cstddef>
+
 #include "engine/describe.h"
 
 namespace Viza {
 
-/// The kinds of tower (die). The names are those of the towers' classes, the numbers are saved.
-DEFINE_ENUM(VizaType, None, Arrow, Blizzard, Block, Boxer, Capital, Circuit, Combo, Cross, Digital, Disorder,
-            Electric, Factory, Fire, Flood, Frozen, Fusion, Growth, Increment, Infect, Inferno, Joker,
-            Landmine, Laser, Lucky, Ninja, Power, Random, Reactor, Sniper, SolarWind, Soul, Speed, Std1, Std2,
-            Std3, Std4, Std5, Steel, Summoner, Switch, Tesla, Thermo, Trap, Typhoon, Virus, Weakener, Web,
-            Wind, Medic, ComboII, Rebuilder, Boomerang, Railgun, RedCross, Architect, Solo, Magnet,
-            UnknownCommon, UnknownRare, UnknownEpic, UnknownLegend, Blender, ENDOFDICES)
+/// The kinds of tower (die). Only who speaks of single ones includes rules/towers/viza_type.h, which names them:
+/// a new one then recompiles few files.
+enum class VizaType;
+/// Room in lists that go by the kind.
+inline constexpr std::size_t kVizaTypes = 64;
 
 /// The king towers that lead a deck.
 DEFINE_ENUM(KingTowerType, None, Frozen, Iron, Soul)
@@ -48,3 +48,13 @@ DEFINE_ENUM(NormalTowerSkillType, None, RapidGrowth, UnlimitedGrowth, Additional
             DeadlyBoomerang, BondOfSeven, DoubleIncrease, LandmineEnhancement, SoloRampage, NanoMagnet)
 
 }  // namespace Viza
+
+namespace Engine {
+class JsonEnumType;
+template <class T>
+struct JsonTypeOf;
+template <>
+struct JsonTypeOf<Viza::VizaType> {
+  static const JsonEnumType type;
+};
+}  // namespace Engine

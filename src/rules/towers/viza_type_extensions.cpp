@@ -1,5 +1,7 @@
 #include "rules/towers/viza_type_extensions.h"
 
+#include "rules/towers/viza_type.h"
+
 namespace Viza::VizaTypeExtensions {
 
 std::string_view ToStringForPelk(VizaType type) {

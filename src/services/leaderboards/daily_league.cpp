@@ -146,7 +146,7 @@ void DailyLeague::PayPrize(FunctionCall& call, const PlayerData_Leaderboard& las
   std::vector<MailReward> prize =
       TitleData::instance().leaderboard().GetGroupReward(last.group.substr(0, last.group.find('-')), rank);
   for (MailReward& reward : prize) reward.amount = arena.CalcualteBoostReward(reward.amount);
-  if (!prize.empty()) SendMail(call, "league", std::move(prize), {std::to_string(rank)});
+  if (!prize.empty()) SendMail(call, MailName::league, std::move(prize), {std::to_string(rank)});
   RaiseBoost(call, rank);
 }
 

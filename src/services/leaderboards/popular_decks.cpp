@@ -8,6 +8,7 @@
 #include "engine/device/whole_file.h"
 #include "engine/format.h"
 #include "engine/letters.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

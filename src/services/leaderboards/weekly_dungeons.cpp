@@ -73,7 +73,7 @@ void WeeklyDungeons::PayPrizes(FunctionCall& call) {
   for (const int rank : ranks)
     if (const auto& prize = prizes.GetWeeklyReward(Leaderboard::DEFAULT_WEEKLY_REWARD_ID, rank);
         !prize.empty())
-      SendMail(call, "weeklyDungeon", prize, {std::to_string(rank)});
+      SendMail(call, MailName::weeklyDungeon, prize, {std::to_string(rank)});
 }
 
 }  // namespace Viza

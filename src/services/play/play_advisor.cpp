@@ -7,6 +7,7 @@
 #include "rules/constants/board.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_helper.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 #include "services/chance.h"
 #include "services/play/tower_habits.h"

@@ -11,11 +11,13 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "engine/strict_json.h"
 #include "rules/bots/alg_extact.h"
 #include "rules/bots/bot_deck_info.h"
 #include "rules/bots/bot_level.h"
 #include "rules/constants/board.h"
 #include "rules/constants/bots.h"
+#include "rules/towers/viza_type.h"
 #include "services/chance.h"
 #include "services/play/offered_decks.h"
 #include "services/play/play_advisor.h"
@@ -32,11 +34,7 @@ static T Number(std::string_view query, std::string_view name, T otherwise) {
 template <class T>
 static T ReadTable(const std::filesystem::path& path) {
   const auto text = ReadWholeFile(path);
-  if (!text) return {};
-  std::string problem;
-  auto table = ReadJson<T>(*text, &problem);
-  if (!table) throw std::runtime_error(path.string() + ": " + problem);
-  return std::move(*table);
+  return text ? ReadStrictly<T>(*text, path.string()) : T();
 }
 
 PlayService::PlayService(const std::filesystem::path& folder, Chance& chance)

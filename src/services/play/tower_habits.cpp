@@ -1,5 +1,7 @@
 #include "services/play/tower_habits.h"
 
+#include "rules/towers/viza_type.h"
+
 #include <algorithm>
 #include <array>
 

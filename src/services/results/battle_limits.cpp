@@ -16,8 +16,8 @@ static constexpr int kMostWaves = 10'000;
 static bool HasBossesAlone(GameMode mode, int wave, const DungeonWaveInfo* waves) {
   if (mode == GameMode::Coop) return wave <= 20 ? wave % 3 == 0 : wave % 2 == 0;
   if (!waves) return false;
-  const BossType first = waves->Bosses(wave).front();
-  return first == BossType::Souler || first == BossType::Reinforcer;
+  const auto& bosses = waves->Bosses(wave);
+  return !bosses.empty() && (bosses.front() == BossType::Souler || bosses.front() == BossType::Reinforcer);
 }
 
 static int MostWaves(GameMode mode, int seconds, const DungeonWaveInfo* dungeon) {

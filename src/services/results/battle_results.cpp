@@ -28,7 +28,8 @@ BattleResults::BattleResults(Database& database, const ServedTitleData& titleDat
       m_content(content),
       m_budgets(budgets) {
   m_database.RunScript(
-      "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT");
+      "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT;"
+      "CREATE INDEX IF NOT EXISTS battles_by_age ON battles(ended)");
   ReturnMirrorStakes(m_database);
 }
 
@@ -86,8 +87,10 @@ bool BattleResults::Count(RoomResult& result) {
   }
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
+  constexpr int kDay = 86'400;  // by then nobody is sent into a room of this name any more
   const bool isForFriends = result.room.find("WF") != std::string::npos;
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return false;
+  m_database.Run("DELETE FROM battles WHERE ended<?", std::int64_t{now} - kDay);
   battle.Correct();
 
   const GameMode mode = GameModeHelper::GetGameModeFromRoomName(result.room);

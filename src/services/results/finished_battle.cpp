@@ -14,6 +14,7 @@
 #include "rules/constants/in_app_ad.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "services/accounts/mode_record.h"
 #include "services/accounts/owned_towers.h"

@@ -138,12 +138,13 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
   if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {false, {{}, true}};
   const std::string code =
-      m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region, m_asker.address}, now);
+      m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region, m_asker.address},
+                          steadySeconds(now));
   return {!code.empty(), {code, false}};
 }
 
 bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) {
-  return m_matchmaker.Enter(user, room) || m_friendsRooms.MayEnter(user, room, now);
+  return m_matchmaker.Enter(user, room) || m_friendsRooms.MayEnter(user, room, steadySeconds(now));
 }
 
 std::string RoomApi::AddressOf(const std::string& room) const {
@@ -159,7 +160,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
   };
   if (m_budgets.wrongCodes.IsUsedUp(m_asker, now)) return refuse("too many wrong passwords");
-  const FriendsRoom* room = m_friendsRooms.Find(request.password, now);
+  const FriendsRoom* room = m_friendsRooms.Find(request.password, steadySeconds(now));
   if (!room) {
     m_budgets.wrongCodes.Use(m_asker, now);
     return refuse("no such room");

@@ -1,6 +1,7 @@
 #include "widgets/cards/result_card.h"
 
 #include "engine/format.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/cards/gained_cards.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/pictures/ui_pools.h"

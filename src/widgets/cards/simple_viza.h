@@ -2,6 +2,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "rules/towers/tower_types.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -5,6 +5,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/tabs/tab_group.h"
 
 namespace Viza {

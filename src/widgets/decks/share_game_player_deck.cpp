@@ -2,6 +2,7 @@
 
 #include "engine/format.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/cards/simple_viza.h"
 #include "widgets/pictures/ui_pools.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "rules/towers/tower_types.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/goods/shop_element.h"
 
 namespace Viza {

@@ -4,6 +4,7 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 
 namespace Viza {

@@ -1,4 +1,5 @@
 #include "battle/core/gimmicks/gimmick_base.h"
+#include "rules/towers/viza_type.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "worlds/two_clients.h"
 
@@ -44,6 +45,18 @@ TEST_F(TwoBoards, BothSeeTheSameObstaclesAndWhatMergesLeaveOfThem) {
   EXPECT_EQ(Gimmicks(first->Opponent), Gimmicks(second->Player));
   EXPECT_EQ(second->Player.SPMine, 100 + 450);
   EXPECT_EQ(first->Opponent.SPMine, 100 + 450);
+}
+
+TEST_F(TwoBoards, TwoDiceOfOneMomentAreToldApart) {
+  In(b, [&] {
+    VizaField& field = second->Player.VizaField;
+    const auto place = [&] {
+      field.PlaceNormalTower({2, 3}, VizaType::Fire, 1, VizaCreationType::Default);
+      return field.GetNormalTowerFromSlot({2, 3})->creationServerTimestamp;
+    };
+    const int first = place();
+    EXPECT_NE(place(), first);
+  });
 }
 
 TEST_F(TwoBoards, MarksAndPhasesForAnEarlierDieAreIgnored) {

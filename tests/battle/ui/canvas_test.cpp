@@ -12,6 +12,7 @@
 #include "engine/format.h"
 #include "engine/motion/animator.h"
 #include "rules/constants/online.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -2,6 +2,7 @@
 #include "battle/ui/field/battle_views.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/input.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -3,6 +3,7 @@
 #include "battle/ui/hand/purse.h"
 #include "battle/ui/hand/summon_button.h"
 #include "engine/motion/animator.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -11,6 +11,7 @@
 #include "core/components/tier_gauge.h"
 #include "core/components/tier_icon.h"
 #include "engine/format.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 
 namespace Viza {

@@ -54,6 +54,11 @@ class VersionCheckerTest : public OneWorld {
             shown += title;
             closed = onClosed;
           },
+      .tellOffline =
+          [this](auto onClosed) {
+            shown += "offline";
+            closed = onClosed;
+          },
       .ask =
           [this](std::string_view title, std::string_view text, auto, auto onNo) {
             shown += std::string(title) + (text.find('?') == text.npos ? "" : "?");
@@ -90,7 +95,7 @@ TEST_F(VersionCheckerTest, TriesAgainWithoutAnAnswer) {
     EXPECT_EQ(shown, "");
     EXPECT_EQ(checker.CurrentState(), State::Failed);
     for (int i = 0; i < 3; ++i) Run(checker, true);
-    EXPECT_EQ(shown, "Connection problem");
+    EXPECT_EQ(shown, "offline");
     EXPECT_EQ(requests, 7);  // none while the player reads
     std::exchange(closed, nullptr)();
     Run(checker, true);

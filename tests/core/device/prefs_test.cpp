@@ -26,12 +26,14 @@ TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
   Prefs::DungeonBubble::ClearAndReset();
   Prefs::SupportPackageLegend1::ClearAndReset();
   Prefs::TryBattleBoost = 1;
+  Prefs::EquipNormalTower = 1;
   Prefs::CachedPlayer::Cache("id", "Google\nme", "Ann", 7, 1234, 5, 6);
 
   PrefsHelper::ResetPrefs();
   EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, 0);
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
   EXPECT_EQ(Prefs::TryBattleBoost, 0);
+  EXPECT_EQ(Prefs::EquipNormalTower, 0);
   EXPECT_EQ(Prefs::SupportPackageLegend1::NextTimestamp, TimeHelper::NowTimestamp() + 18 * 3600);
   EXPECT_EQ(std::string(Prefs::CachedPlayer::Tier), "7");
   EXPECT_EQ(std::string(Prefs::CachedPlayer::Trophy), "1234");

@@ -10,6 +10,7 @@
 #include "engine/ui/selection.h"
 #include "popups/progression/chest_result_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/cards/result_card.h"
 #include "worlds/one_scene.h"
 

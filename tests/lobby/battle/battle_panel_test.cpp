@@ -8,7 +8,6 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/navi_buttons.h"
 #include "lobby/ranking/leaderboard_bubble.h"
-#include "lobby/season/lobby_season_button.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -17,7 +16,6 @@
 #include "player/session/auth_manager.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "rules/time_helper.h"
-#include "rules/title_data.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 
@@ -86,18 +84,6 @@ TEST_F(BattlePage, LeadsToTheCardChestWhoHasTheTickets) {
   Wait(1);
   EXPECT_EQ(Front(), "");
   EXPECT_EQ(MainScene::Instance()->CurrentPage(), PageType::Shop);
-}
-
-TEST_F(BattlePage, OpensTheSeasonFromTheTierThatTheContentWants) {
-  OpenEverything();
-  for (const int tier : {2, 1}) {
-    Garage content = TitleData::instance().garage();
-    content.misc.seasonUnlockAtTier = tier;
-    TitleData::instance().Deserialize({{std::string(TitleDataKey::Garage), WriteJson(content)}});
-    MainScene::Instance()->Object().GetBelow<LobbySeasonButton>()->OnClicked();
-    Wait(0.5f);
-    EXPECT_EQ(Front(), tier == 1 ? "SeasonPopup" : "");
-  }
 }
 
 TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {

@@ -28,6 +28,7 @@
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/common_tooltip.h"
 #include "worlds/in_the_lobby.h"
@@ -172,6 +173,16 @@ TEST_F(Lobby, TellsWhenTheConnectionIsLostDuringASearch) {
   Scene().PlayBattle();
   Wait(2);
   EXPECT_EQ(Front(), "MatchingPopup") << "the next search has a connection of its own";
+}
+
+TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
+  GlobalCommon::answersItself = true;
+  Scene().PlayBattle();
+  Wait(30);
+  ASSERT_EQ(Front(), "AlertPopup");
+  const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
 }
 
 TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {

@@ -8,6 +8,7 @@
 #include "popups/shop/support_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/goods/shop_special_item.h"
 #include "worlds/in_the_lobby.h"

@@ -13,6 +13,7 @@
 #include "player/backend/shop_component.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/time_helper.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/emoticons/ui_shop_emoticon.h"
 

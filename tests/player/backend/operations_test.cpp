@@ -9,6 +9,7 @@
 #include "player/backend/shop_component.h"
 #include "records/player_profile.h"
 #include "rules/player_types.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

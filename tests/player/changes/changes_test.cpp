@@ -6,6 +6,7 @@
 #include "player/changes/player_data_manager.h"
 #include "records/player_history.h"
 #include "rules/global_common.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 
 namespace Viza {
@@ -154,8 +155,9 @@ TEST_F(LobbyRoutine, GoesOnAfterEachAnswer) {
   Start();
   Frames(30);
   std::erase_if(functions, [](const std::string& name) { return name.ends_with("Deal"); });
-  EXPECT_EQ(functions,
-            (std::vector<std::string>{"getTitleData", "updateInbox", "renewTickets", "checkGacha"}));
+  // There are no title data here: they are asked for again when the account was read.
+  EXPECT_EQ(functions, (std::vector<std::string>{"getTitleData", "getTitleData", "updateInbox",
+                                                 "renewTickets", "checkGacha"}));
 }
 
 TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {

@@ -1,6 +1,7 @@
 #include "player/changes/player_data_manager.h"
 #include "records/player_history.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 
 namespace Viza {

@@ -2,6 +2,7 @@
 
 #include "engine/json.h"
 #include "player/clans/clan_channel.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

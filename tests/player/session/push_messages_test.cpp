@@ -8,7 +8,7 @@ namespace {
 
 PLAIN_CALL(TestLetter, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestLetter&) {
-  SendMail(call, "league", {}, {"1"});
+  SendMail(call, MailName::league, {}, {"1"});
   return {};
 }
 ANSWERS(TestLetter)

@@ -3,6 +3,7 @@
 #include "player/my_profile.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {

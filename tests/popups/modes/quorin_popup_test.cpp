@@ -146,15 +146,19 @@ TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
 }
 
 TEST_F(OtherModes, FollowTheWeek) {
-  player.gameProgress.Set(ProgressType::GamePlayed, 1'000);
-  player.player.max_battle_trophy = 5'000;
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 1'000);
+  Change(PlayerDataKey::gameProgress, progress);  // the new day reads the account again
+  PlayerData_Player profile = player.player;
+  profile.max_battle_trophy = 5'000;
+  Change(PlayerDataKey::player, profile);
   SealedContentsManager::instance().Confirm(SealedContentsTypes::QuorinModeWeeklyDungeon);
   const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
   OpenModes();
   ASSERT_TRUE(Row(weekly.id).Entry().IsPlayable());
   const auto end = TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate));
   world.GetClock().SetUnixSeconds(end - 1);
-  Wait(3);
+  Wait(6);
   EXPECT_THROW(Row(weekly.id), std::runtime_error);
   EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
 }

@@ -1,6 +1,7 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include "engine/draw/label.h"
+#include "rules/towers/viza_type.h"
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/viza_pool.h"
 #include "widgets/scaling_list/temp_direction_item.h"

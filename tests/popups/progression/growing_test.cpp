@@ -13,6 +13,7 @@
 #include "records/player_keys.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
+#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "worlds/in_the_lobby.h"
 

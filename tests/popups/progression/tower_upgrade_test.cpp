@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/popups/toast_message.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/signed_in_player.h"
 
 namespace Viza {

@@ -2,6 +2,7 @@
 #include "player/changes/granted_moment.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {

@@ -6,6 +6,7 @@
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_bundle.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

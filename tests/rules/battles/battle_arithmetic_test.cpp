@@ -7,6 +7,7 @@
 #include "rules/towers/skill_helper.h"
 #include "rules/towers/tower_helper.h"
 #include "rules/towers/tower_records.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

@@ -5,6 +5,7 @@
 #include "bots/bot_config.h"
 #include "engine/world.h"
 #include "rules/bots/alg_extact.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {

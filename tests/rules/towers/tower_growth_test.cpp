@@ -5,6 +5,7 @@
 #include "rules/title_data_constants.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

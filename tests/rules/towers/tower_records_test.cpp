@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/json.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 
 namespace Viza {

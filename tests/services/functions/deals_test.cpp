@@ -4,6 +4,7 @@
 #include "records/deals.h"
 #include "records/player_history.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

@@ -3,6 +3,7 @@
 #include "records/player_history.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/tower_records.h"
+#include "rules/towers/viza_type.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

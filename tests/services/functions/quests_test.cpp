@@ -2,6 +2,7 @@
 
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
+#include "rules/towers/viza_type.h"
 #include "services/functions/customer.h"
 
 namespace Viza {

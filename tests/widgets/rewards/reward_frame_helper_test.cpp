@@ -1,3 +1,4 @@
+#include "rules/towers/viza_type.h"
 #include "widgets/rewards/reward_frame_helper.h"
 
 #include <gtest/gtest.h>

@@ -44,7 +44,8 @@ void GimmickBase::ConsumeItem() {
   switch (ItemType) {
     case Erase:
       FieldAid::StartToKill(FieldPosition, *player);
-      [[fallthrough]];
+      FieldAid::StartToKill(FieldPosition, *player);
+      break;
     case Shuriken:
       FieldAid::StartToKill(FieldPosition, *player);
       break;

@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss.h"
 #include "battle/core/read_values.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

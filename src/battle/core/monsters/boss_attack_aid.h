@@ -13,7 +13,7 @@ class BossAttackAid : public Aid {
  public:
   /// On the master. `dstVizaType`: the die that it is meant for; None when it is meant for the slot.
   static void InstantiatePhotonObject(const char* path, Player& target, const Boss& boss,
-                                      FieldPosition dstPos, VizaType dstVizaType = VizaType::None);
+                                      FieldPosition dstPos, VizaType dstVizaType = VizaType{});
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;
   void OnFixedStep() override;
 

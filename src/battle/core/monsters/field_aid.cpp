@@ -6,6 +6,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

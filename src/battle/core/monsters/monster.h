@@ -32,7 +32,7 @@ class Monster : public NetworkObject {
   }
   void Damage(std::int64_t damage, Vec2 position, bool isCritical, KingTowerType attByKingTower,
               Player* attByPlayer) {
-    Damage(damage, position, isCritical, VizaType::None, attByKingTower, attByPlayer);
+    Damage(damage, position, isCritical, VizaType{}, attByKingTower, attByPlayer);
   }
   void Damage(std::int64_t damage, Vec2 position, bool isCritical, VizaType, KingTowerType,
               Player* attByPlayer);

@@ -4,6 +4,7 @@
 #include "battle/core/monsters/virus_cloud.h"
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/tower_base.h"
+#include "rules/towers/viza_type.h"
 
 // What hits do to a monster, and what its death brings.
 

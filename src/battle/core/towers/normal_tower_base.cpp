@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "rules/constants/battle.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

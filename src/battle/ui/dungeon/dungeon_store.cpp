@@ -2,6 +2,7 @@
 
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "core/sound/play_sound.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

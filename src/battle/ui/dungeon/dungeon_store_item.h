@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/ui/dungeon/dungeon_store_goods.h"
+#include "battle/core/dungeon_store_goods.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 

@@ -7,6 +7,7 @@
 #include "engine/clock.h"
 #include "engine/draw/painter.h"
 #include "engine/world.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -3,6 +3,7 @@
 #include "battle/ui/field/pictures.h"
 #include "core/images/colours.h"
 #include "engine/draw/painter.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

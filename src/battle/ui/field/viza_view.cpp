@@ -9,6 +9,7 @@
 #include "engine/world.h"
 #include "rules/constants/board.h"
 #include "rules/constants/display.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -17,7 +17,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void Show(const NormalTowerBase& viza) override;
   void Play(const Cue& cue) override;
   void OnFrame() override;
-  void OnDisabled() override { m_type = VizaType::None; }
+  void OnDisabled() override { m_type = VizaType{}; }
 
  private:
   void Dress(const NormalTowerBase& viza, int ofFace);

@@ -8,6 +8,7 @@
 #include "core/images/picture_names.h"
 #include "engine/format.h"
 #include "rules/towers/rarity_rule.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

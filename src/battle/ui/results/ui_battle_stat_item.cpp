@@ -7,6 +7,7 @@
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

@@ -7,6 +7,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 

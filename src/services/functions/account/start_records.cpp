@@ -11,6 +11,7 @@
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
+#include "rules/towers/viza_type.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"

@@ -1,6 +1,7 @@
 #include "records/functions/deals.h"
 #include "records/player_keys.h"
 #include "rules/title_data.h"
+#include "rules/towers/viza_type.h"
 #include "services/draws.h"
 #include "services/functions/checked.h"
 #include "services/functions/deals/refresh.h"

@@ -32,10 +32,10 @@ static Texts Fill(const Texts& templates, const std::vector<std::string>& argume
   return texts;
 }
 
-void SendMail(FunctionCall& call, const std::string& templateName, std::vector<MailReward> rewards,
+void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards,
               const std::vector<std::string>& arguments) {
-  const MailTemplate* texts = ServiceTables::Instance().mails.Find(templateName);
-  if (!texts) throw std::runtime_error("there is no mail " + templateName);
+  const MailTemplate* texts = ServiceTables::Instance().mails.Find(std::string(NameOf(name)));
+  if (!texts) throw std::runtime_error("there is no mail " + std::string(NameOf(name)));
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   inbox.unread.push_back({.id = ToHex(call.chance.Bytes(8)),
                           .type = rewards.empty() ? MailType::Notice : MailType::Reward,

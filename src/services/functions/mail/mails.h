@@ -8,9 +8,12 @@
 
 namespace Viza {
 
+/// The mails that the services write, by their names in the content.
+DEFINE_ENUM(MailName, league, season, weeklyDungeon)
+
 /// Sends the player a mail of the content's templates; the arguments fill {0}, {1} … in its texts. For
 /// another player, make a call with that player's account.
-void SendMail(FunctionCall& call, const std::string& templateName, std::vector<MailReward> rewards,
+void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards,
               const std::vector<std::string>& arguments = {});
 
 /// Moves mail whose time is over to the deleted ones. Whether there was any.

@@ -56,7 +56,7 @@ std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
   call.account.Write(PlayerDataKey::season, player);
   const auto result = ResultOf(call, player.Number);
   if (result && !result->Prize.empty())
-    SendMail(call, "season", result->Prize,
+    SendMail(call, MailName::season, result->Prize,
              {std::to_string(result->DisplayNumber), std::to_string(result->Position)});
   return result;
 }

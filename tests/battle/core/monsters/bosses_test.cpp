@@ -1,3 +1,4 @@
+#include "rules/towers/viza_type.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {

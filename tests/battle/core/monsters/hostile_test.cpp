@@ -1,5 +1,6 @@
 #include <random>
 
+#include "rules/towers/viza_type.h"
 #include "worlds/two_clients.h"
 
 namespace Viza {

@@ -1,4 +1,5 @@
 #include "rules/constants/battle.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {

@@ -1,4 +1,5 @@
 #include "engine/json.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/two_clients.h"
 
 namespace Viza {

@@ -1,4 +1,5 @@
 #include "battle/core/towers/kinds/special_fusion_act.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {

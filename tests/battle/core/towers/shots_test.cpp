@@ -1,5 +1,6 @@
 #include "battle/core/towers/kinds/support_tower.h"
 #include "rules/for_debug.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/battle_test.h"
 
 namespace Viza {

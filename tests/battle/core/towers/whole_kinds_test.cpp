@@ -5,6 +5,7 @@
 #include "engine/draw/sprite.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_helper.h"
+#include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
 #include "texts/texts.h"
 #include "worlds/one_world.h"

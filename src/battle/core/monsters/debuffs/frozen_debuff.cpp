@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/tower_base.h"
 #include "rules/constants/battle.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "online/rooms/room_client.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/timed_installation.h"
 #include "battle/core/read_values.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

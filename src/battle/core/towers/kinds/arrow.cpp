@@ -1,5 +1,6 @@
 #include "battle/core/towers/kinds/projectile_tower.h"
 #include "rules/constants/battle.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,7 @@
 #include "battle/core/towers/kinds/combo_tower.h"
 #include "battle/core/towers/kinds/special_fusion_act.h"
 #include "rules/constants/board.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

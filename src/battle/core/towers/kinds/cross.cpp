@@ -1,5 +1,6 @@
 #include "battle/core/towers/kinds/cross_tower.h"
 #include "rules/constants/board.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,5 +1,6 @@
 #include "battle/core/monsters/monster.h"
 #include "battle/core/towers/kinds/lightning_tower.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

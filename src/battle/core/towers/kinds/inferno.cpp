@@ -2,6 +2,7 @@
 #include "battle/core/decimal.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/constants/battle.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,5 +1,6 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

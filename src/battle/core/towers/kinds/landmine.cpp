@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/kinds/installing_tower.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/monsters/field_aid.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,4 +1,5 @@
 #include "battle/core/towers/kinds/neighbour_buffer.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -2,6 +2,7 @@
 #include "battle/core/towers/kinds/projectile_tower.h"
 #include "rules/constants/battle.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,7 @@
 #include "battle/core/player.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

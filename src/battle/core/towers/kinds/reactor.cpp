@@ -3,6 +3,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/constants/board.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,5 +1,6 @@
 #include "battle/core/towers/kinds/random_aimer.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

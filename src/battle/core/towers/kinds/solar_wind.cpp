@@ -2,6 +2,7 @@
 #include "battle/core/towers/kinds/phase_tower.h"
 #include "battle/core/tuning.h"
 #include "rules/random_number_gen.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

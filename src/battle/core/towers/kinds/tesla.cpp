@@ -1,5 +1,6 @@
 #include "battle/core/towers/kinds/lightning_tower.h"
 #include "battle/core/tuning.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,4 +1,5 @@
 #include "battle/core/towers/normal_tower_base.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

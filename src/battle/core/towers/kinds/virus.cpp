@@ -1,5 +1,6 @@
 #include "battle/core/monsters/virus_cloud.h"
 #include "battle/core/towers/kinds/spreading_tower.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {

@@ -1,4 +1,4 @@
-#include "battle/ui/dungeon/dungeon_store_goods.h"
+#include "battle/core/dungeon_store_goods.h"
 
 #include <algorithm>
 
