@@ -129,11 +129,12 @@ Routine BotClient::Battle() {
   m_end = Now() + battleSeconds;
   double seen = Now();
   GameScene::Instance()->Battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
-  while (RoomClient::Instance().IsInRoom() && Now() < m_end && Now() < seen + kLongestAbsence) {
-    if (RoomClient::Instance().CurrentRoom()->Members().size() < 2) break;
+  co_await Until{[&] {  // whoever plays on asks for him at once when his connection is lost
+    const Room* room = RoomClient::Instance().CurrentRoom();
+    if (!room || room->Members().size() < 2) return true;
     if (OnlineManager::GetOpponentPlayer()) seen = Now();
-    co_await Seconds{1};
-  }
+    return Now() >= m_end || Now() >= seen + kLongestAbsence;
+  }};
 }
 
 }  // namespace Viza

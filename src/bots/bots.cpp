@@ -73,13 +73,13 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
     wanted = std::move(m_wanted.front());
     m_wanted.pop_front();
   }
-  if (wanted) Answer(std::move(*wanted), unixSeconds);
   for (Bot& bot : m_bots) Live(bot);
   for (Bot& bot : m_bots)
     if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasSucceeded())
       m_lost.insert_or_assign(bot.room, Lost{std::move(bot.role), m_now});
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
   std::erase_if(m_lost, [this](const auto& entry) { return m_now - entry.second.since > kComesBack; });
+  if (wanted) Answer(std::move(*wanted), unixSeconds);  // also for one that was lost just now
 }
 
 bool Bots::IsOver(const Bot& bot) const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <utility>
+
 #include "services/pace.h"
 #include "services/stock.h"
 
@@ -26,12 +28,13 @@ class Budget {
       : m_ofAccount(ofAccount.ToPace()), m_ofAddress(ofAddress.ToPace()) {}
 
   bool IsUsedUp(const Asker& who, std::int64_t now) {
-    return m_ofAccount.IsTooMuch(who.account, now * kUnits) ||
-           m_ofAddress.IsTooMuch(who.address, now * kUnits);
+    const std::int64_t time = TimeAt(now);
+    return m_ofAccount.IsTooMuch(who.account, time) || m_ofAddress.IsTooMuch(who.address, time);
   }
   void Use(const Asker& who, std::int64_t now, std::int64_t times = 1) {
-    if (!who.account.empty()) m_ofAccount.Count(who.account, now * kUnits, times);
-    if (!who.address.empty()) m_ofAddress.Count(who.address, now * kUnits, times);
+    const std::int64_t time = TimeAt(now);
+    if (!who.account.empty()) m_ofAccount.Count(who.account, time, times);
+    if (!who.address.empty()) m_ofAddress.Count(who.address, time, times);
   }
   /// False when it is used up.
   bool Spend(const Asker& who, std::int64_t now, std::int64_t times = 1) {
@@ -41,8 +44,15 @@ class Budget {
   }
 
  private:
+  /// The system's clock may be set back. Nobody waits then until it has caught up, and nobody owes less.
+  std::int64_t TimeAt(std::int64_t now) {
+    m_setBack += std::max<std::int64_t>(0, std::exchange(m_last, now) - now);
+    return (now + m_setBack) * kUnits;
+  }
+
   static constexpr std::int64_t kUnits = 1'000;  // in a second
   Pace m_ofAccount, m_ofAddress;
+  std::int64_t m_last = 0, m_setBack = 0;  // seconds
 };
 
 /// What each may have of that which all share: asked before anything that costs time, memory or a place. A

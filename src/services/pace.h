@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string>
 #include <unordered_map>
-#include <utility>
 
 namespace Viza {
 
@@ -11,16 +10,15 @@ namespace Viza {
 /// name is still known.
 class Pace {
  public:
-  /// One time takes so long, and that much may be owed. In the unit of the caller's clock.
+  /// One time takes so long, and that much may be owed. The unit is that of the caller's clock, which never
+  /// runs backwards.
   Pace(std::int64_t takes, std::int64_t patience) : m_takes(takes), m_patience(patience) {}
 
   bool IsTooMuch(const std::string& who, std::int64_t now) {
-    Follow(now);
     const auto known = m_busyUntil.find(who);
     return known != m_busyUntil.end() && known->second + m_takes > now + m_patience;
   }
   void Count(const std::string& who, std::int64_t now, std::int64_t times = 1) {
-    Follow(now);
     if (m_busyUntil.size() >= m_many) {
       std::erase_if(m_busyUntil, [=](const auto& entry) { return entry.second <= now; });
       m_many = std::max(kMany, 2 * m_busyUntil.size());
@@ -30,13 +28,8 @@ class Pace {
   }
 
  private:
-  /// A clock that was set back would keep everybody waiting until it has caught up.
-  void Follow(std::int64_t now) {
-    if (now < std::exchange(m_last, now)) m_busyUntil.clear();
-  }
-
   static constexpr std::size_t kMany = 1'000;
-  std::int64_t m_takes, m_patience, m_last = 0;
+  std::int64_t m_takes, m_patience;
   std::unordered_map<std::string, std::int64_t> m_busyUntil;
   std::size_t m_many = kMany;
 };

@@ -22,6 +22,15 @@ TEST(Budget, IsOfTheAccountAndOfTheAddress) {
   for (int i = 0; i < 100; ++i) EXPECT_TRUE(budget.Spend(here, 0)) << "the services' own process";
 }
 
+TEST(Budget, IsTheSameWhenTheClockIsSetBack) {
+  Budget budget({2, 10}, {2, 10});
+  const Asker a{"10.0.0.1", "a"};
+  EXPECT_TRUE(budget.Spend(a, 5'000) && budget.Spend(a, 5'000));
+  EXPECT_FALSE(budget.Spend(a, 1'000));
+  EXPECT_FALSE(budget.Spend(a, 1'009));
+  EXPECT_TRUE(budget.Spend(a, 1'010));
+}
+
 /// All begin together, play for two hours, and go on after the break.
 TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
   Budgets budgets;
@@ -37,6 +46,8 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
                 {"wrong passwords", budgets.wrongPasswords, 0, 1'800},
                 {"reports", budgets.reportedEvents, 1, 25},
                 {"friends' rooms", budgets.friendsRooms, 5, 120},
+                {"mistyped codes", budgets.wrongCodes, 0, 600},
+                {"bots that are asked back", budgets.botsAskedBack, 0, 600},
                 {"matches missed on a bad line", budgets.missedMatches, 1, 1'800},
                 {"texts", budgets.chatTexts, 1, 10}};
   for (const auto& habit : habits)
@@ -47,6 +58,19 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
              i > 0; --i)
           ASSERT_TRUE(habit.budget.Spend({"10.0.0.1", std::to_string(pupil)}, 1 + second))
               << habit.what << " after " << second << " s";
+}
+
+/// His line breaks every six seconds: he signs in again, and leaves somebody waiting each time.
+TEST(Budgets, WhoComesBackTenTimesInAMinuteMeetsNone) {
+  Budgets budgets;
+  const Asker who{"10.0.0.1", "a"};
+  for (std::int64_t second = 0; second < 60; second += 6) {
+    EXPECT_TRUE(budgets.calls.Spend(who, second, 60));
+    EXPECT_TRUE(budgets.visitsToRooms.Spend(who, second, 3));
+    EXPECT_TRUE(budgets.visitsToChat.Spend(who, second));
+    EXPECT_TRUE(budgets.missedMatches.Spend(who, second));
+  }
+  EXPECT_FALSE(budgets.missedMatches.IsUsedUp(who, 60)) << "he still meets people";
 }
 
 TEST(Stock, IsGivenBack) {
@@ -118,6 +142,43 @@ TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
     EXPECT_TRUE(isRefused(path, c, "1")) << path << " has no budget for an address";
     EXPECT_FALSE(isRefused(path, "", "1")) << path << ": he hasn't asked yet";
     EXPECT_TRUE(isRefused(path, "made up", "1")) << path << " has no budget for strangers";
+  }
+}
+
+/// The same for what comes to the rooms and to the chat.
+TEST(Services, EveryDoorOfAConnectionHasThemToo) {
+  Services services({.log = NoErrors()});
+  RoomServiceHost host = services.HostRooms([] { return 1; }, [](int) { return std::string("10.0.0.1"); });
+  host.isUser = [](auto&, auto&) { return true; };
+  host.chat.members = [](auto&) { return std::vector<ClanMember>{{.MasterId = "a"}}; };
+  RoomService rooms(host, [](auto&&...) {});
+  const auto toRooms = [](const auto& ask) {
+    Bytes message;
+    WriteRoomMessage<Ask::Any>(ask, message);
+    return message;
+  };
+  const auto toChat = [](const auto& ask) {
+    Bytes message;
+    WriteRoomMessage<ChatAsk::Any>(ask, message);
+    message.insert(message.begin(), kChatMark);
+    return message;
+  };
+  rooms.Receive(1, toRooms(Ask::Hello{"a", ""}), 1);
+  rooms.Receive(2, toChat(ChatAsk::Hello{"a", ""}), 1);
+  Budgets& budgets = services.Allowances();
+  const struct {
+    const char* what;
+    Budget& budget;
+    int connection;
+    Bytes message;
+  } doors[] = {{"rooms", budgets.visitsToRooms, 1, toRooms(Ask::Enter{Entering::Join, "kr-1-GB-7", {}})},
+               {"clans' chats", budgets.visitsToChat, 2, toChat(ChatAsk::Subscribe{"Larks"})},
+               {"texts", budgets.chatTexts, 2, toChat(ChatAsk::Publish{"Larks", "hello", false})}};
+  for (const auto& door : doors) {
+    door.budget = Budget({1, 60}, {1, 60});
+    rooms.Receive(door.connection, door.message, 1);
+    EXPECT_TRUE(door.budget.IsUsedUp({"", "a"}, 1)) << door.what << " have no budget for their caller";
+    EXPECT_TRUE(door.budget.IsUsedUp({"10.0.0.1", ""}, 1)) << door.what << " have no budget for an address";
   }
 }
 

@@ -46,9 +46,9 @@ void ChatService::Leave(Session& session) {
 
 void ChatService::On(int connection, Session& session, ChatAsk::Subscribe& ask) {
   Leave(session);
-  const std::vector<ClanMember> members = m_host.members(ask.channel);
-  if (!IsAmong(members, session.user) || !m_host.mayCome({m_host.addressOf(connection), session.user}))
-    return Tell(connection, ChatNews::Unsubscribed{ask.channel});
+  const bool mayCome = m_host.mayCome({m_host.addressOf(connection), session.user});
+  const auto members = mayCome ? m_host.members(ask.channel) : std::vector<ClanMember>();
+  if (!IsAmong(members, session.user)) return Tell(connection, ChatNews::Unsubscribed{ask.channel});
   if (!IsThere(ask.channel, session.user))
     TellAll(ask.channel, ChatNews::UserChanged{ask.channel, session.user, true});
   session.channel = ask.channel;

@@ -180,9 +180,11 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   // Asked first: whether a room is there is nothing for strangers.
   const auto found = m_rooms.find(ask.name);
   const bool comesBack = ask.how == Entering::Rejoin;
-  const bool isSent = comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
-                                : m_host.mayEnter(session.user, ask.name);
-  if (!m_host.mayKnock({m_host.addressOf(connection), session.user}) || !isSent)
+  const auto isSent = [&] {
+    return comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
+                     : m_host.mayEnter(session.user, ask.name);
+  };
+  if (!m_host.mayKnock({m_host.addressOf(connection), session.user}) || !isSent())
     return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   GiveWay(session.user, connection, now);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
