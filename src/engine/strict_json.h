@@ -9,8 +9,8 @@ JsonValue ParseStrictly(std::string_view text, const std::string& file);
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const std::string& file);
 
-/// Reads a file that people write. Other readers skip what they don't understand, and a misspelt price would be
-/// none: this one throws a line with the file, the place and what was expected there.
+/// Reads a file that people write. Other readers skip what they don't understand, and a misspelt price would
+/// be none: this one throws a line with the file, the place and what was expected there.
 template <class T>
 void FillStrictly(T& value, std::string_view text, const std::string& file) {
   const JsonValue json = ParseStrictly(text, file);

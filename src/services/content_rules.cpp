@@ -91,7 +91,8 @@ void Review::Garage() {
   ExpectSome(misc.diamondForChangeNickname, file + "misc.diamondForChangeNickname");
   ForAll(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
          [&](const int& price, const std::string& at) {
-           if (&price != &misc.coinForRefreshDailyDeal.front()) ExpectSome(price, at);  // the first is a present
+           if (&price != &misc.coinForRefreshDailyDeal.front())
+             ExpectSome(price, at);  // the first is a present
          });
   const std::pair<const char*, const Misc_AmountPerTower*> kPrices[] = {
       {"coinPerViza", &misc.coinPerViza},
@@ -100,9 +101,10 @@ void Review::Garage() {
       {"diamondPerTower", &misc.diamondPerTower}};
   for (const auto& [name, prices] : kPrices)
     ExpectSome(std::min({prices->common, prices->rare, prices->epic, prices->legend}), file + "misc." + name);
-  ForAll(misc.coinShopCoins, file + "misc.coinShopCoins", [&](const Misc_CoinShopCoins& pack, const auto& at) {
-    ExpectSome(std::min(pack.diamond, pack.coin), at);
-  });
+  ForAll(misc.coinShopCoins, file + "misc.coinShopCoins",
+         [&](const Misc_CoinShopCoins& pack, const auto& at) {
+           ExpectSome(std::min(pack.diamond, pack.coin), at);
+         });
 }
 
 void Review::Gacha(const GachaInfo& gacha, const std::string& file) {
@@ -129,12 +131,14 @@ void Review::Quests() {
   };
   ForAll(bundle.mainQuests, "questBundle.json: mainQuests", quest);
   for (const DailyQuestGroup& group : bundle.dailyQuestGroups)
-    ForAll(group.dailyQuests, "questBundle.json: dailyQuests of group " + std::to_string(group.groupId), quest);
+    ForAll(group.dailyQuests, "questBundle.json: dailyQuests of group " + std::to_string(group.groupId),
+           quest);
   for (const DailyQuestShopItemCatalog& catalog : bundle.dailyQuestShopItemCatalogs)
-    ForAll(catalog.shopItems, "questBundle.json: shopItems", [&](const DailyQuestShopItem& item, const auto& at) {
-      ExpectSome(item.cost, at + ".cost");
-      ExpectReward(item.rewardId, at + ".rewardId");
-    });
+    ForAll(catalog.shopItems, "questBundle.json: shopItems",
+           [&](const DailyQuestShopItem& item, const auto& at) {
+             ExpectSome(item.cost, at + ".cost");
+             ExpectReward(item.rewardId, at + ".rewardId");
+           });
   ForAll(title.attendanceBundle().attendances, "attendanceBundle.json: attendances",
          [&](const Attendance& calendar, const std::string& at) {
            ForAll(calendar.rewardIds, at + ".rewardIds",
@@ -163,14 +167,16 @@ void Review::Goals(const ServiceTables& tables) {
   ExpectReward(tables.quests.largeAdBox.rewardId, "quests.json: largeAdBox.rewardId");
 
   const std::string file = "seven_days_mission.json: ";
-  ForAll(tables.sevenDaysMission.daysTabList, file + "daysTabList", [&](const auto& day, const std::string& at) {
-    ForAll(day, at, [&](const SevenDaysMission_MissionInfo& mission, const std::string& place) {
-      Expect(ValueOf<SevenDaysMissionType>(mission.type).has_value(), place + ".type", "a kind of mission");
-      ExpectSome(mission.missionCondition1, place + ".missionCondition1");
-      ExpectSome(mission.missionPoint, place + ".missionPoint");
-      ExpectDiamonds(mission.rewardId, place + ".rewardId");
-    });
-  });
+  ForAll(tables.sevenDaysMission.daysTabList, file + "daysTabList",
+         [&](const auto& day, const std::string& at) {
+           ForAll(day, at, [&](const SevenDaysMission_MissionInfo& mission, const std::string& place) {
+             Expect(ValueOf<SevenDaysMissionType>(mission.type).has_value(), place + ".type",
+                    "a kind of mission");
+             ExpectSome(mission.missionCondition1, place + ".missionCondition1");
+             ExpectSome(mission.missionPoint, place + ".missionPoint");
+             ExpectDiamonds(mission.rewardId, place + ".rewardId");
+           });
+         });
   ForAll(tables.sevenDaysMission.mainReward.rewardList, file + "mainReward.rewardList",
          [&](const SevenDaysMission_MainRewardInfo& step, const std::string& at) {
            ExpectSome(step.missionStepPoint, at + ".missionStepPoint");
@@ -197,7 +203,8 @@ void Review::Ranks() {
       ExpectPrizes(band.reward, at + ".reward");
     });
   };
-  for (const LeaderboardGroup& group : board.group) ranks(group.reward, "leaderboard.json: group " + group.group);
+  for (const LeaderboardGroup& group : board.group)
+    ranks(group.reward, "leaderboard.json: group " + group.group);
   for (const LeaderboardGroup& group : board.weekly)
     ranks(group.reward, "leaderboard.json: weekly " + group.group);
   ranks(board.season.reward, "leaderboard.json: season.reward");

@@ -27,8 +27,8 @@ class ServedTitleData {
   /// The authored dungeon whose waves a dungeon plays.
   std::string TemplateOf(std::string_view dungeonId) const;
 
-  /// The season that was served last. Who starts the services again puts it back: the next one follows it, also
-  /// when the seasons have another length by now, and nobody gets a prize twice.
+  /// The season that was served last. Who starts the services again puts it back: the next one follows it,
+  /// also when the seasons have another length by now, and nobody gets a prize twice.
   SeasonMark lastSeason;
 
   const std::map<std::string, std::string>& Texts() const { return m_texts; }

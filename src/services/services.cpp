@@ -98,7 +98,8 @@ void Services::ReadSeason() {
       "display_number INTEGER NOT NULL, started INTEGER NOT NULL) STRICT");
   Rows rows = m_database.Query("SELECT number, display_number, started FROM last_season");
   if (rows.Next())
-    m_keptSeason = {static_cast<int>(rows.Int(0)), static_cast<int>(rows.Int(1)), static_cast<int>(rows.Int(2))};
+    m_keptSeason = {static_cast<int>(rows.Int(0)), static_cast<int>(rows.Int(1)),
+                    static_cast<int>(rows.Int(2))};
   m_titleData.lastSeason = m_keptSeason;
 }
 
@@ -224,18 +225,17 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
             if (!users.empty()) InTransaction(unixSeconds(), [&] { m_results.Forget(room, users); });
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
-      .resultWritten =
-          [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
-            const RoomTable told = result.values;
-            std::optional<bool> isCounted;
-            const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
-            if (!isKept) {
-              result.values = told;  // it is tried again as it came
-              return std::nullopt;
-            }
-            if (!*isCounted) MakeVoid(result.values);
-            return isCounted;
-          },
+      .resultWritten = [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
+        const RoomTable told = result.values;
+        std::optional<bool> isCounted;
+        const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
+        if (!isKept) {
+          result.values = told;  // it is tried again as it came
+          return std::nullopt;
+        }
+        if (!*isCounted) MakeVoid(result.values);
+        return isCounted;
+      },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
             m_roomApi.BattleBegins(room);

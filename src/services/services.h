@@ -65,8 +65,8 @@ class Services {
   std::vector<PushMessage> TakePushMessages();
   /// The texts that open the bots' accounts, until the next call. None when they can't be saved.
   std::vector<std::string> OpenBotAccounts(std::int64_t now);
-  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time, `addressOf` where
-  /// a connection comes from.
+  /// What the rooms need of the services, but for the sending. `unixSeconds` tells the time, `addressOf`
+  /// where a connection comes from.
   RoomServiceHost HostRooms(
       std::function<std::int64_t()> unixSeconds,
       std::function<std::string(int connection)> addressOf = [](int) { return std::string(); });

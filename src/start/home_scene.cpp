@@ -281,17 +281,16 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
 
 StartCheckDialogs HomeScene::Dialogs() {
   const Ref<HomeScene> self = this;
-  return {.alert =
-              [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
-                self->OpenAlert(title, text, std::move(onClosed));
-              },
-          .tellOffline =
-              [self](StartCheckDialogs::Action onClosed) { self->TellOffline(std::move(onClosed)); },
-          .ask =
-              [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
-                     StartCheckDialogs::Action onNo) {
-                self->Ask({title, text, {}, {}, std::move(onYes), std::move(onNo)});
-              }};
+  return {
+      .alert = [self](
+                   std::string_view title, std::string_view text,
+                   StartCheckDialogs::Action onClosed) { self->OpenAlert(title, text, std::move(onClosed)); },
+      .tellOffline = [self](StartCheckDialogs::Action onClosed) { self->TellOffline(std::move(onClosed)); },
+      .ask =
+          [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
+                 StartCheckDialogs::Action onNo) {
+            self->Ask({title, text, {}, {}, std::move(onYes), std::move(onNo)});
+          }};
 }
 
 }  // namespace Viza

@@ -1,5 +1,5 @@
-#include "rules/towers/viza_type.h"
 #include "worlds/whole_game.h"
+#include "rules/towers/viza_type.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -31,9 +31,10 @@ TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
     const int before = std::exchange(come, game.battle->GSM->GetSpawnedBossCount());
     if (come <= before) continue;
     ++seen;
-    EXPECT_TRUE(std::ranges::any_of(game.battle->sides, [&](const Player* side) {
-      return std::ranges::any_of(side->MonsterManager.Monsters(), isBoss);
-    })) << "boss " << come << " of round " << game.battle->GSM->gameStateInfo.waveRound;
+    EXPECT_TRUE(std::ranges::any_of(
+        game.battle->sides,
+        [&](const Player* side) { return std::ranges::any_of(side->MonsterManager.Monsters(), isBoss); }))
+        << "boss " << come << " of round " << game.battle->GSM->gameStateInfo.waveRound;
   }
   EXPECT_EQ(seen, 4);
 }

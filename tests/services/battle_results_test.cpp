@@ -79,6 +79,17 @@ class BattleResultsTest : public TwoWorlds {
     ASSERT_TRUE(isRead);
   }
 
+  /// One of a minute that `a` has won, as the rooms tell it to the services.
+  RoomResult Duel(const std::string& loser, const RoomTable& values) const {
+    return {.room = "kr-1-GB-1",
+            .writer = a.userId,
+            .players = {{a.userId, true, {}, 60'000}, {loser, true, {{"hp", 0}}, 60'000}},
+            .milliseconds = 60'000,
+            .battleMilliseconds = 60'000,
+            .properties = {},
+            .values = values};
+  }
+
   /// The master tells of a phase, which lasts.
   void Reach(Player& master, int wave) {
     In(master, [&] {
@@ -237,13 +248,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   result.Set("loserNickName", "Robo");
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  RoomResult end{.room = "kr-1-GB-1",
-                 .writer = a.userId,
-                 .players = {{a.userId, true, {}, 60'000}, {bot, true, {{"hp", 0}}, 60'000}},
-                 .milliseconds = 60'000,
-                 .battleMilliseconds = 60'000,
-                 .properties = {},
-                 .values = result};
+  RoomResult end = Duel(bot, result);
   services.Answering().HostRooms([=] { return time; }).resultWritten(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
@@ -261,13 +266,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   result.Set("winnerKing", "Iron|3");
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
-  RoomResult end{.room = "kr-1-GB-1",
-                 .writer = a.userId,
-                 .players = {{a.userId, true, {}, 60'000}, {b.userId, true, {{"hp", 0}}, 60'000}},
-                 .milliseconds = 60'000,
-                 .battleMilliseconds = 60'000,
-                 .properties = {},
-                 .values = result};
+  RoomResult end = Duel(b.userId, result);
   services.Answering().HostRooms([] { return 1'700'000'000; }).resultWritten(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
@@ -336,7 +335,8 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   PublishEnd(a, b);
   Write(a, Result(a, b));
   ProcessResult(a);
-  EXPECT_EQ(In(a, [] { return PlayerCache::instance().lastHistory->wonDiamond; }), 0) << "nor is one promised";
+  EXPECT_EQ(In(a, [] { return PlayerCache::instance().lastHistory->wonDiamond; }), 0)
+      << "nor is one promised";
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 0);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
@@ -469,8 +469,9 @@ TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
   result.Set("winnerVoid", true);  // as if the loser could say so
   result.Set("loserVoid", true);
   Write(b, result);
-  for (const auto& [player, change] : {std::pair(&a, "win+1 streak+1 trophies+32 coins+100 crowns+3 games+1 "),
-                                       std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
+  for (const auto& [player, change] :
+       {std::pair(&a, "win+1 streak+1 trophies+32 coins+100 crowns+3 games+1 "),
+        std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
     const Figures before = FiguresOf(*player);
     ProcessResult(*player);
     const Figures atOnce = FiguresOf(*player);

@@ -1,5 +1,5 @@
-#include "rules/towers/viza_type.h"
 #include "services/functions/grants.h"
+#include "rules/towers/viza_type.h"
 
 #include "records/player_keys.h"
 #include "records/player_records.h"

@@ -1,5 +1,5 @@
-#include "rules/towers/viza_type.h"
 #include "texts/texts.h"
+#include "rules/towers/viza_type.h"
 
 #include "rules/player_types.h"
 #include "rules/rewards/advertisement_types.h"

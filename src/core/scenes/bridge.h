@@ -39,7 +39,7 @@ class Bridge {
 inline const PerWorld<Bridge> lobbyBridge;
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";  // bool: they were just read
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
-inline constexpr std::string_view LookOnKey = "LookOn";  // bool: the last opponent has never come
+inline constexpr std::string_view LookOnKey = "LookOn";          // bool: the last opponent has never come
 inline constexpr std::string_view BattleLeftKey = "BattleLeft";  // int: the trophies that it cost
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";  // bool: it is gone, uncounted
 

@@ -15,8 +15,8 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 /// Only its owner may read it. A failure is logged, and the answer is false.
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content);
 
-/// Keeps a damaged file under another name, for somebody may still mend it, and logs that. False when it stays
-/// in the way: then nothing may be written there.
+/// Keeps a damaged file under another name, for somebody may still mend it, and logs that. False when it
+/// stays in the way: then nothing may be written there.
 bool SetFileAside(const std::filesystem::path& path, const std::string& problem);
 
 }  // namespace Engine

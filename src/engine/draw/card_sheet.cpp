@@ -112,8 +112,8 @@ bool CardSheet::HasGroupTexture() {
 void CardSheet::PaintGroup(std::uint8_t alpha, const SDL_Rect& seen) {
   SDL_SetRenderTarget(m_renderer, nullptr);
   SDL_RenderSetClipRect(m_renderer, &seen);
-  // The group's pixels are multiplied by their alpha already. Cards that know no such blending come close with
-  // the usual one: only what shines through is a little darker.
+  // The group's pixels are multiplied by their alpha already. Cards that know no such blending come close
+  // with the usual one: only what shines through is a little darker.
   const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);

@@ -24,9 +24,8 @@ static ServiceReply Failure(AccountErrorCode code, std::string message) {
 
 void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
                           std::function<void(const AccountReply&)> finish) {
-  const auto pending = m_pending.emplace_back(
-      std::make_shared<Pending>(Pending{PathOf(name), std::move(body),
-                                        session == SessionUse::Needs ? m_ticket : "", std::move(finish)}));
+  const auto pending = m_pending.emplace_back(std::make_shared<Pending>(Pending{
+      PathOf(name), std::move(body), session == SessionUse::Needs ? m_ticket : "", std::move(finish)}));
   pending->isLogin = session == SessionUse::Opens;
   if (session == SessionUse::Needs && !IsSignedIn()) {
     pending->reply = Failure(AccountErrorCode::NotSignedIn, "Nobody is signed in");

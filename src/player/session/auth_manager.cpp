@@ -289,8 +289,8 @@ std::string AuthManager::ServiceIdWithPlatform() const {
   return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
 }
 
-/// Whoever has linked a provider comes back by it: then the device must not open the account to others. As long
-/// as he comes back by the device, the answer to the link was lost, and it is made once more.
+/// Whoever has linked a provider comes back by it: then the device must not open the account to others. As
+/// long as he comes back by the device, the answer to the link was lost, and it is made once more.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);

@@ -18,15 +18,16 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// What a sign-in and every refresh ask for.
   static constexpr InfoRequestParameters InfoRequestParams{true, true, true, true};
 
-  /// Signs in the way that worked last. The session goes on from there: OnlineManager::DoAfterLoggedIn. Who has
-  /// had no account at these services gets one.
+  /// Signs in the way that worked last. The session goes on from there: OnlineManager::DoAfterLoggedIn. Who
+  /// has had no account at these services gets one.
   void InitAuth();
   void SignInWith(Authtypes way);
   /// The player wants another account than the one he had.
   void BeginAnew();
   /// The services could not be reached.
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
-  /// The player's account does not answer: he is asked what to do. There may be a provider that he has used here.
+  /// The player's account does not answer: he is asked what to do. There may be a provider that he has used
+  /// here.
   Callback<std::optional<Authtypes>> OnAccountMissing;
   /// Whether the account was made by the last sign-in.
   bool IsNewUser = false;

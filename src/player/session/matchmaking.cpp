@@ -114,13 +114,12 @@ Routine OnlineManager::ConnectForMatch(std::string region) {
   constexpr float kPause = 0.5f;
   SavedGame::Room = "";
   CustomRegion = std::move(region);
-  const auto now = [] { return World::Current().GetClock().RealTime(); };
-  const auto end = now() + Constants::longestWayToRooms;
+  const double end = Now() + Constants::longestWayToRooms;
   while (!isFullyReady()) {
-    if (now() > end) co_return GiveUpMatch();
+    if (Now() > end) co_return GiveUpMatch();
     Connect();
     co_await Until{
-        [=, this] { return isFullyReady() || RoomClient::Instance().IsDisconnected() || now() > end; }};
+        [this, end] { return isFullyReady() || RoomClient::Instance().IsDisconnected() || Now() > end; }};
     if (!isFullyReady()) co_await Seconds{kPause};
   }
   if (IsJoining()) m_phase = Phase::Meeting;

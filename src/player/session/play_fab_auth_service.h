@@ -43,7 +43,8 @@ class PlayFabAuthService : public Referable {
   bool ForceLink = false;
 
   // ---- What is kept on the device
-  /// What opened the player's account last. None before he has one at these services, and once he has left it.
+  /// What opened the player's account last. None before he has one at these services, and once he has left
+  /// it.
   static Authtypes AuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();

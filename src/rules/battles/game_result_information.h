@@ -32,8 +32,8 @@ struct GameResultInformation {
   bool activatedBattleTrophyBonus = false;
   bool activatedBattleCoinBonus = false;
   bool activatedDungeonQuorinTicketBonus = false;  // of either: partners share it
-  bool isVoid = false;    // it changes nothing for this player
-  bool isUnpaid = false;  // nobody has paid for a prize
+  bool isVoid = false;                             // it changes nothing for this player
+  bool isUnpaid = false;                           // nobody has paid for a prize
 
   /// Kills by the boss's name; empty until the first count is set.
   const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }

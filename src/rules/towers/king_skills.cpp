@@ -26,8 +26,7 @@ struct Skills {
     const std::string file = "content/skills.json";
     const auto content = ReadStrictly<SkillContent>(ReadAsset(file).value_or(""), file);
     for (const BaseSkillDataAsset& skill : content.skillList) all.emplace(skill.Skill, skill);
-    for (const KingWithSkill& king : content.kingWithSkills)
-      ofKings.emplace(king.KingTowerType, king.Skills);
+    for (const KingWithSkill& king : content.kingWithSkills) ofKings.emplace(king.KingTowerType, king.Skills);
   }
   static const Skills& Read() {
     static const Skills skills;  // the same for all worlds

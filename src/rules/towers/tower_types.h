@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// The kinds of tower (die). Only who speaks of single ones includes rules/towers/viza_type.h, which names them:
-/// a new one then recompiles few files.
+/// The kinds of tower (die). Only who speaks of single ones includes rules/towers/viza_type.h, which names
+/// them: a new one then recompiles few files.
 enum class VizaType;
 /// Room in lists that go by the kind.
 inline constexpr std::size_t kVizaTypes = 64;

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <vector>
 
-
 namespace Viza {
 
 /// The class level of a player's tower, or king tower; one that was never found stands at the first.

@@ -137,9 +137,8 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion)) return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
   if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {false, {{}, true}};
-  const std::string code =
-      m_friendsRooms.Open(request.uid, {*mode, request.appVersion, request.region, m_asker.address},
-                          steadySeconds(now));
+  const std::string code = m_friendsRooms.Open(
+      request.uid, {*mode, request.appVersion, request.region, m_asker.address}, steadySeconds(now));
   return {!code.empty(), {code, false}};
 }
 

@@ -1,8 +1,8 @@
 #include <fstream>
 #include <sstream>
 
-#include "battle/ui/canvas_fixture.h"
 #include "battle/core/dungeon_store_goods.h"
+#include "battle/ui/canvas_fixture.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/panels/coop_game_info.h"
 #include "battle/ui/results/dungeon_result_screen.h"

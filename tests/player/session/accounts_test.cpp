@@ -328,8 +328,7 @@ TEST_F(SessionAccounts, AreDeletedAlsoWhenNobodyHearsOfIt) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto reply) {
       const bool isLost = request.body.find(R"("FunctionName":"delete")") != std::string::npos;
-      services.Ask(std::move(request),
-                   [=](ServiceReply answer) { reply(isLost ? ServiceReply() : answer); });
+      services.Ask(std::move(request), [=](ServiceReply answer) { reply(isLost ? ServiceReply() : answer); });
     });
     AccountComponent::DeleteAccount([&] { done = true; }, {});
   });

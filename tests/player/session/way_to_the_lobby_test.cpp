@@ -64,10 +64,9 @@ TEST_F(WayToTheLobby, TellsOfABattleThatTheServicesHaveLost) {
 }
 
 TEST_F(InTheLobby, ADuelThatWasLostByLeavingItIsToldOf) {
-  Change(PlayerDataKey::history, std::vector{PlayerData_History{.gameMode = GameMode::Battle,
-                                                                .gameId = "kr-1-GB-9",
-                                                                .isSurrender = true,
-                                                                .trophyDiff = -22}});
+  Change(PlayerDataKey::history,
+         std::vector{PlayerData_History{
+             .gameMode = GameMode::Battle, .gameId = "kr-1-GB-9", .isSurrender = true, .trophyDiff = -22}});
   SavedGame::Room = "kr-1-GB-9";
   SavedGame::GamesBefore = PlayerData::instance().GamePlayed() - 1;
   world.GetStage().LoadScene("HomeScene");

@@ -1,5 +1,5 @@
-#include "rules/towers/viza_type.h"
 #include "widgets/rewards/reward_frame_helper.h"
+#include "rules/towers/viza_type.h"
 
 #include <gtest/gtest.h>
 

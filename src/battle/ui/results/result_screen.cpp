@@ -163,8 +163,7 @@ void ResultScreen::ShowBoosted() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (!room) return Log("ResultScreen.ShowBoosted currentRoom is null");
   if (room->Name().empty()) return Log("ResultScreen.ShowBoosted gameId is null");
-  if (m_isCounted && (winnerBattleTrophyBonus || winnerBattleCoinBonus))
-    animator->SetTrigger("ShowBoosted");
+  if (m_isCounted && (winnerBattleTrophyBonus || winnerBattleCoinBonus)) animator->SetTrigger("ShowBoosted");
 }
 
 void ResultScreen::ChangeDetailText() {

@@ -13,8 +13,8 @@ const RoomTable* RoomResult();
 bool HasWon(const Player& side, const RoomTable& result);
 /// The battle as this side has fought it.
 GameResultInformation SeenBy(const Player& side, const RoomTable& result);
-/// What a duel brings this side, or costs it. Both came with what they told: who comes back to a result has an
-/// account that holds it already.
+/// What a duel brings this side, or costs it. Both came with what they told: who comes back to a result has
+/// an account that holds it already.
 GameResultRewards GetRewardsOf(const Player& side, const RoomTable& result);
 
 }  // namespace Viza
