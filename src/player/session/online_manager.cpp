@@ -177,10 +177,9 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };
-  const Callback<> afterLeave = handlerAfterLeaveRoom.Take();  // the room's answer comes no more
-  afterLeave();
+  handlerAfterLeaveRoom.Take()();  // the room's answer comes no more
   if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
-    if (afterLeave) return;  // to the lobby, which connects by itself
+    if (m_phase == Phase::None) return;  // he is on his way to the lobby, which connects by itself
     if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
