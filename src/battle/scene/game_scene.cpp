@@ -143,7 +143,8 @@ Routine GameScene::Begin() {
 void GameScene::LookOn() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool hasBegun = room && room->HasBegun();
-  if (hasBegun || m_isGivenUp || !gameUICanvas || OnlineManager::instance->IsWithFriend()) return TellAndLeave();
+  if (hasBegun || m_isGivenUp || !gameUICanvas || OnlineManager::instance->IsWithFriend())
+    return TellAndLeave();
   lobbyBridge->Set(LookOnKey, true);
   LeaveGame();
 }

@@ -72,7 +72,8 @@ struct RoomService::Room {
   Member* FindReplaceable() const {
     const bool isHosted = GameModeHelper::IsWithFriend(name);
     for (const auto& member : members)
-      if (member->presence == Presence::Inactive && !(isHosted && member->user == creator)) return member.get();
+      if (member->presence == Presence::Inactive && !(isHosted && member->user == creator))
+        return member.get();
     return nullptr;
   }
   bool IsActive(int actor) const {
