@@ -63,8 +63,7 @@ bool PlayerData::NeedNewAllocateLeaderboard() const {
 bool PlayerData::IsMe(std::string_view playFabId) { return playFabId == signedInPlayFabId.Get(); }
 
 void PlayerData::UpdateInboxWithOnlyExpired() {
-  inbox.DeleteExpired();
-  InvokeInboxChanged();
+  if (inbox.DeleteExpired() > 0) InvokeInboxChanged();
 }
 
 void PlayerData::InvokeInboxChanged() {
