@@ -10,6 +10,7 @@
 
 #include "engine/clock.h"
 #include "engine/device/screen.h"
+#include "engine/device/screen_saver.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/card_sheet.h"
@@ -158,7 +159,7 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (std::exchange(m_minimised, isMinimised) == isMinimised) return;
   if (isMinimised) {
     world.GetStage().TellPaused(true);
-    SDL_EnableScreenSaver();
+    LetScreenSleep(true);
   } else {
     // On the next frame: its clocks know how long the pause was.
     world.Post([] { World::Current().GetStage().TellPaused(false); });
