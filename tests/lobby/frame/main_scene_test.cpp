@@ -110,6 +110,18 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
+TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 2);
+  Change(PlayerDataKey::gameProgress, progress);
+  lobbyBridge->Set(BattleLeftKey, -22);
+  ComeHome();
+  EXPECT_TRUE(ToastMessage::IsShown());
+  EXPECT_EQ(Front(), "");
+  Wait(3);
+  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+}
+
 /// Longer than a session lasts.
 TEST_F(Lobby, StaysUpToDateForDays) {
   ComeHome();  // with a group in the daily league
