@@ -26,7 +26,7 @@ class LeftDuel : public TwoLobbies {
       });
   }
   /// Nobody's towers could have won by now, so B gives up, or counts as if he had.
-  static void EndFor(Player Battle::* winner) {
+  static void EndFor(Player Battle::*winner) {
     GameScene* scene = GameScene::Instance();
     scene->Finish(&(scene->Battle.Get()->*winner), true);
   }

@@ -13,6 +13,7 @@
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
+#include "lobby/deck/ui_deck_menu_button.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
 #include "online/kits/push_service.h"
@@ -308,6 +309,7 @@ TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
   auto& menu = *Scene().Object().GetBelow<MenuBox>();
   auto& deck = *Scene().GetPanel<DeckPanel>();
+  auto& copying = *deck.Object().GetBelow<UIDeckMenuButton>();
   const std::pair<std::function<void()>, std::function<bool()>> cases[] = {
       {[&] { menu.Show(true); }, [&] { return menu.IsOpen(); }},
       {[&] {
@@ -315,6 +317,7 @@ TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
          deck.OnClickUseViza(VizaType::Fire);
        },
        [&] { return deck.IsUseViza(); }},
+      {[&] { copying.Toggle(); }, [&] { return copying.IsOpen(); }},
   };
   for (const auto& [open, isOpen] : cases) {
     open();
