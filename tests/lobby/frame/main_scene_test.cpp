@@ -13,6 +13,7 @@
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
+#include "lobby/deck/ui_deck_menu_button.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
 #include "online/kits/push_service.h"
@@ -112,6 +113,18 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   ComeHome();
   EXPECT_EQ(Front(), "") << "coins are in the air";
   Wait(2);
+  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+}
+
+TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 2);
+  Change(PlayerDataKey::gameProgress, progress);
+  lobbyBridge->Set(BattleLeftKey, -22);
+  ComeHome();
+  EXPECT_TRUE(ToastMessage::IsShown());
+  EXPECT_EQ(Front(), "");
+  Wait(3);
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
@@ -320,6 +333,7 @@ TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
   auto& menu = *Scene().Object().GetBelow<MenuBox>();
   auto& deck = *Scene().GetPanel<DeckPanel>();
+  auto& copying = *deck.Object().GetBelow<UIDeckMenuButton>();
   const std::pair<std::function<void()>, std::function<bool()>> cases[] = {
       {[&] { menu.Show(true); }, [&] { return menu.IsOpen(); }},
       {[&] {
@@ -327,6 +341,7 @@ TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
          deck.OnClickUseViza(VizaType::Fire);
        },
        [&] { return deck.IsUseViza(); }},
+      {[&] { copying.Toggle(); }, [&] { return copying.IsOpen(); }},
   };
   for (const auto& [open, isOpen] : cases) {
     open();
