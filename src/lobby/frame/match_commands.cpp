@@ -75,7 +75,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 /// The search that has led to nobody goes on.
 void MainScene::LookOn() {
   const GameMode mode = OnlineManager::currentGameMode;
-  if (mode == GameMode::Mirror) return PlayMirrorMode();
+  if (mode == GameMode::Mirror) return PayForMirrorMode();
   OpenQuickMatchUI(mode, *OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel);
 }
 
@@ -162,12 +162,15 @@ void MainScene::AskForMirrorTicket() {
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
     popup.SetPopup(Texts::notificationTitle(), Texts::confirmMirrorModeText(),
                    Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
-    popup.onYes.Add(this, [this] {
-      const auto waiting = ShowProgress();
-      LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                              Finally(waiting, this, &MainScene::TellOfFailure));
-    });
+    popup.onYes.Add(this, &MainScene::PayForMirrorMode);
   });
+}
+
+/// A ticket that is still in use pays again.
+void MainScene::PayForMirrorMode() {
+  const auto waiting = ShowProgress();
+  LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
+                                          Finally(waiting, this, &MainScene::TellOfFailure));
 }
 
 /// The ticket is paid: whatever keeps the duel from beginning gives it back.
@@ -187,7 +190,9 @@ void MainScene::PlayMirrorMode() {
 
 void MainScene::ReturnMirrorModeTicket() {
   const auto waiting = ShowProgress();
-  LobbyComponent::ReturnMirrorModeTicket({}, waiting, Finally(waiting, this, &MainScene::TellOfFailure));
+  // Whoever hears of a failure has reached the services again. One that had come back already is refused.
+  LobbyComponent::ReturnMirrorModeTicket(
+      {}, waiting, [waiting] { LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting); });
 }
 
 void MainScene::TellOfFailure() {

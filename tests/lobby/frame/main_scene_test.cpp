@@ -2,6 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
@@ -16,6 +17,7 @@
 #include "lobby/deck/ui_deck_menu_button.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
+#include "online/accounts/account_client.h"
 #include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/play_fab_communicator.h"
@@ -24,6 +26,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
+#include "player/session/online_manager.h"
 #include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
@@ -264,6 +267,41 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
   Wait(0.5f);
   EXPECT_EQ(Front(), "AlertPopup");
   EXPECT_EQ(player.MirrorTickets(), tickets);
+}
+
+/// The lobby is blocked until they answer, but not for longer.
+TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
+  bool areAway = false;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+    areAway ? done({}) : services.Ask(std::move(request), std::move(done));
+  });
+  const auto isBlocked = [] { return ProgressLoadingScreen::instance()->Object().Child(0)->OwnActive(); };
+  const int tickets = PlayerData::instance().MirrorTickets();
+  for (const bool beginsAnew : {false, true}) {
+    Scene().PlayEvent(GameMode::Mirror);
+    dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
+    Wait(0.5f);
+    areAway = true;
+    Scene().GetCurrentPopup()->Close();
+    Wait(3);
+    EXPECT_TRUE(isBlocked());
+    if (beginsAnew) OnlineManager::instance->LoadResetScene("the player was away for long");
+    areAway = false;
+    Wait(6);
+    EXPECT_FALSE(isBlocked());
+    EXPECT_EQ(Front(), "");
+    if (!beginsAnew) EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
+  }
+}
+
+/// His opponent has never come, and the services have given the ticket back meanwhile.
+TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
+  const int tickets = PlayerData::instance().MirrorTickets();
+  OnlineManager::currentGameMode = GameMode::Mirror;
+  lobbyBridge->Set(LookOnKey, true);
+  ComeHome();
+  EXPECT_EQ(Front(), "MatchingPopup");
+  EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
 }
 
 TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
