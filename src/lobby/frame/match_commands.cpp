@@ -11,6 +11,7 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/main_server_checker.h"
 #include "player/backend/clan_component.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
@@ -39,6 +40,14 @@ static std::function<void()> Finally(std::function<void()> first, MainScene* lob
   return [=, lobby = Ref<MainScene>(lobby)] {
     first();
     if (lobby) (lobby.Get()->*then)();  // else the player has left while he waited
+  };
+}
+
+/// The same with the reason why something has failed.
+static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
+  return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
+    first();
+    if (lobby) AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), FailureText(reason));
   };
 }
 
@@ -165,7 +174,7 @@ void MainScene::AskForMirrorTicket() {
     popup.onYes.Add(this, [this] {
       const auto waiting = ShowProgress();
       LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                              Finally(waiting, this, &MainScene::TellOfFailure));
+                                              TellAfter(waiting, this));
     });
   });
 }
@@ -187,11 +196,7 @@ void MainScene::PlayMirrorMode() {
 
 void MainScene::ReturnMirrorModeTicket() {
   const auto waiting = ShowProgress();
-  LobbyComponent::ReturnMirrorModeTicket({}, waiting, Finally(waiting, this, &MainScene::TellOfFailure));
-}
-
-void MainScene::TellOfFailure() {
-  Alert(Texts::failToCreateFriendRoomTitle(), Texts::alertPopupFailedWithUnknown());
+  LobbyComponent::ReturnMirrorModeTicket({}, waiting, TellAfter(waiting, this));
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {
