@@ -147,7 +147,9 @@ TEST_F(AccountsTest, AnAddressGuessesOnlySoManyPasswords) {
     Turns();
     return reply.errorCode == 0;
   };
-  for (int i = 0; i < 30; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
+  for (int i = 0; i < 200; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
+  EXPECT_TRUE(isIn("ada", "10.0.0.1")) << "somebody else has forgotten his own";
+  for (int i = 0; i < 100; ++i) EXPECT_FALSE(isIn(("nobody " + std::to_string(i)).c_str(), "10.0.0.1"));
   EXPECT_FALSE(isIn("ada", "10.0.0.1")) << "it could be a guess";
   EXPECT_TRUE(isIn("ada", "10.0.0.2"));
 }
