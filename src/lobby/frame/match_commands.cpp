@@ -162,7 +162,7 @@ void MainScene::PlayEvent(GameMode) {
     popup.onYes.Add(this, [this] {
       const auto waiting = ShowProgress();
       LobbyComponent::MirrorModeTicketBuyAndUse({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                                waiting);
+                                                TellAfter(waiting, this));
     });
   });
 }
@@ -182,16 +182,20 @@ void MainScene::AskForMirrorTicket() {
 /// The ticket is paid: whatever keeps the duel from beginning gives it back.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
+  const auto returnTicket = [] {  // if it can't be done now, the ticket is good for the next duel
+    const auto waiting = ShowProgress();
+    LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting);
+  };
   const OnlineManager::Match match{
-      .gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
+      .gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [=, this] {
         GiveUpMatch();
-        ReturnMirrorModeTicket();
+        returnTicket();
       }};
   if (OnlineManager::instance->QuickMatch(match)) {
     return OpenMatching(TitleData::instance().constants().general.ejet, [this] { ReturnMirrorModeTicket(); });
   }
   Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
-  ReturnMirrorModeTicket();
+  returnTicket();
 }
 
 void MainScene::ReturnMirrorModeTicket() {
