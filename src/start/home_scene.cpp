@@ -193,7 +193,9 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
 }
 
 void HomeScene::TellOffline(std::function<void()> onClosed) {
-  const std::string text = ConnectionProblem(Texts::connectionProblemPopupText());
+  // The address may have been misspelt.
+  const std::string text = ConnectionProblem(
+      Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
   if (GlobalCommon::answersItself)  // there is no line that could come back
     return OpenAlert(Texts::requestFailed(), text, std::move(onClosed));
   OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed),
