@@ -159,7 +159,9 @@ static void LetOtherGoOn() {
 /// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
 void GameScene::TellAndLeave() {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!gameUICanvas || (room && room->Properties().Find("result"))) return LeaveGame();
+  const bool hasEnded = room && room->Properties().Find("result");
+  if (hasEnded) SavedGame::TellLoss(room->Name());
+  if (!gameUICanvas || hasEnded) return LeaveGame();
   if (std::exchange(m_isGivenUp, true)) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   LetOtherGoOn();

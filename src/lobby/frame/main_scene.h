@@ -114,7 +114,6 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void PlayMirrorMode();
   void LookOn();
   void ReturnMirrorModeTicket();
-  void TellOfFailure();
   void Alert(std::string_view title, std::string_view text);
   void OpenExitPopup();
 

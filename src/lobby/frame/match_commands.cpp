@@ -11,6 +11,7 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/main_server_checker.h"
 #include "player/backend/clan_component.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
@@ -39,6 +40,14 @@ static std::function<void()> Finally(std::function<void()> first, MainScene* lob
   return [=, lobby = Ref<MainScene>(lobby)] {
     first();
     if (lobby) (lobby.Get()->*then)();  // else the player has left while he waited
+  };
+}
+
+/// The same with the reason why something has failed.
+static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
+  return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
+    first();
+    if (lobby) AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), FailureText(reason));
   };
 }
 
@@ -153,7 +162,7 @@ void MainScene::PlayEvent(GameMode) {
     popup.onYes.Add(this, [this] {
       const auto waiting = ShowProgress();
       LobbyComponent::MirrorModeTicketBuyAndUse({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                                waiting);
+                                                TellAfter(waiting, this));
     });
   });
 }
@@ -170,7 +179,7 @@ void MainScene::AskForMirrorTicket() {
 void MainScene::PayForMirrorMode() {
   const auto waiting = ShowProgress();
   LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                          Finally(waiting, this, &MainScene::TellOfFailure));
+                                          TellAfter(waiting, this));
 }
 
 /// The ticket is paid: whatever keeps the duel from beginning gives it back.
@@ -190,13 +199,10 @@ void MainScene::PlayMirrorMode() {
 
 void MainScene::ReturnMirrorModeTicket() {
   const auto waiting = ShowProgress();
-  // Whoever hears of a failure has reached the services again. One that had come back already is refused.
+  // Whoever hears of a failure has reached the services again. One that had come back already is refused, and
+  // one that can't come back now is good for the next duel.
   LobbyComponent::ReturnMirrorModeTicket(
       {}, waiting, [waiting] { LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting); });
-}
-
-void MainScene::TellOfFailure() {
-  Alert(Texts::failToCreateFriendRoomTitle(), Texts::alertPopupFailedWithUnknown());
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {

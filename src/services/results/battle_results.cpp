@@ -67,7 +67,8 @@ void BattleResults::Forget(const std::string& room, const std::vector<std::strin
 /// Now and then an opponent gives up at once. Whoever arranges that could win or lose as often as he likes.
 bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
-  return battle.SecondsOf(side) < kQuick && !m_budgets.quickDuels.Spend({{}, side.user}, now);
+  return battle.SecondsOf(side) < kQuick &&
+         !m_budgets.SpendOnRecord(m_budgets.quickDuels, {{}, side.user}, now);
 }
 
 bool BattleResults::Count(RoomResult& result) {
