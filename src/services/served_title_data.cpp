@@ -1,7 +1,6 @@
 #include "services/served_title_data.h"
 
 #include <stdexcept>
-#include <tuple>
 
 #include "engine/device/whole_file.h"
 #include "engine/strict_json.h"
@@ -44,6 +43,21 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   read(TitleDataKey::Gacha, TitleData_Gacha());
 }
 
+/// A season that was written ahead waits for its day, and a new one has a number of its own.
+void ServedTitleData::FollowLast(Season& season, std::int64_t now) const {
+  const auto& [number, displayNumber, start] = lastSeason;
+  if (start == 0 || start > now) return;
+  const bool isNext = season.startTimestamp > start && season.startTimestamp <= now;
+  if (isNext && season.number <= number) {
+    season.number = number + 1;
+    season.displayNumber = displayNumber + 1;
+  } else if (!isNext && (season.startTimestamp != start || season.number < number)) {
+    season.number = number;
+    season.displayNumber = displayNumber;
+    season.startTimestamp = start;
+  }
+}
+
 bool ServedTitleData::Renew(std::int64_t now) {
   bool isNew = false;
   const auto renew = [&](std::string_view key, auto& record) {
@@ -54,9 +68,7 @@ bool ServedTitleData::Renew(std::int64_t now) {
     isNew |= text->second != before;
   };
   Season season = m_season;
-  if (lastSeason.startTimestamp > season.startTimestamp && lastSeason.startTimestamp <= now)
-    std::tie(season.number, season.displayNumber, season.startTimestamp) =
-        std::tie(lastSeason.number, lastSeason.displayNumber, lastSeason.startTimestamp);
+  FollowLast(season, now);
   renew(TitleDataKey::Season, season);
   lastSeason = {season.number, season.displayNumber, season.startTimestamp};
   Dungeon dungeon = m_dungeon;
