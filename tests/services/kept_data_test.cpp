@@ -11,6 +11,7 @@
 #include "records/player_keys.h"
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
 
@@ -21,7 +22,7 @@ namespace {
 class Game {
  public:
   explicit Game(const std::filesystem::path& folder)
-      : services({.dataFolder = folder / "services", .content = ASSETS_SOURCE "/content", .log = NoErrors()}),
+      : services({.dataFolder = folder / "services", .content = ContentOfThen(), .log = NoErrors()}),
         world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
         m_scope(world) {
     SetLogSink(NoErrors());
