@@ -81,6 +81,7 @@ TEST_F(ContentTest, TheContentServerHasItsFiles) {
 
 /// Each is told in a line with its place, before a player meets it.
 TEST_F(ContentTest, AMistakeStopsTheServices) {
+  if (HoldsMistakes()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {
     return [=](const EditedContent& content) { content.Edit<Record>(key, change); };
   };

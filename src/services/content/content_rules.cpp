@@ -1,10 +1,10 @@
 #include "services/content/content_rules.h"
 
-#include <array>
 #include <utility>
 
 #include "engine/json.h"
 #include "rules/rewards/products_list.h"
+#include "rules/towers/king_skills.h"
 #include "services/content/content_review.h"
 #include "services/functions/mail/mails.h"
 #include "services/service_tables.h"
@@ -45,18 +45,18 @@ namespace {
 /// Prices, goals and gifts: nothing is a mistake there. Above the limit a few of them no longer fit into a
 /// number.
 constexpr std::string_view kAmounts[] = {"Amount",
-                                         "GamePlayedToUnseal",
-                                         "LimitCount",
                                          "amount",
+                                         "cardChestPerCoopTicket",
                                          "cost",
                                          "count",
                                          "crownsPerReward",
-                                         "cardChestPerCoopTicket",
                                          "dayLimitCount",
+                                         "diamondForChangeNickname",
                                          "endValue",
                                          "finalWave",
-                                         "diamondForChangeNickname",
+                                         "GamePlayedToUnseal",
                                          "increment",
+                                         "LimitCount",
                                          "maxStepPoint",
                                          "maxValue",
                                          "missionCondition1",
@@ -68,14 +68,14 @@ constexpr std::string_view kAmounts[] = {"Amount",
                                          "position",
                                          "priceAmount",
                                          "priceForUnlock",
+                                         "questSequence",
                                          "repeat",
                                          "startValue",
                                          "targetValue",
-                                         "questSequence",
                                          "trophy",
                                          "windowSize",
-                                         "winningRate",
-                                         "winnerBoostSlots"};
+                                         "winnerBoostSlots",
+                                         "winningRate"};
 constexpr int kMost = 100'000'000;
 
 /// What is wrong with a value that has this name; empty when nothing is.
@@ -123,7 +123,10 @@ void ContentReview::Values() {
   look("constants.json: boss", title.constants().boss);
   look("constants.json: dps", title.constants().dps);
   look("quests.json", tables.quests);
+  look("seven_days_mission.json", tables.sevenDaysMission);
   look("SealedContents.json", tables.sealedContents);
+  for (const auto& [skill, numbers] : KingSkills::All())
+    FindWrongValues("", ToJson(numbers), "skills.json: " + std::string(NameOf(skill)), mistakes);
   const JsonValue towers = ToJson(title.constants().towers);
   for (const auto& [tower, numbers] : std::get<JsonObject>(towers).members)
     Expect(std::get<JsonObject>(numbers).Get<int>("bd", 1) > 0, "constants.json: towers." + tower + ".bd",
