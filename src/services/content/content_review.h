@@ -34,11 +34,16 @@ class ContentReview {
   void Expect(bool holds, const std::string& place, const std::string& expected) {
     if (!holds) mistakes.push_back(place + ": expected " + expected);
   }
-  /// Calls for each entry of a list, with its place. Without any, something is missing.
+  /// Calls for each entry of a list, with its place.
+  template <class List, class Use>
+  void ForEach(const List& list, const std::string& place, const Use& use) {
+    for (std::size_t i = 0; i < list.size(); ++i) use(list[i], place + "." + std::to_string(i));
+  }
+  /// The same for a list that lacks something when it is empty.
   template <class List, class Use>
   void ForAll(const List& list, const std::string& place, const Use& use) {
     Expect(!list.empty(), place, "at least one entry");
-    for (std::size_t i = 0; i < list.size(); ++i) use(list[i], place + "." + std::to_string(i));
+    ForEach(list, place, use);
   }
   /// Of two entries with the same key only one would ever be found.
   template <class List, class Key>

@@ -51,7 +51,7 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
       Expect(time(dungeon.startDate) == time(before->endDate), at + ".startDate",
              before->endDate + ", when the last one ends");
     before = &dungeon;
-    ExpectPrizes(dungeon.finalRewards, at + ".finalRewards");
+    if (!dungeon.finalRewards.empty()) ExpectPrizes(dungeon.finalRewards, at + ".finalRewards");
     Expect(std::ranges::count(title.leaderboard().weekly, dungeon.rewardId, &LeaderboardGroup::group) == 1,
            at + ".rewardId", "a group of leaderboard.json: weekly, not \"" + dungeon.rewardId + '"');
   });

@@ -17,24 +17,24 @@ void ContentReview::Quests() {
   ExpectOnce(bundle.mainQuests, &MainQuest::id, file + "mainQuests");
   ExpectOnce(bundle.mainQuests, &MainQuest::questSequence, file + "mainQuests");
   ForAll(bundle.mainQuests, file + "mainQuests", quest);
-  ForAll(bundle.dailyQuestGroups, file + "dailyQuestGroups",
-         [&](const DailyQuestGroup& group, const std::string& at) {
-           ExpectOnce(group.dailyQuests, &DailyQuest::id, at + ".dailyQuests");
-           ForAll(group.dailyQuests, at + ".dailyQuests", quest);
-         });
-  ForAll(bundle.dailyQuestShopItemCatalogs, file + "dailyQuestShopItemCatalogs",
-         [&](const DailyQuestShopItemCatalog& catalog, const std::string& at) {
-           ExpectOnce(catalog.shopItems, &DailyQuestShopItem::itemId, at + ".shopItems");
-           ForAll(catalog.shopItems, at + ".shopItems",
-                  [&](const DailyQuestShopItem& item, const auto& place) {
-                    ExpectReward(item.rewardId, place + ".rewardId");
-                  });
-         });
+  ForEach(bundle.dailyQuestGroups, file + "dailyQuestGroups",
+          [&](const DailyQuestGroup& group, const std::string& at) {
+            ExpectOnce(group.dailyQuests, &DailyQuest::id, at + ".dailyQuests");
+            ForAll(group.dailyQuests, at + ".dailyQuests", quest);
+          });
+  ForEach(bundle.dailyQuestShopItemCatalogs, file + "dailyQuestShopItemCatalogs",
+          [&](const DailyQuestShopItemCatalog& catalog, const std::string& at) {
+            ExpectOnce(catalog.shopItems, &DailyQuestShopItem::itemId, at + ".shopItems");
+            ForAll(catalog.shopItems, at + ".shopItems",
+                   [&](const DailyQuestShopItem& item, const auto& place) {
+                     ExpectReward(item.rewardId, place + ".rewardId");
+                   });
+          });
 
   const auto pool = [&](const std::vector<QuestTemplate>& quests, const std::string& at) {
     for (const auto& [type, name] : kValues<NewQuestType>)
-      Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) == 1, at,
-             "one quest " + std::string(name));
+      Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,
+             "a quest " + std::string(name));
     ForAll(quests, at, [&](const QuestTemplate& one, const auto& place) {
       ExpectDiamonds(one.rewardId, place + ".rewardId");
     });

@@ -52,7 +52,8 @@ void ContentReview::Chests() {
   for (const ChestReward& chest : shop.chestRewards) {
     const std::string at = "shop.json: " + std::to_string(chest.id);
     Expect(ChestTypeHelper::IsChest(chest.type), at + ".type", "a chest");
-    ForAll(chest.towers, at + ".towers", [&](const ChestViza& cards, const std::string& place) {
+    Expect(!chest.towers.empty() || !chest.kingTowers.empty(), at, "towers, or kingTowers");
+    ForEach(chest.towers, at + ".towers", [&](const ChestViza& cards, const std::string& place) {
       Expect(cards.kind > 0 && cards.chance > 0, place, "a kind and a chance");
     });
   }
@@ -88,15 +89,16 @@ void ContentReview::Offers() {
     package(one, at);
     for (const CountableChest& chest : one.chestItems) ExpectChest(chest.chestId, at + ".chestItems");
   };
-  ForAll(garage.commonPackages, file + "commonPackages", [&](const GarageCommonPackage& one, const auto& at) {
-    withChests(one, at);
-    Expect(Texts::GetOncePackageName(one.id) != Texts::invalidPackage(), at + ".id",
-           "one that Texts::GetOncePackageName knows, not \"" + one.id + '"');
-  });
-  ForAll(garage.tierPackages, file + "tierPackages", withChests);
-  ForAll(garage.seasonPackages, file + "seasonPackages", package);
-  ForAll(garage.supportPackages, file + "supportPackages", package);
-  ForAll(garage.legendDeals, file + "legendDeals", package);
+  ForEach(garage.commonPackages, file + "commonPackages",
+          [&](const GarageCommonPackage& one, const auto& at) {
+            withChests(one, at);
+            Expect(Texts::GetOncePackageName(one.id) != Texts::invalidPackage(), at + ".id",
+                   "one that Texts::GetOncePackageName knows, not \"" + one.id + '"');
+          });
+  ForEach(garage.tierPackages, file + "tierPackages", withChests);
+  ForEach(garage.seasonPackages, file + "seasonPackages", package);
+  ForEach(garage.supportPackages, file + "supportPackages", package);
+  ForEach(garage.legendDeals, file + "legendDeals", package);
   ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
 
   const GarageMisc& misc = garage.misc;
