@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <fstream>
+#include <regex>
 
 #include "engine/json.h"
 #include "rules/dated_content.h"
@@ -107,7 +108,14 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
        "dungeon.json: weeklyDungeons.1: expected dates"},
       {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { ++dungeon.dungeons[0].finalWave; }),
-       "dungeon.json: finalWave of D001: expected"}};
+       "dungeon.json: finalWave of D001: expected"},
+      {[](const EditedContent& content) {
+         const std::string file = "titledata/garage.json", text = content.folder.Read(file);
+         const std::regex price(R"("price": "\w+", )");
+         content.folder.Write(file,
+                              std::regex_replace(text, price, "", std::regex_constants::format_first_only));
+       },
+       "garage.json: quoriChestItems.0: expected a price"}};
   for (const auto& [change, expected] : cases) {
     const EditedContent content;
     change(content);

@@ -26,7 +26,10 @@ void ContentReview::Chests() {
     const std::string at = "garage.json: " + chest.id;
     for (const TowerChance& cards : chest.towers) entry(cards, at + ".towers");
     for (const KingTowerChance& cards : chest.kingTowers) entry(cards, at + ".kingTowers");
-    Expect(std::ranges::is_sorted(chest.coinRange), at + ".coinRange", "the least before the most");
+    for (const auto& [name, range] :
+         {std::pair("coinRange", &chest.coinRange), std::pair("diamondRange", &chest.diamondRange)})
+      Expect(range->empty() || (range->size() == 2 && std::ranges::is_sorted(*range)), at + "." + name,
+             "the least and the most");
     Expect(std::ranges::any_of(chest.towers, isCertain) || chest.id == "dailyGift", at + ".towers",
            "one with a chance of 100");
   }
@@ -53,9 +56,11 @@ void ContentReview::Chests() {
     const std::string at = "shop.json: " + std::to_string(chest.id);
     Expect(ChestTypeHelper::IsChest(chest.type), at + ".type", "a chest");
     Expect(!chest.towers.empty() || !chest.kingTowers.empty(), at, "towers, or kingTowers");
-    ForEach(chest.towers, at + ".towers", [&](const ChestViza& cards, const std::string& place) {
+    const auto holdsSome = [&](const auto& cards, const std::string& place) {
       Expect(cards.kind > 0 && cards.chance > 0, place, "a kind and a chance");
-    });
+    };
+    ForEach(chest.towers, at + ".towers", holdsSome);
+    ForEach(chest.kingTowers, at + ".kingTowers", holdsSome);
   }
 }
 
@@ -129,6 +134,8 @@ void ContentReview::Gacha() {
   Gacha(title.gacha().quorin, "gacha.json: quorin");
   Gacha(title.gacha().platinum, "gacha.json: platinum");
   Gacha(title.gacha().legendary, "gacha.json: legendary");
+  Expect(std::ranges::count(title.gacha().legendary.costs, 10, &AmountCost::amount) == 1,
+         "gacha.json: legendary.costs", "a price of ten too");
   for (const GachaChanceUpInfo& row : title.gacha().chanceUp)
     ForAll(row.groups, "gacha.json: chanceUp.groups", [&](const GachaChanceUpTowers& group, const auto& at) {
       Expect(!group.towerTypes.empty(), at + ".towerTypes", "a tower");
@@ -137,6 +144,8 @@ void ContentReview::Gacha() {
 
 void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
   Expect(!gacha.costs.empty() && gacha.costs[0].amount == 1, file + ".costs", "first the price of one");
+  for (const AmountCost& price : gacha.costs)
+    Expect(price.cost.priceType != PriceType::Coin, file + ".costs.cost.priceType", "diamonds or tickets");
   float sum = 0;
   for (const RarityDistribution& share : gacha.probDists) sum += share.p;
   Expect(std::abs(sum - 1) < 0.0001f, file + ".probDists",
