@@ -18,7 +18,7 @@
 #include "services/clans/clan_answers.h"
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
-#include "services/content_rules.h"
+#include "services/content/content_rules.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/server_functions.h"
@@ -78,10 +78,11 @@ Services::Services(const ServicesSettings& settings)
 void Services::CheckContent(bool withWaves) {
   ApplyTitleData();
   KingSkills::All();  // the games read them too, in the middle of a battle
-  WavesOf wavesOf;
-  if (withWaves) wavesOf = [this](std::string_view dungeon) { return m_content.WavesOf(dungeon); };
+  WaveFileOf waveFileOf;
+  if (withWaves) waveFileOf = [this](std::string_view dungeon) { return m_content.WaveFileOf(dungeon); };
   std::string lines;
-  for (const std::string& mistake : FindMistakes(TitleData::instance(), ServiceTables::Instance(), wavesOf))
+  for (const std::string& mistake :
+       FindMistakes(TitleData::instance(), ServiceTables::Instance(), waveFileOf))
     lines += (lines.empty() ? "" : "\n") + mistake;
   if (!lines.empty()) throw std::runtime_error(lines);
 }

@@ -13,6 +13,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/results/battle_limits.h"
+#include "worlds/edited_content.h"
 #include "worlds/two_worlds.h"
 
 namespace Viza {
@@ -45,8 +46,7 @@ std::string Difference(const Figures& from, const Figures& to, std::size_t first
 class BattleResultsTest : public TwoWorlds {
  protected:
   BattleResultsTest()
-      : TwoWorlds(
-            {.content = ASSETS_SOURCE "/content", .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
+      : TwoWorlds({.content = ContentOfThen(), .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
     Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
     Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }
