@@ -78,9 +78,10 @@ static void RefuseToBeginAnew(const std::filesystem::path& file) {
 
 Database::Database(const std::filesystem::path& file, Durability durability) {
   if (const std::filesystem::path folder = file.parent_path(); !folder.empty()) {
-    std::filesystem::create_directories(folder);
+    std::error_code refusal;
+    std::filesystem::create_directories(folder, refusal);
     for (const auto& path : {folder, file})
-      if (std::filesystem::exists(path) && ::access(path.c_str(), W_OK))
+      if (refusal || (std::filesystem::exists(path) && ::access(path.c_str(), W_OK)))
         throw std::runtime_error(path.string() + " cannot be written to");
   }
   RefuseToBeginAnew(file);

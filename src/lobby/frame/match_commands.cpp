@@ -84,7 +84,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 /// The search that has led to nobody goes on.
 void MainScene::LookOn() {
   const GameMode mode = OnlineManager::currentGameMode;
-  if (mode == GameMode::Mirror) return PlayMirrorMode();
+  if (mode == GameMode::Mirror) return PayForMirrorMode();
   OpenQuickMatchUI(mode, *OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel);
 }
 
@@ -171,36 +171,38 @@ void MainScene::AskForMirrorTicket() {
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
     popup.SetPopup(Texts::notificationTitle(), Texts::confirmMirrorModeText(),
                    Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
-    popup.onYes.Add(this, [this] {
-      const auto waiting = ShowProgress();
-      LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                              TellAfter(waiting, this));
-    });
+    popup.onYes.Add(this, &MainScene::PayForMirrorMode);
   });
+}
+
+/// A ticket that is still in use pays again.
+void MainScene::PayForMirrorMode() {
+  const auto waiting = ShowProgress();
+  LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
+                                          TellAfter(waiting, this));
 }
 
 /// The ticket is paid: whatever keeps the duel from beginning gives it back.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
-  const auto returnTicket = [] {  // if it can't be done now, the ticket is good for the next duel
-    const auto waiting = ShowProgress();
-    LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting);
-  };
   const OnlineManager::Match match{
-      .gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [=, this] {
+      .gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
         GiveUpMatch();
-        returnTicket();
+        ReturnMirrorModeTicket();
       }};
   if (OnlineManager::instance->QuickMatch(match)) {
     return OpenMatching(TitleData::instance().constants().general.ejet, [this] { ReturnMirrorModeTicket(); });
   }
   Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
-  returnTicket();
+  ReturnMirrorModeTicket();
 }
 
 void MainScene::ReturnMirrorModeTicket() {
   const auto waiting = ShowProgress();
-  LobbyComponent::ReturnMirrorModeTicket({}, waiting, TellAfter(waiting, this));
+  // Whoever hears of a failure has reached the services again. One that had come back already is refused, and
+  // one that can't come back now is good for the next duel.
+  LobbyComponent::ReturnMirrorModeTicket(
+      {}, waiting, [waiting] { LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting); });
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {
