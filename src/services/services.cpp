@@ -229,6 +229,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten = [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
+        if (result.toldAt == 0) result.toldAt = unixSeconds();
         const RoomTable told = result.values;
         std::optional<bool> isCounted;
         const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });

@@ -255,6 +255,15 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
 }
 
+TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
+  RoomResult end = Duel(b.userId, Result(a, b));
+  const std::int64_t time = a.world.GetClock().UnixSeconds();
+  end.toldAt = time - 7'200;  // the disk has been full
+  services.Answering().HostRooms([=] { return time; }).resultWritten(end);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
+}
+
 TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   const auto page = [&](const char* tier) {
     return services.Answering()

@@ -53,7 +53,7 @@ bool HasForeignTower(const BattleSide& side) {
 FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner,
                                BattleSide loser)
     : m_result(result),
-      m_now(TimeHelper::NowTimestamp()),
+      m_end(static_cast<int>(result.toldAt)),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
       m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
       m_waves(waves),
@@ -129,8 +129,8 @@ bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
   if (!side.account || !m_result.values.Get<bool>(side.role + std::string(NameOf(type)))) return false;
   const int begin =
       side.account->Read<PlayerData_InAppAd>(PlayerDataKey::inAppAd).GetBuff(type).LastActivateTimestamp;
-  return begin <= m_now - m_seconds &&
-         m_now - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
+  return begin <= m_end - m_seconds &&
+         m_end - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
 }
 
 void FinishedBattle::Mark(const BattleSide& side, std::string_view what, bool holds) const {
@@ -201,7 +201,7 @@ void FinishedBattle::Describe(PlayerData_History& history) const {
   history.loserVizaAttrs = m_loser.towers;
   history.wave = m_result.values.Get<int>("wave");
   history.duration = m_seconds;
-  history.endedAt = m_now;
+  history.endedAt = m_end;
   history.finalWave = FinalWave(m_result.room).value_or(0);
 }
 

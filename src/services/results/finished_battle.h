@@ -58,7 +58,7 @@ class FinishedBattle {
   BattleLimits LimitsOf(int seconds) const;
 
   RoomResult& m_result;
-  const int m_now;          // Unix seconds
+  const int m_end;          // Unix seconds
   const int m_roomSeconds;  // since the room was made
   const int m_seconds;      // of the battle itself
   const DungeonWaveInfo* const m_waves;

@@ -31,6 +31,7 @@ struct RoomResult {
   std::int64_t battleMilliseconds;  // since the battle began in it
   RoomTable properties;
   RoomTable values;  // whoever counts it puts right what the members are about to read
+  std::int64_t toldAt = 0;  // Unix seconds; it may be saved much later
 };
 
 /// What the room service needs from the program around it.
