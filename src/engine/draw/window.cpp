@@ -89,6 +89,7 @@ Window::Window(const char* title) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw NoDisplay();
   }
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the tap that brings the window forward is lost
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_Rect free{0, 0, 0, 1'200};
   SDL_GetDisplayUsableBounds(0, &free);
