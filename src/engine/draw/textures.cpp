@@ -28,9 +28,9 @@ const Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
 
 const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                                      bool canWait) {
-  constexpr std::size_t kMostCopies = 2048;  // barrels have many angles, sizes and colours
-  constexpr int kLargest = 4'000'000;        // pixels
-  constexpr int kMostInAFrame = 240'000;     // pixels, or six copies: more would hold it up
+  constexpr std::size_t kMostCopies = 512;  // sparks have many angles and sizes
+  constexpr int kLargest = 4'000'000;       // pixels
+  constexpr int kMostInAFrame = 240'000;    // pixels, or six copies: more would hold it up
   const auto [width, height] = std::pair(finish.size.width, finish.size.height);
   if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
   Entry& entry = EntryOf(picture);

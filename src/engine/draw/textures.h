@@ -47,7 +47,8 @@ class Textures {
     unsigned lastAsked = 0;
   };
   Entry& EntryOf(const std::shared_ptr<const Picture>& picture) {
-    return m_entries.try_emplace(picture.get(), Entry{picture}).first->second;
+    const auto found = m_entries.find(picture.get());
+    return found != m_entries.end() ? found->second : m_entries[picture.get()] = {picture};
   }
   /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
   void Tidy();
