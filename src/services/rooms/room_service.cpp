@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "rules/battles/standstill.h"
 #include "services/rooms/service_room.h"
 
 namespace Viza {
@@ -54,7 +55,7 @@ void RoomService::Lost(int connection, std::int64_t now) {
 
 void RoomService::Step(std::int64_t now) {
   if (now < m_nextExpiry) return;
-  m_nextExpiry = now + kExpiryInterval;
+  const std::int64_t asleep = now - std::exchange(m_nextExpiry, now + kExpiryInterval);
   if (now >= m_nextReport) {
     m_nextReport = now + kReportInterval;
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
@@ -64,6 +65,7 @@ void RoomService::Step(std::int64_t now) {
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     EndInVain(room, now);
+    room.watch.LeaveOut(asleep);
     RelieveMaster(room, now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
       Member& member = *room.members[i];
@@ -228,8 +230,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
 
 /// While nobody was there the battle stood still: its clock leaves that time out, as it does with a pause.
 void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
-  room.phaseDueAt += now - room.emptySince;
-  const auto clock = static_cast<int>(now - room.startedAt + kRoomClockStart);
+  room.watch.LeaveOut(now - room.emptySince);
+  const int clock = room.ClockAt(now);
   const auto pause = room.options.properties.Get<RoomTable>("pause");
   int last = pause.Get<int>("psst");
   if (!pause.Get<bool>("value")) {
@@ -313,13 +315,20 @@ void RoomService::PassMasterOn(Room& room) {
   TellAll(room, News::MasterChanged{next->actor});
 }
 
-/// A master who tells no further phase would hold the other captive in a battle that stands still.
+/// He is connected, and yet the battle stands still: so his program holds it up, and no line does. He doesn't
+/// lead it any more, and the room remembers it.
 void RoomService::RelieveMaster(Room& room, std::int64_t now) {
-  constexpr std::int64_t kPatience = 10'000;
+  const bool isOver = room.options.properties.Find("result") != nullptr;
   const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
-  if (!room.HasBegun() || now < room.phaseDueAt + kPatience) return;
-  room.phaseDueAt = now;
-  if (std::ranges::count_if(room.members, isThere) > 1) PassMasterOn(room);
+  if (!room.HasBegun() || isOver || std::ranges::count_if(room.members, isThere) < 2) return;
+  room.watch.Judge(room.master, now);
+  if (!room.watch.StandsStill(now)) return;
+  Member& master = *room.FindActor(room.master);
+  PassMasterOn(room);
+  if (!room.watch.IsOwnPhase()) return;
+  const RoomEntry heldUp{std::string(kHeldUp), 1};
+  master.properties.Set(heldUp.key, heldUp.value);
+  TellAll(room, News::Changed{0, master.actor, {heldUp}});
 }
 
 bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 
+#include "services/rooms/battle_watch.h"
 #include "services/rooms/room_service.h"
 
 // For the files of the service alone.
@@ -45,7 +46,7 @@ struct RoomService::Room {
   std::vector<Event> kept;
   std::int64_t leadsAwayAt = 0;  // when the master went ahead into the battle
   std::int64_t begunAt = 0;      // when both stood in it
-  std::int64_t phaseDueAt = 0;   // when the battle's next phase must have been told
+  BattleWatch watch;             // from then on
   std::size_t keptBytes = 0;
   RoomTable begunWith;   // its properties when it was made
   std::size_t size = 0;  // of its properties now, at most
@@ -71,6 +72,8 @@ struct RoomService::Room {
     return member && member->presence == Presence::Active;
   }
   bool HasBegun() const { return begunAt != 0; }
+  /// What its members' clocks show.
+  int ClockAt(std::int64_t now) const { return static_cast<int>(now - startedAt + kRoomClockStart); }
   /// Nobody is here, and nobody can come back.
   bool IsFree() const { return HasBegun() ? members.empty() : IsEmpty(); }
   /// On the way into a battle, and in it, nobody new comes.
