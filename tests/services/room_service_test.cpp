@@ -43,9 +43,11 @@ class RoomServiceTest : public testing::Test {
   std::int64_t now = 1'000;
   int begun = 0;
   std::vector<std::int64_t> played;
+  std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
+                       .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
                        .resultWritten = [this](const RoomResult& result) -> std::optional<bool> {
                          if (isDiskFull) return std::nullopt;
                          for (const RoomPlayer& player : result.players)
@@ -162,6 +164,17 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   End();
   Wait(100'000);
   EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "it is over";
+}
+
+TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
+  for (const bool isLong : {false, true}) {
+    Meet();
+    LeadAway();
+    SetReady(1);
+    Wait(isLong ? 15'000 : 5'000);
+    for (const int player : {1, 2}) Say(player, Ask::Leave{});
+    EXPECT_EQ(delayers, isLong ? std::vector<std::string>{"player 2"} : std::vector<std::string>());
+  }
 }
 
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {

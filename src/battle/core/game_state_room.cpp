@@ -94,6 +94,7 @@ void GameStateMachine::SetPause(bool value, int reason) {
 bool GameStateMachine::IsNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");
+  if (isNew) m_paused = 0;
   if (isNew && battle->IsMaster())
     CurrentRoom()->SetProperties({{"gsi", {}}, {"pause", {}}, {"result", {}}, {"gmi", {}}});
   return isNew;

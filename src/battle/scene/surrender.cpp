@@ -42,7 +42,7 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
 /// Who was held up may go at any time: it is the other who has given up then.
 bool GameScene::OffersFreeExit() {
   if (!Battle->Opponent.Told().Find(kHeldUp)) return false;
-  AskToSurrender(Texts::notificationTitle(), Texts::battleVoidText(), nullptr);
+  AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText(), nullptr);
   return true;
 }
 

@@ -220,7 +220,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     if (lost && room.members.size() >= room.options.maxPlayers) TurnAway(room, *lost, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
-    member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();
+    member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection, now}).get();
   }
   session.room = &room;
   session.member = member;
@@ -251,6 +251,7 @@ void RoomService::MakeMaster(Room& room, int actor) {
   for (Room::Event& event : room.kept)
     if (event.sender == room.master) event.sender = actor;
   room.master = actor;
+  room.mayPause = true;
 }
 
 void RoomService::Welcome(Room& room, Member& member, bool isNew) {
@@ -284,6 +285,21 @@ void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::i
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
   EndInVain(room, now);
+}
+
+/// Both have been there for long, the battle hasn't begun, and one is behind the other in what he has told.
+void RoomService::NoteWhoKeepsWaiting(const Room& room, std::int64_t now) const {
+  constexpr std::int64_t kLong = 10'000;
+  const auto isThere = [now](const auto& member) {
+    return member->presence == Presence::Active && now - member->cameAt >= kLong;
+  };
+  if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isThere))
+    return;
+  const auto steps = [](const auto& member) {
+    return member->properties.template Get<int>("initLevel") + member->properties.template Get<int>("ready");
+  };
+  const auto [last, first] = std::ranges::minmax_element(room.members, {}, steps);
+  if (steps(*last) < steps(*first)) m_host.keepsWaiting(room.name, (*last)->user);
 }
 
 /// When one has vanished on the way into the battle, or doesn't arrive, it ends for the other too.
@@ -334,6 +350,7 @@ void RoomService::RelieveMaster(Room& room, std::int64_t now) {
 bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
+  NoteWhoKeepsWaiting(room, now);
   TurnAway(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
   Tell(connection, News::Left{});
   return true;

@@ -63,6 +63,23 @@ static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, 
   return !told || !mayHaveLost(told->Get<std::string>("loser"));
 }
 
+/// Everybody tells of pauses, and the clocks go by that, above all of those who come back. But a battle rests
+/// only when its master changes, and no longer than since then: what else is told changes nothing.
+void RoomService::Room::CheckPause(RoomTable& change, std::int64_t now) {
+  constexpr std::int64_t kTolerance = 1'000, kLongestWay = 5'000;
+  if (!HasBegun() || !change.Find("pause")) return;
+  const auto last = options.properties.Get<RoomTable>("pause"), told = change.Get<RoomTable>("pause");
+  const auto since = [&](const RoomTable& pause) {
+    return std::int64_t{ClockAt(now)} - pause.Get<int>("psst");
+  };
+  const std::int64_t longer = std::int64_t{told.Get<int>("pt")} - last.Get<int>("pt");
+  const bool wasPaused = last.Get<bool>("value"), mayBegin = std::exchange(mayPause, false);
+  const bool isNews = told.Get<bool>("value") != wasPaused && longer >= -kTolerance;
+  const bool isTrue = wasPaused ? longer <= since(last) + kTolerance
+                                : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWay;
+  change.Set("pause", isNews && isTrue ? told : last);
+}
+
 /// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
 /// result that counts stands: when both give up, who did so first has lost.
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
@@ -95,6 +112,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   Member* target = room.FindActor(ask.target);
   if ((ask.target != 0 && !target) || HasNameTwice(ask.change)) return false;
   RoomTable& table = target ? target->properties : room.options.properties;
+  if (!target) room.CheckPause(ask.change, now);
   // The writer waits for its write to come back, so it must hear of what was refused too.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask, table); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
@@ -137,6 +155,7 @@ void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
   if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isReady))
     return;
   room.begunAt = now;
+  room.mayPause = false;
   room.watch = BattleWatch(!GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room.name)));
   room.watch.Judge(room.master, now);
   std::vector<std::string> users;
