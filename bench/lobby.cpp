@@ -149,6 +149,27 @@ void DeckFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
+/// Ten towers turn over, in their light. "MB more" are kept for it.
+void ChestFrameWhileItOpens(benchmark::State& state) {
+  Home home;
+  home.Settle();
+  const double before = MegabytesInUse();
+  double most = 0;
+  for (auto _ : state) {
+    ChestUnboxingPopup& popup = Spotlight::sceneCommand()->OpenPopup<ChestUnboxingPopup>(
+        [](ChestUnboxingPopup& shown) { shown.Preview(); });
+    for (int frame = 0; frame < 1200; ++frame) {
+      if (frame % 60 == 59) popup.OnNextPressed();
+      home.Frame();
+    }
+    most = std::max(most, MegabytesInUse());
+    popup.Close();
+    home.Settle();
+  }
+  state.counters["MB more"] = most - before;
+}
+BENCHMARK(ChestFrameWhileItOpens)->Iterations(2)->Unit(benchmark::kMillisecond);
+
 /// Until it can be seen. "first ms" counts what is read and built once.
 template <class T>
 void PopupOpened(benchmark::State& state, void (*fill)(T&)) {

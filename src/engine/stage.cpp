@@ -219,28 +219,32 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
   return load;
 }
 
-/// Every load rests at 0.9 for at least a frame, like one from a slow disk; then the scene changes.
+/// Every load rests at 0.9 for at least a frame, like one from a slow disk; then the scene changes. What was
+/// wanted before that scene is wanted no more.
 void Stage::ChangeScene() {
-  std::vector<std::shared_ptr<SceneLoad>> ready;
-  for (const auto& load : m_loads) {
-    if (load->progress >= 0.9f && load->allowActivation) {
-      ready.push_back(load);
-    } else {
-      load->progress = 0.9f;
-    }
+  std::size_t over = 0;
+  for (std::size_t i = 0; i < m_loads.size(); ++i) {
+    SceneLoad& load = *m_loads[i];
+    if (load.progress >= 0.9f && load.allowActivation) over = i + 1;
+    load.progress = 0.9f;
   }
-  for (const auto& load : ready) {
-    std::erase(m_loads, load);
-    SceneObject* scene = nullptr;
-    Guard("loading scene " + load->name, [&] { scene = &CopyTemplate("scenes/" + load->name); });
-    if (scene) {
-      Destroy(m_activeScene);
-      DestroyDoomed();
-      scene->name = load->name;
-      m_activeScene = scene;
-      scene->MoveTo(m_root.get());
-      activeSceneChanged.Raise();
-    }
+  if (over == 0) return;
+  const auto end = m_loads.begin() + static_cast<std::ptrdiff_t>(over);
+  const std::vector loads(m_loads.begin(), end);
+  m_loads.erase(m_loads.begin(), end);
+
+  const std::string& name = loads.back()->name;
+  SceneObject* scene = nullptr;
+  Guard("loading scene " + name, [&] { scene = &CopyTemplate("scenes/" + name); });
+  if (scene) {
+    Destroy(m_activeScene);
+    DestroyDoomed();
+    scene->name = name;
+    m_activeScene = scene;
+    scene->MoveTo(m_root.get());
+    activeSceneChanged.Raise();
+  }
+  for (const auto& load : loads) {
     load->progress = 1;
     load->done = true;
   }

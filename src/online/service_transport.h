@@ -20,6 +20,8 @@ struct ServiceReply {
   int status = 0;  // as HTTP counts; 0: no reply came
   std::string body;
 };
+/// The services' disk is full, or fails: nothing was done.
+inline constexpr int kNothingSaved = 507;
 
 /// Sends a request and calls back exactly once, on the same thread, now or later.
 using ServiceTransport = std::function<void(ServiceRequest, std::function<void(ServiceReply)>)>;

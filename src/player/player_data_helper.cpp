@@ -6,6 +6,7 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 
 namespace Viza {
@@ -40,6 +41,14 @@ bool PlayerDataHelper::IsSeasonPackageAvailable(const GarageSeasonPackage*& pack
   return package && garage.misc.seasonPackage &&
          SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::Season).Unsealed &&
          IsSeasonOngoing();
+}
+
+void PlayerDataHelper::WorkOutChests(PlayerData& player) {
+  const Garage& garage = TitleData::instance().garage();
+  const int trophies = player.player.battle_trophy;
+  player.trophyRewards = TrophyRule::GetTrophyRewards(garage, trophies, 0);
+  player.quoriChests = TrophyRule::GetQuoriChests(garage, trophies, 0);
+  player.cardChest = TrophyRule::GetCardChest(garage, trophies, player.CardChestBuyCount());
 }
 
 }  // namespace Viza

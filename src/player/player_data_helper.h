@@ -6,6 +6,7 @@
 namespace Viza {
 
 struct GarageSeasonPackage;
+class PlayerData;
 
 namespace PlayerDataHelper {
 
@@ -17,6 +18,10 @@ std::vector<InventoryKingTower> MergeKingTowerList(const std::vector<InventoryKi
 
 /// Whether the shop offers a season package. `package` is the first that is not bought, offered or not.
 bool IsSeasonPackageAvailable(const GarageSeasonPackage*& package);
+
+/// What the chests of the shop and of the trophy road hold: that depends on the trophies, and on how many
+/// were bought.
+void WorkOutChests(PlayerData& player);
 
 }  // namespace PlayerDataHelper
 }  // namespace Viza

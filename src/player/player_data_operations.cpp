@@ -8,11 +8,10 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/player_data_helper.h"
 #include "player/player_data_ready.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
-#include "rules/ranks/trophy_rule.h"
-#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -63,8 +62,7 @@ bool PlayerData::NeedNewAllocateLeaderboard() const {
 bool PlayerData::IsMe(std::string_view playFabId) { return playFabId == signedInPlayFabId.Get(); }
 
 void PlayerData::UpdateInboxWithOnlyExpired() {
-  inbox.DeleteExpired();
-  InvokeInboxChanged();
+  if (inbox.DeleteExpired() > 0) InvokeInboxChanged();
 }
 
 void PlayerData::InvokeInboxChanged() {
@@ -129,9 +127,7 @@ void PlayerData::InvokePlayerDataChanged() {
 }
 
 void PlayerData::InvokeGameProgressChanged(ProgressType type) {
-  if (type == ProgressType::BuyCoopChest)
-    cardChest =
-        TrophyRule::GetCardChest(TitleData::instance().garage(), player.battle_trophy, CardChestBuyCount());
+  if (type == ProgressType::BuyCoopChest) PlayerDataHelper::WorkOutChests(*this);
   GameProgressChanged.Raise(type);
 }
 
@@ -161,6 +157,7 @@ void PlayerData::ResetTrophy(const PlayerSeasonResetData& data) {
   PlayerCache::instance().battleTrophy = PlayerCache::instance().maxBattleTrophy = 0;
   earned.ResetTrophies(data.RemovedEarned);
   player.best_trophy = data.BestTrophy;
+  PlayerDataHelper::WorkOutChests(*this);
 }
 
 void PlayerData::RenewDungeonHeart(int hearts, int nextRefill) {

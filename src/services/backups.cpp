@@ -1,8 +1,6 @@
 #include "services/backups.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
+#include <algorithm>
 #include <cstdio>
 #include <stdexcept>
 
@@ -18,13 +16,19 @@ static constexpr std::size_t kKept = 5;
 Backups::Backups(const std::filesystem::path& database)
     : m_database(database), m_folder(database.empty() ? database : database.parent_path() / "backups") {}
 
+Backups::~Backups() {
+  m_isOver = true;
+  if (m_copying.valid()) m_copying.wait();
+}
+
 /// By their numbers.
 std::map<int, std::filesystem::path> Backups::Find() const {
   std::map<int, std::filesystem::path> copies;
   const std::string pattern = m_database.stem().string() + "-%d-";
   std::error_code missing;
   for (const auto& entry : std::filesystem::directory_iterator(m_folder, missing))
-    if (int number = 0; std::sscanf(entry.path().filename().c_str(), pattern.c_str(), &number) == 1)
+    if (int number = 0; entry.path().extension() == ".db" &&  // not the log of one that somebody reads
+                        std::sscanf(entry.path().filename().c_str(), pattern.c_str(), &number) == 1)
       copies[number] = entry.path();
   return copies;
 }
@@ -35,23 +39,29 @@ std::filesystem::path Backups::Newest() const {
 }
 
 void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
+  constexpr const char* kWhat = "the copy of the accounts";
+  if (m_copying.valid() && m_copying.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+    database.Release();
+    Guard(kWhat, [this] { m_copying.get(); });
+  }
   const std::int64_t hour = unixSeconds / 3'600;
-  if (m_folder.empty() || std::exchange(m_hour, hour) == hour) return;
-  Guard("the copy of the accounts", [&] {
-    auto copies = Find();
-    const int last = copies.empty() ? 0 : copies.rbegin()->first;
+  if (m_folder.empty() || m_copying.valid() || std::exchange(m_hour, hour) == hour) return;
+  Guard(kWhat, [&] {
     const std::chrono::sys_seconds now{std::chrono::seconds(unixSeconds)};
-    const std::string today = ToIso8601({now}).substr(0, 10);
-    if (last > 0 && copies[last].stem().string().ends_with(today)) return;
-    Copy(database, m_folder / Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), last + 1, today));
-    for (; copies.size() >= kKept; copies.erase(copies.begin()))
-      std::filesystem::remove(copies.begin()->second);
+    const std::string day = ToIso8601({now}).substr(0, 10);
+    // Also after others: where the clock begins anew with each start, those days would take all places.
+    if (std::ranges::any_of(Find(), [&](auto& copy) { return copy.second.stem().string().ends_with(day); }))
+      return;
+    database.Hold();
+    m_copying = std::async(std::launch::async, [this, &database, day] { Copy(database, day); });
   });
 }
 
-/// Under its name it is whole, also after a power cut.
-void Backups::Copy(Database& database, const std::filesystem::path& to) const {
+void Backups::Copy(const Database& database, const std::string& day) const {
   using namespace std::filesystem;
+  // The last room on the disk is for the games that are played.
+  if (space(m_database).available < 2 * file_size(m_database))
+    throw std::runtime_error("the disk is nearly full");
   const struct Unfinished {
     ~Unfinished() { Remove(); }
     void Remove() const {
@@ -63,15 +73,12 @@ void Backups::Copy(Database& database, const std::filesystem::path& to) const {
   unfinished.Remove();  // a program was killed
   create_directories(unfinished.folder);
   permissions(m_folder, perms::owner_all);  // they hold secrets
-  // The last room on the disk is for the games that are played.
-  if (space(m_folder).available < 2 * database.Size()) throw std::runtime_error("the disk is nearly full");
-  const path copy = unfinished.folder / to.filename();
-  database.CopyInto(copy);
-  const int file = ::open(copy.c_str(), O_RDONLY | O_CLOEXEC);
-  const bool isSafe = file >= 0 && ::fsync(file) == 0;
-  if (file >= 0) ::close(file);
-  if (!isSafe) throw std::runtime_error("it can't be written");
-  rename(copy, to);
+  auto copies = Find();
+  const int last = copies.empty() ? 0 : copies.rbegin()->first;
+  const path name = Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), last + 1, day);
+  database.CopyInto(unfinished.folder / name, m_isOver);
+  rename(unfinished.folder / name, m_folder / name);
+  for (; copies.size() >= kKept; copies.erase(copies.begin())) remove(copies.begin()->second);
 }
 
 }  // namespace Viza

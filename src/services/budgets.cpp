@@ -11,17 +11,28 @@ Budgets::Budgets()
       visitsToRooms({600, 0.2}, {20'000, 0.01}),
       visitsToChat({100, 1}, {5'000, 0.05}),
       newAccounts(kNotCounted, {100, 30}),
-      wrongPasswords(kNotCounted, {30, 10}),
+      wrongPasswords({10, 60}, {100, 10}),
       reportedEvents({20, 5}, {500, 0.2}),
       friendsRooms({60, 5}, {1'000, 1}),
-      wrongCodes({20, 5}, {20, 5}),  // more would find somebody's room by trying
+      wrongCodes({20, 20}, {100, 5}),  // more would find somebody's room by trying
       missedMatches({10, 30}, {100, 20}),
-      botsAskedBack({5, 10}, {20, 5}),
+      botsAskedBack({5, 10}, {50, 2}),
       chatTexts({10, 1}, {120, 0.1}),  // KB
       pages(kNotCounted, {10, 2}),
       quickDuels({6, 600}, kNotCounted),
       //                address     all
       bytesInRooms(32 << 20, 768 << 20),
       bots(20, 200) {}
+
+bool Budgets::SpendOnRecord(Budget& budget, const Asker& who, std::int64_t now) {
+  if (!budget.Spend(who, now)) return false;
+  m_unsettled.emplace_back(&budget, who);
+  return true;
+}
+
+void Budgets::Settle(bool isSaved) {
+  for (const auto& [budget, who] : std::exchange(m_unsettled, {}))
+    if (!isSaved) budget->GiveBack(who);
+}
 
 }  // namespace Viza

@@ -1,5 +1,6 @@
 #pragma once
 #include <utility>
+#include <vector>
 
 #include "services/pace.h"
 #include "services/stock.h"
@@ -36,6 +37,7 @@ class Budget {
     if (!who.account.empty()) m_ofAccount.Count(who.account, time, times);
     if (!who.address.empty()) m_ofAddress.Count(who.address, time, times);
   }
+  void GiveBack(const Asker& who) { Use(who, m_last, -1); }
   /// False when it is used up.
   bool Spend(const Asker& who, std::int64_t now, std::int64_t times = 1) {
     if (IsUsedUp(who, now)) return false;
@@ -60,6 +62,10 @@ class Budget {
 struct Budgets {
   Budgets();
 
+  /// For what is to be saved. When it can't be after all, it has cost nobody anything.
+  bool SpendOnRecord(Budget& budget, const Asker& who, std::int64_t now);
+  void Settle(bool isSaved);
+
   // Whatever is asked; the others are for what costs more than its answer.
   Budget calls, callsOfStrangers, visitsToRooms, visitsToChat;
 
@@ -68,6 +74,9 @@ struct Budgets {
   Budget chatTexts, pages, quickDuels;
 
   Stock bytesInRooms, bots;
+
+ private:
+  std::vector<std::pair<Budget*, Asker>> m_unsettled;
 };
 
 }  // namespace Viza

@@ -1,9 +1,12 @@
 #include "services/database.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <stdexcept>
+#include <vector>
 
 #include "engine/log.h"
 #include "services/backups.h"
@@ -11,6 +14,7 @@
 namespace Viza {
 
 static constexpr int kFormat = 1;  // goes up when an older program could no longer use the file
+static constexpr int kPagesOfLog = 1'000;  // until they go into the file
 
 struct DamagedDatabase : std::runtime_error {
   using runtime_error::runtime_error;
@@ -74,9 +78,10 @@ static void RefuseToBeginAnew(const std::filesystem::path& file) {
 
 Database::Database(const std::filesystem::path& file, Durability durability) {
   if (const std::filesystem::path folder = file.parent_path(); !folder.empty()) {
-    std::filesystem::create_directories(folder);
+    std::error_code refusal;
+    std::filesystem::create_directories(folder, refusal);
     for (const auto& path : {folder, file})
-      if (std::filesystem::exists(path) && ::access(path.c_str(), W_OK))
+      if (refusal || (std::filesystem::exists(path) && ::access(path.c_str(), W_OK)))
         throw std::runtime_error(path.string() + " cannot be written to");
   }
   RefuseToBeginAnew(file);
@@ -116,6 +121,7 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   if (format.Next() && format.Int(0) > kFormat)
     throw std::runtime_error("a newer version of the game wrote it, and only that one can read it");
   RunScript(("PRAGMA user_version=" + std::to_string(kFormat)).c_str());
+  if (!file.empty()) m_file = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
 }
 
 Database::~Database() { Close(); }
@@ -123,6 +129,7 @@ Database::~Database() { Close(); }
 void Database::Close() {
   for (const auto& [sql, statement] : std::exchange(m_statements, {})) sqlite3_finalize(statement);
   sqlite3_close(std::exchange(m_database, nullptr));
+  if (m_file >= 0) ::close(std::exchange(m_file, -1));
 }
 
 sqlite3_stmt* Database::Prepare(std::string_view sql) {
@@ -141,12 +148,36 @@ void Database::RunScript(const char* sql) {
 
 std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
 
-std::uintmax_t Database::Size() {
-  Rows size = Query("SELECT page_count * page_size FROM pragma_page_count, pragma_page_size");
-  return size.Next() ? static_cast<std::uintmax_t>(size.Int(0)) : 0;
+bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
+
+// ---- Copies
+
+void Database::Hold() {
+  Rows written = Query("PRAGMA wal_checkpoint(TRUNCATE)");
+  if (!written.Next() || written.Int(0) != 0) throw std::runtime_error("it is being read");
+  sqlite3_wal_autocheckpoint(m_database, 0);
+}
+void Database::Release() { sqlite3_wal_autocheckpoint(m_database, kPagesOfLog); }
+
+/// Bit by bit onto the disk: games that are played wait for the same one.
+static bool CopyBytes(int from, const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) {
+  std::vector<char> bytes(1 << 20);
+  const int file = ::open(to.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
+  bool isGood = file >= 0;
+  ssize_t size = 1;
+  for (off_t place = 0; isGood && size > 0; place += size) {
+    size = ::pread(from, bytes.data(), bytes.size(), place);
+    isGood = !isUnwanted && size >= 0 &&
+             ::write(file, bytes.data(), static_cast<std::size_t>(size)) == size && ::fdatasync(file) == 0;
+  }
+  ::close(file);
+  return isGood;
 }
 
-bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
+void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const {
+  if (!CopyBytes(m_file, to, isUnwanted)) throw std::runtime_error("it can't be written");
+  Database().Open(to, Durability::LosesNothing);  // which checks it
+}
 
 Savepoint::~Savepoint() {
   if (!m_isOpen || !m_database.IsInTransaction()) return;

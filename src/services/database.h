@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <filesystem>
 #include <memory>
@@ -59,17 +60,22 @@ class Database {
   std::int64_t LastId() const;
   /// A full or failing disk ends a transaction by itself, and takes back what it had done.
   bool IsInTransaction() const;
-  /// Writes all of it into a new file, between transactions.
-  void CopyInto(const std::filesystem::path& file) { Run("VACUUM INTO ?", file.native()); }
-  /// In bytes.
-  std::uintmax_t Size();
+
+  /// Between transactions: lets another thread copy the file. Until it is released nobody writes to it, and
+  /// what changes goes into the log beside it.
+  void Hold();
+  void Release();
+  /// For that thread. The new file has been checked, and outlives a power cut. `isUnwanted` ends it early.
+  void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const;
 
  private:
+  Database() = default;
   void Open(const std::filesystem::path& file, Durability durability);
   void Close();
   sqlite3_stmt* Prepare(std::string_view sql);
 
   sqlite3* m_database = nullptr;
+  int m_file = -1;  // for copies; to close it gives up the program's locks on the file, so that comes last
   std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;  // the texts are the statements' own
 };
 

@@ -58,7 +58,9 @@ struct Server::Rooms {
     address.port = static_cast<enet_uint16>(port);
     if (enet_address_set_host_ip(&address, place.c_str()) == 0)
       host = enet_host_create(&address, kMostClients, kNetworkChannels, 0, 0);
-    if (!host) throw std::runtime_error("Cannot listen for the rooms on port " + std::to_string(port));
+    if (!host)
+      throw std::runtime_error("Cannot listen on port " + std::to_string(port) +
+                               " over UDP: another program does");
     host->maximumPacketSize = kLongestRoomMessage;
     host->duplicatePeers = kMostOfOneAddress + kTurnedAway;
     host->maximumWaitingData = kMostWaiting;
@@ -75,8 +77,12 @@ struct Server::Rooms {
     using namespace std::chrono;
     return 1'000 + duration_cast<milliseconds>(steady_clock::now() - start).count();
   }
+  /// A home or a school has all IPv6 addresses that begin alike.
+  std::uint32_t NetworkOf(const ENetAddress& address) const {
+    return bridge ? Ipv6Bridge::NetworkOf(address.host) : address.host;
+  }
   Speech& OfGame(const ENetAddress& from) { return heard[std::uint64_t{from.host} << 16 | from.port]; }
-  Speech& OfAddress(const ENetAddress& from) { return heard[std::uint64_t{from.host} << 16]; }
+  Speech& OfAddress(const ENetAddress& from) { return heard[std::uint64_t{NetworkOf(from)} << 16]; }
   /// Games say something in every frame. Of what comes more often some is dropped unread, for to answer it
   /// would take the time of all others.
   bool IsTooMuch() {
@@ -135,7 +141,7 @@ struct Server::Rooms {
   /// Some more than those who may play come in, to be told why they may not.
   bool IsCrowded(const ENetAddress& address) const {
     return std::count_if(host->peers, host->peers + host->peerCount, [&](const ENetPeer& peer) {
-             return peer.state == ENET_PEER_STATE_CONNECTED && peer.address.host == address.host;
+             return peer.state == ENET_PEER_STATE_CONNECTED && NetworkOf(peer.address) == NetworkOf(address);
            }) > kMostOfOneAddress;
   }
   void HangUpSilent(RoomService& service, std::int64_t now) {
@@ -170,7 +176,7 @@ struct Server::Rooms {
     std::unordered_map<std::uint32_t, std::pair<int, std::size_t>> places;  // how many, and the last
     for (std::size_t i = 0; i < host->peerCount; ++i)
       if (host->peers[i].state == ENET_PEER_STATE_CONNECTED) {
-        auto& [count, last] = places[host->peers[i].address.host];
+        auto& [count, last] = places[NetworkOf(host->peers[i].address)];
         ++count;
         last = i;
       }
@@ -217,7 +223,8 @@ Server::Server(const ServerSettings& settings)
           },
           [this](int connection) {
             char text[INET_ADDRSTRLEN] = "";
-            enet_address_get_host_ip(&m_rooms->host->peers[connection].address, text, sizeof text);
+            const ENetAddress network{m_rooms->NetworkOf(m_rooms->host->peers[connection].address), 0};
+            enet_address_get_host_ip(&network, text, sizeof text);
             return std::string(text);
           }),
       m_http(settings.address, settings.port,

@@ -158,7 +158,7 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
     }
   });
   if (!isKept && replies.empty() && next()) replies.emplace_back();  // it hadn't even begun
-  if (!isKept) replies.assign(replies.size(), {500, "{}"});
+  if (!isKept) replies.assign(replies.size(), {kNothingSaved, "{}"});
   return replies;
 }
 
@@ -171,9 +171,11 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
     m_database.Run("BEGIN IMMEDIATE");
     act();
     m_database.Run("COMMIT");
+    m_budgets.Settle(true);
     return true;
   } catch (...) {
     LogException("the services' database");
+    m_budgets.Settle(false);
     try {
       m_database.Run("ROLLBACK");
     } catch (...) {  // it had ended already

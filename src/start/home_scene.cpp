@@ -25,7 +25,6 @@
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "player/session/sign_in_texts.h"
-#include "rules/battles/game_mode_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
@@ -147,12 +146,10 @@ void HomeScene::GoToNextScene() {
 
 /// A battle that ended without the player has been counted, one that the services have lost has not.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
-  const PlayerData& data = PlayerData::instance();
-  if (SavedGame::GamesBefore == data.GamePlayed()) return lobbyBridge->Set(BattleInterruptedKey, true);
+  if (SavedGame::GamesBefore == PlayerData::instance().GamePlayed())
+    return lobbyBridge->Set(BattleInterruptedKey, true);
   lobbyBridge->Set(LookOnKey, false);  // it had begun after all
-  const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
-  if (game == data.histories.end() || game->isWin || !game->isSurrender) return;
-  if (!GameModeHelper::IsCoopLike(game->gameMode)) lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
+  SavedGame::TellLoss(room);
 }
 
 // ---- What the player is told
@@ -196,7 +193,9 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
 }
 
 void HomeScene::TellOffline(std::function<void()> onClosed) {
-  const std::string text = ConnectionProblem(Texts::connectionProblemPopupText());
+  // The address may have been misspelt.
+  const std::string text = ConnectionProblem(
+      Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
   if (GlobalCommon::answersItself)  // there is no line that could come back
     return OpenAlert(Texts::requestFailed(), text, std::move(onClosed));
   OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed),

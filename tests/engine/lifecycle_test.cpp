@@ -164,6 +164,18 @@ TEST_F(Lifecycle, SceneChangeKeepsWhatSurvives) {
   EXPECT_TRUE(load->done && load->progress == 1.0f);
 }
 
+TEST_F(Lifecycle, WhoWantsAnotherSceneLastGetsIt) {
+  for (const char* scene : {"scenes/First", "scenes/Second"}) AddTemplate(scene, "<Object/>");
+  const auto load = world.GetStage().LoadSceneInBackground("First", false);
+  Frames(3);
+  world.GetStage().LoadScene("Second");
+  Frames();
+  load->allowActivation = true;
+  Frames(2);
+  EXPECT_EQ(world.GetStage().SceneName(), "Second");
+  EXPECT_TRUE(load->done) << "nobody waits for it in vain";
+}
+
 TEST_F(Lifecycle, PlacesFollowParents) {
   SceneObject& canvas = NewObject("canvas");
   canvas.GetRect().sizeDelta = {1000, 2000};

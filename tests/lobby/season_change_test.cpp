@@ -49,6 +49,9 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   EXPECT_TRUE(TitleData::instance().season().ongoing());
   EXPECT_EQ(player.season.Number, first + 1);
   EXPECT_EQ(player.BattleTrophy(), 5'500);
+  const std::string chests = WriteJson(player.quoriChests);
+  Change(PlayerDataKey::season, player.season);
+  EXPECT_EQ(chests, WriteJson(player.quoriChests)) << "as they will be after a start";
   EXPECT_EQ(ComeHome(), Popups{}) << "once";
   PassTheEnd();
   CloseAll();

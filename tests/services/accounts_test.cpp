@@ -147,7 +147,9 @@ TEST_F(AccountsTest, AnAddressGuessesOnlySoManyPasswords) {
     Turns();
     return reply.errorCode == 0;
   };
-  for (int i = 0; i < 30; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
+  for (int i = 0; i < 200; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
+  EXPECT_TRUE(isIn("ada", "10.0.0.1")) << "somebody else has forgotten his own";
+  for (int i = 0; i < 100; ++i) EXPECT_FALSE(isIn(("nobody " + std::to_string(i)).c_str(), "10.0.0.1"));
   EXPECT_FALSE(isIn("ada", "10.0.0.1")) << "it could be a guess";
   EXPECT_TRUE(isIn("ada", "10.0.0.2"));
 }
@@ -327,12 +329,16 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
   const std::array requests{select("2"), ask(fill, ticket)};
   std::size_t asked = 0;
   const auto next = [&] { return asked < requests.size() ? &requests[asked++] : nullptr; };
-  for (const auto& reply : services.HandleAll(next, 100)) EXPECT_EQ(reply.status, 500);
+  for (const auto& reply : services.HandleAll(next, 100)) EXPECT_EQ(reply.status, kNothingSaved);
   EXPECT_EQ(errors, 1);
   const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
   services.Handle(ask(lock, ticket), 100);
   EXPECT_TRUE(services.OpenBotAccounts(100).empty()) << "they would open nothing";
+  auto newcomer = ask(LoginWithCustomID{.CustomId = "b", .CreateAccount = true});
+  newcomer.caller = "10.0.0.1";
+  for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kNothingSaved);
+  EXPECT_FALSE(services.Allowances().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100)) << "nobody has begun";
 }
 
 }  // namespace

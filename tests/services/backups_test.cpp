@@ -19,8 +19,12 @@ class BackupsTest : public OneWorld {
     Backups backups(file);
     for (const std::int64_t day : days) {
       database.Run("INSERT INTO days VALUES(?)", day);
-      for (const int hour : {0, 1}) backups.KeepUp(database, kNow + day * kDay + hour * 3'600);
+      for (const int hour : {0, 1}) KeepUp(backups, database, kNow + day * kDay + hour * 3'600);
     }
+  }
+  static void KeepUp(Backups& backups, Database& database, std::int64_t now) {
+    do backups.KeepUp(database, now);
+    while (backups.IsCopying());
   }
   std::string Problem() {
     try {
@@ -54,6 +58,46 @@ TEST_F(BackupsTest, TheLastIsTheNewestWhateverTheClockHasShown) {
   Run({400});
   Run({0});
   EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
+}
+
+/// It has no battery, and the time comes from the internet.
+TEST_F(BackupsTest, AClockThatBeginsAnewWithEachStartPushesNoneOut) {
+  Run({-1});
+  for (int start = 0; start < 5; ++start) Run({-10'000, start / 3});
+  EXPECT_EQ(Copies(),
+            (std::vector<std::string>{"accounts-0001-2023-11-13.db", "accounts-0002-1996-06-28.db",
+                                      "accounts-0003-2023-11-14.db", "accounts-0004-2023-11-15.db"}));
+}
+
+TEST_F(BackupsTest, HoldWhatStoodThereAsTheyBegan) {
+  const std::string text(500'000, 'x');
+  {
+    Database database(file, Durability::LosesNothing);
+    database.RunScript("CREATE TABLE texts(text)");
+    for (int i = 0; i < 20; ++i) database.Run("INSERT INTO texts VALUES(?)", text);
+    Backups backups(file);
+    backups.KeepUp(database, kNow);
+    while (backups.IsCopying()) {
+      database.Run("UPDATE texts SET text=text||'!'");
+      backups.KeepUp(database, kNow);
+    }
+  }
+  Database copy(Backups(file).Newest(), Durability::LosesNothing);
+  Rows rows = copy.Query("SELECT count(*), max(text)=? FROM texts", text);
+  EXPECT_TRUE(rows.Next() && rows.Int(0) == 20 && rows.Int(1) == 1);
+}
+
+TEST_F(BackupsTest, NoDamagedOnePushesOutAGoodOne) {
+  Run({0, 1, 2, 3, 4});
+  const std::vector<std::string> good = Copies();
+  {
+    Database database(file, Durability::LosesNothing);
+    Backups backups(file);
+    std::fstream(file).seekp(4'096).write("damaged", 7);
+    KeepUp(backups, database, kNow + 5 * kDay);
+  }
+  EXPECT_EQ(Copies(), good);
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1U);
 }
 
 TEST_F(BackupsTest, WhatAKilledProgramHasLeftGoes) {

@@ -60,6 +60,34 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
               << habit.what << " after " << second << " s";
 }
 
+/// He takes all that he can get of it for an hour.
+TEST(Budgets, OnePupilLeavesTheOthersTheirShare) {
+  Budgets budgets;
+  for (Budget* budget :
+       {&budgets.calls, &budgets.visitsToRooms, &budgets.visitsToChat, &budgets.wrongPasswords,
+        &budgets.reportedEvents, &budgets.friendsRooms, &budgets.wrongCodes, &budgets.missedMatches,
+        &budgets.botsAskedBack, &budgets.chatTexts}) {
+    for (std::int64_t second = 1; second < 3'600; ++second)
+      while (budget->Spend({"10.0.0.1", "greedy"}, second)) {
+      }
+    EXPECT_TRUE(budget->Spend({"10.0.0.1", "another"}, 3'600));
+  }
+}
+
+TEST(Budgets, WhatCannotBeSavedCostsNothing) {
+  Budgets budgets;
+  const Asker who{"10.0.0.1", "a"};
+  budgets.quickDuels = Budget({1, 60}, {1, 60});
+  for (int retry = 0; retry < 10; ++retry) {
+    EXPECT_TRUE(budgets.SpendOnRecord(budgets.quickDuels, who, retry));
+    budgets.Settle(false);
+  }
+  EXPECT_TRUE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
+  budgets.Settle(true);
+  budgets.Settle(false);  // of another
+  EXPECT_FALSE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
+}
+
 /// His line breaks every six seconds: he signs in again, and leaves somebody waiting each time.
 TEST(Budgets, WhoComesBackTenTimesInAMinuteMeetsNone) {
   Budgets budgets;

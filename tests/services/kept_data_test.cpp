@@ -10,6 +10,7 @@
 #include "player/player_data_ready.h"
 #include "records/player_keys.h"
 #include "rules/towers/viza_type.h"
+#include "services/clans/clan_history.h"
 #include "services/embedded_services.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
@@ -94,6 +95,18 @@ TEST(KeptData, OutlivesAKilledProcess) {
   };
   EXPECT_EXIT(playAndDie(), testing::KilledBySignal(SIGKILL), "");
   ExpectChanges(folder.path);
+}
+
+TEST(KeptData, OutlivesAnEarlierVersionThatWasKilledAsItMovedThem) {
+  Database database({}, Durability::LosesNothing);
+  ClanHistory::MakeTables(database);
+  database.RunScript(
+      "CREATE TABLE clan_texts(id INTEGER PRIMARY KEY, clan TEXT, said INTEGER, body TEXT);"
+      "INSERT INTO clan_texts VALUES(1, 'Larks', 1, 'hello'), (2, 'Larks', 2, 'bye');"
+      "INSERT INTO clan_history SELECT * FROM clan_texts");
+  ClanHistory::MakeTables(database);
+  Rows texts = database.Query("SELECT count(*) FROM clan_history");
+  EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
 }
 
 }  // namespace

@@ -146,7 +146,10 @@ TEST_F(RoomNamesTest, ManyAccountsGuessNoMorePasswordsThanOne) {
     return Ask<CheckPasswordRoomInfo>("/checkpasswordroom", guess, player).data.check;
   };
   caller = "10.0.0.1";
-  for (int i = 0; i < 20; ++i) EXPECT_FALSE(knows(SignIn("guest " + std::to_string(i)), "wrong"));
+  for (int i = 0; i < 20; ++i) {
+    const Player guest = SignIn("guest " + std::to_string(i));
+    for (int guess = 0; guess < 5; ++guess) EXPECT_FALSE(knows(guest, "wrong"));
+  }
   EXPECT_FALSE(knows(b, made.data.password));
   caller = "10.0.0.2";
   EXPECT_TRUE(knows(b, made.data.password));

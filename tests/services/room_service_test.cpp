@@ -18,7 +18,7 @@ class RoomServiceTest : public testing::Test {
   }
   void Come(int connection, Entering how) {
     Say(connection, Ask::Hello{"player " + std::to_string(connection), "token"});
-    Say(connection, Ask::Enter{how, kRoom, {}});
+    Say(connection, Ask::Enter{how, room, {}});
   }
   void Meet() {
     Come(1, Entering::Create);
@@ -39,7 +39,7 @@ class RoomServiceTest : public testing::Test {
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
   }
 
-  const std::string kRoom = "kr-1-GB-7";
+  std::string room = "kr-1-GB-7";
   std::int64_t now = 1'000;
   int begun = 0;
   std::vector<std::int64_t> played;
@@ -88,7 +88,7 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
   SetReady(2);
   EXPECT_EQ(begun, 1);
   service.Lost(2, now);
-  EXPECT_EQ(service.RoomKeptFor("player 2"), kRoom);
+  EXPECT_EQ(service.RoomKeptFor("player 2"), room);
   Wait(60'000);
   EXPECT_FALSE(Hears<News::Left>(1)) << "he plays on";
   Come(2, Entering::Rejoin);
@@ -136,6 +136,20 @@ TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
   EXPECT_TRUE(Hears<News::Entered>(3));
   for (const int player : {1, 3}) SetReady(player);
   EXPECT_EQ(begun, 1);
+}
+
+/// His friends have the code of this room, and would play without him.
+TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
+  room = "kr-1-GBWF-k7wq";
+  Meet();
+  service.Lost(1, now);
+  Come(3, Entering::Join);
+  EXPECT_TRUE(Hears<News::NotEntered>(3));
+  Come(1, Entering::JoinOrCreate);
+  EXPECT_TRUE(Hears<News::Entered>(1));
+  service.Lost(2, now);
+  Come(3, Entering::Join);
+  EXPECT_TRUE(Hears<News::Entered>(3));
 }
 
 /// Else he would hold the other captive. The room remembers it, whatever he says.

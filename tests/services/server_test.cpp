@@ -229,15 +229,21 @@ TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
 
 /// As at a school: most of them play, and the others read why they don't.
 TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
-  std::vector<std::unique_ptr<RoomLink>> games;
-  for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkLink("127.0.0.1", server.Port()));
-  const auto count = [&](auto is) { return std::ranges::count_if(games, is); };
-  const auto isAway = [](const auto& game) { return game->Obstacle() && game->Obstacle()->isCrowd; };
-  EXPECT_TRUE(Reach([&] {
-    for (const auto& game : games) game->KeepAlive();
-    return count(isAway) == 4;
-  }));
-  EXPECT_EQ(count([](const auto& game) { return game->IsLost(); }), 4);
+  Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
+  std::thread running([&] { all.Run(end); });
+  for (const auto& [host, port] : {std::pair{"127.0.0.1", server.Port()}, {"::1", all.Port()}}) {
+    std::vector<std::unique_ptr<RoomLink>> games;
+    for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkLink(host, port));
+    const auto count = [&](auto is) { return std::ranges::count_if(games, is); };
+    const auto isAway = [](const auto& game) { return game->Obstacle() && game->Obstacle()->isCrowd; };
+    EXPECT_TRUE(Reach([&] {
+      for (const auto& game : games) game->KeepAlive();
+      return count(isAway) == 4;
+    })) << host;
+    EXPECT_EQ(count([](const auto& game) { return game->IsLost(); }), 4) << host;
+  }
+  end = true;
+  running.join();
 }
 
 TEST_F(ServerTest, GamesComeByIpv6) {

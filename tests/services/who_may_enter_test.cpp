@@ -80,7 +80,7 @@ TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {
   for (int i = 0; i < 20; ++i) EXPECT_FALSE(Knows(b, "wrong"));
   EXPECT_FALSE(Knows(b, password)) << "he could have tried them all";
   World& world = a.world;  // whose clock the services follow
-  world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 6);
+  world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 21);
   EXPECT_TRUE(Knows(b, password));
 }
 

@@ -39,6 +39,13 @@ class Home : public OneWorld {
     Tap(dialog->Object().GetBelow<Button>()->Object());
     Frames(20);
   }
+  /// In the dialog.
+  static bool Tells(std::string_view words) {
+    std::vector<Label*> labels;
+    if (Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup()) dialog->Object().GetAllBelow(labels);
+    return std::ranges::any_of(
+        labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
+  }
   std::string versions = "1.0.0\n1.0.0";
   int calls = 0;
   bool isDown = false;
@@ -72,10 +79,14 @@ TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
 TEST_F(Home, TellsWhoPlaysAloneOfHisDisk) {
   GlobalCommon::answersItself = true;
   Open();
-  std::vector<Label*> labels;
-  Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
-  EXPECT_TRUE(std::ranges::any_of(
-      labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
+  EXPECT_TRUE(Tells(Texts::diskFullText()));
+  EXPECT_FALSE(std::exchange(errors, {}).empty());
+}
+
+TEST_F(Home, TellsThatTheServicesDiskIsFull) {
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({kNothingSaved, "{}"}); });
+  Open();
+  EXPECT_TRUE(Tells(Texts::servicesFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
@@ -101,9 +112,10 @@ TEST_F(Home, MakesNoOtherAccountUnasked) {
 
 TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
   isDown = true;
+  GlobalCommon::webEndpoint = "http://example.com:8420";
   Open();
   Frames(400);
-  EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup());
+  EXPECT_TRUE(Tells("http://example.com:8420")) << "that may be misspelt";
   EXPECT_EQ(calls, 0);
   isDown = false;
   Frames(300);

@@ -21,6 +21,11 @@ TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
   EXPECT_EQ(hints->told, all);
 }
 
+TEST_F(InTheTutorial, GoesOnWhicheverDieOfAPairIsTaken) {
+  while (!IsOver() && seconds < 600) hints->drag ? Drag(hints->drag->to, hints->drag->from) : Obey();
+  EXPECT_TRUE(IsOver());
+}
+
 TEST_F(InTheTutorial, IsPlayedAgainstAKingWithAName) {
   std::vector<Label*> labels;
   scene->Object().GetAllBelow(labels, false);

@@ -69,7 +69,7 @@ void GameScene::OnCreated() {
   PlayMusicOf(*Battle);
   Battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*Battle); });
   Battle->ResultWritten.Add(this, &GameScene::ReportResult);
-  Battle->Left.Add(this, &GameScene::TellAndLeave);
+  Battle->Left.Add(this, &GameScene::LookOn);
   Battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   Battle->Finished.Add(this, &GameScene::TellLobby);
   Battle->Finished.Add(this, [this] {
@@ -143,7 +143,8 @@ Routine GameScene::Begin() {
 void GameScene::LookOn() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool hasBegun = room && room->HasBegun();
-  if (hasBegun || !gameUICanvas || OnlineManager::instance->IsWithFriend()) return TellAndLeave();
+  if (hasBegun || m_isGivenUp || !gameUICanvas || OnlineManager::instance->IsWithFriend())
+    return TellAndLeave();
   lobbyBridge->Set(LookOnKey, true);
   LeaveGame();
 }
@@ -158,7 +159,9 @@ static void LetOtherGoOn() {
 /// The battle cannot take place, or go on. Bots don't need to be told, nor does who comes back after its end.
 void GameScene::TellAndLeave() {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!gameUICanvas || (room && room->Properties().Find("result"))) return LeaveGame();
+  const bool hasEnded = room && room->Properties().Find("result");
+  if (hasEnded) SavedGame::TellLoss(room->Name());
+  if (!gameUICanvas || hasEnded) return LeaveGame();
   if (std::exchange(m_isGivenUp, true)) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // it must not begin behind the popup
   LetOtherGoOn();

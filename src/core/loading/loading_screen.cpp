@@ -18,14 +18,17 @@ void LoadingScreen::LoadScene(std::string_view sceneName) {
 }
 
 Routine LoadingScreen::Load(std::string sceneName) {
+  Stage& stage = World::Current().GetStage();
+  const auto load = stage.LoadSceneInBackground(sceneName, false);
   co_await NextFrame{};
   SetProgress(0.01f);
   co_await Seconds{0.33f};
-  const auto load = World::Current().GetStage().LoadSceneInBackground(sceneName);
+  load->allowActivation = true;
   while (!load->done) {
     co_await EndOfFrame{};
     SetProgress(load->progress * 0.6f + 0.01f);
   }
+  if (stage.SceneName() != sceneName) co_return SetProgress(0);  // the session has begun anew meanwhile
   SetProgress(0.79f);
   while (sceneReadyRate != 1) {
     co_await EndOfFrame{};

@@ -9,8 +9,10 @@ REGISTER_COMPONENT(ToastMessage);
 
 void ToastMessage::ShowMessage(std::string_view text) {
   messageText->text = text;
-  animator->SetTrigger("Show");
+  animator->Play("Shown");
 }
+
+bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }
 
 void ToastMessage::ShowMessageWithSound(std::string_view text) {
   ShowMessage(text);

@@ -14,6 +14,7 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
   void ShowMessageWithSound(std::string_view text);
+  static bool IsShown();
   /// Why the server refuses something about clans. Empty for a refusal that has no words of its own.
   static std::string_view TextOf(ClanErrorCode code);
   /// Of a failed server call: only the unknown failure, 0, has a text.

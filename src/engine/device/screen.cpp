@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/device/notifications.h"
+#include "engine/device/screen_saver.h"
 #include "engine/log.h"
 #include "engine/world.h"
 
@@ -50,7 +51,7 @@ void WithdrawNotification(std::uint32_t number) {
 void SetDesktop(Desktop desktop) { s_desktop.Get() = std::move(desktop); }
 
 Desktop SystemDesktop() {
-  return {.allowSleep = [](bool allowed) { allowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); },
+  return {.allowSleep = LetScreenSleep,
           .open = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; },
           .notify = Notifications::Show,
           .withdraw = Notifications::Withdraw};

@@ -75,7 +75,6 @@ class Walk {
   std::vector<Item> items;
 
   void Visit(const SceneObject& object, Surroundings here) {
-    if (!object.ActiveInScene() || object.IsDying()) return;
     here.paint.place = here.paint.place * object.LocalPlace();
     here.depth += object.depth;
 
@@ -109,7 +108,8 @@ class Walk {
     }
     if (!here.isHidden)
       for (Graphic* graphic : m_graphics) Note(*graphic, here);
-    for (const SceneObject* child : object.Children()) Visit(*child, here);
+    for (const SceneObject* child : object.Children())
+      if (child->ActiveInScene() && !child->IsDying()) Visit(*child, here);
     if (fadesAsWhole) EndGroup(first, alpha, here);
   }
 

@@ -72,11 +72,13 @@ static std::uint32_t TintOf(SDL_Color colour) {
   return static_cast<std::uint32_t>(colour.r << 16 | colour.g << 8 | colour.b);
 }
 
+/// Larger pictures turn and grow smoothly, and no copies of that are kept.
+static constexpr int kLargestInSteps = 256;
+
 /// What shines through or is turned grows in few steps, so that each can be kept.
 static SlicedSize InSteps(SlicedSize size, int step) {
-  constexpr int kLargest = 256;
   const auto round = [&](int pixels) {
-    return pixels > 2 * step && pixels <= kLargest ? (pixels + step / 2) / step * step : pixels;
+    return pixels > 2 * step && pixels <= kLargestInSteps ? (pixels + step / 2) / step * step : pixels;
   };
   return {round(size.width), round(size.height)};
 }
@@ -96,9 +98,12 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
   const bool isMirrored = right.x * down.y < right.y * down.x;
   Textures::Finish finish{.size = SizeOf(corners), .tint = TintOf(ToSdl(colour))};
-  if (!isMirrored) {
+  const bool isTurned = right.x < 0 || right.y != 0,
+             isLarge = std::max(finish.size.width, finish.size.height) > kLargestInSteps,
+             isInSteps = !isMirrored && !(isTurned && isLarge);
+  if (isInSteps) {
     constexpr int kTurns = Textures::Finish::kTurns;
-    if (right.x < 0 || right.y != 0)
+    if (isTurned)
       finish.turn =
           static_cast<int>(std::lround(std::atan2(right.y, right.x) / 6.2831853f * kTurns + kTurns)) % kTurns;
     if (colour.a < 1 || finish.turn != 0) finish.size = InSteps(finish.size, colour.a < 1 ? 6 : 2);
@@ -107,7 +112,7 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (!texture) {
     texture = m_textures.Get(sprite.GetPicture());
   } else {
-    if (!isMirrored) corners = Centred(*texture, corners);
+    if (isInSteps) corners = Centred(*texture, corners);
     if (!texture->isWhite) colour = kWhite.WithAlpha(colour.a);
   }
   if (texture) Copy(texture, texture->Whole(), corners, colour);

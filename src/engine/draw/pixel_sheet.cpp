@@ -178,7 +178,6 @@ std::unique_ptr<Texture> PixelSheet::Turn(const Texture& texture, float degrees,
   const auto [width, height] = sheet.Size();
   const Vec2 first = (Vec2{static_cast<float>(width), static_cast<float>(height)} - right - down) * 0.5f;
   sheet.PaintPicture({.kind = Stroke::Kind::Picture,
-                      .area = {},
                       .texture = &texture,
                       .source = texture.Whole(),
                       .corners = {first, first + right, first + down, first + right + down},

@@ -32,13 +32,12 @@ using Corners = std::array<Vec2, 4>;
 /// One thing that is painted.
 struct Stroke {
   enum class Kind { Picture, Rectangle, Triangles, GroupBegin, GroupEnd } kind;
-  SDL_Rect area;  // where it shows
   const Texture* texture = nullptr;
   SDL_Rect source{};
   Corners corners{};                   // where those of the source lie on the screen
   std::array<SDL_Color, 4> colours{};  // they multiply the picture's own; all but Picture have one
   std::vector<Vec2> triangles{};       // three points each: what shows of the picture, or of the colour
-  bool isSolid = false;                // nothing shows through its area
+  bool isSolid = false;                // nothing shows through it
 };
 
 /// Sizes in pixels; the edges keep theirs while the middle is stretched.

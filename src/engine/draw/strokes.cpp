@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <ranges>
 
 namespace Engine {
 
@@ -11,6 +12,7 @@ void Strokes::Begin(SDL_Color background) {
   m_clip = m_screen = {0, 0, size.x, size.y};
   m_background = background;
   m_strokes.clear();
+  m_areas.clear();
   m_openGroup.reset();
   m_changes.Begin(size.x, size.y);
   if (!m_sheet.Stays()) Forget();
@@ -56,20 +58,21 @@ bool Strokes::IsInSight(Box pixels) const {
   return SDL_HasIntersection(&area, &m_clip);
 }
 
-void Strokes::Add(Stroke stroke, std::uint64_t look) {
-  SDL_Rect area;
-  if (!SDL_IntersectRect(&stroke.area, &m_clip, &area)) return;
-  stroke.area = area;
+void Strokes::Add(const SDL_Rect& area, Stroke stroke, std::uint64_t look) {
+  SDL_Rect seen;
+  if (!SDL_IntersectRect(&area, &m_clip, &seen)) return;
+  stroke.isSolid = stroke.isSolid && !m_openGroup;
   m_strokes.push_back(std::move(stroke));
-  if (m_sheet.Stays()) m_changes.Note(area, LookOf(look, area));
+  m_areas.push_back(seen);
+  if (m_sheet.Stays()) m_changes.Note(seen, LookOf(look, seen));
 }
 
 void Strokes::Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
                    const std::array<SDL_Color, 4>& colours) {
   if (std::ranges::all_of(colours, [](SDL_Color colour) { return colour.a == 0; })) return;
   const bool isUpright = corners[0].y == corners[1].y && corners[0].x == corners[2].x;
-  Add({.kind = Stroke::Kind::Picture,
-       .area = Around(corners),
+  Add(Around(corners),
+      {.kind = Stroke::Kind::Picture,
        .texture = &texture,
        .source = source,
        .corners = corners,
@@ -80,7 +83,7 @@ void Strokes::Copy(const Texture& texture, const SDL_Rect& source, const Corners
 
 void Strokes::Fill(const SDL_Rect& target, SDL_Color colour) {
   if (colour.a == 0) return;
-  Add({.kind = Stroke::Kind::Rectangle, .area = target, .colours = {colour}, .isSolid = colour.a == 255},
+  Add(target, {.kind = Stroke::Kind::Rectangle, .colours = {colour}, .isSolid = colour.a == 255},
       LookOf(target, colour));
 }
 
@@ -90,8 +93,8 @@ void Strokes::Triangles(std::vector<Vec2> points, SDL_Color colour, const Textur
   std::uint64_t look = LookOf(texture ? texture->number : 0, corners, colour);
   for (const Vec2 point : points) look = LookOf(look, point);
   const SDL_Rect area = Around(points);
-  Add({.kind = Stroke::Kind::Triangles,
-       .area = area,
+  Add(area,
+      {.kind = Stroke::Kind::Triangles,
        .texture = texture,
        .source = texture ? texture->Whole() : SDL_Rect(),
        .corners = corners,
@@ -102,17 +105,17 @@ void Strokes::Triangles(std::vector<Vec2> points, SDL_Color colour, const Textur
 
 void Strokes::BeginGroup() {
   m_openGroup = m_strokes.size();
-  m_strokes.push_back({.kind = Stroke::Kind::GroupBegin, .area = {}});
+  m_strokes.push_back({.kind = Stroke::Kind::GroupBegin});
+  m_areas.push_back({});
 }
 
 void Strokes::EndGroup(std::uint8_t alpha) {
   if (!m_openGroup) return;
-  Stroke& begin = m_strokes[*m_openGroup];
-  for (std::size_t i = *m_openGroup + 1; i < m_strokes.size(); ++i)
-    SDL_UnionRect(&begin.area, &m_strokes[i].area, &begin.area);
+  SDL_Rect& area = m_areas[*m_openGroup];
+  for (std::size_t i = *m_openGroup + 1; i < m_areas.size(); ++i) SDL_UnionRect(&area, &m_areas[i], &area);
   const std::size_t size = m_strokes.size() - *m_openGroup;
   SetClip({});
-  Add({.kind = Stroke::Kind::GroupEnd, .area = begin.area, .colours = {SDL_Color{255, 255, 255, alpha}}},
+  Add(SDL_Rect(area), {.kind = Stroke::Kind::GroupEnd, .colours = {SDL_Color{255, 255, 255, alpha}}},
       LookOf(alpha, size));
   m_openGroup.reset();
 }
@@ -122,27 +125,25 @@ void Strokes::Paint() {
 }
 
 static bool Contains(const SDL_Rect& outer, const SDL_Rect& inner) {
-  SDL_Rect both;
-  return SDL_IntersectRect(&outer, &inner, &both) && SDL_RectEquals(&both, &inner);
+  return outer.x <= inner.x && outer.y <= inner.y && outer.x + outer.w >= inner.x + inner.w &&
+         outer.y + outer.h >= inner.y + inner.h;
 }
-
-/// Nothing shows through the last one that fills the area.
-std::size_t Strokes::FirstToShow(const SDL_Rect& area) const {
-  bool inGroup = false;
-  for (std::size_t i = m_strokes.size(); i-- > 0;) {
-    const Stroke& stroke = m_strokes[i];
-    if (stroke.kind == Stroke::Kind::GroupEnd) inGroup = true;
-    if (stroke.kind == Stroke::Kind::GroupBegin) inGroup = false;
-    if (stroke.isSolid && !inGroup && Contains(stroke.area, area)) return i;
-  }
-  return 0;
+static bool Touch(const SDL_Rect& a, const SDL_Rect& b) {
+  return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
 }
 
 void Strokes::PaintArea(const SDL_Rect& area) {
-  m_sheet.Paint({.kind = Stroke::Kind::Rectangle, .area = area, .colours = {m_background}}, area);
-  for (std::size_t i = FirstToShow(area); i < m_strokes.size(); ++i) {
+  m_shown.clear();
+  bool isFilled = false;  // by one that nothing shows through
+  for (std::size_t i = m_strokes.size(); i-- > 0 && !isFilled;) {
+    if (!Touch(m_areas[i], area)) continue;
+    m_shown.push_back(i);
+    isFilled = m_strokes[i].isSolid && Contains(m_areas[i], area);
+  }
+  if (!isFilled) m_sheet.Paint({.kind = Stroke::Kind::Rectangle, .colours = {m_background}}, area);
+  for (const std::size_t i : m_shown | std::views::reverse) {
     SDL_Rect seen;
-    if (SDL_IntersectRect(&m_strokes[i].area, &area, &seen)) m_sheet.Paint(m_strokes[i], seen);
+    if (SDL_IntersectRect(&m_areas[i], &area, &seen)) m_sheet.Paint(m_strokes[i], seen);
   }
 }
 

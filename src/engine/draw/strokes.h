@@ -33,15 +33,16 @@ class Strokes {
   void Forget() { m_changes.Forget(); }
 
  private:
-  void Add(Stroke stroke, std::uint64_t look);
-  std::size_t FirstToShow(const SDL_Rect& area) const;
+  void Add(const SDL_Rect& area, Stroke stroke, std::uint64_t look);
   void PaintArea(const SDL_Rect& area);
 
   Sheet& m_sheet;
   SDL_Rect m_screen{}, m_clip{};
   SDL_Color m_background{};
   std::vector<Stroke> m_strokes;
+  std::vector<SDL_Rect> m_areas;  // where each of them shows; close together, as they are searched often
   std::optional<std::size_t> m_openGroup;
+  std::vector<std::size_t> m_shown;  // in one area, from the front; kept for its memory
   ChangedAreas m_changes;
 };
 

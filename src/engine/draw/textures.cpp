@@ -8,6 +8,8 @@
 
 namespace Engine {
 
+static constexpr int kRound = 64;  // frames
+
 std::size_t Textures::Hash::operator()(const Finish& finish) const {
   std::size_t hash = 0;
   for (const int part :
@@ -26,9 +28,9 @@ const Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
 
 const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                                      bool canWait) {
-  constexpr std::size_t kMostCopies = 2048;  // barrels have many angles, sizes and colours
-  constexpr int kLargest = 4'000'000;        // pixels
-  constexpr int kMostInAFrame = 240'000;     // pixels, or six copies: more would hold it up
+  constexpr std::size_t kMostCopies = 512;  // sparks have many angles and sizes
+  constexpr int kLargest = 4'000'000;       // pixels
+  constexpr int kMostInAFrame = 240'000;    // pixels, or six copies: more would hold it up
   const auto [width, height] = std::pair(finish.size.width, finish.size.height);
   if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
   Entry& entry = EntryOf(picture);
@@ -36,12 +38,13 @@ const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& pictu
   auto found = entry.copies.find(finish);
   if (found == entry.copies.end()) {
     if (entry.copies.size() >= kMostCopies) return nullptr;
-    found = entry.copies.emplace(finish, Copy{m_round, m_round}).first;
+    found = entry.copies.emplace(finish, Copy{m_round}).first;
   }
   Copy& copy = found->second;
   copy.lastAsked = m_round;
+  ++copy.timesAsked;
   if (copy.isMade) return copy.texture.get();
-  if (canWait && (copy.firstAsked == m_round || m_madeInFrame >= kMostInAFrame)) return nullptr;
+  if (canWait && (!copy.isWorthIt || m_madeInFrame >= kMostInAFrame)) return nullptr;
   m_madeInFrame += std::max(width * height, kMostInAFrame / 6);
   copy.isMade = true;
   copy.texture = Make(picture, finish);
@@ -70,13 +73,18 @@ std::unique_ptr<const Texture> Textures::Make(const std::shared_ptr<const Pictur
 
 void Textures::BeginFrame() {
   m_madeInFrame = 0;
-  if (++m_frame % 64 == 0) Tidy();
+  if (++m_frame % kRound == 0) Tidy();
 }
 
 void Textures::Tidy() {
   ++m_round;
   constexpr unsigned kPatience = 30, kPatienceBeforeMade = 8;
+  constexpr int kLarge = 256 * 256;  // pixels
   for (auto& [picture, entry] : m_entries) {
+    for (auto& [finish, copy] : entry.copies) {
+      const bool isLarge = finish.size.width * finish.size.height > kLarge;
+      copy.isWorthIt |= std::exchange(copy.timesAsked, 0) >= (isLarge ? kRound / 2 : 1);
+    }
     std::erase_if(entry.copies, [&](const auto& one) {
       const Copy& copy = one.second;
       return copy.lastAsked + (copy.isMade ? kPatience : kPatienceBeforeMade) <= m_round;

@@ -23,8 +23,8 @@ class Textures {
     static constexpr std::uint32_t kNone = 0xFFFFFF;
     bool operator==(const Finish&) const = default;
   };
-  /// A copy with that finish, where it is quicker to paint. None before it has been asked for a while, so
-  /// that what changes in each frame makes none; unless it can't wait.
+  /// A copy with that finish, where it is quicker to paint. None before it has been asked for a while, a
+  /// large one in most frames, so that what grows and shrinks makes none; unless it can't wait.
   const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                              bool canWait = true);
   void BeginFrame();
@@ -34,8 +34,9 @@ class Textures {
     std::size_t operator()(const Finish& finish) const;
   };
   struct Copy {
-    unsigned firstAsked, lastAsked;  // in which round of tidying
-    bool isMade = false;
+    unsigned lastAsked;  // in which round of tidying
+    int timesAsked = 0;  // in this one
+    bool isWorthIt = false, isMade = false;
     std::unique_ptr<const Texture> texture = {};
   };
   struct Entry {
@@ -46,7 +47,8 @@ class Textures {
     unsigned lastAsked = 0;
   };
   Entry& EntryOf(const std::shared_ptr<const Picture>& picture) {
-    return m_entries.try_emplace(picture.get(), Entry{picture}).first->second;
+    const auto found = m_entries.find(picture.get());
+    return found != m_entries.end() ? found->second : m_entries[picture.get()] = {picture};
   }
   /// Now and then: lets go of pictures made in code that nobody holds any more, and of copies without use.
   void Tidy();

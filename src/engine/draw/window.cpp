@@ -10,6 +10,7 @@
 
 #include "engine/clock.h"
 #include "engine/device/screen.h"
+#include "engine/device/screen_saver.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/card_sheet.h"
@@ -88,6 +89,7 @@ Window::Window(const char* title) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw NoDisplay();
   }
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the tap that brings the window forward is lost
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_Rect free{0, 0, 0, 1'200};
   SDL_GetDisplayUsableBounds(0, &free);
@@ -158,7 +160,7 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (std::exchange(m_minimised, isMinimised) == isMinimised) return;
   if (isMinimised) {
     world.GetStage().TellPaused(true);
-    SDL_EnableScreenSaver();
+    LetScreenSleep(true);
   } else {
     // On the next frame: its clocks know how long the pause was.
     world.Post([] { World::Current().GetStage().TellPaused(false); });

@@ -148,6 +148,7 @@ void Speaker::Stop(Voice voice) {
 }
 
 void Speaker::SetPaused(bool paused) {
+  if (!m_isOpen) return;
   if (paused) {
     Mix_Pause(-1);
     Mix_PauseMusic();

@@ -85,6 +85,9 @@ void Input::EndWaiting() {
 void Input::ForgetComposing() {
   composing.clear();
   waiting.clear();
+  std::erase_if(typing, [](const Typing& next) {
+    return next.kind == Typing::Composing || next.kind == Typing::Composed;
+  });
 }
 
 void Input::Forget() {

@@ -58,8 +58,8 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
     case SDLK_END:
       return input.Press(Typing::End);
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-      return input.Press(Typing::Done);
+    case SDLK_KP_ENTER:  // after a long frame, all that was composed in it is told behind the key
+      return input.waiting.push_back({Typing::Done, {}});
     default:
       input.keyTypes =
           !(key.keysym.sym & SDLK_SCANCODE_MASK) ||
@@ -126,11 +126,18 @@ void ServeKeyboard() {
   };
   static PerWorld<Served> s_served;
   const TextField* field = TextField::Edited();
-  if (field != s_served->field) *s_served = {field, SDL_GetTicks()};
-  // What an input method still says of the field before must not come into this one.
-  if (!field || SDL_GetTicks() - s_served->since < kPause) {
+  const std::uint32_t now = SDL_GetTicks();
+  if (field != s_served->field) {
+    *s_served = {field, now};
+    // What an input method still says of the field before must not come into this one. It ends that at the
+    // stop, and SDL keeps it until it listens again.
+    SDL_StopTextInput();
+    SDL_StartTextInput();
+  }
+  if (now - s_served->since < kPause) return NextInput().ForgetComposing();
+  if (!field) {
     if (SDL_IsTextInputActive()) SDL_StopTextInput();
-    return NextInput().ForgetComposing();
+    return;
   }
   const SceneObject& object = field->Object();
   const Box box = object.LocalBox();

@@ -118,6 +118,7 @@ void BattlePanel::OnFrame() {
 
 void BattlePanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();
+  PlayerDataManager::instance().CheckNotification();
   battleButton->Setup();
   adBuffLobby->Bind();
 }

@@ -52,7 +52,7 @@ void ClanList::Show(const std::string& searched) {
     ClanCache& cache = *ClanCache::instance();
     std::vector<ClanLeafletInfo> clans;
     for (const auto& [id, clan] : searched.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
-      if (clan.Name.find(searched) != std::string::npos) clans.push_back(clan);
+      clans.push_back(clan);
     self->nothingFound->SetActive(clans.empty());
     self->scrollList->SetPosition(0);
     self->scrollList->Data.ResetItems(std::move(clans));

@@ -13,6 +13,7 @@
 #include "lobby/deck/emoticon_tab.h"
 #include "lobby/deck/lobby_deck.h"
 #include "lobby/deck/tower_collection.h"
+#include "lobby/deck/ui_deck_menu_button.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "popups/progression/king_tower_info_popup.h"
@@ -177,6 +178,13 @@ void DeckPanel::FocusSlotAt(Vec2 place) {
 // ----
 
 bool DeckPanel::CancelWhatIsOpen() {
+  std::vector<UIDeckMenuButton*> menus;
+  Object().GetAllBelow(menus);
+  const auto open = std::ranges::find_if(menus, &UIDeckMenuButton::IsOpen);
+  if (open != menus.end()) {
+    (*open)->Close();
+    return true;
+  }
   if (emoticonTab->IsSelected()) {
     emoticonTab->CancelUse();
     return true;

@@ -10,7 +10,7 @@ namespace Viza {
 REGISTER_COMPONENT(UIDeckMenuButton);
 
 void UIDeckMenuButton::OnCreated() {
-  menuPanel->SetActive(false);
+  Close();
   ShowPastable();
   if (BaseScene* scene = Spotlight::sceneCommand())
     m_subscribeKey = scene->EventBus().Subscribe(EventSourceTypes::CopiedDeck, [this] { ShowPastable(); });
@@ -23,17 +23,17 @@ void UIDeckMenuButton::OnDestroyed() {
 void UIDeckMenuButton::ShowPastable() { pasteButton->SetAbleState(Clipboard::Instance().IsPastable<Deck>()); }
 
 void UIDeckMenuButton::OnFrame() {
-  if (menuPanel->OwnActive() && TouchedElsewhere(Object())) menuPanel->SetActive(false);
+  if (IsOpen() && TouchedElsewhere(Object())) Close();
 }
 
 void UIDeckMenuButton::Copy() {
   if (const Deck* deck = PlayerData::instance().CurrentDeck()) Clipboard::Instance().SetData(*deck);
   ShowPastable();
-  menuPanel->SetActive(false);
+  Close();
 }
 
 void UIDeckMenuButton::Paste() {
-  menuPanel->SetActive(false);
+  Close();
   PlayerData& player = PlayerData::instance();
   const Deck* copied = std::any_cast<Deck>(&Clipboard::Instance().Data());
   const Deck* current = player.CurrentDeck();

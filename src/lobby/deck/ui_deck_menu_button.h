@@ -10,6 +10,8 @@ namespace Viza {
 /// Copies the selected deck, and pastes what was copied, here or from another player's profile, over it.
 class UIDeckMenuButton : public UIComponent {
  public:
+  bool IsOpen() const { return menuPanel->ActiveInScene(); }
+  void Close() { menuPanel->SetActive(false); }
   void Toggle() { menuPanel->SetActive(!menuPanel->OwnActive()); }
   void Copy();
   void Paste();

@@ -160,8 +160,10 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
     co_await Seconds{0.9f};  // it fades, and the king arrives
   }
-  // What the battle has brought is watched first, and a search for the next one isn't disturbed
-  co_await Until{[this] { return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting(); }};
+  // What the battle has brought, or cost, is seen first, and a search for the next one isn't disturbed
+  co_await Until{[this] {
+    return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting() && !ToastMessage::IsShown();
+  }};
   const auto confirm = [](SealedContentsTypes type) {
     auto& contents = SealedContentsManager::instance();
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);

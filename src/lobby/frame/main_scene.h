@@ -110,10 +110,10 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void TellOfMatching();
   void GiveUpMatch();
   void AskForMirrorTicket();
+  void PayForMirrorMode();
   void PlayMirrorMode();
   void LookOn();
   void ReturnMirrorModeTicket();
-  void TellOfFailure();
   void Alert(std::string_view title, std::string_view text);
   void OpenExitPopup();
 

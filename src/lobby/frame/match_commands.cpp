@@ -11,6 +11,7 @@
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/main_server_checker.h"
 #include "player/backend/clan_component.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
@@ -39,6 +40,14 @@ static std::function<void()> Finally(std::function<void()> first, MainScene* lob
   return [=, lobby = Ref<MainScene>(lobby)] {
     first();
     if (lobby) (lobby.Get()->*then)();  // else the player has left while he waited
+  };
+}
+
+/// The same with the reason why something has failed.
+static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
+  return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
+    first();
+    if (lobby) AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), FailureText(reason));
   };
 }
 
@@ -75,7 +84,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 /// The search that has led to nobody goes on.
 void MainScene::LookOn() {
   const GameMode mode = OnlineManager::currentGameMode;
-  if (mode == GameMode::Mirror) return PlayMirrorMode();
+  if (mode == GameMode::Mirror) return PayForMirrorMode();
   OpenQuickMatchUI(mode, *OnlineManager::currentDungeonId, OnlineManager::currentDungeonLevel);
 }
 
@@ -153,7 +162,7 @@ void MainScene::PlayEvent(GameMode) {
     popup.onYes.Add(this, [this] {
       const auto waiting = ShowProgress();
       LobbyComponent::MirrorModeTicketBuyAndUse({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                                waiting);
+                                                TellAfter(waiting, this));
     });
   });
 }
@@ -162,12 +171,15 @@ void MainScene::AskForMirrorTicket() {
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
     popup.SetPopup(Texts::notificationTitle(), Texts::confirmMirrorModeText(),
                    Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
-    popup.onYes.Add(this, [this] {
-      const auto waiting = ShowProgress();
-      LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                              Finally(waiting, this, &MainScene::TellOfFailure));
-    });
+    popup.onYes.Add(this, &MainScene::PayForMirrorMode);
   });
+}
+
+/// A ticket that is still in use pays again.
+void MainScene::PayForMirrorMode() {
+  const auto waiting = ShowProgress();
+  LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
+                                          TellAfter(waiting, this));
 }
 
 /// The ticket is paid: whatever keeps the duel from beginning gives it back.
@@ -187,11 +199,10 @@ void MainScene::PlayMirrorMode() {
 
 void MainScene::ReturnMirrorModeTicket() {
   const auto waiting = ShowProgress();
-  LobbyComponent::ReturnMirrorModeTicket({}, waiting, Finally(waiting, this, &MainScene::TellOfFailure));
-}
-
-void MainScene::TellOfFailure() {
-  Alert(Texts::failToCreateFriendRoomTitle(), Texts::alertPopupFailedWithUnknown());
+  // Whoever hears of a failure has reached the services again. One that had come back already is refused, and
+  // one that can't come back now is good for the next duel.
+  LobbyComponent::ReturnMirrorModeTicket(
+      {}, waiting, [waiting] { LobbyComponent::ReturnMirrorModeTicket({}, waiting, waiting); });
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {

@@ -7,6 +7,7 @@
 #include "lobby/frame/scene_sub_jobs.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/offers/shop_shortcut_button.h"
+#include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/shop_component.h"
@@ -31,9 +32,9 @@ static void EarnSupport(SupportPopup& popup) {
         for (const AddedResult& added : results)
           EarnReward(RewardType::Chest, added, {}, {.place = from, .chest = ChestType::Support});
       },
-      [=] {
+      [=](const std::string& reason) {
         stopWaiting();
-        AlertPopup::Open(Texts::GetChestName(ChestType::Support), Texts::alertPopupFailedWithUnknown());
+        AlertPopup::Open(Texts::GetChestName(ChestType::Support), FailureText(reason));
       });
 }
 

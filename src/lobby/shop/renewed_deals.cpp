@@ -6,6 +6,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
+#include "player/backend/failure_text.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/title_data.h"
@@ -88,10 +89,10 @@ void RenewedDeals::Renew() {
         self->SetRenewPending(false);
         ToastMessage::instance()->ShowMessage(kind.renewedText());
       },
-      [self] {
+      [self](const std::string& reason) {
         if (!self) return;
         self->SetRenewPending(false);
-        RefuseRenewal(Texts::alertPopupFailedWithUnknown());
+        RefuseRenewal(FailureText(reason));
       },
       ShowSpinner());
 }

@@ -10,6 +10,7 @@
 #include "core/kits/watch_advertisement.h"
 #include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_item.h"
+#include "player/backend/failure_text.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/player_progress.h"
@@ -114,10 +115,10 @@ void ShopDailyDeals::RefreshDailyItemsByQuest() {
       [self](bool) {
         if (self) self->SetRenewPending(false);
       },
-      [self] {
+      [self](const std::string& reason) {
         if (!self) return;
         self->SetRenewPending(false);
-        RefuseRenewal(Texts::alertPopupFailedWithUnknown());
+        RefuseRenewal(FailureText(reason));
       });
 }
 

@@ -59,8 +59,8 @@ void ShopItem::TakeFreeCurrency() {
   PlaySound("BuyByFree");
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(
-      id, from, [from](const AddedResult& added) { AddToCounters(added, from); },
-      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Cover(*pendingCover));
+      id, from, [from](const AddedResult& added) { AddToCounters(added, from); }, ShopPurchase::TellFailure,
+      ShopPurchase::Cover(*pendingCover));
 }
 
 void ShopItem::OpenDealPopup() {
@@ -92,9 +92,9 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
         }
         AddToCounters(uncounted, from);
       },
-      [opened] {
+      [opened](const std::string& reason) {
         if (ShopDealPopup* asked = opened()) asked->SetPending(false);
-        ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown());
+        ShopPurchase::TellFailure(reason);
       },
       ShopPurchase::Cover(*pendingCover));
 }
@@ -115,9 +115,8 @@ void ShopItem::OpenChestInfo() {
 
 void ShopItem::BuyDailyDealChest() {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyDailyDeal(
-      id, from, ShopPurchase::Unbox(reward->name, from),
-      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Wait(*pendingCover));
+  ShopComponent::BuyDailyDeal(id, from, ShopPurchase::Unbox(reward->name, from), ShopPurchase::TellFailure,
+                              ShopPurchase::Wait(*pendingCover));
 }
 
 // ---- Chests that are always there

@@ -71,9 +71,8 @@ void ShopQuoriTicketItem::Buy(int count) {
   if (pendingCover->IsPending()) return;
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyCardCoopChest(
-      count, from, ShopPurchase::Unbox("cardChest", from),
-      [] { ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown()); }, ShopPurchase::Wait(*pendingCover));
+  ShopComponent::BuyCardCoopChest(count, from, ShopPurchase::Unbox("cardChest", from),
+                                  ShopPurchase::TellFailure, ShopPurchase::Wait(*pendingCover));
 }
 
 }  // namespace Viza

@@ -96,11 +96,16 @@ void AccountClient::Listen() {
     m_pending.pop_front();
     std::optional<AccountReply> reply;
     if (pending->reply->status == 200) reply = ReadJson<AccountReply>(pending->reply->body);
+    if (!reply && pending->reply->status == kNothingSaved)
+      reply = {static_cast<int>(AccountErrorCode::NothingSaved), "The service can't save anything", {}, {}};
     if (!reply)
       reply = {static_cast<int>(AccountErrorCode::ConnectionError), "The service did not answer", {}, {}};
     Clock& clock = World::Current().GetClock();
     if (reply->time > 0) clock.FollowUtc(reply->time, clock.RealTime() - pending->askedAt);
-    if (pending->isLogin) m_loginError = AccountErrorCode(reply->errorCode);
+    const auto error = AccountErrorCode(reply->errorCode);
+    if (pending->isLogin || error == AccountErrorCode::NothingSaved ||
+        m_loginError == AccountErrorCode::NothingSaved)
+      m_loginError = error;
     if (Repeats(pending, *reply)) continue;
     if (pending->isLogin && reply->errorCode == 0) KeepLogin(pending->path, pending->body);
     Guard("account reply", [&] { pending->finish(*reply); });

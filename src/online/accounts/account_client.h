@@ -27,7 +27,7 @@ class AccountClient {
   bool IsSignedIn() const { return !m_ticket.empty(); }
   /// Proves to the other services who asks. It never goes into a log.
   const std::string& SessionTicket() const { return m_ticket; }
-  /// How the last sign-in ended.
+  /// How the last sign-in ended; or that nothing can be saved, when a call has heard so since.
   AccountErrorCode LoginError() const { return m_loginError; }
   /// A session that is over begins anew with this login from now on, and not as the last time.
   template <class Login>

@@ -18,6 +18,7 @@ enum class AccountErrorCode {
   LastLink = 7,
   ProviderNotAvailable = 8,  // of a sign-in elsewhere
   TooManyAccounts = 9,       // have just been made from one network address
+  NothingSaved = 10,         // the services' disk is full
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,
@@ -33,11 +34,16 @@ enum class AccountErrorCode {
   GroupNameNotAvailable = 1368,
 };
 DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidRequest, AccountNotFound,
-              InvalidLogin, NameNotAvailable, LastLink, ProviderNotAvailable, TooManyAccounts, AccountBanned,
-              AccountAlreadyLinked, LinkedAccountAlreadyClaimed, InvalidFacebookToken, InvalidGoogleToken,
-              UnknownError, FacebookAPIError, LinkedIdentifierAlreadyClaimed, InvalidIdentityProviderId,
-              GoogleOAuthNotConfiguredForTitle, GoogleOAuthError, GoogleOAuthNoIdTokenIncludedInResponse,
-              GroupNameNotAvailable)
+              InvalidLogin, NameNotAvailable, LastLink, ProviderNotAvailable, TooManyAccounts, NothingSaved,
+              AccountBanned, AccountAlreadyLinked, LinkedAccountAlreadyClaimed, InvalidFacebookToken,
+              InvalidGoogleToken, UnknownError, FacebookAPIError, LinkedIdentifierAlreadyClaimed,
+              InvalidIdentityProviderId, GoogleOAuthNotConfiguredForTitle, GoogleOAuthError,
+              GoogleOAuthNoIdTokenIncludedInResponse, GroupNameNotAvailable)
+
+/// Nobody has looked at the call: that tells nothing of the account, and later it may succeed.
+constexpr bool IsOutage(AccountErrorCode error) {
+  return error == AccountErrorCode::ConnectionError || error == AccountErrorCode::NothingSaved;
+}
 
 /// Why a call to the account service failed.
 struct AccountError {

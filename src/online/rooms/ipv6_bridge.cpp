@@ -12,8 +12,8 @@
 namespace Viza {
 
 static constexpr std::uint32_t kFirst = 0x7F'01'00'00;  // kFirstPlace
-static constexpr std::size_t kMostPlaces = 4'096;
-static constexpr std::ptrdiff_t kMostOfOneNetwork = 256;  // a home or a school
+static constexpr std::size_t kMostNetworks = 2'048;
+static constexpr std::uint32_t kMostOfOneNetwork = 512;   // more than may play: the others are told so
 static constexpr std::chrono::seconds kPatience{10};      // whoever plays says something in every frame
 
 /// A packet, and which of this machine's addresses it comes to or leaves from.
@@ -98,6 +98,12 @@ Ipv6Bridge::~Ipv6Bridge() {
   for (const int file : {m_distant, m_near, m_ending}) close(file);
 }
 
+std::uint32_t Ipv6Bridge::NetworkOf(std::uint32_t place) {
+  const std::uint32_t number = ntohl(place) - kFirst;
+  return number < kMostNetworks * kMostOfOneNetwork ? htonl(ntohl(place) - number % kMostOfOneNetwork)
+                                                    : place;
+}
+
 int Ipv6Bridge::Port() const {
   sockaddr_in near{};
   socklen_t size = sizeof near;
@@ -120,9 +126,10 @@ void Ipv6Bridge::CarryIn() {
   for (int i = 0; i < 100 && packet.Receive(m_distant); ++i) {
     const int number = NumberOf(packet.address);
     if (number < 0 || packet.size == 0 || m_library.sin_port == 0) continue;
-    Place& place = m_places[static_cast<std::size_t>(number)];
+    Network& network = m_networks[static_cast<std::uint32_t>(number) / kMostOfOneNetwork];
+    Place& place = network.places[static_cast<std::uint32_t>(number) % kMostOfOneNetwork];
     place.own = packet.own;
-    place.heardAt = Time::now();
+    place.heardAt = network.heardAt = Time::now();
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
     onward.address = m_library;
     onward.own.ipi_spec_dst.s_addr = htonl(kFirst + static_cast<std::uint32_t>(number));
@@ -135,12 +142,15 @@ void Ipv6Bridge::CarryOut() {
   Packet<sockaddr_in6, in6_pktinfo> onward;
   for (int i = 0; i < 100 && packet.Receive(m_near); ++i) {
     const std::uint32_t number = ntohl(packet.own.ipi_addr.s_addr) - kFirst;
+    const std::uint32_t network = number / kMostOfOneNetwork, place = number % kMostOfOneNetwork;
     const bool isOwn = packet.address.sin_addr.s_addr == htonl(INADDR_LOOPBACK);
-    if (!isOwn || number >= m_places.size() || packet.size == 0) continue;
+    if (!isOwn || network >= m_networks.size() || place >= m_networks[network].places.size() ||
+        packet.size == 0)
+      continue;
     if (m_end == End::Game) m_library = packet.address;
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
-    onward.address = m_places[number].address;
-    onward.own = m_places[number].own;
+    onward.address = m_networks[network].places[place].address;
+    onward.own = m_networks[network].places[place].own;
     onward.Send(m_distant);
   }
 }
@@ -154,21 +164,33 @@ int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
 /// -1 when there is no place left for it.
 int Ipv6Bridge::Welcome(const sockaddr_in6& address) {
   const Time::time_point now = Time::now();
-  const auto isSilent = [=](const Place& place) { return now - place.heardAt > kPatience; };
-  const auto isNeighbour = [&](const Place& place) {
-    return !isSilent(place) && std::memcmp(&place.address.sin6_addr, &address.sin6_addr, 8) == 0;
+  const auto isSilent = [=](const auto& heard) { return now - heard.heardAt > kPatience; };
+  const auto isNeighbour = [&](const Network& network) {
+    return std::memcmp(&network.places.front().address.sin6_addr, &address.sin6_addr, 8) == 0;
   };
-  if (std::ranges::count_if(m_places, isNeighbour) >= kMostOfOneNetwork) return -1;
-  auto place = std::ranges::find_if(m_places, isSilent);
-  if (place != m_places.end()) {
+  auto network = std::ranges::find_if(m_networks, isNeighbour);
+  if (network == m_networks.end()) {
+    network = std::ranges::find_if(m_networks, isSilent);
+    if (network != m_networks.end()) {
+      for (const Place& place : network->places) m_numbers.erase(KeyOf(place.address));
+      network->places.clear();
+    } else if (m_networks.size() < kMostNetworks) {
+      network = m_networks.emplace(m_networks.end());
+    } else {
+      return -1;
+    }
+  }
+  auto place = std::ranges::find_if(network->places, isSilent);
+  if (place != network->places.end()) {
     m_numbers.erase(KeyOf(place->address));
-  } else if (m_places.size() < kMostPlaces) {
-    place = m_places.emplace(m_places.end());
+  } else if (network->places.size() < kMostOfOneNetwork) {
+    place = network->places.emplace(network->places.end());
   } else {
     return -1;
   }
-  *place = {address, {}, now};
-  return m_numbers[KeyOf(address)] = static_cast<int>(place - m_places.begin());
+  *place = {address, {}, network->heardAt = now};
+  return m_numbers[KeyOf(address)] = static_cast<int>((network - m_networks.begin()) * kMostOfOneNetwork +
+                                                      (place - network->places.begin()));
 }
 
 }  // namespace Viza

@@ -11,7 +11,7 @@
 namespace Viza {
 
 /// Carries the rooms' packets over IPv6, which their library doesn't know. To the library, each distant place
-/// is an address of this machine itself, from 127.1.0.0 on.
+/// is an address of this machine itself, from 127.1.0.0 on; those of one network lie side by side.
 class Ipv6Bridge {
  public:
   enum class End {
@@ -25,12 +25,18 @@ class Ipv6Bridge {
 
   static constexpr char kFirstPlace[] = "127.1.0.0";
   int Port() const;
+  /// The same for all places of a network, such as a home or a school. Both are in the network's byte order.
+  static std::uint32_t NetworkOf(std::uint32_t place);
 
  private:
   using Time = std::chrono::steady_clock;
   struct Place {
     sockaddr_in6 address;
     in6_pktinfo own;  // to which of this machine's addresses it speaks: answers leave from there
+    Time::time_point heardAt;
+  };
+  struct Network {
+    std::vector<Place> places;
     Time::time_point heardAt;
   };
   void Run();
@@ -42,7 +48,7 @@ class Ipv6Bridge {
   const End m_end;
   int m_distant = -1, m_near = -1, m_ending = -1;
   sockaddr_in m_library{};  // where it listens
-  std::vector<Place> m_places;
+  std::vector<Network> m_networks;
   std::map<std::array<std::uint8_t, 18>, int> m_numbers;  // of the places, by address and port
   std::thread m_thread;
 };

@@ -72,9 +72,11 @@ namespace {
 
 class NetworkLink : public RoomLink {
  public:
-  NetworkLink(const std::string& host, int port) : m_address(host + ":" + std::to_string(port)) {
+  NetworkLink(const std::string& host, int port) {
     StartNetwork();
-    if (host.find(':') != host.npos) m_bridge.emplace(Ipv6Bridge::End::Game, host, port);
+    const bool isIpv6 = host.find(':') != host.npos;
+    m_address = (isIpv6 ? "[" + host + "]" : host) + ":" + std::to_string(port);
+    if (isIpv6) m_bridge.emplace(Ipv6Bridge::End::Game, host, port);
     m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(m_bridge ? m_bridge->Port() : port);
@@ -137,7 +139,7 @@ class NetworkLink : public RoomLink {
     m_isLost = m_isLost || IsSilent(*m_peer);
   }
 
-  const std::string m_address;
+  std::string m_address;
   std::optional<Ipv6Bridge> m_bridge;
   ENetHost* m_host = nullptr;
   ENetPeer* m_peer = nullptr;

@@ -5,11 +5,10 @@
 #include "player/player_combined_info_cache.h"
 #include "player/player_data.h"
 #include "player/player_data_getter.h"
+#include "player/player_data_helper.h"
 #include "player/player_save_queue.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
-#include "rules/ranks/trophy_rule.h"
-#include "rules/title_data.h"
 
 namespace Viza {
 
@@ -53,10 +52,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   read(PlayerDataKey::inbox, inbox);
   lastInboxRefreshed = 0;
 
-  const Garage& garage = TitleData::instance().garage();
-  trophyRewards = TrophyRule::GetTrophyRewards(garage, player.battle_trophy, 0);
-  quoriChests = TrophyRule::GetQuoriChests(garage, player.battle_trophy, 0);
-  cardChest = TrophyRule::GetCardChest(garage, player.battle_trophy, CardChestBuyCount());
+  PlayerDataHelper::WorkOutChests(*this);
 
   read(PlayerDataKey::settings, settings);
   if (wasRead) LanguageChanged.Raise(Language());

@@ -45,10 +45,14 @@ void PlayerDataManager::PublishTicketsChangedNoti() {
 }
 
 void PlayerDataManager::PublishDungeonHeartAvailableNoti() {
-  AppService::UINotification().Clear(NotificationType::DungeonHeartAvailable);
-  if (PlayerData::instance().DungeonHearts() > 0)
-    Publish(NotificationType::DungeonHeartAvailable,
-            DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons()), true);
+  using enum NotificationType;
+  const bool hasHearts = PlayerData::instance().DungeonHearts() > 0;
+  const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons());
+  UINotificationManager& counts = AppService::UINotification();
+  if (hasHearts && counts.RequestCacheEach(DungeonHeartAvailable, stage) > 0)
+    return;  // it would spring up anew
+  counts.Clear(DungeonHeartAvailable);
+  if (hasHearts) Publish(DungeonHeartAvailable, stage, true);
 }
 
 void PlayerDataManager::PublishDungeonStageRewardNoti() {

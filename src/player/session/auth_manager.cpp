@@ -351,7 +351,7 @@ void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlaye
 
 /// Asking again won't help: the account is deleted or banned, or its way in is valid no more.
 static bool IsShut(AccountErrorCode error) {
-  return error != AccountErrorCode::ConnectionError && error != AccountErrorCode::UnknownError;
+  return !IsOutage(error) && error != AccountErrorCode::UnknownError;
 }
 
 void AuthManager::RefreshPlayerData(std::function<void()> onRefresh, std::function<void()> onError) {

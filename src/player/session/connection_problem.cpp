@@ -11,8 +11,9 @@ namespace Viza {
 
 std::string ConnectionProblem(std::string_view otherwise) {
   if (GlobalCommon::answersItself) return std::string(Texts::diskFullText());  // no line could fail
-  if (AccountClient::Instance().LoginError() == AccountErrorCode::TooManyAccounts)
-    return std::string(Texts::tooManyNewPlayersText());
+  const AccountErrorCode refusal = AccountClient::Instance().LoginError();
+  if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
+  if (refusal == AccountErrorCode::NothingSaved) return std::string(Texts::servicesFullText());
   const OnlineManager* session = OnlineManager::instance;
   if (session && session->joinFailure == RoomFailure::TooMany)
     return std::string(Texts::tooManyFriendRoomsText());

@@ -385,6 +385,7 @@ void OnlineManager::CancelMatch(const Referable* owner, std::function<void()> af
 void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
   if (eventLogging) GamePlayEventLogging(false);
   SavedGame::Room = "";
+  if (m_phase == Phase::Begun) m_phase = Phase::None;
   if (RoomClient::Instance().LeaveRoom()) {
     handlerAfterLeaveRoom.Set(owner, std::move(afterLeave));
   } else if (afterLeave) {

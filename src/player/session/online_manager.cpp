@@ -6,6 +6,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
 #include "core/kits/class_tracking.h"
+#include "core/loading/progress_loading_screen.h"
 #include "core/loading/transition.h"
 #include "engine/clock.h"
 #include "engine/device/preferences.h"
@@ -26,6 +27,7 @@
 namespace Viza {
 
 static constexpr std::string_view kApplication = "rooms";  // what the token is good for
+static constexpr float kPauseForToken = 1;                 // seconds
 
 static constexpr ClassTracking Track{"OnlineManager"};
 
@@ -44,6 +46,11 @@ bool OnlineManager::isReady() const { return RoomClient::Instance().IsConnected(
 bool OnlineManager::isPhotonReady() const {
   return RoomClient::Instance().IsConnected() && RoomClient::Instance().Server() == RoomServer::Lobby &&
          World::Current().GetClock().RoomMilliseconds() != 0;
+}
+
+static Routine After(float seconds, std::function<void()> action) {
+  co_await Seconds{seconds};
+  action();
 }
 
 // ---- The account
@@ -84,11 +91,6 @@ void OnlineManager::SetPlayerDataReady() {
   AuthManager::instance().InvokePlayerDataChanged();
 }
 
-static Routine After(float seconds, std::function<void()> action) {
-  co_await Seconds{seconds};
-  action();
-}
-
 void OnlineManager::OnErrorPlayerDataReady() {
   Log("PlayerData.Create error");
   Start(After(Constants::retryCreatingPlayerData, [this] { DoAfterLoggedIn(false); }), m_retryRoutine);
@@ -103,7 +105,10 @@ void OnlineManager::RequestPhotonToken() {
       [this](const PhotonAuthenticationToken& result) {
         AuthenticateWithPhoton(result.PhotonCustomAuthenticationToken);
       },
-      [](const AccountError& error) { Log("OnPlayFabError " + error.GenerateErrorReport()); });
+      [this](const AccountError& error) {
+        Log("OnPlayFabError " + error.GenerateErrorReport());
+        Start(After(kPauseForToken, [this] { RequestPhotonToken(); }), m_tokenRoutine);
+      });
 }
 
 void OnlineManager::RenewPhotonToken() {
@@ -177,10 +182,9 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };
-  const Callback<> afterLeave = handlerAfterLeaveRoom.Take();  // the room's answer comes no more
-  afterLeave();
+  handlerAfterLeaveRoom.Take()();  // the room's answer comes no more
   if (isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"})) {
-    if (afterLeave) return;  // to the lobby, which connects by itself
+    if (m_phase == Phase::None) return;  // he is on his way to the lobby, which connects by itself
     if (isResultStage && scene == "BattleScene") return LogWarning("do nothing because it's result stage");
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   }
@@ -243,10 +247,13 @@ void OnlineManager::ResetCommon() {
   isReset = true;
   joinFailure = {};
   m_retryRoutine.Stop();
+  m_tokenRoutine.Stop();
   AuthManager::instance().ForgetSession();
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();
+  // What it waits for calls nobody back any more.
+  if (ProgressLoadingScreen::IsValueCreated()) ProgressLoadingScreen::instance()->ForceOff();
 }
 
 }  // namespace Viza

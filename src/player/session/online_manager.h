@@ -153,7 +153,7 @@ class OnlineManager : public RoomCallbacks {
     None,
     Searching,  // for a room: the connection changes to its region
     Meeting,    // connected there: both enter the room and show their decks
-    Begun,      // until the next match
+    Begun,      // until the player leaves it
     Rejoining,  // back into the saved room
   };
 
@@ -232,7 +232,7 @@ class OnlineManager : public RoomCallbacks {
   double m_handshakeEnd = 0;  // by then both must be through
 
   RoutineHandle m_matchRoutine;  // one for matches, rejoins and reconnections: each ends the one before
-  RoutineHandle m_retryRoutine;
+  RoutineHandle m_retryRoutine, m_tokenRoutine;
 };
 
 }  // namespace Viza

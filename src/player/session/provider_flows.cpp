@@ -84,7 +84,7 @@ void AuthManager::OnFacebookLoggedIn(AccountErrorCode error) {
     PlayFabLinkOrLoginWithFacebook();
   } else {
     Track("OnFacebookLoggedInWithError", {{"error", error}});
-    if (!isLinking && error == AccountErrorCode::ConnectionError) return authService.OnSilentLoginFailed();
+    if (!isLinking && IsOutage(error)) return authService.OnSilentLoginFailed();
     if (isLinking) EndChange();
     OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(TextOf(error)),
               [this, linking = isLinking] {
@@ -175,9 +175,8 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
     if (linking) return;
     // Without the provider the device is the way in. Without a connection it would only lead to another
     // account.
-    return error == AccountErrorCode::ConnectionError
-               ? authService.OnSilentLoginFailed()
-               : authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
+    return IsOutage(error) ? authService.OnSilentLoginFailed()
+                           : authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
   }
   authService.AuthTicket = KitOf(provider).Token()->text;
   if (provider == Authtypes::Apple)

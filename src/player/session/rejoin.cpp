@@ -3,6 +3,7 @@
 
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
+#include "core/scenes/bridge.h"
 #include "engine/device/application.h"
 #include "engine/device/preferences.h"
 #include "engine/format.h"
@@ -27,6 +28,13 @@ void SavedGame::Write() {
   Region = client.Region();
   GamesBefore = PlayerData::instance().GamePlayed();
   Preferences::Save();
+}
+
+void SavedGame::TellLoss(const std::string& room) {
+  const PlayerData& data = PlayerData::instance();
+  const auto game = std::ranges::find(data.histories, room, &PlayerData_History::gameId);
+  if (game == data.histories.end() || game->isWin || GameModeHelper::IsCoopLike(game->gameMode)) return;
+  lobbyBridge->Set(BattleLeftKey, game->trophyDiff);
 }
 
 void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {

@@ -1,5 +1,6 @@
 #include "player/session/sign_in_texts.h"
 
+#include "player/backend/failure_text.h"
 #include "texts/texts.h"
 
 namespace Viza {
@@ -21,6 +22,8 @@ std::string_view TextOf(AccountErrorCode error) {
       return Texts::signInError_notConfirmed();
     case AccountErrorCode::AccountAlreadyLinked:
       return Texts::signInError_linkedAlready();
+    case AccountErrorCode::NothingSaved:
+      return FailureText(NameOf(error));
     case AccountErrorCode::TooManyAccounts:
       return Texts::tooManyNewPlayersText();
     default:

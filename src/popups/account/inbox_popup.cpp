@@ -111,12 +111,7 @@ void InboxPopup::UpdateTimes() {
   const int wait = SecondsToRefresh();
   refreshPendingCover->SetActive(wait > 0);
   refreshTimerValue->text = ToText(wait);
-  bool isOneExpired = false;
-  for (const Ref<InboxItem>& item : m_items) {
-    item->UpdateTimeLeft();
-    isOneExpired |= item->Type() != InboxItemType::Deleted && item->Letter().expired();
-  }
-  if (isOneExpired) PlayerData::instance().UpdateInboxWithOnlyExpired();
+  for (const Ref<InboxItem>& item : m_items) item->UpdateTimeLeft();
 }
 
 void InboxPopup::Preview() {

@@ -27,7 +27,6 @@ void DungeonHearts::Show() {
 Routine DungeonHearts::Follow() {
   while (true) {
     Show();
-    m_renewal.Check(PlayerData::instance().ticket.dhts);
     co_await Seconds{0.5f};
   }
 }

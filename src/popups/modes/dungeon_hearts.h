@@ -3,7 +3,6 @@
 
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "popups/modes/ticket_renewal.h"
 
 namespace Viza {
 
@@ -25,7 +24,6 @@ class DungeonHearts : public Component {
   std::vector<Ref<Image>> dungeonHearts;
   Ref<Label> heartCountText, remainingTimeText;
   Ref<SceneObject> remainingTimePanel, conImage;  // in a window, what a game costs takes the time's place
-  TicketRenewal m_renewal;
   COMPONENT(DungeonHearts, Component, dungeonHearts, heartCountText, remainingTimeText, remainingTimePanel,
             conImage)
 };

@@ -24,6 +24,9 @@ void MatchWithFriendPopup::OnCreated() {
   OnlyButtonClosable = true;
   inputField->limit = kCodeLength;
   inputField->onChanged.Add(this, &MatchWithFriendPopup::OnValueChanged);
+  inputField->onEndEdit.Add(this, [this](const std::string&) {
+    if (inputField->Keyboard() == KeyboardState::Done && isValid()) OnConfirm();
+  });
 }
 
 void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures) {

@@ -39,7 +39,6 @@ void QuorinCoopMode::SetupValues() {
 Routine QuorinCoopMode::Follow() {
   while (true) {
     SetupValues();
-    m_renewal.Check(PlayerData::instance().ticket.CoopTicketNextRefreshTimestamp);
     co_await Seconds{0.5f};
   }
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/draw/label.h"
-#include "popups/modes/ticket_renewal.h"
 
 namespace Viza {
 
@@ -20,7 +19,6 @@ class QuorinCoopMode : public Component {
 
   Ref<Label> coopTicketCountText, timeCountText;
   Ref<SceneObject> timeObject, bodyText, seasonPassButton, fulledTicketsObject;
-  TicketRenewal m_renewal;
   COMPONENT(QuorinCoopMode, Component, coopTicketCountText, timeCountText, timeObject, bodyText,
             seasonPassButton, fulledTicketsObject, OnPlay, OnPurchasePassQuoriButtonClicked)
 };

@@ -85,9 +85,9 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
         for (const AddedResult& added : results)
           EarnReward(RewardType::Chest, added, {}, {.place = from, .chest = chest});
       },
-      [=] {
+      [=](const std::string& reason) {
         finish();
-        ShopPurchase::Refuse(Texts::alertPopupFailedWithUnknown());
+        ShopPurchase::TellFailure(reason);
       });
 }
 

@@ -4,6 +4,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
+#include "player/backend/failure_text.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_unboxing_popup.h"
 #include "rules/rewards/chest_type_helper.h"
@@ -13,6 +14,8 @@
 namespace Viza::ShopPurchase {
 
 void Refuse(std::string_view reason) { AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), reason); }
+
+void TellFailure(const std::string& reason) { Refuse(FailureText(reason)); }
 
 /// Empty when nothing is missing.
 static std::string_view WhatIsMissing(PriceType type, int amount) {

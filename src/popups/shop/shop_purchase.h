@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "player/backend/shop_component.h"
@@ -13,6 +14,8 @@ class PendingCover;
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);
+/// For what was asked of the services in vain.
+void TellFailure(const std::string& reason);
 /// Whether the player has the price. Otherwise he is told what he lacks.
 bool CanPay(PriceType type, int amount);
 /// The player has agreed to the price.

@@ -69,6 +69,8 @@ bool IsMirrorWF(std::string_view roomName) {
   return ModeTagOf(roomName).starts_with(ROOMNAME_MIRROR_WITH_FRIEND);
 }
 
+bool IsWithFriend(std::string_view roomName) { return ModeTagOf(roomName).substr(0, 4).ends_with("WF"); }
+
 DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName) {
   std::string_view tag = ModeTagOf(roomName);
   if (tag.starts_with(ROOMNAME_DUNGEON_WITH_FRIEND))

@@ -20,6 +20,8 @@ GameMode GetGameModeFromRoomName(std::string_view roomName);
 // Whether the name is that of a duel, or a mirror game, with a friend
 bool IsBattleWF(std::string_view roomName);
 bool IsMirrorWF(std::string_view roomName);
+/// The name of a game of any mode with a friend.
+bool IsWithFriend(std::string_view roomName);
 
 struct DungeonOfRoom {
   std::string id;  // empty when the room is no dungeon's

@@ -184,7 +184,7 @@ LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, c
   const bool isNew = player == 0;
   if (isNew) {
     if (!create) throw AccountRefusal(AccountErrorCode::AccountNotFound, "There is no such account");
-    if (!m_budgets.newAccounts.Spend({caller.address, {}}, caller.now))
+    if (!m_budgets.SpendOnRecord(m_budgets.newAccounts, {caller.address, {}}, caller.now))
       throw AccountRefusal(AccountErrorCode::TooManyAccounts,
                            "Too many begin from this address. Try again later");
     player = MakePlayer(caller.now);
@@ -206,7 +206,7 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
       secret = rows.Text(1);
     }
   }
-  const Asker asker{caller.address, {}};
+  const Asker asker{caller.address, caller.address + " " + name};  // he must not shut out others there
   if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordJudge::Busy();
   if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {
     m_budgets.wrongPasswords.Use(asker, caller.now);

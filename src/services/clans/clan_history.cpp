@@ -20,8 +20,9 @@ CREATE INDEX IF NOT EXISTS clan_history_by_clan ON clan_history(clan, said);
 CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 )");
   if (!database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_texts'").Next()) return;
-  database.RunScript(  // of earlier versions
-      "INSERT INTO clan_history SELECT id, clan, said, body FROM clan_texts; DROP TABLE clan_texts");
+  database.RunScript(  // of earlier versions, of which one could be killed between the two
+      "BEGIN; INSERT OR IGNORE INTO clan_history SELECT id, clan, said, body FROM clan_texts;"
+      "DROP TABLE clan_texts; COMMIT");
 }
 
 void ClanHistory::Keep(const std::string& clan, const std::string& text, std::int64_t now) {

@@ -67,7 +67,8 @@ void BattleResults::Forget(const std::string& room, const std::vector<std::strin
 /// Now and then an opponent gives up at once. Whoever arranges that could win or lose as often as he likes.
 bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
-  return battle.SecondsOf(side) < kQuick && !m_budgets.quickDuels.Spend({{}, side.user}, now);
+  return battle.SecondsOf(side) < kQuick &&
+         !m_budgets.SpendOnRecord(m_budgets.quickDuels, {{}, side.user}, now);
 }
 
 bool BattleResults::Count(RoomResult& result) {
@@ -88,7 +89,7 @@ bool BattleResults::Count(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   constexpr int kDay = 86'400;  // by then nobody is sent into a room of this name any more
-  const bool isForFriends = result.room.find("WF") != std::string::npos;
+  const bool isForFriends = GameModeHelper::IsWithFriend(result.room);
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return false;
   m_database.Run("DELETE FROM battles WHERE ended<?", std::int64_t{now} - kDay);
   battle.Correct();

@@ -215,8 +215,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     member->playsSince = now;
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    // Until a battle is near, nobody's place is kept against who comes.
-    Member* lost = room.TakesNewcomers() ? room.Find(&Member::presence, Presence::Inactive) : nullptr;
+    Member* lost = room.TakesNewcomers() ? room.FindReplaceable() : nullptr;
     if (lost && room.members.size() >= room.options.maxPlayers) TurnAway(room, *lost, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);

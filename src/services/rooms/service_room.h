@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 
+#include "rules/battles/game_mode_helper.h"
 #include "services/rooms/battle_watch.h"
 #include "services/rooms/room_service.h"
 
@@ -69,6 +70,15 @@ struct RoomService::Room {
   }
   Member* FindActor(int actor) const { return Find(&Member::actor, actor); }
   Member* FindUser(const std::string& user) const { return Find(&Member::user, user); }
+  /// Until a battle is near, nobody's place is kept against who comes, but a friend's in the room that he has
+  /// opened.
+  Member* FindReplaceable() const {
+    const bool isHosted = GameModeHelper::IsWithFriend(name);
+    for (const auto& member : members)
+      if (member->presence == Presence::Inactive && !(isHosted && member->user == creator))
+        return member.get();
+    return nullptr;
+  }
   bool IsActive(int actor) const {
     const Member* member = FindActor(actor);
     return member && member->presence == Presence::Active;

@@ -1,5 +1,6 @@
 #include "widgets/rewards/reward_looks.h"
 
+#include "core/images/colours.h"
 #include "core/images/picture_names.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_records.h"
@@ -89,8 +90,10 @@ std::string Name(const TrophyReward& reward) {
 
 void WriteName(Label& label, Rarity rarity, std::string_view name) {
   static const Gradient kGold = Gradient::FromText("#FFF6C8 #FFB020");
-  label.text = Texts::GetColorTagged(rarity, name);
-  label.gradient = Texts::GetGradientEnabled(rarity) ? kGold : Gradient();
+  const bool shines = Texts::GetGradientEnabled(rarity);
+  label.text = name.empty() ? Texts::GetRarity(rarity) : name;
+  label.colour = shines ? kWhite : ColourOf(rarity);
+  label.gradient = shines ? kGold : Gradient();
 }
 
 }  // namespace Viza::RewardLooks

@@ -167,6 +167,8 @@ TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
   const std::string statistics = TextsOf(The<UIBattleStatResult>().Object());
   EXPECT_EQ(statistics.find(Texts::winText()), std::string::npos) << "partners don't win against each other";
   EXPECT_EQ(statistics.find(Texts::loseText()), std::string::npos);
+  GameScene::Instance()->OnEscapeButtonClicked();
+  EXPECT_FALSE(IsShown(The<UIBattleStatResult>()));
 }
 
 }  // namespace

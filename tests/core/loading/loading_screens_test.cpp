@@ -36,6 +36,17 @@ TEST_F(LoadingScreens, TheOneToTheLobbyWaitsUntilTheSceneIsReady) {
   EXPECT_FALSE(screen.isActive);
 }
 
+TEST_F(LoadingScreens, TheOneToTheLobbyGivesWayToASessionThatBeginsAnew) {
+  for (const char* scene : {"scenes/Lobby", "scenes/Title"}) AddTemplate(scene, "<Object/>");
+  LoadingScreen& screen = *LoadingScreen::instance();
+  screen.LoadScene("Lobby");
+  Frames(3);
+  world.GetStage().LoadScene("Title");
+  Frames(60);
+  EXPECT_TRUE(InScene("Title"));
+  EXPECT_FALSE(screen.isActive);
+}
+
 TEST_F(LoadingScreens, TheTitleNeverGoesBack) {
   Instantiate("loading/HomeLoadingScreen");
   HomeLoadingScreen& title = *HomeLoadingScreen::instance();

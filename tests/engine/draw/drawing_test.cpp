@@ -267,5 +267,39 @@ TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
   }
 }
 
+/// Each copy of a large picture takes megabytes.
+TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
+  struct CountingSheet : PixelSheet {
+    using PixelSheet::PixelSheet;
+    std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
+                                     const SlicedSize& to) override {
+      ++copies;
+      return PixelSheet::Stretch(texture, from, to);
+    }
+    std::unique_ptr<Texture> Turn(const Texture& texture, float degrees, SDL_Color colour) override {
+      ++copies;
+      return PixelSheet::Turn(texture, degrees, colour);
+    }
+    int copies = 0;
+  } sheet({540, 960});
+  SetScreenSize({540, 960});
+  Image& rays = AddImage(canvas, kWhite, {}, {700, 700});
+  rays.sprite = Sprite::FromPixels(7, 9, [](int x, int y) { return (x + y) % 2 ? kRed : kBlue; });
+  Painter painter(sheet);
+  const auto draw = [&](int frames, float turn) {
+    for (int frame = 0; frame < frames; ++frame) {
+      rays.Object().rotation += turn;
+      if (turn != 0) rays.Object().SetSize(Vec2{700, 700} + Vec2{10, 10} * static_cast<float>(frame % 20));
+      painter.BeginFrame(kNight);
+      DrawWorld(painter);
+    }
+  };
+  draw(200, 3);
+  EXPECT_EQ(sheet.copies, 0);
+  rays.Object().rotation = 0;
+  draw(200, 0);
+  EXPECT_EQ(sheet.copies, 1) << "at rest it is painted faster from one";
+}
+
 }  // namespace
 }  // namespace Engine

@@ -104,6 +104,7 @@ TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
   for (const bool playsBefore : {true, false}) {
     if (playsBefore) source.Play();
     speaker.LoseDevice();
+    speaker.SetPaused(false);  // the game was minimised meanwhile
     if (!playsBefore) source.Play();
     EXPECT_TRUE(source.PlayOnce("Button"));
     SDL_SetHint(SDL_HINT_AUDIODRIVER, "none");

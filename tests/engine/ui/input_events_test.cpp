@@ -118,6 +118,26 @@ TEST_F(TypedEvents, WhatIsComposedStaysWhenNobodyFinishesIt) {
   EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
 }
 
+TEST_F(TypedEvents, WhatWasComposedInALongFrameComesBeforeTheEnter) {
+  Key(SDLK_RETURN);
+  Text("안");
+  Composing("녕", 0, 1);
+  Text("녕");
+  Composing("");
+  Frames(2);
+  EXPECT_EQ(field->Text(), "안녕");
+  EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
+}
+
+TEST_F(TypedEvents, WhatIsSaidOfTheFieldBeforeDoesNotComeIntoThisOne) {
+  field->SetText("안녕");
+  field->SelectAll();
+  Text("녕");
+  ServeKeyboard();
+  Frames();
+  EXPECT_EQ(field->Text(), "안녕");
+}
+
 TEST_F(TypedEvents, TextIsCopiedAndPasted) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
   SDL_InitSubSystem(SDL_INIT_VIDEO);

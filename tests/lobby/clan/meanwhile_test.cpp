@@ -73,6 +73,22 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnouncedWhenTheLineIsBackAtTheLatest) {
   EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u);
 }
 
+TEST_F(Meanwhile, ANewClanIsFoundByAnyPartOfItsNameInSmallLettersToo) {
+  In(b, [] { MainScene::Instance()->GoToClan(); });
+  Found("Public");
+  const auto found = [&](std::string_view text) {
+    auto* list = In(b, [] { return MainScene::Instance()->Object().GetBelow<ClanList>(true); });
+    In(b, [&] {
+      list->Object().GetBelow<TextField>(true)->SetText(text);
+      list->OnSearchClicked();
+    });
+    Wait(1);
+    return In(b, [&] { return list->Object().GetBelow<ClanScrollList>(true)->Data.Count(); });
+  };
+  for (const std::string_view text : {"Night Watch", "night", "WATCH"}) EXPECT_EQ(found(text), 1) << text;
+  EXPECT_EQ(found("knight"), 0);
+}
+
 TEST_F(Meanwhile, AClanThatWantsApplicationsNowOffersThem) {
   const SharedClan clan = Found("Public");
   In(b, [&] {

@@ -2,6 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
@@ -13,8 +14,10 @@
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
+#include "lobby/deck/ui_deck_menu_button.h"
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
+#include "online/accounts/account_client.h"
 #include "online/kits/push_service.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/play_fab_communicator.h"
@@ -22,9 +25,12 @@
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
+#include "player/player_progress.h"
+#include "player/session/online_manager.h"
 #include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
+#include "records/dungeons/dungeon_progress.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -38,6 +44,9 @@ namespace {
 
 class Lobby : public InTheLobby {
  protected:
+  static int Badge(NotificationType type, int index = 0) {
+    return AppService::UINotification().RequestCacheEach(type, index);
+  }
   static MainScene& Scene() { return *MainScene::Instance(); }
   void ComeHome() {
     world.GetStage().LoadScene("MainScene");
@@ -110,6 +119,18 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
+TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 2);
+  Change(PlayerDataKey::gameProgress, progress);
+  lobbyBridge->Set(BattleLeftKey, -22);
+  ComeHome();
+  EXPECT_TRUE(ToastMessage::IsShown());
+  EXPECT_EQ(Front(), "");
+  Wait(3);
+  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+}
+
 /// Longer than a session lasts.
 TEST_F(Lobby, StaysUpToDateForDays) {
   ComeHome();  // with a group in the daily league
@@ -124,29 +145,48 @@ TEST_F(Lobby, StaysUpToDateForDays) {
   }
 }
 
+TEST_F(Lobby, FollowsWhatChangesDuringTheDay) {
+  const int now = TimeHelper::NowTimestamp();
+  Change(PlayerDataKey::inbox,
+         Inbox{.unread = {{.id = "a", .expiredAt = now + 15}}, .read = {}, .deleted = {}});
+  InventoryTicket tickets = player.ticket;
+  tickets.dh = 0;
+  tickets.dhts = now + 15;
+  Change(PlayerDataKey::ticket, tickets);
+  ComeHome();
+  const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons());
+  EXPECT_EQ(Badge(NotificationType::InboxUnread), 1);
+  EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 0);
+  Wait(16);
+  EXPECT_EQ(Badge(NotificationType::InboxUnread), 0) << "too late";
+  EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 1) << "one has come";
+}
+
 TEST_F(Lobby, CountsFinishedQuestsAfterAResetToo) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 7);
   Change(PlayerDataKey::gameProgress, progress);
   for (QuestDaily& quest : player.quest_daily->quests) quest.maxValue = 0;
-  const auto done = [] {
-    return AppService::UINotification().RequestCacheEach(NotificationType::NewDailyQuestCompleted, 0);
-  };
   AppService::UINotification().Reset();  // as after a change of the language
   lobbyBridge->Set(DontLoadTitleDataKey, true);
   ComeHome();
-  EXPECT_EQ(done(), std::ssize(player.quest_daily->quests));
+  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), std::ssize(player.quest_daily->quests));
 }
 
 TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::GamePlayed, 1'000);
+  Change(PlayerDataKey::gameProgress, progress);
   PlayerData_Season season = player.season;
   const int number = season.Number--;
   season.Crowns = 70;
+  season.EarnedFreeRewards = {season.Crowns / TitleData::instance().season().crownsPerReward};
   Change(PlayerDataKey::season, season);
   ComeHome();
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);
+  EXPECT_EQ(Badge(NotificationType::ClaimableSeasonReward), 1) << "the first tier asks for no crowns";
 }
 
 TEST_F(Lobby, LooksForAnOpponentAtATap) {
@@ -229,6 +269,41 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
   EXPECT_EQ(player.MirrorTickets(), tickets);
 }
 
+/// The lobby is blocked until they answer, but not for longer.
+TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
+  bool areAway = false;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+    areAway ? done({}) : services.Ask(std::move(request), std::move(done));
+  });
+  const auto isBlocked = [] { return ProgressLoadingScreen::instance()->Object().Child(0)->OwnActive(); };
+  const int tickets = PlayerData::instance().MirrorTickets();
+  for (const bool beginsAnew : {false, true}) {
+    Scene().PlayEvent(GameMode::Mirror);
+    dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
+    Wait(0.5f);
+    areAway = true;
+    Scene().GetCurrentPopup()->Close();
+    Wait(3);
+    EXPECT_TRUE(isBlocked());
+    if (beginsAnew) OnlineManager::instance->LoadResetScene("the player was away for long");
+    areAway = false;
+    Wait(6);
+    EXPECT_FALSE(isBlocked());
+    EXPECT_EQ(Front(), "");
+    if (!beginsAnew) EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
+  }
+}
+
+/// His opponent has never come, and the services have given the ticket back meanwhile.
+TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
+  const int tickets = PlayerData::instance().MirrorTickets();
+  OnlineManager::currentGameMode = GameMode::Mirror;
+  lobbyBridge->Set(LookOnKey, true);
+  ComeHome();
+  EXPECT_EQ(Front(), "MatchingPopup");
+  EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
+}
+
 TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
   player.ticket.MirrorMode = 0;
   for (const auto& [diamonds, answer] : {std::pair{9, "AlertPopup"}, {10, "YesNoPopup"}}) {
@@ -296,6 +371,7 @@ TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
 TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
   auto& menu = *Scene().Object().GetBelow<MenuBox>();
   auto& deck = *Scene().GetPanel<DeckPanel>();
+  auto& copying = *deck.Object().GetBelow<UIDeckMenuButton>();
   const std::pair<std::function<void()>, std::function<bool()>> cases[] = {
       {[&] { menu.Show(true); }, [&] { return menu.IsOpen(); }},
       {[&] {
@@ -303,6 +379,7 @@ TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
          deck.OnClickUseViza(VizaType::Fire);
        },
        [&] { return deck.IsUseViza(); }},
+      {[&] { copying.Toggle(); }, [&] { return copying.IsOpen(); }},
   };
   for (const auto& [open, isOpen] : cases) {
     open();

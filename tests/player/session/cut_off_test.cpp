@@ -60,7 +60,7 @@ TEST_P(CutOff, ForAMomentDelaysTheLobbyOnly) {
     Wait(1);
   }
   EXPECT_TRUE(IsInLobby());
-  if (!GetParam().accounts) EXPECT_LT(seconds, 10) << "the rooms are found again before the title's alert";
+  EXPECT_LT(seconds, 10) << "before the title's alert";
   for (int second = 0; second < 10 && PlayerData::instance().player.nickname.empty(); ++second) Wait(1);
   EXPECT_FALSE(PlayerData::instance().player.nickname.empty()) << "no game is open without a name";
 }

@@ -2,6 +2,8 @@
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
 #include "lobby/frame/main_scene.h"
+#include "online/accounts/account_client.h"
+#include "player/backend/account_component.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
@@ -72,6 +74,18 @@ TEST_F(InTheLobby, ADuelThatWasLostByLeavingItIsToldOf) {
   world.GetStage().LoadScene("HomeScene");
   Wait(5);
   EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text, Format(Texts::battleLeftText(), -22));
+}
+
+/// After some seconds; a short outage passes without a word.
+TEST_F(InTheLobby, WhoWaitsForServicesThatAreGoneReadsWhy) {
+  AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
+  AccountComponent::ReadAnew();
+  AccountComponent::WhenUpToDate([] { ADD_FAILURE(); });
+  Wait(1);
+  EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
+  EXPECT_EQ(Front(), "SpinnerPopup");
+  Wait(4);
+  EXPECT_TRUE(ToastMessage::IsShown());
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "engine/ui/text_field.h"
+#include "player/session/online_manager.h"
 #include "popups/modes/dungeon_item.h"
 #include "worlds/two_lobbies.h"
 #include "worlds/whole_game.h"
@@ -125,6 +126,18 @@ TEST_F(DungeonGames, LeadWhoWasCutOffAsTheyBeganBackToTheLobby) {
   Until([&] { return AreBothIn("MainScene"); });
   Wait(3);
   EXPECT_NE(In(a, Front), "MatchingPopup");
+}
+
+TEST_F(DungeonGames, LeadToTheLobbyAlsoWhoIsCutOffOnTheWay) {
+  Choose("OnQuickMatch");
+  Until([&] { return AreBothIn("DungeonScene"); });
+  Wait(2);
+  for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
+  Until([&] { return !In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  Until([&] { return AreBothIn("MainScene"); }, 1);
+  Wait(2);
+  for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return OnlineManager::instance->isFullyReady(); }));
 }
 
 TEST_F(DungeonGames, CanBePlayedWithAFriend) {

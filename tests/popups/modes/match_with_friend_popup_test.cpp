@@ -38,8 +38,12 @@ TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
 }
 
 TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
-  fields.front()->SetText("nope");
-  Confirm();
+  for (const std::string_view code : {"nop", "nope"}) {
+    EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter opens no room";
+    fields.front()->Edit();
+    fields.front()->SetText(code);
+    fields.front()->EndEdit(KeyboardState::Done);
+  }
   Wait(20);
   EXPECT_EQ(failures, "join ");
   EXPECT_TRUE(fields.front()->interactable);

@@ -10,6 +10,7 @@
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
 #include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
 
 namespace Viza {
 
@@ -123,6 +124,7 @@ void GameUICanvas::ProcessGameResult() {
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   if (OnlineManager* session = OnlineManager::instance) session->isResultStage = true;
   PlayerCache::instance().ProcessGameResult(game);
+  SavedGame::Room = "";  // a program that ends now has no more to come back to
   resultScreen->SetActive(true);
 }
 

@@ -1,5 +1,8 @@
 #include "battle/ui/field/viza_drag.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
@@ -37,6 +40,18 @@ NormalTowerBase* VizaDrag::Held() const {
   return viza && viza->creationServerTimestamp == m_created ? viza : nullptr;
 }
 
+static bool MayMove(const NormalTowerBase& viza) {
+  return viza.player->battle.gameType != GameType::Tutorial ||
+         viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
+}
+
+/// In the tutorial one die of a pair is to move onto the other. Whoever takes the other means the same.
+static bool IsMetByAnother(const NormalTowerBase& viza) {
+  return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
+    return slot.viza && slot.viza != &viza && MayMove(*slot.viza) && slot.viza->IsMergeableTo(viza);
+  });
+}
+
 // ---- The touch
 
 void VizaDrag::OnDragPossible(PointerEvent& event) {
@@ -44,9 +59,7 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   const Vec2 touch = startTouchPosition = PlaceOf(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || views->battle->GSM->pause) return;
-  if (views->battle->gameType == GameType::Tutorial &&
-      !viza->player->VizaField.IsDraggable(viza->vizaType, viza->fieldPosition))
-    return;
+  if (!MayMove(*viza) && !IsMetByAnother(*viza)) return;
   event.usesDragThreshold = false;
   m_side = viza->player;
   m_slot = viza->fieldPosition;
@@ -108,8 +121,10 @@ void VizaDrag::EndDrag(float scale) {
 }
 
 void VizaDrag::TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const {
-  NormalTowerBase* target = DieAt(mergePosition);
-  if (target && target != &viza && !viza.MergeTo(*target)) PlaySound("Error1");
+  NormalTowerBase *moved = &viza, *target = DieAt(mergePosition);
+  if (!target || target == moved) return;
+  if (!MayMove(*moved)) std::swap(moved, target);
+  if (!MayMove(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
 }
 
 }  // namespace Viza

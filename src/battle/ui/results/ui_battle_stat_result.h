@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "battle/ui/battle_panel.h"
 #include "battle/ui/battle_widget.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -14,12 +15,12 @@ class VizaInfo;
 DEFINE_ENUM(BattleStatMode, None, Damage, Kill)
 
 /// Compares the towers of both players after a game: by their damage, or by what they have killed.
-class UIBattleStatResult : public BattleWidget {
+class UIBattleStatResult : public BattleWidget, public IBattlePanel {
  public:
   void Setup(const Player& player, const Player& opponent, bool isPlayerWinner);
   void SetMode(int mode);  // the tabs call it
   void ShowTower(const UIBattleStatPanel& side, VizaType type);
-  void Close();
+  void Close() override;
   void Preview();
 
   // ---- Called by the animation

@@ -1,0 +1,20 @@
+#include "engine/device/screen_saver.h"
+
+#include <SDL.h>
+#include <SDL_syswm.h>
+#include <X11/extensions/scrnsaver.h>
+
+namespace Engine {
+
+void LetScreenSleep(bool allowed) {
+  if (!allowed) return SDL_DisableScreenSaver();
+  SDL_EnableScreenSaver();
+  // Where no desktop answers, SDL asks the X server to keep awake, and never tells it that this is over.
+  SDL_SysWMinfo system;
+  SDL_VERSION(&system.version);
+  SDL_Window* ours = SDL_GetWindowFromID(1);  // the first: there is no other
+  if (ours && SDL_GetWindowWMInfo(ours, &system) && system.subsystem == SDL_SYSWM_X11)
+    XScreenSaverSuspend(system.info.x11.display, False);
+}
+
+}  // namespace Engine

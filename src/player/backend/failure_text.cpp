@@ -1,0 +1,16 @@
+#include "player/backend/failure_text.h"
+
+#include "online/accounts/account_error.h"
+#include "rules/global_common.h"
+#include "texts/texts.h"
+
+namespace Viza {
+
+std::string_view FailureText(std::string_view reason) {
+  if (reason == NameOf(AccountErrorCode::NothingSaved))
+    return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
+  if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::failToMatchByNetworkText();
+  return Texts::alertPopupFailedWithUnknown();
+}
+
+}  // namespace Viza

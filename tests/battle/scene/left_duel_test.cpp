@@ -1,0 +1,79 @@
+#include "battle/scene/game_scene.h"
+#include "battle/ui/results/result_screen.h"
+#include "core/popups/toast_message.h"
+#include "engine/format.h"
+#include "online/rooms/room_client.h"
+#include "texts/texts.h"
+#include "worlds/two_lobbies.h"
+
+namespace Viza {
+namespace {
+
+class LeftDuel : public TwoLobbies {
+ protected:
+  void Until(const std::function<bool()>& holds) {
+    for (int i = 0; i < 50 * 60 && !holds(); ++i) Turn();
+    ASSERT_TRUE(holds());
+  }
+  void BeginDuel() {
+    for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
+    for (World* world : worlds)
+      Until([&] {
+        return In(*world, [] {
+          const GameScene* scene = GameScene::Instance();
+          return scene && scene->Battle->GSM->Is(GameState::Wave);
+        });
+      });
+  }
+  /// Nobody's towers could have won by now, so B gives up, or counts as if he had.
+  static void EndFor(Player Battle::*winner) {
+    GameScene* scene = GameScene::Instance();
+    scene->Finish(&(scene->Battle.Get()->*winner), true);
+  }
+  static bool SeesResult() {
+    return GameScene::Instance()->Object().GetBelow<ResultScreen>(true)->Object().ActiveInScene();
+  }
+  static bool IsInLobby() { return World::Current().GetStage().SceneName() == "MainScene"; }
+  /// What is left of a player's program when it starts again.
+  static void StartAgain() {
+    RoomClient::Instance().Disconnect();
+    World::Current().GetStage().LoadScene("HomeScene");
+  }
+};
+
+TEST_F(LeftDuel, IsToldOfToWhoWasAwayAtItsEnd) {
+  BeginDuel();
+  In(b, StartAgain);
+  Turn();
+  const auto wait = [&](int seconds) {  // while B's program doesn't run
+    for (int i = 0; i < 50 * seconds; ++i) {
+      services.Step(now += 20, a.GetClock().UnixSeconds());
+      a.RunFrame(0.02f);
+    }
+  };
+  wait(1);
+  In(a, [] { EndFor(&Battle::Player); });
+  wait(10);
+  In(a, [] { GameScene::Instance()->LeaveGame(); });
+  wait(3);
+  Until([&] { return In(b, IsInLobby); });
+  Until([&] { return In(b, [] { return ToastMessage::IsShown(); }); });
+  In(b, [] {
+    const int trophies = PlayerData::instance().histories.back().trophyDiff;
+    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text,
+              Format(Texts::battleLeftText(), trophies));
+  });
+}
+
+TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
+  BeginDuel();
+  In(b, [] { EndFor(&Battle::Opponent); });
+  Until([&] { return In(b, SeesResult); });
+  In(b, StartAgain);
+  Until([&] { return In(b, IsInLobby); });
+  Wait(1);
+  EXPECT_FALSE(In(b, [] { return ToastMessage::IsShown(); }));
+}
+
+}  // namespace
+}  // namespace Viza
