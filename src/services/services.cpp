@@ -222,6 +222,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
           },
       .memoryFor =
           [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
+      .keepsWaiting = [this, unixSeconds](auto& room,
+                                          auto& user) { m_roomApi.KeepsWaiting(room, user, unixSeconds()); },
       .roomIsGone =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
             m_roomApi.RoomIsGone(room);

@@ -490,6 +490,46 @@ TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
   }
 }
 
+/// A has let the battle stand still as its master.
+TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
+  const struct {
+    const char* room;
+    bool isWonByB, isSurrender;
+    const char *ofA, *ofB;
+  } ends[] = {
+      {"kr-1-GB-1", true, true, "lose+1 streak-1 trophies-19 crowns+2 games+1 ",
+       "win+1 streak+1 trophies+61 coins+500 crowns+3 games+1 "},
+      {"kr-1-GB-2", false, false, "", ""},
+      {"kr-1-GC-3", true, true, "", ""},
+      {"kr-1-GC-4", true, false, "", "tickets+38 crowns+2 admissions-1 games+1 "},
+  };
+  for (const auto& end : ends) {
+    SCOPED_TRACE(end.room);
+    Meet(end.room);
+    for (Player* player : {&a, &b}) SetReady(*player);
+    for (const int round : {1, 2})
+      In(a, [&] {
+        Room& room = *RoomClient::Instance().CurrentRoom();
+        room.SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = round})}});
+      });
+    Turns(50 * 16);
+    ASSERT_TRUE(ClientOf(b).IsMaster());
+    const Figures ofA = FiguresOf(a), ofB = FiguresOf(b);
+    Wait(900);
+    PublishEnd(b, end.isWonByB ? a : b);
+    RoomTable result = end.isWonByB ? Result(b, a) : Result(a, b);
+    result.Set("isSurrender", end.isSurrender);
+    Write(b, result);
+    for (Player* player : {&a, &b}) {
+      Refresh(*player);
+      In(*player, [] { RoomClient::Instance().Disconnect(); });
+    }
+    Turns(2);
+    EXPECT_EQ(Difference(ofA, FiguresOf(a)), end.ofA);
+    EXPECT_EQ(Difference(ofB, FiguresOf(b)), end.ofB);
+  }
+}
+
 TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   Meet();
   Play();

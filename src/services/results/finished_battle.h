@@ -51,6 +51,8 @@ class FinishedBattle {
  private:
   void Read(BattleSide& side) const;
   bool IsVoid() const;
+  bool HasHeldUp(const BattleSide& side) const;
+  bool IsVoidFor(const BattleSide& side) const;
   void KeepWithinLimits(const BattleSide& side) const;
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
