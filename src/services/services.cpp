@@ -232,15 +232,14 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten = [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
         if (result.toldAt == 0) result.toldAt = unixSeconds();
-        const RoomTable told = result.values;
-        std::optional<bool> isCounted;
-        const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });
-        if (!isKept) {
-          result.values = told;  // it is tried again as it came
-          return std::nullopt;
+        std::optional<RoomTable> truth;
+        if (!InTransaction(unixSeconds(), [&] { truth = m_results.Count(result); })) return std::nullopt;
+        if (truth) {
+          result.values = *std::move(truth);
+        } else {
+          MakeVoid(result.values);
         }
-        if (!*isCounted) MakeVoid(result.values);
-        return isCounted;
+        return truth.has_value();
       },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {

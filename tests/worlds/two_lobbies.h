@@ -3,6 +3,7 @@
 
 #include "engine/device/application.h"
 #include "lobby/frame/main_scene.h"
+#include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "records/player_keys.h"
 #include "worlds/edited_content.h"

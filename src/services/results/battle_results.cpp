@@ -71,12 +71,12 @@ bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide&
          !m_budgets.SpendOnRecord(m_budgets.quickDuels, {{}, side.user}, now);
 }
 
-bool BattleResults::Count(RoomResult& result) {
+std::optional<RoomTable> BattleResults::Count(RoomResult result) {
   const auto winner = result.values.Get<std::string>("winner"),
              loser = result.values.Get<std::string>("loser");
   if (!std::ranges::is_permutation(result.players, std::array{winner, loser}, {}, &RoomPlayer::user)) {
     LogWarning("The result of " + result.room + " does not name its two players");
-    return false;
+    return {};
   }
   const auto waves = m_content.WavesOf(GameModeHelper::GetDungeonIdFromRoomName(result.room).id);
   const FinishedBattle battle(result, waves ? &*waves : nullptr,
@@ -84,13 +84,13 @@ bool BattleResults::Count(RoomResult& result) {
                               {"loser", loser, FindHuman(m_database, loser)});
   if (!battle.AgreesWithRoom()) {  // the true result can still come
     LogWarning("The result of " + result.room + " is not what the room saw");
-    return false;
+    return {};
   }
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   constexpr int kDay = 86'400;  // by then nobody is sent into a room of this name any more
   const bool isForFriends = GameModeHelper::IsWithFriend(result.room);
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return false;
+  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next()) return {};
   m_database.Run("DELETE FROM battles WHERE ended<?", std::int64_t{now} - kDay);
   battle.Correct();
 
@@ -108,7 +108,7 @@ bool BattleResults::Count(RoomResult& result) {
     battle.Mark(*side, "Unpaid", !IsPrizePaid(account, result.room));
     CountBattle(call, *side, battle, !isOneTooMany);
   }
-  return true;
+  return std::move(result.values);
 }
 
 }  // namespace Viza

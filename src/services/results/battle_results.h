@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "services/chance.h"
 #include "services/database.h"
 #include "services/rooms/room_service.h"
@@ -19,11 +21,11 @@ class BattleResults {
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content, Budgets& budgets);
 
-  /// Puts right what the result tells, so that its readers come to the same figures.
+  /// Returns the result's values put right, so that their readers come to the same figures.
   ///
-  /// False for one that does not name the room's two players, or is not what the room saw: the true one can
+  /// None for one that does not name the room's two players, or is not what the room saw: the true one can
   /// still come. The name of a room is given once for ever, unless it is for friends.
-  bool Count(RoomResult& result);
+  std::optional<RoomTable> Count(RoomResult result);
   /// The battle has begun. A mirror game takes the tickets that were paid for it; when one of two people has
   /// none, there is no prize, and the other's comes back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
