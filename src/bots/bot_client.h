@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/component.h"
 #include "rules/battles/game_mode_helper.h"
 
 namespace Viza {

@@ -44,7 +44,7 @@ bool ContentFiles::IsServed(const std::string& version) const {
 }
 
 std::optional<DungeonWaveInfo> ContentFiles::WavesOf(std::string_view dungeonId) const {
-  const auto text = ReadWaves(dungeonId);
+  const auto text = WaveFileOf(dungeonId);
   return text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
 }
 
@@ -55,7 +55,7 @@ std::optional<std::string> ContentFiles::Find(std::string_view folder, std::stri
   if (name == kWaveList) return ListWaves();
   if (!name.starts_with(kWavePrefix) || !name.ends_with(kWaveEnd)) return std::nullopt;
   name.remove_prefix(kWavePrefix.size());
-  return ReadWaves(name.substr(0, name.size() - kWaveEnd.size()));
+  return WaveFileOf(name.substr(0, name.size() - kWaveEnd.size()));
 }
 
 std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
@@ -67,7 +67,7 @@ std::optional<std::string> ContentFiles::Read(std::string_view folder, std::stri
   return ReadWholeFile(file);
 }
 
-std::optional<std::string> ContentFiles::ReadWaves(std::string_view dungeonId) const {
+std::optional<std::string> ContentFiles::WaveFileOf(std::string_view dungeonId) const {
   return Read("waveInfo",
               std::string(kWavePrefix) + m_titleData.TemplateOf(dungeonId) + std::string(kWaveEnd));
 }

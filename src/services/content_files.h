@@ -27,13 +27,13 @@ class ContentFiles {
   bool IsMirrorHost(const std::string& user) const;
   /// Whether games of this version are served. Without content there are only trials, of any version.
   bool IsServed(const std::string& version) const;
-  /// The waves of a dungeon; nothing when there is no file for it.
+  /// The text of a dungeon's wave file, and what it says; nothing when there is none.
+  std::optional<std::string> WaveFileOf(std::string_view dungeonId) const;
   std::optional<DungeonWaveInfo> WavesOf(std::string_view dungeonId) const;
 
  private:
   std::optional<std::string> Find(std::string_view folder, std::string_view name) const;
   std::optional<std::string> Read(std::string_view folder, std::string_view name) const;
-  std::optional<std::string> ReadWaves(std::string_view dungeonId) const;
   std::string ListWaves() const;
   std::optional<std::string> ReadPicture(std::string_view name) const;
 

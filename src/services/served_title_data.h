@@ -36,6 +36,8 @@ class ServedTitleData {
   std::int32_t HashCode() const { return m_hashCode; }
 
  private:
+  void FollowLast(Season& season, std::int64_t now) const;
+
   std::map<std::string, std::string> m_texts;
   std::int32_t m_hashCode = 1;
   Season m_season;  // as they were written

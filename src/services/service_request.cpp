@@ -1,5 +1,6 @@
 #include "services/service_request.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "engine/device/encoding.h"

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/in_game.h"
 #include "online/service_transport.h"
 
 namespace Engine {

@@ -18,7 +18,7 @@
 #include "services/clans/clan_answers.h"
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
-#include "services/content_rules.h"
+#include "services/content/content_rules.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/server_functions.h"
@@ -78,10 +78,11 @@ Services::Services(const ServicesSettings& settings)
 void Services::CheckContent(bool withWaves) {
   ApplyTitleData();
   KingSkills::All();  // the games read them too, in the middle of a battle
-  WavesOf wavesOf;
-  if (withWaves) wavesOf = [this](std::string_view dungeon) { return m_content.WavesOf(dungeon); };
+  WaveFileOf waveFileOf;
+  if (withWaves) waveFileOf = [this](std::string_view dungeon) { return m_content.WaveFileOf(dungeon); };
   std::string lines;
-  for (const std::string& mistake : FindMistakes(TitleData::instance(), ServiceTables::Instance(), wavesOf))
+  for (const std::string& mistake :
+       FindMistakes(TitleData::instance(), ServiceTables::Instance(), waveFileOf))
     lines += (lines.empty() ? "" : "\n") + mistake;
   if (!lines.empty()) throw std::runtime_error(lines);
 }
@@ -221,6 +222,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
           },
       .memoryFor =
           [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
+      .keepsWaiting = [this, unixSeconds](auto& room,
+                                          auto& user) { m_roomApi.KeepsWaiting(room, user, unixSeconds()); },
       .roomIsGone =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
             m_roomApi.RoomIsGone(room);
@@ -228,6 +231,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .resultWritten = [this, unixSeconds](RoomResult& result) -> std::optional<bool> {
+        if (result.toldAt == 0) result.toldAt = unixSeconds();
         const RoomTable told = result.values;
         std::optional<bool> isCounted;
         const bool isKept = InTransaction(unixSeconds(), [&] { isCounted = m_results.Count(result); });

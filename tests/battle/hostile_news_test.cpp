@@ -106,6 +106,22 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   std::erase(errors, "duplicated ending");  // B wakes a battle that is over: it ends only once
 }
 
+/// Neither for whoever plays nor for whoever comes back.
+TEST_F(HostileNews, SetNobodysClockBack) {
+  StartGame();
+  Play(10);
+  const int before = In(a, [&] { return BattleOf(a).GSM->GameTimestamp(); });
+  In(b, [&] {
+    const int now = World::Current().GetClock().RoomMilliseconds();
+    RoomClient::Instance().CurrentRoom()->SetProperties(
+        {{"pause", RoomTable{{"value", false}, {"rs", 1}, {"psst", now}, {"pt", now - 500}}}});
+  });
+  Turns(10);
+  EXPECT_GT(In(a, [&] { return BattleOf(a).GSM->GameTimestamp(); }), before);
+  const Room& room = *ClientOf(a).CurrentRoom();
+  EXPECT_EQ(room.Properties().Get<RoomTable>("pause").Get<int>("pt"), 0);
+}
+
 TEST_F(HostileNews, MakeNoPauseLonger) {
   StartGame();
   Play(10);

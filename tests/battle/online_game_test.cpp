@@ -9,19 +9,34 @@ class OnlineGame : public TwoPlayers {
  protected:
   void ExpectOneResult() {
     ASSERT_TRUE(IsOver(a) && IsOver(b));
-    const auto result = [&](auto& player) {
+    const auto told = [&](auto& player) {
       return ClientOf(player).CurrentRoom()->Properties().template Get<RoomTable>("result");
     };
-    EXPECT_EQ(result(a), result(b));
-    EXPECT_FALSE(result(a).entries.empty());
+    EXPECT_EQ(told(a), told(b));
+    EXPECT_FALSE(told(a).entries.empty());
   }
+  /// A's line breaks before he has told the result, or he would rather not have lost.
+  void ExpectEndAfter(const std::function<void()>& lastWord) {
+    StartGame();
+    Play(30);
+    In(a, [&] {
+      lastWord();
+      RoomClient::Instance().SendAllNow();
+      RoomClient::Instance().Disconnect();
+    });
+    Turns(20);
+    ASSERT_TRUE(IsOver(b));
+    result = ClientOf(b).CurrentRoom()->Properties().Get<RoomTable>("result");
+    EXPECT_EQ(result.Get<std::string>("winner"), b.userId);
+  }
+  RoomTable result;
 };
 
 TEST_F(OnlineGame, ADuelHasOneResult) {
   StartGame();
   Play(1200);
   ExpectOneResult();
-  const auto result = ClientOf(a).CurrentRoom()->Properties().Get<RoomTable>("result");
+  result = ClientOf(a).CurrentRoom()->Properties().Get<RoomTable>("result");
   EXPECT_GT(result.Get<std::int64_t>("winnerMaxDPS"), 0);
   EXPECT_GT(result.Get<std::int64_t>("loserMaxDPS"), 0);
 }
@@ -54,6 +69,18 @@ TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
     In(*player, [&] { BattleOf(*player).Finish(&BattleOf(*player).Opponent, true); });
   Turns(10);
   ExpectOneResult();
+}
+
+TEST_F(OnlineGame, TheNextMasterTellsWhoHasFallen) {
+  ExpectEndAfter([this] {
+    BattleOf(a).Player.HP = 0;
+    BattleOf(a).Player.TellChanges();
+  });
+  EXPECT_FALSE(result.Get<bool>("isSurrender"));
+}
+TEST_F(OnlineGame, TheNextMasterTellsWhoHasGivenUp) {
+  ExpectEndAfter([this] { BattleOf(a).GSM->SetGameStateEnd(); });
+  EXPECT_TRUE(result.Get<bool>("isSurrender"));
 }
 
 TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {

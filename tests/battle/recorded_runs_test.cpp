@@ -100,7 +100,8 @@ TEST_F(RecordedRuns, GoAsTheyWent) {
                          .opponentHand = {SolarWind, Joker, Magnet, Power, Boxer}},
                         {.mode = GameMode::Dungeon,
                          .hand = {Architect, Tesla, Circuit, Blender, Steel},
-                         .opponentHand = {Laser, Switch, Fusion, Factory, Sniper}}};
+                         .opponentHand = {Laser, Switch, Fusion, Factory, Sniper},
+                         .dungeon = "D901"}};  // nobody balances it
   for (const Game& game : games) {
     const std::string file =
         ASSETS_SOURCE "/../tests/battle/recorded_runs/" + std::string(NameOf(game.mode)) + ".txt";

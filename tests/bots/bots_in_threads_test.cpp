@@ -8,6 +8,7 @@
 #include "bots/bots.h"
 #include "services/embedded_services.h"
 #include "services/side_door.h"
+#include "worlds/edited_content.h"
 
 namespace Viza {
 
@@ -15,7 +16,7 @@ namespace Viza {
 TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   std::atomic<int> played = 0;
   const auto play = [&] {
-    EmbeddedServices services({.content = ASSETS_SOURCE "/content", .log = [](auto, auto) {}});
+    EmbeddedServices services({.content = ContentOfThen(), .log = [](auto, auto) {}});
     const Bots bots(services, 1, [](auto, auto) {});
     World world({.dataFolder = {}, .virtualUtc = 0});
     const World::Scope scope(world);
@@ -55,7 +56,7 @@ TEST(SideDoor, LeadsTheWorldsOfAnotherThreadToTheServices) {
     }
     hasPlayed = person.HasSucceeded();
   });
-  EmbeddedServices services({.content = ASSETS_SOURCE "/content", .log = [](auto, auto) {}});
+  EmbeddedServices services({.content = ContentOfThen(), .log = [](auto, auto) {}});
   const Bots bots(services, 1, [](auto, auto) {});
   for (std::int64_t now = 0; now < kEnd; now += 20) {
     turn.arrive_and_wait();

@@ -17,6 +17,7 @@
 #include "rules/global_common.h"
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 #include "worlds/mirror_ticket.h"
 
 namespace Viza {
@@ -54,8 +55,7 @@ class BotsTest : public testing::Test {
       return;  // a shot was late for its monster, as happens in any battle
     if (level != LogLevel::Info) troubles.emplace_back(line);
   };
-  EmbeddedServices services{
-      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
+  EmbeddedServices services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 3, note};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};

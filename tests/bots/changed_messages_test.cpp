@@ -5,6 +5,7 @@
 #include "bots/bot_client.h"
 #include "bots/bots.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 
 namespace Viza {
 namespace {
@@ -87,8 +88,7 @@ TEST(ChangedMessages, HarmNobody) {
   const LogSink log = [&](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors.emplace_back(line);
   };
-  EmbeddedServices services(
-      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = s_seed, .log = log});
+  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = s_seed, .log = log});
   const Bots bots(services, 1, [](auto, auto) {});
   std::int64_t now = 1'000;
   const auto plays = [&](World& world, int seconds) {

@@ -10,6 +10,7 @@
 #include "tools/in_game_balance_ready.h"
 #include "tools/in_game_preset_hands.h"
 #include "tools/test_battles.h"
+#include "worlds/edited_content.h"
 #include "worlds/one_world.h"
 #include "worlds/temporary_folder.h"
 
@@ -138,7 +139,7 @@ TEST_F(TestBattleScenes, TheFarBoardIsSeenFromItsOwnSide) {
 
 TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
-  EmbeddedServices services({.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT});  // have the waves
+  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});  // have the waves
   services.Connect(world);
   world.GetStage().LoadScene("LateTest");
   for (int now = 0; now < 5'000; now += 20) {

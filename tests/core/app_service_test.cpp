@@ -12,6 +12,7 @@
 #include "rules/towers/viza_type.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
+#include "worlds/games_to_open.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -106,14 +107,15 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   };
   constexpr auto kQuest = SealedContentsTypes::Quest;
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Unsealed);
-  playGames(1);
+  const int first = GamesToOpen(kQuest);
+  playGames(first);
   EXPECT_TRUE(contents.IsUnsealed(kQuest).Unsealed);
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Confirmed());
-  EXPECT_EQ(contents.GetUnsealedContentsTypes(1), std::vector{kQuest});
+  EXPECT_EQ(contents.GetUnsealedContentsTypes(first), std::vector{kQuest});
   EXPECT_TRUE(contents.Confirm(kQuest));
   EXPECT_FALSE(contents.Confirm(kQuest));
-  EXPECT_TRUE(contents.GetUnsealedContentsTypes(1).empty());
-  playGames(3);
+  EXPECT_TRUE(contents.GetUnsealedContentsTypes(first).empty());
+  playGames(GamesToOpen(SealedContentsTypes::SevenDaysMission));
   contents.Init();
   EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::QuorinModeDungeon))
       << "it opened earlier: shown without an effect";

@@ -32,6 +32,7 @@
 #include "rules/title_data.h"
 #include "texts/texts.h"
 #include "widgets/badges/red_badge.h"
+#include "worlds/games_to_open.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -111,21 +112,21 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
 }
 
 TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
+  const auto coinStep = std::ranges::find(player.trophyRewards, RewardType::Coin, &TrophyReward::type);
+  const auto place = static_cast<std::size_t>(coinStep - player.trophyRewards.begin());
+  const int reward = coinStep->amount;
   PlayerData_Player record = player.player;
-  record.battle_trophy = record.max_battle_trophy = 210;
+  record.battle_trophy = record.max_battle_trophy = coinStep->trophy;
   Change(PlayerDataKey::player, record);
   const int coins = player.Coins();
   auto& popup =
       Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
   Wait(1);
-  const auto coinStep = std::ranges::find(player.trophyRewards, RewardType::Coin, &TrophyReward::type);
-  TrophyRewardButton& step = *AllIn<TrophyRewardButton>(
-      popup.Object())[static_cast<std::size_t>(coinStep - player.trophyRewards.begin())];
+  TrophyRewardButton& step = *AllIn<TrophyRewardButton>(popup.Object())[place];
   for (int tap = 0; tap < 2; ++tap) {
     Tap(step.Object());
     Wait(0.5f);
   }
-  const int reward = coinStep->amount;
   EXPECT_EQ(player.Coins(), coins + reward);
   EXPECT_EQ(CoinsOfAccount(), coins + reward);
 }
@@ -224,7 +225,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   QuestComponent::CheckSevenDaysMission();
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::LoginDaily, 1);
-  progress.Set(ProgressType::GamePlayed, 3);  // the missions are open
+  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
   Change(PlayerDataKey::gameProgress, progress);
   player.InvokeGameProgressChanged();
   const int diamonds = player.Diamonds();
@@ -290,11 +291,11 @@ TEST_F(Earning, TheSeasonTellsWhatAClosedChestHolds) {
 }
 
 TEST_F(Earning, TheSeasonSellsTheNextTier) {
+  const Season& content = TitleData::instance().season();
+  Grant(RewardType::Diamond, content.priceForUnlock);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
-  const Season& content = TitleData::instance().season();
   const int diamonds = player.Diamonds();
-  ASSERT_GE(diamonds, content.priceForUnlock);
   AllIn<SeasonTierItem>(popup.Object()).front()->OnPassTierClicked();
   dynamic_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())->OnYes();
   Wait(0.5f);
@@ -307,16 +308,19 @@ TEST_F(Earning, TheSeasonSellsTheNextTier) {
 
 TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   const auto& tiers = TitleData::instance().season().tiers;
-  const auto tier = std::ranges::find_if(tiers, [](const SeasonTier& each) {
-    const RewardItem* reward = TitleData::instance().shop().Find(each.quoriReward);
-    return reward && reward->type == RewardType::Emoticon;
+  const auto isEmoticon = [](int id) {
+    return TitleData::instance().shop().Find(id)->type == RewardType::Emoticon;
+  };
+  const auto tier = std::ranges::find_if(tiers, [&](const SeasonTier& each) {
+    return isEmoticon(each.freeReward) || isEmoticon(each.quoriReward);
   });
-  ASSERT_NE(tier, tiers.end());
+  if (tier == tiers.end()) GTEST_SKIP() << "This season has none.";
+  const bool isOfPass = isEmoticon(tier->quoriReward);
   PlayerData_Season season = player.season;
   season.PassQuori = true;
   season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
   for (int earned = 0; earned <= tier->index; ++earned) {
-    season.EarnedFreeRewards.push_back(earned);
+    if (earned < tier->index || isOfPass) season.EarnedFreeRewards.push_back(earned);
     if (earned < tier->index) season.EarnedQuoriRewards.push_back(earned);
   }
   Change(PlayerDataKey::season, season);
@@ -325,7 +329,7 @@ TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const std::size_t before = player.emoticons.size();
-  AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + 1]->OnTapped();
+  AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + isOfPass]->OnTapped();
   Wait(0.5f);
   EXPECT_EQ(player.emoticons.size(), before + 1);
   EXPECT_EQ(told, 1) << "the deck page shows it";

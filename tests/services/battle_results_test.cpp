@@ -13,6 +13,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/results/battle_limits.h"
+#include "worlds/edited_content.h"
 #include "worlds/two_worlds.h"
 
 namespace Viza {
@@ -45,8 +46,7 @@ std::string Difference(const Figures& from, const Figures& to, std::size_t first
 class BattleResultsTest : public TwoWorlds {
  protected:
   BattleResultsTest()
-      : TwoWorlds(
-            {.content = ASSETS_SOURCE "/content", .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
+      : TwoWorlds({.content = ContentOfThen(), .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
     Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
     Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }
@@ -253,6 +253,15 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   EXPECT_EQ(DataOf(a).player.battle_trophy, 1'100 + 47);
+}
+
+TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
+  RoomResult end = Duel(b.userId, Result(a, b));
+  const std::int64_t time = a.world.GetClock().UnixSeconds();
+  end.toldAt = time - 7'200;  // the disk has been full
+  services.Answering().HostRooms([=] { return time; }).resultWritten(end);
+  Refresh(a);
+  EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
 }
 
 TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
@@ -478,6 +487,46 @@ TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
     Refresh(*player);
     EXPECT_EQ(Difference(before, FiguresOf(*player)), change);
     EXPECT_EQ(atOnce[kTrophies], FiguresOf(*player)[kTrophies]);
+  }
+}
+
+/// A has let the battle stand still as its master.
+TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
+  const struct {
+    const char* room;
+    bool isWonByB, isSurrender;
+    const char *ofA, *ofB;
+  } ends[] = {
+      {"kr-1-GB-1", true, true, "lose+1 streak-1 trophies-19 crowns+2 games+1 ",
+       "win+1 streak+1 trophies+61 coins+500 crowns+3 games+1 "},
+      {"kr-1-GB-2", false, false, "", ""},
+      {"kr-1-GC-3", true, true, "", ""},
+      {"kr-1-GC-4", true, false, "", "tickets+38 crowns+2 admissions-1 games+1 "},
+  };
+  for (const auto& end : ends) {
+    SCOPED_TRACE(end.room);
+    Meet(end.room);
+    for (Player* player : {&a, &b}) SetReady(*player);
+    for (const int round : {1, 2})
+      In(a, [&] {
+        Room& room = *RoomClient::Instance().CurrentRoom();
+        room.SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = round})}});
+      });
+    Turns(50 * 16);
+    ASSERT_TRUE(ClientOf(b).IsMaster());
+    const Figures ofA = FiguresOf(a), ofB = FiguresOf(b);
+    Wait(900);
+    PublishEnd(b, end.isWonByB ? a : b);
+    RoomTable result = end.isWonByB ? Result(b, a) : Result(a, b);
+    result.Set("isSurrender", end.isSurrender);
+    Write(b, result);
+    for (Player* player : {&a, &b}) {
+      Refresh(*player);
+      In(*player, [] { RoomClient::Instance().Disconnect(); });
+    }
+    Turns(2);
+    EXPECT_EQ(Difference(ofA, FiguresOf(a)), end.ofA);
+    EXPECT_EQ(Difference(ofB, FiguresOf(b)), end.ofB);
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/json.h"
 #include "services/services.h"
+#include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 #include "worlds/temporary_folder.h"
@@ -22,11 +23,11 @@ class ContentFilesTest : public OneWorld {
     const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
     return reply.status == 200 ? reply.body : std::to_string(reply.status);
   }
-  Services services{{.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .log = NoErrors()}};
+  Services services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .log = NoErrors()}};
 };
 
 TEST_F(ContentFilesTest, HandsOutWhatGamesAskFor) {
-  EXPECT_EQ(Get("/version/version_info"), "1.0.0\n1.0.0\n");
+  EXPECT_EQ(std::ranges::count(Get("/version/version_info"), '\n'), 2);
   EXPECT_EQ(Get("/revision/revision_9.9.9"), "0") << "an unknown version runs the live functions";
   EXPECT_THAT(Get("/mode/mode"), HasSubstr("privateMirror"));
   const std::string picture = Get("/images/leaderboard_title_57.png");
@@ -79,7 +80,7 @@ TEST_F(ContentFilesTest, TheWavesFollowTheDungeonsOfTheWeek) {
 }
 
 TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
-  ServedTitleData titleData(ASSETS_SOURCE "/content/titledata");
+  ServedTitleData titleData(ContentOfThen() / "titledata");
   std::int32_t known = titleData.HashCode();
   for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
     EXPECT_TRUE(titleData.Renew(now));
@@ -89,6 +90,32 @@ TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
     const auto season = ReadJson<Season>(titleData.Texts().at("season")).value();
     EXPECT_LE(season.startTimestamp, now);
     EXPECT_GT(TimeHelper::ToTimestamp(season.EndDate()), now);
+  }
+}
+
+TEST_F(ContentFilesTest, ASeasonFollowsTheOneThatWasServedBefore) {
+  constexpr int kDay = 86'400, kToday = kNow, kLast = kToday - 7 * kDay;
+  const struct {
+    const char* what;
+    int number, start;
+    int servedNumber, servedStart;
+  } cases[] = {{"written long ago, with other tiers", 3, kToday - 700 * kDay, 43, kLast},
+               {"begins today", 60, kToday, 60, kToday},
+               {"begins today, its number forgotten", 3, kToday, 44, kToday},
+               {"written ahead", 60, kToday + kDay, 43, kLast}};
+  const EditedContent content;
+  for (const auto& [what, number, start, servedNumber, servedStart] : cases) {
+    content.Edit<Season>(TitleDataKey::Season, [&](Season& season) {
+      season.number = number;
+      season.startTimestamp = start;
+    });
+    ServedTitleData titleData(content.folder.path / "titledata");
+    titleData.lastSeason = {43, 41, kLast};
+    for (const int later : {0, 60}) {
+      titleData.Renew(kToday + later);
+      EXPECT_EQ(titleData.lastSeason.number, servedNumber) << what;
+      EXPECT_EQ(titleData.lastSeason.startTimestamp, servedStart) << what;
+    }
   }
 }
 

@@ -12,6 +12,7 @@
 #include "rules/towers/viza_type.h"
 #include "services/clans/clan_history.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
 
@@ -22,7 +23,7 @@ namespace {
 class Game {
  public:
   explicit Game(const std::filesystem::path& folder)
-      : services({.dataFolder = folder / "services", .content = ASSETS_SOURCE "/content", .log = NoErrors()}),
+      : services({.dataFolder = folder / "services", .content = ContentOfThen(), .log = NoErrors()}),
         world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
         m_scope(world) {
     SetLogSink(NoErrors());

@@ -64,6 +64,25 @@ TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   EXPECT_LE(now, 1'700'000'000 + 10) << "he has waited hardly longer than alone";
 }
 
+/// Whoever gives up waiting for him looks on with a clean record.
+TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
+  int met = 0;
+  for (int turn = 0; turn < 10; ++turn, now += 20) {
+    const std::string room = Find("a").room;
+    matchmaker.Enter("a", room);
+    if (Find("vandal").room != room) continue;
+    matchmaker.Enter("vandal", room);
+    ++met;
+    now += 15;
+    matchmaker.KeepsWaiting("vandal", room, now);
+  }
+  EXPECT_GE(met, 3);
+  EXPECT_LE(met, 6);
+  now += 1;
+  const std::string room = Find("a").room;
+  EXPECT_EQ(Find("b").room, room) << "he isn't to blame";
+}
+
 /// The room is lost with whoever has made it, the time that the other has looked is not.
 TEST_F(MatchmakerTest, WhoIsLeftAgainAndAgainGetsHisBot) {
   std::size_t bots = 0;

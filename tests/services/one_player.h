@@ -5,6 +5,7 @@
 #include "online/accounts/account_calls.h"
 #include "rules/title_data.h"
 #include "services/services.h"
+#include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 
@@ -14,9 +15,7 @@ namespace Viza {
 /// and reads and writes the player's records.
 class OnePlayer : public OneWorld {
  protected:
-  explicit OnePlayer(ServicesSettings settings = {.content = ASSETS_SOURCE "/content",
-                                                  .seed = 1,
-                                                  .log = NoErrors()})
+  explicit OnePlayer(ServicesSettings settings = {.content = ContentOfThen(), .seed = 1, .log = NoErrors()})
       : services(settings) {
     SignIn("one");
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));

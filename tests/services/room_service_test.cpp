@@ -16,7 +16,7 @@ class RoomServiceTest : public testing::Test {
     WriteRoomMessage<Ask::Any>(ask, message);
     service.Receive(connection, message, now);
   }
-  void Come(int connection, Entering how) {
+  void Come(int connection, Entering how, const char* room = kRoom) {
     Say(connection, Ask::Hello{"player " + std::to_string(connection), "token"});
     Say(connection, Ask::Enter{how, room, {}});
   }
@@ -39,13 +39,15 @@ class RoomServiceTest : public testing::Test {
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
   }
 
-  std::string room = "kr-1-GB-7";
+  static constexpr const char* kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
   int begun = 0;
   std::vector<std::int64_t> played;
+  std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
+                       .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
                        .resultWritten = [this](const RoomResult& result) -> std::optional<bool> {
                          if (isDiskFull) return std::nullopt;
                          for (const RoomPlayer& player : result.players)
@@ -86,7 +88,7 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
   SetReady(2);
   EXPECT_EQ(begun, 1);
   service.Lost(2, now);
-  EXPECT_EQ(service.RoomKeptFor("player 2"), room);
+  EXPECT_EQ(service.RoomKeptFor("player 2"), kRoom);
   Wait(60'000);
   EXPECT_FALSE(Hears<News::Left>(1)) << "he plays on";
   Come(2, Entering::Rejoin);
@@ -127,6 +129,21 @@ TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
   EXPECT_EQ(begun, 1);
 }
 
+/// His friends have the code, and would play without him.
+TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
+  constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
+  Come(1, Entering::Create, kFriendsRoom);
+  Come(2, Entering::Join, kFriendsRoom);
+  service.Lost(1, now);
+  Come(3, Entering::Join, kFriendsRoom);
+  EXPECT_TRUE(Hears<News::NotEntered>(3));
+  Come(1, Entering::JoinOrCreate, kFriendsRoom);
+  EXPECT_TRUE(Hears<News::Entered>(1));
+  service.Lost(2, now);
+  Come(3, Entering::Join, kFriendsRoom);
+  EXPECT_TRUE(Hears<News::Entered>(3));
+}
+
 TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
   Meet();
   service.Lost(2, now);
@@ -136,39 +153,43 @@ TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
   EXPECT_EQ(begun, 1);
 }
 
-/// His friends have the code of this room, and would play without him.
-TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
-  room = "kr-1-GBWF-k7wq";
-  Meet();
-  service.Lost(1, now);
-  Come(3, Entering::Join);
-  EXPECT_TRUE(Hears<News::NotEntered>(3));
-  Come(1, Entering::JoinOrCreate);
-  EXPECT_TRUE(Hears<News::Entered>(1));
-  service.Lost(2, now);
-  Come(3, Entering::Join);
-  EXPECT_TRUE(Hears<News::Entered>(3));
-}
-
-/// Else a battle whose master tells no further phase would hold the other captive.
-TEST_F(RoomServiceTest, RelievesAMasterWhoStandsStill) {
-  const auto tell = [this](int master, const char* phase) {
-    Say(master, Ask::Write{0, false, {{"gsi", phase}}});
-    heard.clear();
+/// Else he would hold the other captive. The room remembers it, whatever he says.
+TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
+  const auto hears = [this](const char* what) {
+    return std::ranges::any_of(std::exchange(heard[2], {}), [&](const News::Any& news) {
+      const auto* changed = std::get_if<News::Changed>(&news);
+      return changed && changed->target == 1 && changed->change.Find(what);
+    });
   };
   Meet();
   for (const int player : {1, 2}) SetReady(player);
-  tell(1, R"({"gameState":3,"currentStateProgress":2})");  // a wave may last
-  Wait(200'000);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2));
-  tell(1, R"({"gameState":3,"currentStateProgress":3})");
+  for (const char* phase : {R"({"gameState":1})", R"({"gameState":2})"})
+    Say(1, Ask::Write{0, false, {{"gsi", phase}}});
   Wait(12'000);
+  now += 60'000;  // the services' machine has slept
+  Wait(500);
   EXPECT_FALSE(Hears<News::MasterChanged>(2));
   Wait(2'000);
-  EXPECT_TRUE(Hears<News::MasterChanged>(2));
-  tell(2, R"({"gameState":5})");  // it is over
+  EXPECT_TRUE(hears("heldUp"));
+  Say(1, Ask::Write{1, false, {{"heldUp", {}}}});
+  Say(1, Ask::GiveMaster{1});
+  EXPECT_FALSE(hears("heldUp"));
+  Wait(12'000);
+  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "who comes after him has his own time";
+  End();
   Wait(100'000);
-  EXPECT_FALSE(Hears<News::MasterChanged>(1));
+  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "it is over";
+}
+
+TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
+  for (const bool isLong : {false, true}) {
+    Meet();
+    LeadAway();
+    SetReady(1);
+    Wait(isLong ? 15'000 : 5'000);
+    for (const int player : {1, 2}) Say(player, Ask::Leave{});
+    EXPECT_EQ(delayers, isLong ? std::vector<std::string>{"player 2"} : std::vector<std::string>());
+  }
 }
 
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {

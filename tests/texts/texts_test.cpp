@@ -15,7 +15,7 @@ TEST_F(TextsTest, EachWorldHasItsLanguage) {
   EXPECT_FALSE(Texts::IsInstalled());
   Texts::Install(static_cast<VimoLanguage>(11));
   EXPECT_TRUE(Texts::IsInstalled());
-  EXPECT_EQ(Texts::winText(), "Win");
+  EXPECT_EQ(Texts::Get(TextKey{}), kEnglishTexts[0]);
   World other;
   const World::Scope scope(other);
   EXPECT_FALSE(Texts::IsInstalled());
@@ -24,27 +24,30 @@ TEST_F(TextsTest, EachWorldHasItsLanguage) {
 TEST_F(TextsTest, SecondNamesAndLists) {
   EXPECT_EQ(Texts::popupProfileLeagueStatBestTrophy(), "Best Trophy");
   EXPECT_EQ(Texts::season_end_title(), Texts::leaderboardSeasonEnd());
-  EXPECT_EQ(Texts::chestTypeCard(), "Quorin Chest");
-  EXPECT_EQ(Texts::loadingHints()[0](), "You can touch a tower and see its abilities.");
-  EXPECT_EQ(Texts::loadingHints()[17](), "It is not easy to survive for more than 100 waves in co-op modes.");
+  EXPECT_EQ(Texts::chestTypeCard(), Texts::Get(TextKey::ChestType_Card));
+  EXPECT_EQ(Texts::loadingHints()[0](), Texts::Get(TextKey::loadingHints1));
+  EXPECT_EQ(Texts::loadingHints()[17](), Texts::Get(TextKey::loadingHints18));
   EXPECT_EQ(Texts::DailyQuestSaying()[2](), Texts::dailyQuestSaying3());
-  EXPECT_EQ(Texts::DailyShopSaying()[1](), "Have a look around!");
-  EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20), "Shall we summon defense towers?");
-  EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_280), "Monsters are getting pushed back!");
+  EXPECT_EQ(Texts::DailyShopSaying()[1](), Texts::dailyShopSaying2());
+  EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20), Texts::Get(TextKey::tutorialTexts_1_20));
+  EXPECT_EQ(Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_280),
+            Texts::Get(TextKey::tutorialTexts_1_280));
 }
 
 TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
-  EXPECT_EQ(Texts::GetChestName(ChestType::Common), "Common Chest");
+  EXPECT_EQ(Texts::GetChestName(ChestType::Common), Texts::Get(TextKey::ChestType_Common));
   EXPECT_EQ(Texts::GetChestName("king's death"), Texts::GetChestName(ChestType::KingsDeath));
-  EXPECT_EQ(Texts::GetChestName(""), "Common Chest");
-  EXPECT_EQ(Texts::GetShortChestName(ShortChestType::Common), "Common");
-  EXPECT_EQ(Texts::GetVizaInfo(VizaType::Fire).fullName, "Fire tower");
-  EXPECT_EQ(Texts::GetVizaInfo(VizaType::Wind).desc, "It attacks very fast.");
-  EXPECT_EQ(Texts::bossDescs[BossType::Matrix].type, "Spectre");
-  EXPECT_EQ(Texts::skillInfos[VimoSkill::FrostNova].skillName, "Ice Bullets");
-  EXPECT_EQ(Texts::kingInfos[KingTowerType::Soul].name, "Soul King Tower");
-  EXPECT_EQ(Texts::questTypeToStringMap[QuestType::MirrorPlayed], "Play mirror mode {0} times!");
-  EXPECT_EQ(Texts::gimmickTypes[Gimmick::Types::SteelBlock], "Steel Block");
+  EXPECT_EQ(Texts::GetChestName(""), Texts::Get(TextKey::ChestType_Common));
+  EXPECT_EQ(Texts::GetShortChestName(ShortChestType::Common), Texts::Get(TextKey::ShortChestType_Common));
+  EXPECT_EQ(Texts::GetVizaInfo(VizaType::Fire).fullName, Texts::Get(TextKey::VizaType_Fire_fullName));
+  EXPECT_EQ(Texts::GetVizaInfo(VizaType::Wind).desc, Texts::Get(TextKey::VizaType_Wind_desc));
+  EXPECT_EQ(Texts::bossDescs[BossType::Matrix].type, Texts::Get(TextKey::BossType_Matrix_type));
+  EXPECT_EQ(Texts::skillInfos[VimoSkill::FrostNova].skillName,
+            Texts::Get(TextKey::ZERiror_FrostNova_skillName));
+  EXPECT_EQ(Texts::kingInfos[KingTowerType::Soul].name, Texts::Get(TextKey::KingTowerType_Soul_name));
+  EXPECT_EQ(Texts::questTypeToStringMap[QuestType::MirrorPlayed],
+            Texts::Get(TextKey::QuestType_MirrorPlayed));
+  EXPECT_EQ(Texts::gimmickTypes[Gimmick::Types::SteelBlock], Texts::Get(TextKey::Types_SteelBlock));
 
   // An empty text is a text; some values have none.
   EXPECT_TRUE(Texts::chestNames.Contains(ChestType::None));
@@ -54,7 +57,7 @@ TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
     EXPECT_EQ(Texts::GetVizaInfo(type).name, "타워");
     EXPECT_EQ(Texts::GetVizaInfo(type).desc, "-");
   }
-  EXPECT_EQ(Texts::GetConditionalName("fire.3"), "Fire");
+  EXPECT_EQ(Texts::GetConditionalName("fire.3"), Texts::Get(TextKey::VizaType_Fire_name));
   EXPECT_EQ(Texts::GetConditionalName("Fire"), "");
 }
 
@@ -89,16 +92,18 @@ TEST_F(TextsTest, NumbersRaritiesAndRanks) {
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 
-  EXPECT_EQ(Texts::GetDiamondItemName(200), "Handful of Diamonds");
-  EXPECT_EQ(Texts::GetDiamondItemName(201), "Diamond");
-  EXPECT_EQ(Texts::GetNormalTowerSkillTitle(NormalTowerSkillType::RapidGrowth), "Rapid Growth");
-  EXPECT_EQ(Texts::GetNormalTowerSkillTitle(NormalTowerSkillType::NanoMagnet), "Nano Magnet");
+  EXPECT_EQ(Texts::GetDiamondItemName(200), Texts::diaHandful());
+  EXPECT_EQ(Texts::GetDiamondItemName(201), Texts::diamondText());
+  EXPECT_EQ(Texts::GetNormalTowerSkillTitle(NormalTowerSkillType::RapidGrowth),
+            Texts::Get(TextKey::towerSkill_rapidGrowth_title));
+  EXPECT_EQ(Texts::GetNormalTowerSkillTitle(NormalTowerSkillType::NanoMagnet),
+            Texts::Get(TextKey::towerSkill_nanoMagnet_title));
   EXPECT_EQ(Texts::GetNormalTowerSkillDesc(NormalTowerSkillType::None), "");
-  for (const auto& [roleId, role] : {std::pair{"co_admins", "Co-leader"},
-                                     {"Co_admins", "Member"},
-                                     {"", "Member"},
-                                     {"0", "Leader"},
-                                     {"0x", "Member"}})
+  for (const auto& [roleId, role] : {std::pair{"co_admins", Texts::clanRole_co_admins()},
+                                     {"Co_admins", Texts::clanRole_members()},
+                                     {"", Texts::clanRole_members()},
+                                     {"0", Texts::clanRole_admins()},
+                                     {"0x", Texts::clanRole_members()}})
     EXPECT_EQ(Texts::GetClanRole(std::string_view(roleId)), role) << roleId;
 }
 

@@ -10,6 +10,7 @@
 #include "rules/global_common.h"
 #include "rules/time_helper.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 #include "worlds/skip_tutorial.h"
@@ -34,7 +35,7 @@ class WholeGameStart : public OneWorld {
       if (!meetsQuori) SkipTutorial();
     }
   }
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
+  EmbeddedServices services{{.content = ContentOfThen(), .seed = 1, .log = NoErrors()}};
   bool meetsQuori = false;  // who leads beginners around; otherwise she is skipped
 
  private:
@@ -78,8 +79,17 @@ class InTheLobby : public WholeGameStart {
   template <class T>
   void Change(std::string_view key, const T& record) {
     ChangeUnseen(key, record);
+    Reread();
+  }
+  void Reread() {
     AuthManager::instance().RefreshPlayerData();
     Wait(0.2f);
+  }
+  void Grant(RewardType type, int amount) {
+    PlayFabCommunicator::ExecuteCloudScript(
+        {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = type, .amount = amount})), {}, {});
+    Wait(0.2f);
+    Reread();
   }
 
   /// The calendar stays closed for some days; with 0 today's reward waits.

@@ -3,12 +3,14 @@
 #include <string>
 
 #include "player/backend/play_fab_communicator.h"
+#include "worlds/games_to_open.h"
 
 namespace Viza {
 
 /// The current world's player has played enough for mirror games, and has paid for one. Without that he gets
 /// no place in one.
-inline void HaveMirrorTicket(std::function<void()> done, int gamesPlayed = 6) {
+inline void HaveMirrorTicket(std::function<void()> done,
+                             int gamesPlayed = GamesToOpen(SealedContentsTypes::QuorinModeClassic)) {
   const auto write = [](std::string key, std::string value, std::function<void()> then) {
     JsonObject record;
     record.Add("key", std::move(key));

@@ -10,6 +10,7 @@
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 #include "worlds/skip_tutorial.h"
 #include "worlds/temporary_folder.h"
 #include "worlds/whole_game.h"
@@ -83,8 +84,7 @@ class PlayedGame : public testing::Test {
   LogSink note = [this](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors.emplace_back(line);
   };
-  EmbeddedServices services{
-      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = note}};
+  EmbeddedServices services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 1, note};
   std::optional<World> world;
 

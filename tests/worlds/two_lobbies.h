@@ -5,6 +5,7 @@
 #include "lobby/frame/main_scene.h"
 #include "player/backend/clan_component.h"
 #include "records/player_keys.h"
+#include "worlds/edited_content.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -76,7 +77,7 @@ class TwoLobbies : public ::testing::Test {
 
   std::int64_t now = 1'000;
   EmbeddedServices services{
-      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = NoErrors()}};
+      {.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = NoErrors()}};
   World a{{.dataFolder = {}, .virtualUtc = 1'700'000'000}},
       b{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   const std::array<World*, 2> worlds{&a, &b};

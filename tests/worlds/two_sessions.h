@@ -14,6 +14,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 #include "worlds/mirror_ticket.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
@@ -92,7 +93,7 @@ class TwoSessions : public ::testing::Test {
 
   std::int64_t now = 1'000;
   EmbeddedServices services{
-      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = NoErrors()}};
+      {.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = NoErrors()}};
   Player a, b;
 };
 

@@ -27,12 +27,23 @@ void Battle::Start() {
 }
 
 void Battle::Finish(Viza::Player* winner, bool isSurrender) {
-  if (GSM->IsEndSquenceState() || std::exchange(m_isFinished, true)) return LogError("duplicated ending");
+  const bool isToldByOther = GSM->IsEndSquenceState() && !IsMaster();
+  if (isToldByOther || m_hasResult || std::exchange(m_isFinished, true)) return LogError("duplicated ending");
   for (auto* side : sides) side->propertyQueue.Flush();
   for (auto* side : sides) side->TellChanges();
   GSM->SetGameStateEnd();
   m_client.CurrentRoom()->SetOpen(false);
   WriteResult(*this, winner ? *winner : Player, isSurrender);
+}
+
+/// The master before may have told that a king has fallen, or that it is over, and then no more: his line
+/// broke, or he would rather not have lost.
+static void FinishForFormerMaster(Battle& battle) {
+  const bool isDuel = battle.gameMode == GameMode::Battle || battle.gameMode == GameMode::Mirror;
+  const auto fallen =
+      std::ranges::find_if(battle.sides, [=](const Player* side) { return isDuel && side->HP == 0; });
+  if (fallen != battle.sides.end()) return battle.Finish((*fallen)->other);
+  if (battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);  // nobody has fallen: he has given up
 }
 
 /// Only the master ends the phases. Whoever becomes master after the result does so too.
@@ -71,6 +82,8 @@ void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
   if (!GSM->IsCompleteEndState()) Heartbeat.OnFixedStep();  // nobody plays any more
   if (m_hasResult && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
+  if (gameType == GameType::Online && IsMaster() && !m_isFinished && !m_hasResult)
+    FinishForFormerMaster(*this);
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();

@@ -61,8 +61,10 @@ std::vector<BossType> CoopStateMachine::MakeRandomBosses(BossType first, int cou
 void CoopStateMachine::Do_CoopWave() {
   if (!isBGMPlaying) StartMusic(false);
   const bool isBossRound = FirstBoss() != BossType::None;
+  const float shortest = isBossRound ? minBossTime : minWaveTime();
   if (Progress() == 0) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
+    gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(shortest * 1000);
     SetGameState(Wave, 1);
   }
   if (Progress() == 1) {
@@ -77,7 +79,7 @@ void CoopStateMachine::Do_CoopWave() {
       isBossRound ? side->MonsterManager.InBoss() : side->MonsterManager.InWaveCoop();
     }
   }
-  EndCoopWave(isBossRound ? minBossTime : minWaveTime(), &MonsterManager::CheckEndCoopWave, isBossRound);
+  EndCoopWave(shortest, &MonsterManager::CheckEndCoopWave, isBossRound);
 }
 
 }  // namespace Viza

@@ -48,8 +48,10 @@ void DungeonStateMachine::Do_DungeonWave() {
   const BossType boss = FirstBoss();
   const bool hasBoss = boss != BossType::None;
   const bool isBossAlone = boss == BossType::Souler || boss == BossType::Reinforcer;
+  const float shortest = isBossAlone ? minBossTime : minWaveTime();
   if (Progress() == 0) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
+    gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(shortest * 1000);
     SetGameState(Wave, 1);
   }
   if (Progress() == 1) {
@@ -67,7 +69,7 @@ void DungeonStateMachine::Do_DungeonWave() {
       if (!isBossAlone) side->MonsterManager.InWaveCoop();
     }
   }
-  EndCoopWave(isBossAlone ? minBossTime : minWaveTime(), &MonsterManager::CheckEndDungeonWave, hasBoss);
+  EndCoopWave(shortest, &MonsterManager::CheckEndDungeonWave, hasBoss);
 }
 
 }  // namespace Viza

@@ -3,6 +3,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "online/rooms/room_client.h"
+#include "rules/battles/standstill.h"
 #include "rules/constants/online.h"
 
 namespace Viza {
@@ -26,20 +27,6 @@ void GameStateMachine::SetGameStateProperty() {
   if (gameStateInfo.currentBoss.empty())
     std::ranges::find(record.members, "currentBoss", &JsonMember::name)->value = {};
   CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
-}
-
-/// What no battle reaches must not be believed: a wave in the billions would be reckoned up to, and a phase
-/// that begins in the far future would never pass.
-static bool MakesSense(const GameStateInfo& state, int now) {
-  constexpr int kMostRounds = 10'000, kMostBosses = 100, kAhead = 10'000;
-  const auto isBetween = [](int value, int least, int most) { return value >= least && value <= most; };
-  return !NameOf(state.gameState).empty() && isBetween(state.currentStateProgress, 0, 4) &&
-         isBetween(state.waveRound, 0, kMostRounds) &&
-         isBetween(state.spawnedBossCountInWave, 0, kMostBosses) &&
-         std::ssize(state.currentBoss) <= kMostBosses &&
-         std::ranges::none_of(state.currentBoss, [](BossType boss) { return NameOf(boss).empty(); }) &&
-         isBetween(state.startServerTimestamp, 0, now + kAhead) &&
-         isBetween(state.startRoomServerTimestamp, 0, now + kAhead);
 }
 
 /// A new record where the property is missing; none where it makes no sense, for it comes from another
@@ -107,6 +94,7 @@ void GameStateMachine::SetPause(bool value, int reason) {
 bool GameStateMachine::IsNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");
+  if (isNew) m_paused = 0;
   if (isNew && battle->IsMaster())
     CurrentRoom()->SetProperties({{"gsi", {}}, {"pause", {}}, {"result", {}}, {"gmi", {}}});
   return isNew;

@@ -4,11 +4,12 @@
 
 #include "battle/core/battle.h"
 #include "online/rooms/room_client.h"
+#include "rules/battles/standstill.h"
 #include "rules/constants/online.h"
 
 namespace Viza {
 
-static const RoomKey kPing("ping");
+static const RoomKey kPing("ping"), kStoodStill{std::string(kHeldUp)};
 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* told = member.Properties().Find(kPing);
@@ -51,7 +52,7 @@ int Heartbeat::SecondsUntilResume() const {
 void Heartbeat::CheckNetworkAsMaster() {
   RoomClient& client = RoomClient::Instance();
   const RoomMember* other = client.CurrentRoom()->LocalMember()->Next();
-  if (!other || other->IsInactive() || battle.GSM->pause) return;
+  if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kStoodStill)) return;
   if (client.RoundTripTime() - GetPlayerPing(*other).rtt < Constants::limitMasterSlaveRTTGap) {
     masterHighRTTCount = std::max(masterHighRTTCount - 1, 0);
   } else if (++masterHighRTTCount > Constants::masterHighRTTCountLimit) {

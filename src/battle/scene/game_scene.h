@@ -43,6 +43,7 @@ class GameScene : public BaseScene {
   /// Waits for what the mode needs; false when it cannot be had.
   virtual bool IsPrepared() { return true; }
   bool RefusesSurrender() const;
+  bool OffersFreeExit();
   /// What is said of it closes when the battle ends meanwhile.
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body, Player* winner);

@@ -7,6 +7,7 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/player_progress.h"
+#include "rules/battles/standstill.h"
 #include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/waves/monster_spawner.h"
@@ -38,12 +39,20 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body, Pl
   });
 }
 
+/// Who was held up may go at any time: it is the other who has given up then.
+bool GameScene::OffersFreeExit() {
+  if (!Battle->Opponent.Told().Find(kHeldUp)) return false;
+  AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText(), nullptr);
+  return true;
+}
+
 void GameScene::ShowSurrenderPopup() {
-  if (!RefusesSurrender()) AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
+  if (RefusesSurrender() || OffersFreeExit()) return;
+  AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc(), &Battle->Opponent);
 }
 
 void GameScene::AskPartnersToSurrender(int firstWave, bool earnsSomething) {
-  if (RefusesSurrender()) return;
+  if (RefusesSurrender() || OffersFreeExit()) return;
   if (Battle->GSM->gameStateInfo.waveRound < firstWave)
     return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
       CloseWithBattle(popup);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/component.h"
+#include "engine/component_type.h"
 
 namespace Viza {
 

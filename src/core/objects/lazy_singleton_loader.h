@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/component_type.h"
 #include "engine/scene_object.h"
 #include "engine/templates.h"
 #include "engine/world.h"

@@ -6,6 +6,7 @@
 
 #include "core/scenes/panel_content_type.h"
 #include "core/scenes/quorin_popup_flow.h"
+#include "rules/battles/battle_types.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_types.h"
 

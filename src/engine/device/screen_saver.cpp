@@ -13,8 +13,10 @@ void LetScreenSleep(bool allowed) {
   SDL_SysWMinfo system;
   SDL_VERSION(&system.version);
   SDL_Window* ours = SDL_GetWindowFromID(1);  // the first: there is no other
-  if (ours && SDL_GetWindowWMInfo(ours, &system) && system.subsystem == SDL_SYSWM_X11)
-    XScreenSaverSuspend(system.info.x11.display, False);
+  if (!ours || !SDL_GetWindowWMInfo(ours, &system) || system.subsystem != SDL_SYSWM_X11) return;
+  Display* server = system.info.x11.display;
+  int unused = 0;
+  if (XScreenSaverQueryExtension(server, &unused, &unused)) XScreenSaverSuspend(server, False);
 }
 
 }  // namespace Engine

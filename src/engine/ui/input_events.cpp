@@ -132,7 +132,8 @@ void ServeKeyboard() {
     // What an input method still says of the field before must not come into this one. It ends that at the
     // stop, and SDL keeps it until it listens again.
     SDL_StopTextInput();
-    SDL_StartTextInput();
+    SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
+    if (field) SDL_StartTextInput();
   }
   if (now - s_served->since < kPause) return NextInput().ForgetComposing();
   if (!field) {
@@ -149,7 +150,6 @@ void ServeKeyboard() {
       static_cast<int>(low.x / pixels.x), static_cast<int>((ScreenSize().y - high.y) / pixels.y),
       static_cast<int>((high.x - low.x) / pixels.x), static_cast<int>((high.y - low.y) / pixels.y)};
   SDL_SetTextInputRect(&area);
-  if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }
 
 }  // namespace Engine

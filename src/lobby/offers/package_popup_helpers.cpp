@@ -55,8 +55,8 @@ bool TierPackagePopupHelper::CheckConditionForDungeonMode(const PlayerData_Histo
 }
 
 void TierPackagePopupHelper::ShowPopup() {
-  const PlayerData& player = PlayerData::instance();
-  if (player.IsTierPackageActive()) Open(OfferOf(player.specialDeal->tierPackageDeals.front()));
+  const auto packages = PlayerData::instance().ActiveTierPackages();
+  if (!packages.empty()) Open(OfferOf(packages.front()));
 }
 
 // ---- The starter pack

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "player/backend/callbacks.h"
+#include "rules/player_types.h"
 #include "rules/quests/quest_types.h"
 
 namespace Viza {

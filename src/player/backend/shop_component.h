@@ -9,6 +9,7 @@
 #include "engine/routine.h"
 #include "player/backend/callbacks.h"
 #include "rules/rewards/reward_types.h"
+#include "rules/towers/tower_types.h"
 
 namespace Viza {
 

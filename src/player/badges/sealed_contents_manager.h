@@ -6,6 +6,10 @@
 #include "engine/ref.h"
 #include "records/sealed_contents.h"
 
+namespace Engine {
+class SceneObject;
+}
+
 namespace Viza {
 
 class SealedContentsComponent;

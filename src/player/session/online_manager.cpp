@@ -145,9 +145,10 @@ void OnlineManager::OnRegionListReceived() {
 }
 
 void OnlineManager::OnRegionPingCompleted() {
-  RegionsList = RoomClient::Instance().Regions();
-  std::ranges::stable_sort(RegionsList, {}, &RoomRegion::ping);
-  if (RegionsList.empty()) return;
+  std::vector<RoomRegion> regions = RoomClient::Instance().Regions();
+  if (regions.empty()) return;  // who looks for a match still needs one
+  std::ranges::stable_sort(regions, {}, &RoomRegion::ping);
+  RegionsList = std::move(regions);
   std::string code = RegionsList.front().code;
   const bool isThere =
       std::ranges::find(RegionsList, currentRegionCache, &RoomRegion::code) != RegionsList.end();

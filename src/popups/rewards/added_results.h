@@ -5,6 +5,10 @@
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_records.h"
 
+namespace Engine {
+class SceneObject;
+}
+
 namespace Viza {
 
 /// Shows what a server call brought, one step after the other. Counters fly from the target's place while the

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 #include "records/functions/server_function.h"
 #include "records/player_dungeon.h"
 #include "rules/dungeons/dungeon_types.h"

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "rules/towers/base_skill_data_asset.h"
+#include "rules/towers/tower_types.h"
 
 /// The skills of the king towers, as content/skills.json tells them.
 namespace Viza::KingSkills {

@@ -206,7 +206,8 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
       secret = rows.Text(1);
     }
   }
-  const Asker asker{caller.address, caller.address + " " + name};  // he must not shut out others there
+  // Whoever guesses must not shut out others at his address.
+  const Asker asker{caller.address, caller.address + " " + name.substr(0, kLongestName)};
   if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordJudge::Busy();
   if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {
     m_budgets.wrongPasswords.Use(asker, caller.now);

@@ -1,6 +1,8 @@
 #include "services/play/play_service.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <limits>
 #include <optional>
 #include <ranges>
 #include <stdexcept>
@@ -37,10 +39,34 @@ static T ReadTable(const std::filesystem::path& path) {
   return text ? ReadStrictly<T>(*text, path.string()) : T();
 }
 
+/// Draws some decks of each template, as bots will. So whoever edits them reads what is missing.
+static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
+  constexpr int kDraws = 20;
+  AlgRandomHelper random(1);
+  for (const AlgBotDeck& group : groups)
+    for (const AlgDeck& deck : group.decks) {
+      const auto place = &deck - group.decks.data();
+      try {
+        random.randRangeInt(group.criticalDamageRange);
+        for (int i = 0; i < kDraws; ++i)
+          if (AlgExtact::ExtractDeck(deck, random).towers.size() < Constants::handVizaCount)
+            throw std::runtime_error("there are too few towers");
+      } catch (const std::runtime_error& problem) {
+        throw std::runtime_error(
+            Format("{0}: group {1}, deck {2}: {3}", file, group.groupId, place, problem.what()));
+      }
+    }
+  for (int group = 1; group <= AlgGroupRule::GetGroup(std::numeric_limits<int>::max() - 1); ++group)
+    if (!groups.empty() && std::ranges::count(groups, group, &AlgBotDeck::groupId) != 1)
+      throw std::runtime_error(Format("{0}: expected one group {1}", file, group));
+}
+
 PlayService::PlayService(const std::filesystem::path& folder, Chance& chance)
     : m_botDecks(ReadTable<std::vector<AlgBotDeck>>(folder / "botDecks.json")),
       m_names(ReadTable<std::vector<std::string>>(folder / "bot_names.json")),
-      m_chance(chance) {}
+      m_chance(chance) {
+  TryDecks(m_botDecks, "botDecks.json");
+}
 
 ServiceReply PlayService::Answer(const ServiceRequest& request) {
   std::vector<std::string_view> parts;

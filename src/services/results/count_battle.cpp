@@ -134,7 +134,8 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result) {
   const auto cleared = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
   const Dungeon& content = TitleData::instance().dungeon();
   const DungeonFacts facts{content, cleared,
-                           TimeHelper::UtcNow() - std::chrono::milliseconds(result.milliseconds)};
+                           TimeHelper::FromTimestamp(static_cast<int>(result.toldAt)) -
+                               std::chrono::milliseconds(result.milliseconds)};
   int requiredTier = 0, requiredCritical = 0;
   const auto locked = DungeonHelper::GetLockedReason(id, TrophyRule::GetTier(player.max_battle_trophy),
                                                      RarityRule::CalcCriticalDamage(towers), requiredTier,

@@ -8,6 +8,7 @@
 #include "records/results/read_game_result.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
+#include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
@@ -53,7 +54,7 @@ bool HasForeignTower(const BattleSide& side) {
 FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner,
                                BattleSide loser)
     : m_result(result),
-      m_now(TimeHelper::NowTimestamp()),
+      m_end(static_cast<int>(result.toldAt)),
       m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
       m_seconds(std::clamp(result.values.Get<int>("duration"), 0, m_roomSeconds)),
       m_waves(waves),
@@ -102,8 +103,23 @@ bool FinishedBattle::AgreesWithRoom() const {
   if (GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room))) return true;
   const RoomPlayer* loser = SeenInRoom(m_loser.user);
   if (!loser) return false;
-  if (m_result.values.Get<bool>("isSurrender")) return m_result.writer == loser->user || !loser->isActive;
+  if (m_result.writer == loser->user) return true;
+  if (m_result.values.Get<bool>("isSurrender")) return !loser->isActive || HasHeldUp(m_loser);
   return loser->properties.Get<int>(std::string(StringCache::HP), Constants::initialPlayerHP) <= 0;
+}
+
+bool FinishedBattle::HasHeldUp(const BattleSide& side) const {
+  const RoomPlayer* player = SeenInRoom(side.user);
+  return player && player->properties.Get<int>(kHeldUp) > 0;
+}
+
+/// Whoever let the battle stand still wins nothing by it, and nobody loses by him: not the duel, nor the
+/// ticket of a game with a partner that he leaves for that.
+bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
+  if (!GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(m_result.room)))
+    return HasHeldUp(m_winner);
+  const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
+  return HasHeldUp(side) || (HasHeldUp(partner) && m_result.values.Get<bool>("isSurrender"));
 }
 
 /// Too short to be one, with towers that their player has not got, or in a dungeon that does not exist.
@@ -129,8 +145,8 @@ bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type) const {
   if (!side.account || !m_result.values.Get<bool>(side.role + std::string(NameOf(type)))) return false;
   const int begin =
       side.account->Read<PlayerData_InAppAd>(PlayerDataKey::inAppAd).GetBuff(type).LastActivateTimestamp;
-  return begin <= m_now - m_seconds &&
-         m_now - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
+  return begin <= m_end - m_seconds &&
+         m_end - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
 }
 
 void FinishedBattle::Mark(const BattleSide& side, std::string_view what, bool holds) const {
@@ -165,7 +181,7 @@ void FinishedBattle::Correct() const {
                             AdBuffTypes::DungeonQuorinTicketBonus})
       Mark(*side, NameOf(buff), HadBuff(*side, buff));
     KeepWithinLimits(*side);
-    Mark(*side, "Void", isVoid);
+    Mark(*side, "Void", isVoid || IsVoidFor(*side));
   }
   values.Set("winningStreak", std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
   const int wave = Wave(), finalWave = FinalWave(m_result.room).value_or(0);
@@ -201,7 +217,7 @@ void FinishedBattle::Describe(PlayerData_History& history) const {
   history.loserVizaAttrs = m_loser.towers;
   history.wave = m_result.values.Get<int>("wave");
   history.duration = m_seconds;
-  history.endedAt = m_now;
+  history.endedAt = m_end;
   history.finalWave = FinalWave(m_result.room).value_or(0);
 }
 

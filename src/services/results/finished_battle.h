@@ -51,6 +51,8 @@ class FinishedBattle {
  private:
   void Read(BattleSide& side) const;
   bool IsVoid() const;
+  bool HasHeldUp(const BattleSide& side) const;
+  bool IsVoidFor(const BattleSide& side) const;
   void KeepWithinLimits(const BattleSide& side) const;
   bool HadBuff(const BattleSide& side, AdBuffTypes type) const;
   int Wave() const;
@@ -58,7 +60,7 @@ class FinishedBattle {
   BattleLimits LimitsOf(int seconds) const;
 
   RoomResult& m_result;
-  const int m_now;          // Unix seconds
+  const int m_end;          // Unix seconds
   const int m_roomSeconds;  // since the room was made
   const int m_seconds;      // of the battle itself
   const DungeonWaveInfo* const m_waves;

@@ -100,8 +100,8 @@ void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
 }
 
 /// He has kept somebody waiting in vain. Programs die now and then, and people think again.
-void Matchmaker::Miss(const Player& player, std::int64_t now) {
-  if (!IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now);
+void Matchmaker::Miss(const Player& player, std::int64_t now, int times) {
+  if (!IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now, times);
 }
 
 MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
@@ -150,6 +150,14 @@ std::vector<WaitingPlayer> Matchmaker::Waiting(const std::string& region, const 
 void Matchmaker::Cancel(const std::string& user, const std::string& name, std::int64_t now) {
   const Room* room = RoomOf(user);
   if (room && (name.empty() || room->name == name)) Leave(user, now);
+}
+
+void Matchmaker::KeepsWaiting(const std::string& user, const std::string& name, std::int64_t now) {
+  constexpr int kWorse = 2;
+  const Room* room = RoomOf(user);
+  if (!room || room->name != name || room->hasBegun) return;
+  Miss(room->master == user ? room->master : room->guest, now, kWorse);
+  Leave(user, now);
 }
 
 bool Matchmaker::Enter(const std::string& user, const std::string& name) {

@@ -60,6 +60,8 @@ class Matchmaker {
   std::vector<WaitingPlayer> Waiting(const std::string& region, const std::string& version, std::int64_t now);
   /// The player looks no more, at least not for this room; without a name, for none.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
+  /// He is in his room, but doesn't get ready: as if he had left it, and worse.
+  void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// The player comes into a room; false when he has no place there.
   bool Enter(const std::string& user, const std::string& room);
   /// The battle has begun in a room: from now on nobody lets the other wait.
@@ -98,7 +100,7 @@ class Matchmaker {
   Room* Nearest(const Room& wanted, std::int64_t now);
   static void Send(const Player& guest, Room& room, std::int64_t now);
   static void Free(Room& room, std::int64_t now);
-  void Miss(const Player& player, std::int64_t now);
+  void Miss(const Player& player, std::int64_t now, int times = 1);
   void DropOld(std::int64_t now);
   void Leave(const std::string& user, std::int64_t now);
 

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "online/rooms/room_messages.h"
+#include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants/battle.h"
 
@@ -61,6 +62,7 @@ static bool IsStartValue(const RoomEntry& entry) {
 
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   static const auto kRights = MakeRights();
+  if (entry.key == kHeldUp) return false;  // the room itself tells it
   const auto found = kRights.find(entry.key);
   switch (found == kRights.end() ? Right::Owner : found->second) {
     case Right::Master:

@@ -36,6 +36,9 @@ class RoomApi {
   /// From where the room was asked for; empty when it was this process.
   std::string AddressOf(const std::string& room) const;
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
+  void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
+    m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
+  }
   /// Nobody will come into this room any more.
   void RoomIsGone(const std::string& room) { m_friendsRooms.Close(room); }
 

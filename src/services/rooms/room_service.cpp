@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "rules/battles/standstill.h"
 #include "services/rooms/service_room.h"
 
 namespace Viza {
@@ -54,7 +55,7 @@ void RoomService::Lost(int connection, std::int64_t now) {
 
 void RoomService::Step(std::int64_t now) {
   if (now < m_nextExpiry) return;
-  m_nextExpiry = now + kExpiryInterval;
+  const std::int64_t asleep = now - std::exchange(m_nextExpiry, now + kExpiryInterval);
   if (now >= m_nextReport) {
     m_nextReport = now + kReportInterval;
     if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
@@ -64,6 +65,7 @@ void RoomService::Step(std::int64_t now) {
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     EndInVain(room, now);
+    room.watch.LeaveOut(asleep);
     RelieveMaster(room, now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
       Member& member = *room.members[i];
@@ -217,7 +219,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     if (lost && room.members.size() >= room.options.maxPlayers) TurnAway(room, *lost, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
-    member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection}).get();
+    member = room.members.emplace_back(new Member{room.nextActor++, session.user, connection, now}).get();
   }
   session.room = &room;
   session.member = member;
@@ -227,8 +229,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
 
 /// While nobody was there the battle stood still: its clock leaves that time out, as it does with a pause.
 void RoomService::LeaveOutAbsence(Room& room, std::int64_t now) {
-  room.phaseDueAt += now - room.emptySince;
-  const auto clock = static_cast<int>(now - room.startedAt + kRoomClockStart);
+  room.watch.LeaveOut(now - room.emptySince);
+  const int clock = room.ClockAt(now);
   const auto pause = room.options.properties.Get<RoomTable>("pause");
   int last = pause.Get<int>("psst");
   if (!pause.Get<bool>("value")) {
@@ -248,6 +250,7 @@ void RoomService::MakeMaster(Room& room, int actor) {
   for (Room::Event& event : room.kept)
     if (event.sender == room.master) event.sender = actor;
   room.master = actor;
+  room.mayPause = true;
 }
 
 void RoomService::Welcome(Room& room, Member& member, bool isNew) {
@@ -283,6 +286,21 @@ void RoomService::TurnAway(Room& room, Member& member, Presence presence, std::i
   EndInVain(room, now);
 }
 
+/// Both have been there for long, the battle hasn't begun, and one is behind the other in what he has told.
+void RoomService::NoteWhoKeepsWaiting(const Room& room, std::int64_t now) const {
+  constexpr std::int64_t kLong = 10'000;
+  const auto isThere = [now](const auto& member) {
+    return member->presence == Presence::Active && now - member->cameAt >= kLong;
+  };
+  if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isThere))
+    return;
+  const auto steps = [](const auto& member) {
+    return member->properties.template Get<int>("initLevel") + member->properties.template Get<int>("ready");
+  };
+  const auto [last, first] = std::ranges::minmax_element(room.members, {}, steps);
+  if (steps(*last) < steps(*first)) m_host.keepsWaiting(room.name, (*last)->user);
+}
+
 /// When one has vanished on the way into the battle, or doesn't arrive, it ends for the other too.
 void RoomService::EndInVain(Room& room, std::int64_t now) {
   const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
@@ -312,18 +330,26 @@ void RoomService::PassMasterOn(Room& room) {
   TellAll(room, News::MasterChanged{next->actor});
 }
 
-/// A master who tells no further phase would hold the other captive in a battle that stands still.
+/// He is connected, and yet the battle stands still: so his program holds it up, and no line does. He doesn't
+/// lead it any more, and the room remembers it.
 void RoomService::RelieveMaster(Room& room, std::int64_t now) {
-  constexpr std::int64_t kPatience = 10'000;
+  const bool isOver = room.options.properties.Find("result") != nullptr;
   const auto isThere = [](const auto& member) { return member->presence == Presence::Active; };
-  if (!room.HasBegun() || now < room.phaseDueAt + kPatience) return;
-  room.phaseDueAt = now;
-  if (std::ranges::count_if(room.members, isThere) > 1) PassMasterOn(room);
+  if (!room.HasBegun() || isOver || std::ranges::count_if(room.members, isThere) < 2) return;
+  room.watch.Judge(room.master, now);
+  if (!room.watch.StandsStill(now)) return;
+  Member& master = *room.FindActor(room.master);
+  PassMasterOn(room);
+  if (!room.watch.IsOwnPhase()) return;
+  const RoomEntry heldUp{std::string(kHeldUp), 1};
+  master.properties.Set(heldUp.key, heldUp.value);
+  TellAll(room, News::Changed{0, master.actor, {heldUp}});
 }
 
 bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
+  NoteWhoKeepsWaiting(room, now);
   TurnAway(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
   Tell(connection, News::Left{});
   return true;

@@ -31,6 +31,7 @@ struct RoomResult {
   std::int64_t battleMilliseconds;  // since the battle began in it
   RoomTable properties;
   RoomTable values;  // whoever counts it puts right what the members are about to read
+  std::int64_t toldAt = 0;  // Unix seconds; it may be saved much later
 };
 
 /// What the room service needs from the program around it.
@@ -46,6 +47,8 @@ struct RoomServiceHost {
   };
   /// What counts for whoever has asked for the room.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
+  /// He has come, and lets the other wait until that one gives up.
+  std::function<void(const std::string& room, const std::string& user)> keepsWaiting = [](auto&, auto&) {};
   /// Nobody can come back into it. With the players of a battle that has begun there and was never counted.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> roomIsGone =
       [](auto&, auto&) {};
@@ -128,6 +131,7 @@ class RoomService {
   void Close(const Room& room);
   void BeginWhenReady(Room& room, std::int64_t now);
   void EndInVain(Room& room, std::int64_t now);
+  void NoteWhoKeepsWaiting(const Room& room, std::int64_t now) const;
   static void NotePlayer(Room& room, Member& member, std::int64_t now);
   void ForwardResult(Room& room, const Member& writer, RoomTable& values, std::int64_t now);
   bool Save(BattleEnd& end) const;

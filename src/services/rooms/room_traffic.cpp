@@ -4,6 +4,7 @@
 #include "engine/json.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
+#include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/service_room.h"
@@ -52,22 +53,31 @@ static void Merge(RoomTable& table, const RoomTable& change) {
   }
 }
 
-/// Milliseconds until the battle's next phase must come.
-static std::int64_t LongestPhase(const RoomTable& room) {
-  constexpr std::int64_t kPreparation = 3'000, kFight = 300'000, kForEver = 1LL << 40;
-  const auto phase = ReadJson<GameStateInfo>(room.Get<std::string>("gsi")).value_or(GameStateInfo());
-  if (phase.gameState == GameState::Ending) return kForEver;
-  const bool isFight = phase.gameState == GameState::Wave || phase.gameState == GameState::Boss;
-  return isFight && phase.currentStateProgress == 2 ? kFight : kPreparation;
-}
-
-/// The guest of a duel can only tell that he gives up. Whoever believed more would leave, and lose by that.
-static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, const std::string& user,
-                         const RoomValue& result) {
+/// The guest of a duel can only tell that he gives up, or that the other holds it up. Whoever believed more
+/// would leave, and lose by that.
+static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, const RoomValue& result,
+                         const auto& mayHaveLost) {
   if (writer.isMaster || GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room)))
     return false;
   const auto* told = result.As<RoomTable>();
-  return !told || told->Get<std::string>("loser") != user;
+  return !told || !mayHaveLost(told->Get<std::string>("loser"));
+}
+
+/// Everybody tells of pauses, and the clocks go by that, above all of those who come back. But a battle rests
+/// only when its master changes, and no longer than since then: what else is told changes nothing.
+void RoomService::Room::CheckPause(RoomTable& change, std::int64_t now) {
+  constexpr std::int64_t kTolerance = 1'000, kLongestWay = 5'000;
+  if (!HasBegun() || !change.Find("pause")) return;
+  const auto last = options.properties.Get<RoomTable>("pause"), told = change.Get<RoomTable>("pause");
+  const auto since = [&](const RoomTable& pause) {
+    return std::int64_t{ClockAt(now)} - pause.Get<int>("psst");
+  };
+  const std::int64_t longer = std::int64_t{told.Get<int>("pt")} - last.Get<int>("pt");
+  const bool wasPaused = last.Get<bool>("value"), mayBegin = std::exchange(mayPause, false);
+  const bool isNews = told.Get<bool>("value") != wasPaused && longer >= -kTolerance;
+  const bool isTrue = wasPaused ? longer <= since(last) + kTolerance
+                                : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWay;
+  change.Set("pause", isNews && isTrue ? told : last);
 }
 
 /// Takes out of a change what the writer may not write, and returns it with the values that hold. The first
@@ -75,13 +85,17 @@ static bool IsFalseClaim(const std::string& room, const PropertyWriter& writer, 
 RoomTable RoomService::TakeOutForbidden(const Room& room, const Member& writer, Ask::Write& ask,
                                         const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor, .isOwner = ask.target == writer.actor};
+  const auto mayHaveLost = [&](const std::string& user) {
+    const Member* member = room.FindUser(user);
+    return member && (member == &writer || member->properties.Find(kHeldUp));
+  };
   RoomTable holds;
   std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
     role.isInBattle = room.HasBegun() && value;
     const bool isResult = ask.target == 0 && entry.key == kResult && !entry.value.IsNull();
     const bool isLateOrEarly = isResult && (room.end->isCounted || !room.HasBegun());
-    const bool isFalseClaim = isResult && IsFalseClaim(room.name, role, writer.user, entry.value);
+    const bool isFalseClaim = isResult && IsFalseClaim(room.name, role, entry.value, mayHaveLost);
     const bool mayWrite =
         !isFalseClaim && (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role));
     if (mayWrite && !isLateOrEarly) return false;
@@ -98,6 +112,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   Member* target = room.FindActor(ask.target);
   if ((ask.target != 0 && !target) || HasNameTwice(ask.change)) return false;
   RoomTable& table = target ? target->properties : room.options.properties;
+  if (!target) room.CheckPause(ask.change, now);
   // The writer waits for its write to come back, so it must hear of what was refused too.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask, table); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
@@ -114,7 +129,12 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   }
   Merge(table, ask.change);
   if (!target && ask.change.Find("masterScene")) room.leadsAwayAt = now;
-  if (!target && ask.change.Find("gsi")) room.phaseDueAt = now + LongestPhase(table);
+  if (target && ask.change.Get<int>(StringCache::HP, 1) <= 0) room.watch.HearFall(now);
+  if (!target && ask.change.Find("gsi")) {
+    room.watch.Judge(room.master, now);
+    if (const auto phase = ReadJson<GameStateInfo>(ask.change.Get<std::string>("gsi")))
+      room.watch.HearPhase(*phase, room.ClockAt(now), now);
+  }
   const RoomValue* result = target ? nullptr : ask.change.Find(kResult);
   if (const auto* told = result ? result->As<RoomTable>() : nullptr) {
     RoomTable values = *told;
@@ -135,7 +155,9 @@ void RoomService::BeginWhenReady(Room& room, std::int64_t now) {
   if (room.HasBegun() || room.members.size() < kFewestPlayers || !std::ranges::all_of(room.members, isReady))
     return;
   room.begunAt = now;
-  room.phaseDueAt = now + LongestPhase(room.options.properties);
+  room.mayPause = false;
+  room.watch = BattleWatch(!GameModeHelper::IsCoopLike(GameModeHelper::GetGameModeFromRoomName(room.name)));
+  room.watch.Judge(room.master, now);
   std::vector<std::string> users;
   for (const auto& member : room.members) {
     member->playsSince = now;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "rules/battles/game_mode_helper.h"
+#include "services/rooms/battle_watch.h"
 #include "services/rooms/room_service.h"
 
 // For the files of the service alone.
@@ -13,6 +14,7 @@ struct RoomService::Member {
   int actor;
   std::string user;
   int connection;
+  std::int64_t cameAt;
   Presence presence = Presence::Active;
   std::int64_t lostAt = 0, playsSince = 0;
   RoomTable properties{};
@@ -46,7 +48,8 @@ struct RoomService::Room {
   std::vector<Event> kept;
   std::int64_t leadsAwayAt = 0;  // when the master went ahead into the battle
   std::int64_t begunAt = 0;      // when both stood in it
-  std::int64_t phaseDueAt = 0;   // when the battle's next phase must have been told
+  BattleWatch watch;             // from then on
+  bool mayPause = false;         // the master has changed since the last pause
   std::size_t keptBytes = 0;
   RoomTable begunWith;   // its properties when it was made
   std::size_t size = 0;  // of its properties now, at most
@@ -81,6 +84,9 @@ struct RoomService::Room {
     return member && member->presence == Presence::Active;
   }
   bool HasBegun() const { return begunAt != 0; }
+  void CheckPause(RoomTable& change, std::int64_t now);
+  /// What its members' clocks show.
+  int ClockAt(std::int64_t now) const { return static_cast<int>(now - startedAt + kRoomClockStart); }
   /// Nobody is here, and nobody can come back.
   bool IsFree() const { return HasBegun() ? members.empty() : IsEmpty(); }
   /// On the way into a battle, and in it, nobody new comes.

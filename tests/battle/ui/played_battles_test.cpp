@@ -91,8 +91,6 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Wait(0.1f);
   EXPECT_EQ(SceneEffect::Find()->Object().Get<Animator>()->CurrentState(), "Hit")
       << "his king shakes the field too";
-  Wait(0.4f);
-  GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
   EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
   Wait(2);

@@ -3,6 +3,7 @@
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/player_facts.h"
 #include "core/popups/alert_popup.h"
+#include "texts/texts.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -58,9 +59,9 @@ TEST_F(SupportPage, OpensUnderTheNameOfWhatWasAskedAbout) {
     auto* page = dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup());
     return page ? page->Object().GetBelow<Label>()->text.Shown() : "";
   };
-  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenMirrorModeInfo), "Mirror Mode");
-  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenDungeonInfo), "Dungeon Mode");
-  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenFAQs), "Customer Support");
+  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenMirrorModeInfo), Texts::mirrorMode());
+  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenDungeonInfo), Texts::dungeonMode());
+  EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenFAQs), Texts::cs());
 }
 
 }  // namespace

@@ -34,11 +34,7 @@ class ClanPage : public InTheLobby {
   }
 
   void FoundClan() {
-    JsonObject coins;
-    coins.Add("type", "Coin");
-    coins.Add("amount", std::int64_t{Constants::CreateClanCost});
-    PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::move(coins), {}, {});
-    Wait(0.2f);
+    Grant(RewardType::Coin, Constants::CreateClanCost);
     const auto failed = [](const CloudScriptError& error) { ADD_FAILURE() << error.Message; };
     scene().Start(ClanComponent::Create(
         {.name = "Night Watch"}, [] {}, failed));

@@ -37,6 +37,7 @@
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/common_tooltip.h"
+#include "worlds/games_to_open.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -79,7 +80,7 @@ TEST_F(Lobby, OpensTheDungeonsAgainAfterOne) {
 
 TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, 2);
+  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
   Change(PlayerDataKey::gameProgress, progress);
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   ComeHome();
@@ -96,7 +97,7 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
 
 TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
   PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, 8);
+  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Clan));
   Change(PlayerDataKey::gameProgress, progress);
   ComeHome();
   EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
@@ -108,7 +109,7 @@ TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
 
 TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, 2);
+  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
   Change(PlayerDataKey::gameProgress, progress);
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
@@ -226,6 +227,9 @@ TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
 }
 
 TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
+  const auto left = [](SealedContentsTypes type) {
+    return Format(Texts::naviBar_sealedContentsGamesLeft(), GamesToOpen(type));
+  };
   std::vector<Button*> pages;
   Scene().Object().GetBelow<NaviBar>()->Object().GetAllBelow(pages);
   const auto tap = [&](std::size_t page) {
@@ -234,10 +238,10 @@ TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
   };
   tap(3);
   const auto* said = ToastMessage::instance()->Object().GetBelow<Label>();
-  EXPECT_EQ(said->text.Shown(), Format(Texts::naviBar_sealedContentsGamesLeft(), 8));
+  EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::Clan));
   EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "it can be seen";
   tap(4);
-  EXPECT_EQ(said->text.Shown(), Format(Texts::naviBar_sealedContentsGamesLeft(), 5));
+  EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::LeagueMode));
   EXPECT_EQ(Front(), "");
 }
 

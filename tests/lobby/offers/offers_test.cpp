@@ -11,6 +11,7 @@
 #include "rules/towers/viza_type.h"
 #include "texts/texts.h"
 #include "widgets/goods/shop_special_item.h"
+#include "worlds/games_to_open.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -75,12 +76,7 @@ TEST_F(Offers, AChestBelowItsPriceIsBoughtOnceAndPaidOnBothSides) {
   EXPECT_EQ(buy(), "AlertPopup") << "too dear";
   CloseFront();
 
-  PlayFabCommunicator::ExecuteCloudScript(
-      {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 2 * price})),
-      {}, {});
-  Wait(0.2f);
-  AuthManager::instance().RefreshPlayerData();
-  Wait(0.2f);
+  Grant(RewardType::Coin, 2 * price);
   const int coins = player.Coins();
   EXPECT_EQ(buy(), "ChestUnboxingPopup");
   EXPECT_EQ(player.Coins(), coins - price);
@@ -191,7 +187,7 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
 }
 
 TEST_F(Offers, TheStarterPackOpensByItselfOnce) {
-  Play(12);
+  Play(GamesToOpen(SealedContentsTypes::StarterPack));
   ComeHomeFrom({});
   for (int i = 0; i < 10 && Front() != "PackagePopup"; ++i) Wait(1);
   EXPECT_EQ(CloseFront(), "PackagePopup");

@@ -22,8 +22,9 @@ namespace {
 class GachaStalls : public InTheShop {
  protected:
   GachaStalls() {
-    for (const RewardType type : {RewardType::Diamond, RewardType::CoopTicket, RewardType::PlatinumTicket})
-      Grant(type, 1'000);
+    for (const RewardType type : {RewardType::CoopTicket, RewardType::PlatinumTicket}) Grant(type, 1'000);
+    for (const AmountCost& price : TitleData::instance().gacha().legendary.costs)
+      Grant(RewardType::Diamond, price.cost.amount);
   }
   /// Brings the button under the finger.
   Button& ButtonFor(const Component& stall, std::string_view operation, std::string_view argument = "") {
@@ -45,11 +46,16 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
     int price;
     std::string_view reveal;
   };
+  const TitleData_Gacha& gacha = TitleData::instance().gacha();
+  const int ten = gacha.legendary.costs.at(1).cost.amount;
   const Case cases[] = {
-      {ButtonFor(legends, "OpenGacha", "1"), &PlayerData::Diamonds, 100, "SingleUnboxingPopup"},
-      {ButtonFor(legends, "OpenGacha", "10"), &PlayerData::Diamonds, 900, "ChestUnboxingPopup"},
-      {ButtonFor(quorin, "OpenGacha"), &PlayerData::CoopTickets, 10, "SingleUnboxingPopup"},
-      {ButtonFor(platinum, "OpenGacha"), &PlayerData::PlatinumTickets, 1, "SingleUnboxingPopup"}};
+      {ButtonFor(legends, "OpenGacha", "1"), &PlayerData::Diamonds, gacha.legendary.costs[0].cost.amount,
+       "SingleUnboxingPopup"},
+      {ButtonFor(legends, "OpenGacha", "10"), &PlayerData::Diamonds, ten, "ChestUnboxingPopup"},
+      {ButtonFor(quorin, "OpenGacha"), &PlayerData::CoopTickets, gacha.quorin.costs[0].cost.amount,
+       "SingleUnboxingPopup"},
+      {ButtonFor(platinum, "OpenGacha"), &PlayerData::PlatinumTickets, gacha.platinum.costs[0].cost.amount,
+       "SingleUnboxingPopup"}};
   for (const auto& [button, owned, price, reveal] : cases) {
     SCOPED_TRACE(price);
     const int before = (player.*owned)(), cards = Cards();
@@ -65,7 +71,7 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
     EXPECT_EQ(Cards(), shown);
   }
   const int diamonds = player.Diamonds();
-  ASSERT_LT(diamonds, 900);
+  ASSERT_LT(diamonds, ten);
   ButtonFor(legends, "OpenGacha", "10").Click();
   Wait(1);
   EXPECT_EQ(CloseFront(), "AlertPopup");

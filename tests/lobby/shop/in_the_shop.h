@@ -18,20 +18,10 @@ class InTheShop : public InTheLobby {
     MainScene::Instance()->FocusPanelItem(PanelContentType::ShopDaily);
     Wait(2);
   }
-  void Grant(RewardType type, int amount) {
-    PlayFabCommunicator::ExecuteCloudScript(
-        {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = type, .amount = amount})), {}, {});
-    Wait(0.2f);
-    Reread();
-  }
   void HaveTrophies(int trophies) {
     PlayerData_Player record = player.player;
     record.battle_trophy = record.max_battle_trophy = trophies;
     Change(PlayerDataKey::player, record);
-  }
-  void Reread() {
-    AuthManager::instance().RefreshPlayerData();
-    Wait(0.2f);
   }
   template <class T>
   T& Stall(std::size_t place = 0) {

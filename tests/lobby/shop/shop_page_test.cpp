@@ -30,7 +30,8 @@ namespace {
 class ShopPage : public InTheShop {};
 
 TEST_F(ShopPage, CoinsCostDiamondsOnceHoweverOftenOneTaps) {
-  Grant(RewardType::Diamond, 500);
+  const auto& packs = TitleData::instance().garage().misc.coinShopCoins;
+  Grant(RewardType::Diamond, packs.at(1).diamond);
   const int coins = player.Coins(), diamonds = player.Diamonds();
   auto& pack = Stall<ShopCoinItem>(1);
   pack.OnClick();
@@ -41,13 +42,13 @@ TEST_F(ShopPage, CoinsCostDiamondsOnceHoweverOftenOneTaps) {
   pack.OnClick();
   Wait(2);
   EXPECT_EQ(Front(), "");
-  EXPECT_EQ(player.Coins(), coins + 10'000);
-  EXPECT_EQ(player.Diamonds(), diamonds - 200);
+  EXPECT_EQ(player.Coins(), coins + packs[1].coin);
+  EXPECT_EQ(player.Diamonds(), diamonds - packs[1].diamond);
   ExpectBothSidesAgree();
 
   Stall<ShopCoinItem>(2).OnClick();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "AlertPopup") << "1900 diamonds are too many";
+  EXPECT_EQ(Front(), "AlertPopup") << "it costs more diamonds than are left";
 }
 
 TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
@@ -97,7 +98,8 @@ TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
 }
 
 TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
-  Grant(RewardType::CoopTicket, 170);
+  const int price = TitleData::instance().garage().misc.cardChestPerCoopTicket;
+  Grant(RewardType::CoopTicket, 6 * price);
   Grant(RewardType::Diamond, 500);
   const int tickets = player.CoopTickets(), diamonds = player.Diamonds();
   Stall<ShopQuoriTicketItem>().OnClick();
@@ -106,7 +108,7 @@ TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
   Agree();
   Wait(1);
   while (!Front().empty()) CloseFront();
-  EXPECT_EQ(player.CoopTickets(), tickets - 150);
+  EXPECT_EQ(player.CoopTickets(), tickets - 5 * price);
   ExpectBothSidesAgree();
 
   Stall<ShopQuoriChests>().Object().GetBelow<ShopItem>()->OnClick();
@@ -134,7 +136,8 @@ TEST_F(ShopPage, TheCardChestCostsWhatTheTitleDataSay) {
 TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
   Grant(RewardType::Coin, 100'000);
   auto& stall = Stall<ShopDailyDeals>();
-  for (const int cost : {0, 1'000, 5'000, 10'000}) {
+  const auto& costs = TitleData::instance().garage().misc.coinForRefreshDailyDeal;
+  for (const int cost : costs) {
     SCOPED_TRACE(cost);
     const int coins = player.Coins(), updatedAt = player.dailyDeal->updatedAt;
     Wait(1);
@@ -144,7 +147,7 @@ TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
     EXPECT_GT(player.dailyDeal->updatedAt, updatedAt);
     ExpectBothSidesAgree();
   }
-  EXPECT_EQ(player.dailyDeal->refreshCount, 4);
+  EXPECT_EQ(player.dailyDeal->refreshCount, costs.size());
 }
 
 TEST_F(ShopPage, DealsThatCannotBePaidForStay) {

@@ -7,6 +7,7 @@
 #include "player/backend/rich_player.h"
 #include "player/backend/season_component.h"
 #include "player/backend/shop_component.h"
+#include "player/player_progress.h"
 #include "records/player_profile.h"
 #include "rules/player_types.h"
 #include "rules/towers/viza_type.h"
@@ -133,7 +134,9 @@ const Operation kOperations[] = {
      [](auto&, auto& done) { LobbyComponent::GetGlobalLeaderboardWithKey(1, true, 0, kThen(done), kNever); }},
 
     {"RequestMainQuestDone",
-     [](auto&, auto& done) { QuestComponent::RequestMainQuestDone(1, kShowThen(done), kNever); }},
+     [](auto&, auto& done) {
+       QuestComponent::RequestMainQuestDone(QuestHelper::GetCurrentMainQuest()->id, kShowThen(done), kNever);
+     }},
     {"RequestAchievementDone",
      [](auto&, auto& done) {
        QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, kShowThen(done), kNever);
@@ -320,7 +323,7 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
 }
 
 TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
-  constexpr int kPrice = 200;
+  const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
   StartClient();
   int lost = 4;  // answers: that of the purchase, and those that would tell of it
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
@@ -329,16 +332,16 @@ TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
   });
   const int diamonds = player.Diamonds();
   std::string log;
-  ShopComponent::BuyCoins(kPrice, {}, kNever, [&] { log += "lost, "; });
+  ShopComponent::BuyCoins(price, {}, kNever, [&] { log += "lost, "; });
   Frames(5);
   ShopComponent::BuyCoins(
-      kPrice, {}, [&](int) { log += "bought"; }, kNever);
+      price, {}, [&](int) { log += "bought"; }, kNever);
   Frames(5);
   EXPECT_EQ(log, "");
   EXPECT_EQ(player.Diamonds(), diamonds);
   Frames(300);
   EXPECT_EQ(log, "lost, bought");
-  EXPECT_EQ(player.Diamonds(), diamonds - 2 * kPrice);
+  EXPECT_EQ(player.Diamonds(), diamonds - 2 * price);
 }
 
 TEST_F(OperationsTest, OnlyOwnTowersRise) {

@@ -5,6 +5,7 @@
 #include "player/session/auth_manager.h"
 #include "records/player_season.h"
 #include "services/functions/customer.h"
+#include "worlds/edited_content.h"
 #include "worlds/take_login.h"
 
 namespace Viza {
@@ -14,8 +15,7 @@ namespace Viza {
 class RichPlayer : public Customer {
  protected:
   RichPlayer()
-      : Customer(
-            {.content = ASSETS_SOURCE "/content", .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
+      : Customer({.content = ContentOfThen(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
     const std::int64_t secondWeek = TitleData::instance().season().startTimestamp + 8 * 24 * 3600;
     Wait(secondWeek - now);
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));

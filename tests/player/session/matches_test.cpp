@@ -212,12 +212,12 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
 
 /// A new account has a ticket too, and could come only to lose it to a friend.
 TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
-  In(a, [] { HaveMirrorTicket([] {}, 5); });
+  In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
   Search(a, GameMode::Mirror);
   Wait(5);
   EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); }));
-  In(a, [] { HaveMirrorTicket([] {}, 6); });
+  In(a, [] { HaveMirrorTicket([] {}); });
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
 }
 

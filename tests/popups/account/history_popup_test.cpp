@@ -4,6 +4,7 @@
 
 #include "engine/draw/label.h"
 #include "popups/account/history_item.h"
+#include "texts/texts.h"
 #include "worlds/one_scene.h"
 
 namespace Viza {
@@ -28,10 +29,11 @@ TEST_F(BattleLog, TellsHowAGameEndedAndWhatItBrought) {
   using testing::Not;
   PlayerData_History game{
       .trophyDiff = -8, .winnerNickName = "Otto", .winnerTrophy = 900, .loserNickName = "I"};
-  EXPECT_THAT(Shown(game), testing::IsSupersetOf({"<color=#909090>Loss", "Otto", "900", "-8"}));
+  EXPECT_THAT(Shown(game),
+              testing::IsSupersetOf<std::string_view>({Texts::historyPopupLose(), "Otto", "900", "-8"}));
   game.isWin = true;
   game.trophyDiff = 8;
-  EXPECT_THAT(Shown(game), testing::IsSupersetOf({"<color=#FFF070>Win", "I", "+8"}));
+  EXPECT_THAT(Shown(game), testing::IsSupersetOf<std::string_view>({Texts::historyPopupWin(), "I", "+8"}));
   EXPECT_THAT(Shown(game), Not(Contains("+0")));
 
   game = {.gameMode = GameMode::Dungeon, .gameId = "kr-1.0.0-GDD001_1-17", .wave = 17};

@@ -15,13 +15,6 @@ namespace {
 /// A player who founds a clan by the popups, with real services behind them.
 class OwnClan : public InTheLobby {
  protected:
-  void EarnCoins(int amount) {
-    const MailReward coins{.type = RewardType::Coin, .amount = amount};
-    PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
-    Wait(0.2f);
-    AuthManager::instance().RefreshPlayerData();
-    Wait(0.2f);
-  }
   /// What the game says to a press.
   std::string Press(Popup& popup, const char* operation) {
     ToastMessage::instance()->ShowMessage("");
@@ -36,7 +29,7 @@ class OwnClan : public InTheLobby {
 };
 
 TEST_F(OwnClan, IsFoundedAndEnds) {
-  EarnCoins(20'000);
+  Grant(RewardType::Coin, 20'000);
   const int coins = player.Coins();
   auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::toastInputClanName());

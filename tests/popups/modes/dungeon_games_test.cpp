@@ -95,7 +95,8 @@ class DungeonGames : public TwoLobbies {
       In(*world, [] { Press("DungeonClaimPopup", "OnClaimButtonPressed"); });
       Wait(3);
       In(*world, [&] {
-        EXPECT_EQ(PlayerData::instance().Coins(), coins + 500);
+        const Dungeon_Dungeon& floor = TitleData::instance().dungeon().dungeons.front();
+        EXPECT_EQ(PlayerData::instance().Coins(), coins + floor.rewards.front().amount);
         EXPECT_FALSE(Row("D001").Entry().IsClaimable());
         EXPECT_EQ(Row("D001").Entry().level, 1) << "the next one";
       });

@@ -3,6 +3,7 @@
 #include "engine/device/web.h"
 #include "player/lobby/event_mode_checker.h"
 #include "rules/global_common.h"
+#include "texts/texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -40,10 +41,10 @@ class MirrorEvent : public OneWorld {
 
 TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
   Frames(5 * 50);
-  EXPECT_TRUE(Shows("Starts in")) << Shown();
+  EXPECT_TRUE(Shows(Texts::timeStartsInText())) << Shown();
   EXPECT_FALSE(Shows("twitchLive")) << "nobody can go to see it yet";
   Frames(8 * 50);
-  EXPECT_TRUE(Shows("Ends in")) << Shown();
+  EXPECT_TRUE(Shows(Texts::timeEndsInText())) << Shown();
   EXPECT_TRUE(Shows("twitchLive"));
   Frames(10 * 50);
   EXPECT_EQ(Shown(), "");

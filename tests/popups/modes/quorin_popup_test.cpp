@@ -124,7 +124,7 @@ TEST_F(OtherModes, PayEachRewardOnce) {
   ASSERT_EQ(Front(), "DungeonClaimPopup");
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
   Wait(3);
-  EXPECT_EQ(player.Coins(), coins + 500);
+  EXPECT_EQ(player.Coins(), coins + TitleData::instance().dungeon().dungeons.front().rewards.front().amount);
   EXPECT_FALSE(Row("D001").Entry().IsClaimable());
   EXPECT_TRUE(Row("D002").Entry().IsClaimable());
 }

@@ -26,7 +26,8 @@ class ChestInfo : public InTheLobby {
 };
 
 TEST_F(ChestInfo, SellsAsManyAsThePlayerHasTicketsFor) {
-  PlayerCache::UpdateCoopTickets(160 - player.CoopTickets());
+  const int price = Chests().misc.cardChestPerCoopTicket;
+  PlayerCache::UpdateCoopTickets(5 * price + 1 - player.CoopTickets());
   auto& popup = Open([&](ChestInfoPopup& shown) {
     shown.SetPopupAsQuoriChest(
         *player.cardChest, [&](int count) { bought += count; }, [&] { ++closed; });

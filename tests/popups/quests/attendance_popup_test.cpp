@@ -34,6 +34,11 @@ class Calendar : public InTheLobby {
     NextInput().escapeReleased = true;
     Wait(1);
   }
+  /// Whether the day has paid one or not.
+  void CloseChest() {
+    if (Front() == "ChestUnboxingPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    Wait(1);
+  }
   static int Badge() {
     return AppService::UINotification().RequestCacheEach(NotificationType::AttendanceReceivable, 0);
   }
@@ -47,8 +52,7 @@ TEST_F(Calendar, WaitsForThePlayerOnceADay) {
     EXPECT_EQ(Badge(), 1);
     EXPECT_EQ(Stamped(), day - 1);
     PressEscape();  // takes the reward
-    if (Front() == "ChestUnboxingPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
-    Wait(1);
+    CloseChest();
     ASSERT_EQ(Front(), "AttendancePopup") << day;
     EXPECT_EQ(Stamped(), day);
     EXPECT_EQ(Badge(), 0);
@@ -67,6 +71,7 @@ TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
   ComeHome();
   EXPECT_EQ(Offered(), 1);
   PressEscape();
+  CloseChest();
   EXPECT_EQ(Offered(), 0);
   world.RunFrame(86'400);
   Wait(1);
@@ -74,19 +79,21 @@ TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
 }
 
 TEST_F(Calendar, PaysWhatItShows) {
-  TakeDailyRewards(0);
-  ComeHome();
-  const int diamonds = player.Diamonds();
   const Attendance& calendar =
       *TitleData::instance().attendanceBundle().AttendanceMap().Find(player.attendance.attendanceId);
-  const RewardItem& reward = *TitleData::instance().shop().Find(calendar.rewardIds.front());
-  ASSERT_EQ(reward.type, RewardType::Diamond);
-  AttendanceItem& today = *AllIn<AttendanceItem>(Open().Object()).front();
+  std::size_t day = 0;
+  const auto reward = [&] { return TitleData::instance().shop().Find(calendar.rewardIds.at(day)); };
+  while (reward()->type != RewardType::Diamond) ++day;
+  Change(PlayerDataKey::attendance,
+         PlayerAttendance{.attendanceId = calendar.id, .dayIndex = static_cast<int>(day)});
+  ComeHome();
+  const int diamonds = player.Diamonds();
+  AttendanceItem& today = *AllIn<AttendanceItem>(Open().Object()).at(day);
   today.RequestDailyAttendance();
   today.RequestDailyAttendance();
   Wait(1);
   for (const char* when : {"at once", "after a read"}) {
-    EXPECT_EQ(player.Diamonds(), diamonds + reward.amount) << when;
+    EXPECT_EQ(player.Diamonds(), diamonds + reward()->amount) << when;
     AuthManager::instance().RefreshPlayerData();
     Wait(0.5f);
   }

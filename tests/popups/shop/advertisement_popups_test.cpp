@@ -43,10 +43,6 @@ class Advertised : public InTheLobby {
   }
   Button* ButtonOf(const SceneObject& row) { return row.GetBelow<Button>(); }
   AdvertisementBuff& Buff() { return player.inAppAd.GetBuff(AdBuffTypes::BattleCoinBonus); }
-  void Reread() {
-    AuthManager::instance().RefreshPlayerData();
-    Wait(0.2f);
-  }
   std::ptrdiff_t RunningOnPage() {
     return std::ranges::count_if(
         AllIn<AdvertisementBuffIcon>(
@@ -57,8 +53,9 @@ class Advertised : public InTheLobby {
 };
 
 TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
-  const MainQuest quest = *std::ranges::find(TitleData::instance().questBundle().mainQuests,
-                                             QuestType::TryBattleBoost, &MainQuest::type);
+  MainQuest quest;
+  quest.type = QuestType::TryBattleBoost;
+  quest.targetValue = 1;
   EXPECT_FALSE(QuestHelper::IsMainQuestGoalSatisfied(quest));
   EXPECT_EQ(RunningOnPage(), 0);
   OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");

@@ -5,6 +5,7 @@
 #include "records/quests/attendance_helper.h"
 #include "rules/rewards/products_list.h"
 #include "rules/title_data.h"
+#include "texts/texts.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -79,14 +80,14 @@ TEST_F(DailyRewardsTest, ShowsTheValueOfADaysReward) {
 }
 
 TEST_F(DailyRewardsTest, TitlesTheCalendarThatIsShown) {
-  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), "Daily Login Rewards");
+  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), Texts::Get(TextKey::AttendanceType_Normal));
   TitleData::instance().Deserialize(
       {{"attendanceBundle", R"({"attendances": [{"id": 1, "type": "New"}, {"id": 2, "type": "Return"}]})"}});
   PlayerAttendance& player = PlayerData::instance().attendance;
   player = {.attendanceId = 2, .prevAttendanceId = 1, .nextRefreshTimestamp = 1'700'000'000};
-  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), "Comeback Rewards");
+  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), Texts::Get(TextKey::AttendanceType_Return));
   player.nextRefreshTimestamp += 1;  // the last day of the calendar before was taken today
-  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), "Welcome Bonus");
+  EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), Texts::Get(TextKey::AttendanceType_New));
 }
 
 TEST_F(DailyRewardsTest, DoublesAProductOnce) {

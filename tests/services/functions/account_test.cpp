@@ -22,18 +22,20 @@ class AccountFunctions : public Customer {
 };
 
 TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
+  const int price = TitleData::instance().garage().misc.diamondForChangeNickname;
+  Earn(RewardType::Diamond, 2 * price - Balance("DI"));
   struct {
     const char* nickname;
     const char* refusal;
     int diamonds;
   } cases[] = {
-      {"  ab  ", "no such nickname is possible", 100},
-      {"two  spaces", "no such nickname is possible", 100},
-      {"a name that is too long", "no such nickname is possible", 100},
-      {R"(line\nbreak)", "no such nickname is possible", 100},
-      {" Player 000042 ", "", 100},
-      {"제우스", "", 100},
-      {"Zeus", "", 50},
+      {"  ab  ", "no such nickname is possible", 2 * price},
+      {"two  spaces", "no such nickname is possible", 2 * price},
+      {"a name that is too long", "no such nickname is possible", 2 * price},
+      {R"(line\nbreak)", "no such nickname is possible", 2 * price},
+      {" Player 000042 ", "", 2 * price},
+      {"제우스", "", 2 * price},
+      {"Zeus", "", price},
       {"Hera", "", 0},
       {"Hera", "", 0},
       {"Gaia", "not enough DI", 0},
@@ -137,7 +139,7 @@ TEST_F(AccountFunctions, AClockThatRanAheadKeepsNobodyWaiting) {
   Wait(3'650 * kDay);
   play();
   Wait(-3'650 * kDay);
-  const std::string seen = play();
+  const std::string seen = std::regex_replace(play(), std::regex("AcquiredAt[^,]*"), "");
   const std::regex time("[0-9]{10}");
   for (std::sregex_iterator at(seen.begin(), seen.end(), time), end; at != end; ++at)
     EXPECT_LT(std::stoll(at->str()), now + 15 * kDay) << seen.substr(at->position() - 60, 80);

@@ -6,6 +6,7 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/functions/customer.h"
+#include "worlds/games_to_open.h"
 
 namespace Viza {
 namespace {
@@ -88,10 +89,11 @@ TEST_F(Deals, AnOfferIsBoughtOnceAndFromTheListThatThePlayerSees) {
 }
 
 TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
-  Earn(RewardType::Coin, 16'000);
-  for (const int left : {16'000, 15'000, 10'000, 0}) {
+  int left = 99'999;
+  Earn(RewardType::Coin, left);
+  for (const int price : TitleData::instance().garage().misc.coinForRefreshDailyDeal) {
     EXPECT_TRUE(Try("renewDailyDeal"));
-    EXPECT_EQ(Balance("CO"), left);
+    EXPECT_EQ(Balance("CO"), left -= price);
   }
   Earn(RewardType::Coin, 99'999);
   EXPECT_FALSE(Try("renewDailyDeal"));
@@ -170,8 +172,8 @@ TEST_F(SpecialDeals, ChestsBelowTheirPriceComeNowAndThen) {
   EXPECT_GT(prices[PriceType::Diamond], 0);
 }
 
-TEST_F(SpecialDeals, TheStarterPackWaitsForTheTwelfthGame) {
-  Count(ProgressType::GamePlayed, 11);
+TEST_F(SpecialDeals, TheStarterPackWaitsForItsGame) {
+  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::StarterPack) - 1);
   EXPECT_TRUE(Special(0).oncePackageDeals.empty());
   Count(ProgressType::GamePlayed, 1);
   const int end = Special(0).oncePackageDeals.at(0).expiredAt;

@@ -5,6 +5,7 @@
 #include "player/session/auth_manager.h"
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
+#include "worlds/edited_content.h"
 #include "worlds/no_errors.h"
 #include "worlds/one_world.h"
 #include "worlds/take_login.h"
@@ -41,7 +42,7 @@ class FirstStart : public OneWorld {
     Turns();
   }
 
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = NoErrors()}};
+  EmbeddedServices services{{.content = ContentOfThen(), .seed = 1, .log = NoErrors()}};
   std::int64_t now = 1'000;
   std::string log;
 };

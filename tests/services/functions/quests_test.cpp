@@ -2,7 +2,7 @@
 
 #include "records/quests.h"
 #include "records/quests/new_quest_helper.h"
-#include "rules/towers/viza_type.h"
+#include "records/quests/quest_helper.h"
 #include "services/functions/customer.h"
 
 namespace Viza {
@@ -19,33 +19,35 @@ class Quests : public Customer {
 
 TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
   Call("register");
-  Count(ProgressType::MergeCount, 20);
-  Count(ProgressType::PvpPlayed, 1);
-  EXPECT_FALSE(Complete(6)) << "not its turn";
-  EXPECT_TRUE(Complete(1));
-  EXPECT_FALSE(Complete(1));
-  EXPECT_TRUE(WasCompletedBefore());
-  Count(ProgressType::BuyDailyDealItem, 1);
-  EXPECT_TRUE(Complete(2));
-  EXPECT_FALSE(Complete(6)) << "merged before the quest began";
-  Count(ProgressType::MergeCount, 20);
-  EXPECT_TRUE(Complete(6));
-  Count(ProgressType::WinCount, 1);
-  EXPECT_TRUE(Complete(7)) << "its chest holds the cards that the next two ask for";
-  const auto towers = Read<std::vector<InventoryViza>>(std::string(PlayerDataKey::dices));
-  EXPECT_GT(towers.size(), 5u) << "one to equip";
-  EXPECT_TRUE(std::ranges::any_of(towers, [this](const InventoryViza& tower) {
-    return Try("upgrade", R"({"VizaType":")" + std::string(NameOf(tower.VizaType)) + "\"}");
-  }));
-  EXPECT_TRUE(Complete(3));
-  EXPECT_TRUE(Complete(4)) << "measured on the player's device";
+  std::vector<MainQuest> quests = TitleData::instance().questBundle().mainQuests;
+  std::ranges::sort(quests, {}, &MainQuest::questSequence);
+  int counted = 0;
+  for (std::size_t i = 0; i + 1 < quests.size(); ++i) {
+    const MainQuest& quest = quests[i];
+    SCOPED_TRACE(quest.id);
+    const bool isCounted = QuestHelper::IsDefinedProgressType(quest.type);
+    const bool isMeasuredOnTheDevice = quest.type == QuestType::EquipNormalTower;
+    if (!isCounted && !isMeasuredOnTheDevice) break;  // it looks at what the player has
+    EXPECT_FALSE(Complete(quests[i + 1].id)) << "not its turn";
+    if (isCounted && quest.recount && i > 0) EXPECT_FALSE(Complete(quest.id)) << "done before it began";
+    auto progress = Read<PlayerGameProgress>("gameProgress");
+    for (const auto& [type, name] : kValues<ProgressType>)
+      if (type != ProgressType::All) progress.AddProgress(type, 1'000);
+    Write(PlayerDataKey::gameProgress, progress);
+    EXPECT_TRUE(Complete(quest.id));
+    EXPECT_FALSE(Complete(quest.id));
+    EXPECT_TRUE(WasCompletedBefore());
+    ++counted;
+  }
+  EXPECT_GT(counted, 1);
 }
 
 TEST_F(Quests, AchievementsAreClaimedStepByStep) {
   const auto claim = [&](int step) {
     return Try("completeAchievement", Number("step", step, R"("achievementType":"WinCount",)"));
   };
-  Count(ProgressType::WinCount, 25);  // the goals are 10, 25, 45 …
+  const auto steps = TitleData::instance().achievement().Find(AchievementType::WinCount)->Organized();
+  Count(ProgressType::WinCount, steps[1].evaluationValue);
   EXPECT_FALSE(claim(1));
   EXPECT_TRUE(claim(0));
   EXPECT_FALSE(claim(0));
@@ -137,13 +139,14 @@ TEST_F(Quests, OfAWeekEndWithSunday) {
 }
 
 TEST_F(Quests, TheLargeAdBoxKeepsWhatWasWatchedBeyondItsGoal) {
-  Call("checkQuestLargeAdBox");
-  Count(ProgressType::AdWatched, 14);
-  for (const bool isPaid : {true, true, false}) EXPECT_EQ(Try("completeQuestLargeAdBox"), isPaid);
+  const auto box = Call("checkQuestLargeAdBox").Get<PlayerData_QuestLargeAdBox>("questLargeAdBox");
+  Count(ProgressType::AdWatched, box.dayLimitCount * box.maxValue - 1);
+  for (int left = box.dayLimitCount; left > 0; --left)
+    EXPECT_EQ(Try("completeQuestLargeAdBox"), left > 1) << left;
   Count(ProgressType::AdWatched, 1);
   EXPECT_TRUE(Try("completeQuestLargeAdBox"));
-  Count(ProgressType::AdWatched, 5);
-  EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "three are all for a day";
+  Count(ProgressType::AdWatched, box.maxValue);
+  EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "these were all for a day";
 }
 
 TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {

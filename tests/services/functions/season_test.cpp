@@ -3,6 +3,7 @@
 #include "records/player_season.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
+#include "worlds/edited_content.h"
 
 namespace Viza {
 namespace {
@@ -82,13 +83,15 @@ TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
 }
 
 TEST_F(SeasonFunctions, ATierCanBeBoughtUntilTimeLocksTheNext) {
-  Earn(RewardType::Diamond, 100);
-  Have(70);
+  const Season& season = TitleData::instance().season();
+  Earn(RewardType::Diamond, 2 * season.priceForUnlock);
+  const int left = Balance("DI") - season.priceForUnlock;
+  Have(7 * season.crownsPerReward);
   EXPECT_TRUE(Try("passSeasonTier"));
-  EXPECT_EQ(Balance("DI"), 100);
-  EXPECT_EQ(Read<PlayerData_Season>("season").Crowns, 80);
+  EXPECT_EQ(Balance("DI"), left);
+  EXPECT_EQ(Read<PlayerData_Season>("season").Crowns, 8 * season.crownsPerReward);
   EXPECT_FALSE(Try("passSeasonTier"));
-  EXPECT_EQ(Balance("DI"), 100);
+  EXPECT_EQ(Balance("DI"), left);
 }
 
 TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
@@ -165,8 +168,7 @@ TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
 class FreeSeasonPass : public OnePlayer {
  protected:
   FreeSeasonPass()
-      : OnePlayer(
-            {.content = ASSETS_SOURCE "/content", .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
+      : OnePlayer({.content = ContentOfThen(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
 };
 
 TEST_F(FreeSeasonPass, IsThereFromTheFirstDay) {

@@ -8,16 +8,19 @@ namespace {
 class ShopFunctions : public Customer {};
 
 TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
-  Earn(RewardType::Diamond, 85);
-  EXPECT_EQ(Call("buyCoins", R"({"diamonds":25})").Get<int>("coin"), 1'000);
-  EXPECT_EQ(Balance("CO"), 1'000);
+  const Garage& garage = TitleData::instance().garage();
+  const auto& [diamonds, coins] = garage.misc.coinShopCoins.front();
+  Earn(RewardType::Diamond, diamonds + garage.quoriChestItems[1].priceAmount);
+  EXPECT_EQ(Call("buyCoins", Number("diamonds", diamonds)).Get<int>("coin"), coins);
+  EXPECT_EQ(Balance("CO"), coins);
   EXPECT_TRUE(Try("buyQuoriChest", R"({"quoriChestId":1})"));
   EXPECT_FALSE(reply.Get<std::vector<AddedTower>>("towers").empty());
   EXPECT_EQ(Balance("DI"), 0);
   Earn(RewardType::Diamond, 10'000);
   EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":3})")) << "opens at tier 13";
 
-  Earn(RewardType::CoopTicket, 70);
+  const int ticketsForTwo = 2 * garage.misc.cardChestPerCoopTicket;
+  Earn(RewardType::CoopTicket, ticketsForTwo + 10);
   EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":0})")) << "its price grows with the number";
   EXPECT_TRUE(Try("buyCardChest", R"({"count":2})"));
   EXPECT_EQ(Read<InventoryTicket>("ticket").CoopReward, 10);

@@ -4,6 +4,7 @@
 #include "rules/bots/play_snapshot.h"
 #include "services/chance.h"
 #include "services/services.h"
+#include "worlds/edited_content.h"
 #include "worlds/one_world.h"
 
 namespace Viza {
@@ -36,7 +37,7 @@ class PlayServiceTest : public OneWorld {
       towers.push_back({.coordinate = std::vector{place / 5, place % 5}, .name = name, .dotCount = pips});
     }
   }
-  Services services{{.content = ASSETS_SOURCE "/content", .seed = 1, .log = [](auto, auto) {}}};
+  Services services{{.content = ContentOfThen(), .seed = 1, .log = [](auto, auto) {}}};
 };
 
 TEST_F(PlayServiceTest, SummonsThenPowersUpThenMakesRoom) {

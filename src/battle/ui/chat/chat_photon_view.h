@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/component_type.h"
 #include "online/rooms/room_callbacks.h"
 #include "rules/rewards/reward_types.h"
 

@@ -5,6 +5,7 @@
 
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/world.h"
 
 namespace Viza {
 

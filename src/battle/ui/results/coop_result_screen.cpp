@@ -49,10 +49,21 @@ void CoopResultScreen::ShowWave(int wave) {
   waveText->text = WordForWave();
 }
 
-void CoopResultScreen::Setup(const RoomTable& result) {
-  ShowWave(result.Get<int>("wave"));
+/// Of a game that counts for nobody the screen says so, in the place of what it would have brought.
+void CoopResultScreen::ShowTickets(const RoomTable& result) {
+  if (SeenBy(GetBattle()->Player, result).isVoid) return ShowVoid();
   const auto& game = PlayerCache::instance().lastHistory;
   resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
+}
+void CoopResultScreen::ShowVoid() {
+  ticket->Object().SetActive(false);
+  resultDetailText->text = Texts::battleVoidText();
+  resultDetailText->Object().GetRect() = {.sizeDelta = {440, 100}};
+}
+
+void CoopResultScreen::Setup(const RoomTable& result) {
+  ShowWave(result.Get<int>("wave"));
+  ShowTickets(result);
   animator->SetTrigger("Result");
 }
 
@@ -71,6 +82,10 @@ void CoopResultScreen::Leave() {
   if (!std::exchange(left, true) && scene) scene->LeaveGame();
 }
 
+void CoopResultScreen::PreviewVoid() {
+  Preview();
+  ShowVoid();
+}
 void CoopResultScreen::Preview() {
   ShowWave(123);
   resultDetailText->text = Format(Texts::coopRewardText(), 45);

@@ -16,7 +16,8 @@ class CoopResultScreen : public BattleWidget {
   void OnEnabled() override;
   void ShowStat();
   void Leave();
-  void Preview();
+  virtual void Preview();
+  void PreviewVoid();
 
   // ---- Called by the animation
   virtual void PlayMusic();
@@ -25,9 +26,11 @@ class CoopResultScreen : public BattleWidget {
  protected:
   virtual void Setup(const RoomTable& result);
   void ShowWave(int wave);
+  void ShowTickets(const RoomTable& result);
+  void ShowVoid();
 
   Ref<ResultColumn> player, partner;
-  Ref<Image> playerKing, partnerKing;
+  Ref<Image> playerKing, partnerKing, ticket;
   Ref<Label> resultText, resultDetailText;
   Ref<Label> waveText;  // the word beside the number; only in co-op games
   Ref<Animator> animator;
@@ -35,9 +38,9 @@ class CoopResultScreen : public BattleWidget {
  private:
   Ref<UIBattleStatResult> statResult;
   bool left = false;
-  COMPONENT(CoopResultScreen, BattleWidget, player, partner, playerKing, partnerKing, resultText,
-            resultDetailText, waveText, animator, statResult, ShowStat, Leave, Preview, PlayMusic,
-            ShowConfirm)
+  COMPONENT(CoopResultScreen, BattleWidget, player, partner, playerKing, partnerKing, ticket, resultText,
+            resultDetailText, waveText, animator, statResult, ShowStat, Leave, Preview, PreviewVoid,
+            PlayMusic, ShowConfirm)
 };
 
 }  // namespace Viza

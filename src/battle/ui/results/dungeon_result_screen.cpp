@@ -36,7 +36,7 @@ void DungeonResultScreen::Setup(const RoomTable& result) {
   winMark->SetActive(isCompleted);
   resultText->text = WaveOf(wave, finalWave);
   outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : Texts::yetCompletedText();
-  resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
+  ShowTickets(result);
 
   const auto& [id, level] = GetBattle()->dungeon;
   resultDungeonText->text = NameOfDungeon(id, level);

@@ -7,7 +7,7 @@ namespace Viza {
 class DungeonResultScreen : public CoopResultScreen {
  public:
   void PlayMusic() override;
-  void Preview();
+  void Preview() override;
 
  protected:
   void Setup(const RoomTable& result) override;

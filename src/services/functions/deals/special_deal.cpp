@@ -31,22 +31,25 @@ void Fill(Deal& deal, const Package& package, int end) {
     deal.chestItems.push_back({.id = chest.chestId, .amount = chest.amount});
 }
 
-/// Once in a lifetime, from the game on with which the lobby announces it.
+/// Each once in a lifetime, from the game on with which the lobby announces them. The lobby shows the first
+/// of the list, so the next one comes when that has ended.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   if (!ServiceTables::Instance().sealedContents.IsOpen(SealedContentsTypes::StarterPack,
                                                        progress.GetProgressValue(ProgressType::GamePlayed)))
     return false;
-  bool isNew = false;
-  for (const GarageCommonPackage& package : TitleData::instance().garage().commonPackages) {
-    if (std::ranges::count(special.oncePackageDeals, package.id, &OncePackageDeal::onceId) > 0) continue;
-    OncePackageDeal deal{.id = static_cast<int>(special.oncePackageDeals.size()), .onceId = package.id};
-    Fill(deal, package, call.now + kDays * kDay);
-    special.oncePackageDeals.push_back(std::move(deal));
-    isNew = true;
-  }
-  return isNew;
+  std::vector<OncePackageDeal>& deals = special.oncePackageDeals;
+  if (!deals.empty() && !deals.front().purchased && deals.front().expiredAt > call.now) return false;
+  const auto& packages = TitleData::instance().garage().commonPackages;
+  const auto next = std::ranges::find_if(packages, [&](const GarageCommonPackage& package) {
+    return std::ranges::count(deals, package.id, &OncePackageDeal::onceId) == 0;
+  });
+  if (next == packages.end()) return false;
+  OncePackageDeal deal{.id = static_cast<int>(deals.size()), .onceId = next->id};
+  Fill(deal, *next, call.now + kDays * kDay);
+  deals.insert(deals.begin(), std::move(deal));
+  return true;
 }
 
 /// Each tier once, on the way up. Those of earlier tiers stay behind it, to tell what has been offered.

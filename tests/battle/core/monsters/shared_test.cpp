@@ -32,6 +32,7 @@ class SharedThings : public TwoClients {
     In(b, [] {
       RoomClient::Instance().Disconnect();
       RoomClient::Instance().Objects().SetPool(nullptr);  // as the scene does at its end
+      World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false);
     });
     Turns(turns);
     In(b, [] { RoomClient::Instance().Connect(); });

@@ -1,0 +1,73 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "rules/title_data.h"
+#include "services/content/content_rules.h"
+
+namespace Viza {
+
+/// Looks for mistakes in the content, file by file.
+class ContentReview {
+ public:
+  ContentReview(const TitleData& titleData, const ServiceTables& serviceTables)
+      : title(titleData), tables(serviceTables) {}
+
+  /// What holds for each number and each kind, wherever it stands.
+  void Values();
+  void Chests();
+  void Offers();
+  void Gacha();
+  void Quests();
+  void Missions();
+  void Calendars();
+  void Season();
+  void Ranks();
+  void Dungeons(const WaveFileOf& waveFileOf);
+  void Lobby();
+  void Mails();
+
+  std::vector<std::string> mistakes;
+
+ private:
+  void Expect(bool holds, const std::string& place, const std::string& expected) {
+    if (!holds) mistakes.push_back(place + ": expected " + expected);
+  }
+  /// Calls for each entry of a list, with its place.
+  template <class List, class Use>
+  void ForEach(const List& list, const std::string& place, const Use& use) {
+    for (std::size_t i = 0; i < list.size(); ++i) use(list[i], place + "." + std::to_string(i));
+  }
+  /// The same for a list that lacks something when it is empty.
+  template <class List, class Use>
+  void ForAll(const List& list, const std::string& place, const Use& use) {
+    Expect(!list.empty(), place, "at least one entry");
+    ForEach(list, place, use);
+  }
+  /// Of two entries with the same key only one would ever be found.
+  template <class List, class Key>
+  void ExpectOnce(const List& list, Key key, const std::string& place) {
+    for (std::size_t i = 0; i < list.size(); ++i)
+      Expect(std::ranges::count(list, list[i].*key, key) == 1, place + "." + std::to_string(i),
+             "another one than before");
+  }
+  void ExpectReward(int id, const std::string& place);
+  /// Most goals can only pay diamonds.
+  void ExpectDiamonds(int id, const std::string& place);
+  void ExpectChest(const std::string& id, const std::string& place);
+  void ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place);
+  void ExpectProduct(const std::string& id, const std::string& place);
+
+  void Gacha(const GachaInfo& gacha, const std::string& file);
+  void Achievements();
+  void Prerequisites();
+  template <class Record>
+  void Dates(const std::vector<Record>& dungeons, const std::string& place);
+  void Waves(const std::string& dungeonId, int finalWave, const WaveFileOf& waveFileOf);
+
+  const TitleData& title;
+  const ServiceTables& tables;
+};
+
+}  // namespace Viza

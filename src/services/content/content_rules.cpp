@@ -1,0 +1,182 @@
+#include "services/content/content_rules.h"
+
+#include <utility>
+
+#include "engine/json.h"
+#include "rules/rewards/products_list.h"
+#include "rules/towers/king_skills.h"
+#include "services/content/content_review.h"
+#include "services/functions/mail/mails.h"
+#include "services/service_tables.h"
+
+namespace Viza {
+
+void ContentReview::ExpectReward(int id, const std::string& place) {
+  Expect(title.shop().Find(id), place, "the id of a reward in shop.json, not " + std::to_string(id));
+}
+
+void ContentReview::ExpectDiamonds(int id, const std::string& place) {
+  const RewardItem* reward = title.shop().Find(id);
+  Expect(reward && reward->type == RewardType::Diamond, place,
+         "the id of diamonds in shop.json, not " + std::to_string(id));
+}
+
+void ContentReview::ExpectChest(const std::string& id, const std::string& place) {
+  Expect(std::ranges::count(title.garage().chestItems, id, &ChestItem::id) == 1, place,
+         "the id of one chest in garage.json, not \"" + id + '"');
+}
+
+void ContentReview::ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place) {
+  ForAll(prizes, place, [&](const MailReward& prize, const std::string& at) {
+    if (prize.type == RewardType::Chest) ExpectChest(prize.chestId, at + ".chestId");
+    const bool isTower = prize.type == RewardType::Tower || prize.type == RewardType::Viza;
+    Expect(!isTower || prize.towerType != VizaType{}, at + ".towerType", "a tower");
+  });
+}
+
+void ContentReview::ExpectProduct(const std::string& id, const std::string& place) {
+  Expect(ProductsList::IsValid(id), place, "a product of the store, not \"" + id + '"');
+}
+
+// ---- Each value by itself
+
+namespace {
+
+/// Prices, goals and gifts: nothing is a mistake there. Above the limit a few of them no longer fit into a
+/// number.
+constexpr std::string_view kAmounts[] = {"Amount",
+                                         "amount",
+                                         "cardChestPerCoopTicket",
+                                         "cost",
+                                         "count",
+                                         "crownsPerReward",
+                                         "dayLimitCount",
+                                         "diamondForChangeNickname",
+                                         "endValue",
+                                         "finalWave",
+                                         "GamePlayedToUnseal",
+                                         "increment",
+                                         "LimitCount",
+                                         "maxStepPoint",
+                                         "maxValue",
+                                         "missionCondition1",
+                                         "missionPoint",
+                                         "missionStepPoint",
+                                         "number",
+                                         "order",
+                                         "p",
+                                         "position",
+                                         "priceAmount",
+                                         "priceForUnlock",
+                                         "questSequence",
+                                         "repeat",
+                                         "startValue",
+                                         "targetValue",
+                                         "trophy",
+                                         "windowSize",
+                                         "winnerBoostSlots",
+                                         "winningRate"};
+constexpr int kMost = 100'000'000;
+
+/// What is wrong with a value that has this name; empty when nothing is.
+std::string ProblemOf(std::string_view name, const JsonValue& value) {
+  if (const auto* kind = std::get_if<std::string>(&value)) {
+    const bool isKind = name == "type" || name == "Type" || name == "rarity";
+    return isKind && (kind->empty() || *kind == "None") ? "a kind" : "";
+  }
+  const auto number = FromJson<double>(value);
+  if (!number) return "";
+  if (std::ranges::count(kAmounts, name) == 0) return *number < 0 ? "0 or more" : "";
+  return *number <= 0 || *number > kMost ? "more than 0, and at most " + std::to_string(kMost) : "";
+}
+
+void FindWrongValues(std::string_view name, const JsonValue& value, const std::string& place,
+                     std::vector<std::string>& mistakes) {
+  const std::string dot = place.ends_with(' ') ? "" : ".";
+  if (const auto* object = std::get_if<JsonObject>(&value)) {
+    for (const auto& [member, held] : object->members)
+      FindWrongValues(member, held, place + dot + member, mistakes);
+  } else if (const auto* list = std::get_if<JsonList>(&value)) {
+    for (std::size_t i = 0; i < list->size(); ++i)
+      FindWrongValues(name, (*list)[i], place + dot + std::to_string(i), mistakes);
+  } else if (const std::string problem = ProblemOf(name, value); !problem.empty()) {
+    mistakes.push_back(place + ": expected " + problem);
+  }
+}
+
+}  // namespace
+
+void ContentReview::Values() {
+  const auto look = [&](const char* file, const auto& record) {
+    FindWrongValues("", ToJson(record), file + std::string(": "), mistakes);
+  };
+  look("shop.json", title.shop());
+  look("garage.json", title.garage());
+  look("gacha.json", title.gacha());
+  look("questBundle.json", title.questBundle());
+  look("attendanceBundle.json", title.attendanceBundle());
+  look("achievement.json", title.achievement());
+  look("season.json", title.season());
+  look("leaderboard.json", title.leaderboard());
+  look("dungeon.json", title.dungeon());
+  look("notice.json", title.notice());
+  look("constants.json: boss", title.constants().boss);
+  look("constants.json: dps", title.constants().dps);
+  look("quests.json", tables.quests);
+  look("seven_days_mission.json", tables.sevenDaysMission);
+  look("SealedContents.json", tables.sealedContents);
+  for (const auto& [skill, numbers] : KingSkills::All())
+    FindWrongValues("", ToJson(numbers), "skills.json: " + std::string(NameOf(skill)), mistakes);
+  const JsonValue towers = ToJson(title.constants().towers);
+  for (const auto& [tower, numbers] : std::get<JsonObject>(towers).members)
+    Expect(std::get<JsonObject>(numbers).Get<int>("bd", 1) > 0, "constants.json: towers." + tower + ".bd",
+           "some damage");
+  const ConstantsGeneral& general = title.constants().general;
+  Expect(std::min({general.bwit, general.clt, general.ctt, general.chf}) > 0 && general.bwm > 0,
+         "constants.json: general", "more than 0 for bwit, bwm, clt, ctt and chf");
+}
+
+// ---- What belongs to no screen of its own
+
+/// Two that open with the same game would hide each other; without a row a feature never opens.
+void ContentReview::Lobby() {
+  const std::vector<SealedContents>& rows = tables.sealedContents.data;
+  ExpectOnce(rows, &SealedContents::GamePlayedToUnseal, "SealedContents.json: data");
+  for (const auto& [type, name] : kValues<SealedContentsTypes>)
+    Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "SealedContents.json: data",
+           "one entry for " + std::string(name));
+}
+
+void ContentReview::Mails() {
+  for (const auto& [mail, name] : kValues<MailName>)
+    Expect(tables.mails.Contains(std::string(name)), "mails.json", "a mail " + std::string(name));
+  constexpr std::string_view kLocales[] = {"ko-KR", "en-US", "zh-CN", "zh-TW", "ja-JP",
+                                           "de-DE", "fr-FR", "es-ES", "pt-PT", "ru-RU"};
+  for (const auto& [name, mail] : tables.mails)
+    for (const auto& [part, texts] : {std::pair("title", &mail.title), std::pair("message", &mail.message)})
+      for (const std::string_view locale : kLocales) {
+        const std::string* text = texts->Find(std::string(locale));
+        Expect(text && !text->empty(), "mails.json: " + name + "." + part,
+               "a text for " + std::string(locale));
+      }
+}
+
+std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTables& tables,
+                                      const WaveFileOf& waveFileOf) {
+  ContentReview review(title, tables);
+  review.Values();
+  review.Chests();
+  review.Offers();
+  review.Gacha();
+  review.Quests();
+  review.Missions();
+  review.Calendars();
+  review.Season();
+  review.Ranks();
+  review.Dungeons(waveFileOf);
+  review.Lobby();
+  review.Mails();
+  return std::move(review.mistakes);
+}
+
+}  // namespace Viza

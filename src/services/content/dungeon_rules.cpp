@@ -1,0 +1,136 @@
+#include <chrono>
+#include <cstdio>
+#include <set>
+#include <stdexcept>
+
+#include "engine/strict_json.h"
+#include "rules/constants/battle.h"
+#include "rules/constants/board.h"
+#include "rules/time_helper.h"
+#include "rules/waves/dungeon_wave_info.h"
+#include "rules/waves/formula_json.h"
+#include "services/content/content_review.h"
+
+namespace Viza {
+
+/// Some floors open when others are cleared: from each there must be a way back to one that is open.
+void ContentReview::Prerequisites() {
+  const std::vector<Dungeon_Dungeon>& dungeons = title.dungeon().dungeons;
+  for (const Dungeon_Dungeon& dungeon : dungeons) {
+    const Dungeon_Dungeon* before = &dungeon;
+    for (std::size_t i = 0; i < dungeons.size() && before && !before->prerequisite.dungeonId.empty(); ++i) {
+      const auto found = std::ranges::find(dungeons, before->prerequisite.dungeonId, &Dungeon_Dungeon::id);
+      before = found == dungeons.end() ? nullptr : &*found;
+    }
+    Expect(before && before->prerequisite.dungeonId.empty(), "dungeon.json: prerequisite of " + dungeon.id,
+           "a floor that can be reached");
+  }
+}
+
+/// Others would be read as an hour ahead.
+static bool IsDate(const std::string& text) {
+  int year = 0;
+  unsigned month = 0, day = 0, hour = 0, minute = 0;
+  char zone = 0;
+  const int found =
+      std::sscanf(text.c_str(), "%4d-%2u-%2uT%2u:%2u%c", &year, &month, &day, &hour, &minute, &zone);
+  const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
+                                         std::chrono::day(day)};
+  return found == 6 && zone == 'Z' && date.ok() && hour < 24 && minute < 60;
+}
+
+/// Each begins where the last one ends.
+template <class Record>
+void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string& place) {
+  const auto time = [](const std::string& date) { return TimeHelper::ToDateTimeIso8601Format(date); };
+  const Record* before = nullptr;
+  ForAll(dungeons, place, [&](const Record& dungeon, const std::string& at) {
+    Expect(IsDate(dungeon.startDate) && IsDate(dungeon.endDate), at, "dates such as 2026-01-05T00:00Z");
+    Expect(time(dungeon.endDate) > time(dungeon.startDate), at + ".endDate", "a later date than startDate");
+    if (before)
+      Expect(time(dungeon.startDate) == time(before->endDate), at + ".startDate",
+             before->endDate + ", when the last one ends");
+    before = &dungeon;
+    if (!dungeon.finalRewards.empty()) ExpectPrizes(dungeon.finalRewards, at + ".finalRewards");
+    Expect(std::ranges::count(title.leaderboard().weekly, dungeon.rewardId, &LeaderboardGroup::group) == 1,
+           at + ".rewardId", "a group of leaderboard.json: weekly, not \"" + dungeon.rewardId + '"');
+  });
+}
+
+void ContentReview::Waves(const std::string& dungeonId, int finalWave, const WaveFileOf& waveFileOf) {
+  const std::string name = "wave_info_" + dungeonId + ".json";
+  const auto text = waveFileOf(dungeonId);
+  if (!text) return Expect(false, "dungeon.json: " + dungeonId, "its waves in waves.py");
+  DungeonWaveInfo waves;
+  try {
+    waves = ReadStrictly<DungeonWaveInfo>(*text, name);
+  } catch (const std::runtime_error& problem) {
+    mistakes.emplace_back(problem.what());
+    return;
+  }
+  const std::string file = name + ": ";
+  const std::size_t entrances = waves.bossScenarios ? waves.bossScenarios->size() : 4;
+  for (const auto& [wave, bosses] : waves.bosses)
+    Expect(!bosses.empty() && bosses.size() <= entrances, file + "bosses." + std::to_string(wave),
+           "1 to " + std::to_string(entrances) + " bosses, or no such wave");
+  for (int wave = 1; wave <= finalWave; ++wave) {
+    const WaveInfo info = waves.Get(wave, 0);
+    const std::string at = " of wave " + std::to_string(wave);
+    Expect(info.initialHP > (wave > 1 ? waves.Get(wave - 1, 0).initialHP : 0), file + "initialHP" + at,
+           "more than before");
+    Expect(info.levelTime > 0.02f && info.totalTime > 0, file + "levelTime, waveTime" + at, "some time");
+  }
+
+  std::set<std::pair<int, int>> taken;
+  const auto place = [&](const auto& thing, const std::string& at) {
+    Expect(thing.i >= 0 && thing.i < Constants::vizaFieldRow && thing.j >= 0 &&
+               thing.j < Constants::vizaFieldColumn && taken.insert({thing.i, thing.j}).second,
+           file + at, "a free slot, not " + std::to_string(thing.i) + ", " + std::to_string(thing.j));
+  };
+  for (const InstallGimmickInfo& gimmick : waves.gimmickDrawing) {
+    place(gimmick, "gimmickDrawing");
+    Expect(gimmick.type != Gimmick::Types::SteelBlock || gimmick.hp < Constants::maxDotCount,
+           file + "gimmickDrawing", "walls that a merge can break");
+    using enum ItemTypes;
+    for (const ItemTypes forOpponents : {Shuriken, Erase, Change, ChangeWithNSEW})
+      Expect(gimmick.itemType != forOpponents, file + "gimmickDrawing",
+             "nothing for opponents: there are none");
+  }
+  for (const InstallTowerInfo& tower : waves.towerDrawing) place(tower, "towerDrawing");
+  Expect(taken.size() < Constants::vizaFieldRow * Constants::vizaFieldColumn, file + "gimmickDrawing",
+         "a slot without an obstacle");
+  Expect(waves.GetFinalWave() == finalWave, "dungeon.json: finalWave of " + dungeonId,
+         std::to_string(waves.GetFinalWave()) + ", the last wave with a boss");
+}
+
+void ContentReview::Dungeons(const WaveFileOf& waveFileOf) {
+  const Dungeon& dungeon = title.dungeon();
+  Prerequisites();
+  Dates(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
+  Dates(dungeon.clanDungeons, "dungeon.json: clanDungeons");
+  const auto all = [&](const auto& records, const std::string& place) {
+    ExpectOnce(records, &std::decay_t<decltype(records[0])>::id, place);
+    for (const auto& record : records) {
+      ExpectPrizes(record.rewards, "dungeon.json: rewards of " + record.id);
+      if (waveFileOf) Waves(record.id, record.finalWave, waveFileOf);
+    }
+  };
+  all(dungeon.dungeons, "dungeon.json: dungeons");
+  all(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
+  all(dungeon.clanDungeons, "dungeon.json: clanDungeons");
+  std::vector<std::string> ofChapters;
+  for (const Dungeon_Chapter& chapter : dungeon.chapters) {
+    ExpectPrizes(chapter.rewards, "dungeon.json: rewards of " + chapter.id);
+    ofChapters.insert(ofChapters.end(), chapter.dungeonIds.begin(), chapter.dungeonIds.end());
+  }
+  for (const Dungeon_Dungeon& floor : dungeon.dungeons) {
+    ExpectPrizes(floor.levelRewards, "dungeon.json: levelRewards of " + floor.id);
+    Expect(floor.levelRewards.size() == Constants::MaxDungeonStageLevelCount,
+           "dungeon.json: levelRewards of " + floor.id, "a reward for each level");
+    Expect(std::ranges::count(ofChapters, floor.id) == 1, "dungeon.json: chapters", "one with " + floor.id);
+  }
+  Expect(ofChapters.size() == dungeon.dungeons.size(), "dungeon.json: chapters.dungeonIds",
+         "floors that there are");
+}
+
+}  // namespace Viza

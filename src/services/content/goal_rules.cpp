@@ -1,0 +1,100 @@
+#include "records/quests.h"
+#include "services/content/content_review.h"
+#include "services/service_tables.h"
+#include "texts/texts.h"
+
+// What players work towards.
+
+namespace Viza {
+
+void ContentReview::Quests() {
+  const QuestBundle& bundle = title.questBundle();
+  const std::string file = "questBundle.json: ";
+  const auto quest = [&](const auto& one, const std::string& at) {
+    ExpectReward(one.rewardId, at + ".rewardId");
+    Expect(!Texts::questTypeToStringMap[one.type].empty(), at + ".type", "one that has a text");
+  };
+  ExpectOnce(bundle.mainQuests, &MainQuest::id, file + "mainQuests");
+  ExpectOnce(bundle.mainQuests, &MainQuest::questSequence, file + "mainQuests");
+  ForAll(bundle.mainQuests, file + "mainQuests", quest);
+  ForEach(bundle.dailyQuestGroups, file + "dailyQuestGroups",
+          [&](const DailyQuestGroup& group, const std::string& at) {
+            ExpectOnce(group.dailyQuests, &DailyQuest::id, at + ".dailyQuests");
+            ForAll(group.dailyQuests, at + ".dailyQuests", quest);
+          });
+  ForEach(bundle.dailyQuestShopItemCatalogs, file + "dailyQuestShopItemCatalogs",
+          [&](const DailyQuestShopItemCatalog& catalog, const std::string& at) {
+            ExpectOnce(catalog.shopItems, &DailyQuestShopItem::itemId, at + ".shopItems");
+            ForAll(catalog.shopItems, at + ".shopItems",
+                   [&](const DailyQuestShopItem& item, const auto& place) {
+                     ExpectReward(item.rewardId, place + ".rewardId");
+                   });
+          });
+
+  const auto pool = [&](const std::vector<QuestTemplate>& quests, const std::string& at) {
+    for (const auto& [type, name] : kValues<NewQuestType>)
+      Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,
+             "a quest " + std::string(name));
+    ForAll(quests, at, [&](const QuestTemplate& one, const auto& place) {
+      ExpectDiamonds(one.rewardId, place + ".rewardId");
+    });
+  };
+  pool(tables.quests.daily, "quests.json: daily");
+  pool(tables.quests.weekly, "quests.json: weekly");
+  ExpectReward(tables.quests.largeAdBox.rewardId, "quests.json: largeAdBox.rewardId");
+  Achievements();
+}
+
+void ContentReview::Achievements() {
+  const std::vector<AchievementItem>& items = title.achievement().achievements;
+  ExpectOnce(items, &AchievementItem::type, "achievement.json: achievements");
+  ForAll(items, "achievement.json: achievements", [&](const AchievementItem& item, const std::string& at) {
+    Expect(!Texts::achievementTypeToStringMap[item.type].empty(), at + ".type", "one that has a text");
+    // With a growing increment there are fewer.
+    const bool isShort = item.increment > 0 && (item.endValue - item.startValue) / item.increment < 1'000;
+    Expect(isShort, at + ".increment", "less than a thousand steps");
+    Expect(isShort && item.Organized().size() > 5, at + ".endValue", "more than five steps");
+    ForAll(item.rewardIds, at + ".rewardIds",
+           [&](int reward, const std::string& step) { ExpectDiamonds(reward, step); });
+  });
+}
+
+void ContentReview::Missions() {
+  const PlayerData_SevenDaysMission& missions = tables.sevenDaysMission;
+  const std::string file = "seven_days_mission.json: ";
+  Expect(missions.daysTabList.size() == 7, file + "daysTabList", "seven days");
+  std::vector<SevenDaysMission_MissionInfo> all;
+  ForAll(missions.daysTabList, file + "daysTabList", [&](const auto& day, const std::string& at) {
+    ForAll(day, at, [&](const SevenDaysMission_MissionInfo& mission, const std::string& place) {
+      all.push_back(mission);
+      Expect(ValueOf<SevenDaysMissionType>(mission.type).has_value(), place + ".type", "a kind of mission");
+      ExpectDiamonds(mission.rewardId, place + ".rewardId");
+    });
+  });
+  ExpectOnce(all, &SevenDaysMission_MissionInfo::id, file + "missions of all days");
+  int points = 0;
+  for (const SevenDaysMission_MissionInfo& mission : all) points += mission.missionPoint;
+  const auto& [current, most, rewards] = missions.mainReward;
+  Expect(points == most, file + "mainReward.maxStepPoint",
+         "the points of all missions, " + std::to_string(points));
+  ExpectOnce(rewards, &SevenDaysMission_MainRewardInfo::id, file + "mainReward.rewardList");
+  ForAll(rewards, file + "mainReward.rewardList",
+         [&](const SevenDaysMission_MainRewardInfo& step, const std::string& at) {
+           Expect(step.missionStepPoint <= points, at + ".missionStepPoint", "no more than there are");
+           ExpectReward(step.rewardId, at + ".rewardId");
+         });
+}
+
+void ContentReview::Calendars() {
+  const std::vector<Attendance>& calendars = title.attendanceBundle().attendances;
+  constexpr std::size_t kDays = 28;  // that fit on the screen
+  ForAll(calendars, "attendanceBundle.json: attendances", [&](const Attendance& calendar, const auto& at) {
+    ForAll(calendar.rewardIds, at + ".rewardIds",
+           [&](int reward, const std::string& day) { ExpectReward(reward, day); });
+    Expect(calendar.rewardIds.size() <= kDays, at + ".rewardIds", "28 days at most");
+    Expect(std::ranges::count(calendars, calendar.nextAttendanceId, &Attendance::id) == 1,
+           at + ".nextAttendanceId", "the id of one calendar");
+  });
+}
+
+}  // namespace Viza

@@ -1,0 +1,158 @@
+#include <cmath>
+
+#include "rules/rewards/chest_type_helper.h"
+#include "rules/rewards/products_list.h"
+#include "services/content/content_review.h"
+#include "services/service_tables.h"
+#include "texts/texts.h"
+
+// What can be won and bought.
+
+namespace Viza {
+
+/// An entry whose chance is 100 keeps a chest from being empty.
+void ContentReview::Chests() {
+  const auto isCertain = [](const auto& entry) {
+    return entry.chance >= 100 || (!entry.lvChances.empty() && std::ranges::min(entry.lvChances) >= 100);
+  };
+  const auto entry = [&](const auto& cards, const std::string& at) {
+    Expect(cards.kind > 0 || !cards.lvKinds.empty(), at, "a kind, or lvKinds");
+    Expect(cards.amountRange.size() == 2 || !cards.lvAmounts.empty(), at, "an amountRange, or lvAmounts");
+    Expect(cards.chance > 0 || !cards.lvChances.empty(), at, "a chance, or lvChances");
+    Expect(std::ranges::is_sorted(cards.amountRange), at + ".amountRange", "the least before the most");
+  };
+  ExpectOnce(title.garage().chestItems, &ChestItem::id, "garage.json: chestItems");
+  for (const ChestItem& chest : title.garage().chestItems) {
+    const std::string at = "garage.json: " + chest.id;
+    for (const TowerChance& cards : chest.towers) entry(cards, at + ".towers");
+    for (const KingTowerChance& cards : chest.kingTowers) entry(cards, at + ".kingTowers");
+    for (const auto& [name, range] :
+         {std::pair("coinRange", &chest.coinRange), std::pair("diamondRange", &chest.diamondRange)})
+      Expect(range->empty() || (range->size() == 2 && std::ranges::is_sorted(*range)), at + "." + name,
+             "the least and the most");
+    Expect(std::ranges::any_of(chest.towers, isCertain) || chest.id == "dailyGift", at + ".towers",
+           "one with a chance of 100");
+  }
+  for (const auto& [type, name] : kValues<ChestType>) {
+    if (type == ChestType::None || type >= ChestType::SeasonCommon) continue;
+    const auto isOfType = [type = type](const ChestItem& chest) {
+      return ChestTypeHelper::GetChestType(chest.id) == type;
+    };
+    Expect(std::ranges::any_of(title.garage().chestItems, isOfType), "garage.json: chestItems",
+           "a chest " + std::string(name));
+  }
+
+  const Shop& shop = title.shop();
+  Expect(shop.all.size() == shop.currencyRewards.size() + shop.vizaRewards.size() +
+                                shop.kingTowerRewards.size() + shop.chestRewards.size() +
+                                shop.emoticonRewards.size(),
+         "shop.json", "each id only once");
+  for (const VizaReward& reward : shop.vizaRewards)
+    Expect(reward.vizaType != VizaType{}, "shop.json: " + std::to_string(reward.id) + ".vizaType", "a tower");
+  for (const KingTowerReward& reward : shop.kingTowerRewards)
+    Expect(reward.kingTowerType != KingTowerType::None,
+           "shop.json: " + std::to_string(reward.id) + ".kingTowerType", "a king");
+  for (const ChestReward& chest : shop.chestRewards) {
+    const std::string at = "shop.json: " + std::to_string(chest.id);
+    Expect(ChestTypeHelper::IsChest(chest.type), at + ".type", "a chest");
+    Expect(!chest.towers.empty() || !chest.kingTowers.empty(), at, "towers, or kingTowers");
+    const auto holdsSome = [&](const auto& cards, const std::string& place) {
+      Expect(cards.kind > 0 && cards.chance > 0, place, "a kind and a chance");
+    };
+    ForEach(chest.towers, at + ".towers", holdsSome);
+    ForEach(chest.kingTowers, at + ".kingTowers", holdsSome);
+  }
+}
+
+void ContentReview::Offers() {
+  const Garage& garage = title.garage();
+  const std::string file = "garage.json: ";
+  ForAll(garage.quoriChestItems, file + "quoriChestItems",
+         [&](const QuoriChestItem& offer, const auto& at) { ExpectChest(offer.chestId, at + ".chestId"); });
+  Expect(!garage.quoriChestItems.empty() && garage.quoriChestItems[0].chestId == "card",
+         file + "quoriChestItems.0", "the card chest, which has its place there");
+  ExpectOnce(garage.trophyRewards, &GarageTrophyReward::trophy, file + "trophyRewards");
+  ForAll(garage.trophyRewards, file + "trophyRewards", [&](const GarageTrophyReward& step, const auto& at) {
+    if (step.type == RewardType::Chest) ExpectChest(step.chestId, at + ".chestId");
+    Expect((step.type == RewardType::Viza) == (step.towerType != VizaType{}), at, "a towerType for Viza");
+    Expect((step.type == RewardType::KingTower) == (step.kingTowerType != KingTowerType::None), at,
+           "a kingTowerType for KingTower");
+  });
+  const auto deal = [&](const DailyDealChestP& one, const std::string& at) {
+    if (one.type == RewardType::Chest) ExpectChest(one.chestId, at + ".chestId");
+    if (!one.chestItem.empty()) ExpectChest(one.chestItem, at + ".chestItem");
+  };
+  ForAll(garage.dailyDealChestItems.first, file + "dailyDealChestItems.first", deal);
+  ForAll(garage.dailyDealChestItems.normal, file + "dailyDealChestItems.normal", deal);
+  ForAll(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
+
+  const auto package = [&](const auto& one, const std::string& at) {
+    ExpectProduct(one.productId, at + ".productId");
+    Expect(!one.shopId.empty(), at + ".shopId", "an id");
+  };
+  const auto withChests = [&](const auto& one, const std::string& at) {
+    package(one, at);
+    for (const CountableChest& chest : one.chestItems) ExpectChest(chest.chestId, at + ".chestItems");
+  };
+  ForEach(garage.commonPackages, file + "commonPackages",
+          [&](const GarageCommonPackage& one, const auto& at) {
+            withChests(one, at);
+            Expect(Texts::GetOncePackageName(one.id) != Texts::invalidPackage(), at + ".id",
+                   "one that Texts::GetOncePackageName knows, not \"" + one.id + '"');
+          });
+  ForEach(garage.tierPackages, file + "tierPackages", withChests);
+  ForEach(garage.seasonPackages, file + "seasonPackages", package);
+  ForEach(garage.supportPackages, file + "supportPackages", package);
+  ForEach(garage.legendDeals, file + "legendDeals", package);
+  ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
+
+  const GarageMisc& misc = garage.misc;
+  ForAll(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
+         [&](const int& price, const std::string& at) {
+           const bool isPresent = &price == &misc.coinForRefreshDailyDeal.front();
+           Expect(isPresent || price > 0, at, "more than 0");
+         });
+  const std::pair<const char*, const Misc_AmountPerTower*> kPrices[] = {
+      {"coinPerViza", &misc.coinPerViza},
+      {"diamondPerViza", &misc.diamondPerViza},
+      {"coinPerTower", &misc.coinPerTower},
+      {"diamondPerTower", &misc.diamondPerTower}};
+  for (const auto& [name, prices] : kPrices)
+    Expect(std::min({prices->common, prices->rare, prices->epic, prices->legend}) > 0, file + "misc." + name,
+           "more than 0");
+  ForAll(misc.coinShopCoins, file + "misc.coinShopCoins",
+         [&](const Misc_CoinShopCoins& pack, const auto& at) {
+           Expect(std::min(pack.diamond, pack.coin) > 0, at, "more than 0");
+         });
+  ForAll(misc.winnerBoostSlots, file + "misc.winnerBoostSlots", [](float, const auto&) {});
+  for (const std::string& product : tables.promotions.onePlusOne)
+    Expect(ProductsList::GetDiamond(product), "promotions.json: onePlusOne",
+           "packs of diamonds, not \"" + product + '"');
+}
+
+void ContentReview::Gacha() {
+  Gacha(title.gacha().quorin, "gacha.json: quorin");
+  Gacha(title.gacha().platinum, "gacha.json: platinum");
+  Gacha(title.gacha().legendary, "gacha.json: legendary");
+  Expect(std::ranges::count(title.gacha().legendary.costs, 10, &AmountCost::amount) == 1,
+         "gacha.json: legendary.costs", "a price of ten too");
+  for (const GachaChanceUpInfo& row : title.gacha().chanceUp)
+    ForAll(row.groups, "gacha.json: chanceUp.groups", [&](const GachaChanceUpTowers& group, const auto& at) {
+      Expect(!group.towerTypes.empty(), at + ".towerTypes", "a tower");
+    });
+}
+
+void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
+  Expect(!gacha.costs.empty() && gacha.costs[0].amount == 1, file + ".costs", "first the price of one");
+  for (const AmountCost& price : gacha.costs)
+    Expect(price.cost.priceType != PriceType::Coin, file + ".costs.cost.priceType", "diamonds or tickets");
+  float sum = 0;
+  for (const RarityDistribution& share : gacha.probDists) sum += share.p;
+  Expect(std::abs(sum - 1) < 0.0001f, file + ".probDists",
+         "chances that add up to 1, not " + std::to_string(sum));
+  for (const RarityCount& guarantee : gacha.guarantees)
+    Expect(std::ranges::count(gacha.probDists, guarantee.rarity, &RarityDistribution::rarity) > 0,
+           file + ".guarantees", "what probDists holds too, not " + std::string(NameOf(guarantee.rarity)));
+}
+
+}  // namespace Viza

@@ -1,0 +1,72 @@
+#include "services/rooms/battle_watch.h"
+
+#include <gtest/gtest.h>
+
+namespace Viza {
+namespace {
+
+using enum GameState;
+
+class BattleWatchTest : public testing::Test {
+ protected:
+  BattleWatchTest() {
+    watch.Judge(1, now);
+    Tell(Starting, 0);
+  }
+  void Tell(GameState state, int progress, int bosses = 0) {
+    watch.HearPhase({.gameState = state,
+                     .currentStateProgress = progress,
+                     .waveRound = 1,
+                     .startServerTimestamp = 1'000,
+                     .endServerTimestamp = 21'000,
+                     .spawnedBossCountInWave = bosses},
+                    100'000, now);
+  }
+  enum Roads { Still, Walked, EmptyNowAndThen };
+  /// The seconds until the battle counts as held up.
+  std::int64_t Patience(Roads roads) {
+    const std::int64_t begin = now;
+    watch.HearRoads(false, now);
+    for (; !watch.StandsStill(now); now += 1'000)
+      if (roads != Still) watch.HearRoads(roads == EmptyNowAndThen && now / 1'000 % 3 == 0, now);
+    return (now - begin) / 1'000;
+  }
+
+  std::int64_t now = 50'000;
+  BattleWatch watch;
+};
+
+TEST_F(BattleWatchTest, KnowsHowLongEachPhaseMayLast) {
+  Tell(SelectingBoss, 1);
+  EXPECT_EQ(Patience(Walked), 13);
+  Tell(Wave, 2);
+  EXPECT_EQ(Patience(Walked), 310) << "bosses can be tough";
+  Tell(Wave, 3);
+  Tell(Boss, 2);
+  EXPECT_EQ(Patience(Still), 15);
+  Tell(Ending, 0);
+  EXPECT_EQ(Patience(Walked), 13) << "the result must come";
+}
+
+/// Else his program would go through wave after wave, and the other's stay in the first.
+TEST_F(BattleWatchTest, NoticesAWaveThatIsOverWithoutAWord) {
+  Tell(Wave, 2);
+  EXPECT_NEAR(Patience(EmptyNowAndThen), 20 + 13, 3);
+  Tell(Wave, 2, 1);  // another boss has come
+  EXPECT_GT(Patience(Walked), 300);
+}
+
+TEST_F(BattleWatchTest, GivesNoTimeForWhatIsToldAgain) {
+  Tell(SelectingBoss, 1);
+  for (int i = 0; i < 3; ++i) {
+    now += 4'000;
+    Tell(i % 2 == 0 ? SelectingBoss : Starting, 1);
+  }
+  EXPECT_EQ(Patience(Walked), 1);
+  watch.Judge(2, now);
+  EXPECT_FALSE(watch.IsOwnPhase());
+  EXPECT_EQ(Patience(Walked), 13) << "the next master has his own";
+}
+
+}  // namespace
+}  // namespace Viza
