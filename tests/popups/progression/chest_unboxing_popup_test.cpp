@@ -59,14 +59,17 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
 }
 
 TEST_F(Chests, AlwaysLightOneOfTheirRow) {
-  auto& popup = Open(std::vector(10, ChestUnboxingContentParam{.chestType = ChestType::Gold, .addedCoins = 1}));
+  auto& popup =
+      Open(std::vector(10, ChestUnboxingContentParam{.chestType = ChestType::Gold, .addedCoins = 1}));
   auto* row = popup.Object().GetBelow<ChestUnboxingProgress>();
   ASSERT_TRUE(row);
   for (std::size_t chest = 0; chest < 10; ++chest) {
     row->SetCurrentChest(chest);
     const auto places = AllIn<ChestUnboxingProgressChest>(row->Object());
-    EXPECT_EQ(std::ranges::count_if(
-                  places, [](const auto* place) { return place->Object().template GetBelow<Image>()->colour == kWhite; }),
+    EXPECT_EQ(std::ranges::count_if(places,
+                                    [](const auto* place) {
+                                      return place->Object().template GetBelow<Image>()->colour == kWhite;
+                                    }),
               1)
         << chest;
   }
