@@ -92,6 +92,22 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   EXPECT_EQ(Letters(), before + 1) << "no win, no prize";
 }
 
+TEST_F(LeaderboardsTest, MidnightDoesNotMoveTheRivals) {
+  constexpr int kDay = 24 * 3600;
+  WaitForMidnight();
+  const std::string group = Allocate().group;
+  const auto wins = [&] {
+    int sum = 0;
+    for (const GroupLeaderboardRow& row : Rank(group)) sum += row.point;
+    return sum;
+  };
+  Wait(static_cast<int>(kDay - 60 - now % kDay));
+  const int atLast = wins();
+  EXPECT_GT(atLast, 10);
+  WaitForMidnight();
+  EXPECT_LE(wins(), atLast + 1) << "who sees his rank a minute before is paid for it";
+}
+
 TEST_F(LeaderboardsTest, ALeagueOfAClockThatRanAheadIsOver) {
   constexpr int kDay = 24 * 3600;
   Wait(400 * kDay);

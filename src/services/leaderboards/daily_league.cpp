@@ -114,8 +114,11 @@ void DailyLeague::AddRivals(std::vector<GroupLeaderboardRow>& rows, const std::s
     rival.country = kCountryCodes[any(kCountryCodes.size())];
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
-    rival.point = static_cast<int>(winsAtNight * passed / kDay);
-    rival.registered_time = place.day * kDay + any(3'600);
+    const std::int64_t late = any(3'600);
+    // The sooner he comes, the sooner he wins: were the last wins all due at midnight, ranks would change
+    // with it.
+    rival.point = static_cast<int>((winsAtNight * passed + kDay - 1 - late * 24) / kDay);
+    rival.registered_time = place.day * kDay + late;
     if (i >= rows.size()) rows.push_back(std::move(rival));
   }
 }

@@ -1,6 +1,7 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include "engine/draw/label.h"
+#include "popups/progression/chest_unboxing_progress.h"
 #include "rules/towers/viza_type.h"
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/viza_pool.h"
@@ -55,6 +56,23 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   Wait(2);
   EXPECT_EQ(Front(), "");
   EXPECT_EQ(player.Coins(), coins + 100);
+}
+
+TEST_F(Chests, AlwaysLightOneOfTheirRow) {
+  auto& popup =
+      Open(std::vector(10, ChestUnboxingContentParam{.chestType = ChestType::Gold, .addedCoins = 1}));
+  auto* row = popup.Object().GetBelow<ChestUnboxingProgress>();
+  ASSERT_TRUE(row);
+  for (std::size_t chest = 0; chest < 10; ++chest) {
+    row->SetCurrentChest(chest);
+    const auto places = AllIn<ChestUnboxingProgressChest>(row->Object());
+    EXPECT_EQ(std::ranges::count_if(places,
+                                    [](const auto* place) {
+                                      return place->Object().template GetBelow<Image>()->colour == kWhite;
+                                    }),
+              1)
+        << chest;
+  }
 }
 
 TEST_F(Chests, ShowASingleOneInTheOrderInWhichItWasOpened) {

@@ -128,6 +128,21 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1U) << "the prize comes once";
 }
 
+TEST_F(SeasonFunctions, AClockThatGoesBackAndForthTakesNoTrophies) {
+  Compete("Zeus", 9'000);
+  const auto trophiesAt = [&](std::int64_t moment) {
+    WaitUntil(moment);
+    SignIn("Zeus");
+    EXPECT_TRUE(Try("resetUserSeason"));
+    return Read<PlayerData_Player>("player").battle_trophy;
+  };
+  const std::int64_t first = now, second = first + 28 * 24 * 3600, third = second + 28 * 24 * 3600;
+  EXPECT_EQ(trophiesAt(second), 7'000);
+  EXPECT_EQ(trophiesAt(first), 7'000);
+  EXPECT_EQ(trophiesAt(second), 7'000);
+  EXPECT_EQ(trophiesAt(third), 6'000);
+}
+
 TEST_F(SeasonFunctions, TheLeaderboardShowsTheBestAndTheCaller) {
   Compete("Zeus", 9'000);
   Compete("Hera", 500);

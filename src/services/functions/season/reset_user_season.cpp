@@ -10,13 +10,25 @@ namespace Viza::Functions {
 namespace {
 
 constexpr int kKeptTrophies = 5'000;  // of all above, half is lost
-constexpr std::string_view kLastReset = ".season_reset";
+constexpr std::string_view kLastReset = ".season_reset", kLeftSeasons = ".left_seasons";
+
+/// Notes the season that the player leaves. True: the other one takes trophies, as no wrong clock, nor one
+/// that was put right, has led back to it.
+bool LeaveFor(FunctionCall& call, int season) {
+  const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
+  auto left = call.account.Read<std::vector<int>>(kLeftSeasons);
+  const bool isNew = season > last && !std::ranges::count(left, season);
+  if (!std::ranges::count(left, last)) left.push_back(last);
+  call.account.Write(kLeftSeasons, left);
+  return isNew;
+}
 
 /// Takes trophies away, and opens the steps of the trophy road above what is left.
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
-  const int excess = std::max(player.battle_trophy - kKeptTrophies, 0);
+  const bool isNew = LeaveFor(call, TitleData::instance().season().number);
+  const int excess = isNew ? std::max(player.battle_trophy - kKeptTrophies, 0) : 0;
   PlayerSeasonResetData reset{.PreTrophy = player.battle_trophy,
                               .ResetTrophy = player.battle_trophy - excess / 2,
                               .BestTrophy = std::max(player.best_trophy, player.battle_trophy)};
