@@ -9,15 +9,56 @@
 namespace Engine {
 
 namespace {
-struct CardTexture : Texture {
-  CardTexture(const Bitmap& bitmap, SDL_Texture* texture)
-      : Texture(bitmap.width, bitmap.height, bitmap.IsOpaque()), onCard(texture) {}
-  ~CardTexture() override { SDL_DestroyTexture(onCard); }
-  SDL_Texture* onCard;
+
+struct Destroy {
+  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
 };
-SDL_Texture* OnCard(const Texture* texture) {
-  return texture ? static_cast<const CardTexture*>(texture)->onCard : nullptr;
+
+/// A card mixes four pixels at most, so that of what is shown much smaller, thin lines would break. Therefore
+/// it has each picture in half the size as well, in a quarter, and so on.
+struct CardTexture : Texture {
+  using Texture::Texture;
+  /// The smallest that has a pixel for each of the screen's.
+  SDL_Texture* ShownAt(float scale) const {
+    std::size_t i = 0;
+    for (; i + 1 < sizes.size() && (scale <= 0.5f || !sizes[i]); ++i) scale *= 2;
+    return sizes[i].get();
+  }
+  std::vector<std::unique_ptr<SDL_Texture, Destroy>> sizes;  // none where the card refuses so large a one
+};
+
+Bitmap Halved(const Bitmap& bitmap) {
+  Bitmap half{(bitmap.width + 1) / 2, (bitmap.height + 1) / 2, {}};
+  half.pixels.reserve(static_cast<std::size_t>(half.width) * static_cast<std::size_t>(half.height));
+  for (int y = 0; y < bitmap.height; y += 2) {
+    const std::uint32_t* upper = bitmap.pixels.data() + y * bitmap.width;
+    const std::uint32_t* lower = y + 1 < bitmap.height ? upper + bitmap.width : upper;
+    for (int x = 0; x < bitmap.width; x += 2) {
+      const int next = std::min(x + 1, bitmap.width - 1);
+      constexpr std::uint32_t kEverySecond = 0x00FF00FF;  // of the four parts, with room for their sums
+      std::uint32_t parts[] = {0x00020002, 0x00020002};
+      for (const std::uint32_t pixel : {upper[x], upper[next], lower[x], lower[next]}) {
+        parts[0] += pixel & kEverySecond;
+        parts[1] += pixel >> 8 & kEverySecond;
+      }
+      half.pixels.push_back((parts[0] >> 2 & kEverySecond) | (parts[1] >> 2 & kEverySecond) << 8);
+    }
+  }
+  return half;
 }
+
+/// For colours that are multiplied by their alpha already.
+SDL_BlendMode Over() {
+  return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                    SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                    SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+SDL_Color TimesAlpha(SDL_Color colour) {
+  const auto part = [&](int value) { return static_cast<Uint8>((value * colour.a + 127) / 255); };
+  return {part(colour.r), part(colour.g), part(colour.b), colour.a};
+}
+
 }  // namespace
 
 CardSheet::~CardSheet() {
@@ -31,15 +72,29 @@ SDL_Point CardSheet::Size() {
 }
 
 std::unique_ptr<Texture> CardSheet::Make(const Bitmap& bitmap) {
-  SDL_Texture* texture = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
-                                           bitmap.width, bitmap.height);
-  if (!texture) return nullptr;
-  SDL_UpdateTexture(texture, nullptr, bitmap.pixels.data(), bitmap.width * 4);
-  return std::make_unique<CardTexture>(bitmap, texture);
+  constexpr int kSmallest = 16;
+  auto texture = std::make_unique<CardTexture>(bitmap.width, bitmap.height, bitmap.IsOpaque());
+  Bitmap multiplied = bitmap;
+  std::ranges::transform(bitmap.pixels, multiplied.pixels.begin(), Multiplied);
+  while (true) {
+    const auto& [width, height, pixels] = multiplied;
+    SDL_Texture* onCard = texture->sizes
+                              .emplace_back(SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888,
+                                                              SDL_TEXTUREACCESS_STATIC, width, height))
+                              .get();
+    if (onCard) SDL_UpdateTexture(onCard, nullptr, pixels.data(), width * 4);
+    if (std::min(width, height) <= kSmallest) break;
+    multiplied = Halved(multiplied);
+  }
+  return texture->sizes.back() ? std::move(texture) : nullptr;
 }
 
 void CardSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
-  SDL_UpdateTexture(OnCard(&texture), &part, pixels, part.w * 4);
+  auto& sizes = static_cast<CardTexture&>(texture).sizes;
+  sizes.resize(1);  // the smaller ones no longer show the same
+  std::vector<std::uint32_t> multiplied(pixels, pixels + part.w * part.h);
+  std::ranges::transform(multiplied, multiplied.begin(), Multiplied);
+  SDL_UpdateTexture(sizes[0].get(), &part, multiplied.data(), part.w * 4);
 }
 
 void CardSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
@@ -71,6 +126,7 @@ void CardSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
 
 void CardSheet::PaintTriangles(const Stroke& stroke) {
   const auto& [texture, source, corners] = std::tie(stroke.texture, stroke.source, stroke.corners);
+  const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
   std::vector<SDL_Vertex> vertices;
   const auto add = [&](Vec2 at, SDL_Color colour, Vec2 share) {
     share = {std::clamp(share.x, 0.0f, 1.0f),
@@ -81,23 +137,27 @@ void CardSheet::PaintTriangles(const Stroke& stroke) {
                        static_cast<float>(texture->width),
                    (static_cast<float>(source.y) + share.y * static_cast<float>(source.h)) /
                        static_cast<float>(texture->height)};
-    vertices.push_back({{at.x, at.y}, colour, inTexture});
+    vertices.push_back({{at.x, at.y}, texture ? TimesAlpha(colour) : colour, inTexture});
   };
   if (stroke.kind == Stroke::Kind::Picture) {
     for (const std::size_t i : {0, 1, 2, 1, 3, 2})
       add(corners[i], stroke.colours[i], {static_cast<float>(i % 2), static_cast<float>(i / 2)});
   } else {
-    const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
     const Affine toShares = Affine{right.x, right.y, down.x, down.y, corners[0].x, corners[0].y}.Inverse();
     for (const Vec2 point : stroke.triangles) add(point, stroke.colours[0], toShares * point);
   }
-  if (texture)
-    SDL_SetTextureBlendMode(OnCard(texture), stroke.isSolid ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-  SDL_RenderGeometry(m_renderer, OnCard(texture), vertices.data(), static_cast<int>(vertices.size()), nullptr,
-                     0);
+  SDL_Texture* onCard = nullptr;
+  if (texture) {
+    const float scale =
+        std::max(right.Length() / static_cast<float>(source.w), down.Length() / static_cast<float>(source.h));
+    onCard = static_cast<const CardTexture*>(texture)->ShownAt(scale);
+    SDL_SetTextureBlendMode(onCard, stroke.isSolid ? SDL_BLENDMODE_NONE : Over());
+  }
+  SDL_RenderGeometry(m_renderer, onCard, vertices.data(), static_cast<int>(vertices.size()), nullptr, 0);
 }
 
 bool CardSheet::HasGroupTexture() {
+  if (!SDL_RenderTargetSupported(m_renderer)) return false;
   const SDL_Point size = Size();
   int width = 0, height = 0;
   if (m_group) SDL_QueryTexture(m_group, nullptr, nullptr, &width, &height);
@@ -112,15 +172,8 @@ bool CardSheet::HasGroupTexture() {
 void CardSheet::PaintGroup(std::uint8_t alpha, const SDL_Rect& seen) {
   SDL_SetRenderTarget(m_renderer, nullptr);
   SDL_RenderSetClipRect(m_renderer, &seen);
-  // The group's pixels are multiplied by their alpha already. Cards that know no such blending come close
-  // with the usual one: only what shines through is a little darker.
-  const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
-      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-  const bool isKnown = SDL_SetTextureBlendMode(m_group, multiplied) == 0;
-  if (!isKnown) SDL_SetTextureBlendMode(m_group, SDL_BLENDMODE_BLEND);
-  const Uint8 share = isKnown ? alpha : 255;
-  SDL_SetTextureColorMod(m_group, share, share, share);
+  SDL_SetTextureBlendMode(m_group, Over());
+  SDL_SetTextureColorMod(m_group, alpha, alpha, alpha);
   SDL_SetTextureAlphaMod(m_group, alpha);
   SDL_RenderCopy(m_renderer, m_group, &seen, &seen);
 }

@@ -20,14 +20,6 @@ Image ImageOf(const std::uint32_t* pixels, int width, int height, int perRow, bo
                                                  const_cast<std::uint32_t*>(pixels), perRow * 4));
 }
 
-/// Colours times their alpha, as all that is painted with.
-std::uint32_t Multiplied(std::uint32_t pixel) {
-  const std::uint32_t alpha = pixel >> 24;
-  std::uint32_t result = alpha << 24;
-  for (int shift = 0; shift < 24; shift += 8) result |= ((pixel >> shift & 255) * alpha + 127) / 255 << shift;
-  return result;
-}
-
 std::uint32_t Packed(SDL_Color colour) {
   return Multiplied(static_cast<std::uint32_t>(colour.a << 24 | colour.r << 16 | colour.g << 8 | colour.b));
 }

@@ -26,6 +26,14 @@ struct Texture {
   const std::uint64_t number;  // tells it from all before it: addresses return
 };
 
+/// Colours times their alpha, as sheets keep them: mixed with their neighbours they get no dark rims.
+inline std::uint32_t Multiplied(std::uint32_t pixel) {
+  const std::uint32_t alpha = pixel >> 24;
+  std::uint32_t result = alpha << 24;
+  for (int shift = 0; shift < 24; shift += 8) result |= ((pixel >> shift & 255) * alpha + 127) / 255 << shift;
+  return result;
+}
+
 /// Upper left, upper right, lower left, lower right.
 using Corners = std::array<Vec2, 4>;
 

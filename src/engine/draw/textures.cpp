@@ -89,7 +89,7 @@ void Textures::Tidy() {
       const Copy& copy = one.second;
       return copy.lastAsked + (copy.isMade ? kPatience : kPatienceBeforeMade) <= m_round;
     });
-    if (m_sheet.Stays() && entry.lastAsked + kPatience <= m_round) {  // its copies are enough
+    if (entry.lastAsked + kPatience <= m_round) {  // it is out of sight, or its copies are enough
       entry.isLoaded = false;
       entry.texture.reset();
     }

@@ -16,7 +16,7 @@ class Textures {
   const Texture* Get(const std::shared_ptr<const Picture>& picture);
   /// How a picture is to look where it is drawn.
   struct Finish {
-    static constexpr int kTurns = 64;
+    static constexpr int kTurns = 96;  // so that the twelfths of a wheel fit together
     SlicedSize size;             // before it is turned
     int turn = 0;                // clockwise, in shares of kTurns
     std::uint32_t tint = kNone;  // red, green and blue; white pictures keep their own

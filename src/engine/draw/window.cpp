@@ -105,6 +105,9 @@ Window::Window(const char* title) {
   // Or our pixels would pass through that card. Wayland knows no other way.
   if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0)
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  // Where a colour has ten bits, SDL knows no other way than a card, be it a pretended one.
+  if (m_window && !m_renderer && !SDL_GetWindowSurface(m_window))
+    m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
     throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
   if (m_renderer) {
