@@ -61,6 +61,8 @@ SDL_Color TimesAlpha(SDL_Color colour) {
 
 }  // namespace
 
+bool CardSheet::IsFit(SDL_Renderer* renderer) { return SDL_SetRenderDrawBlendMode(renderer, Over()) == 0; }
+
 CardSheet::~CardSheet() {
   if (m_group) SDL_DestroyTexture(m_group);
 }

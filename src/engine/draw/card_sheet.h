@@ -10,6 +10,8 @@ namespace Engine {
 class CardSheet : public Sheet {
  public:
   explicit CardSheet(SDL_Renderer* renderer) : m_renderer(renderer) {}
+  /// Few cards can't blend colours that are multiplied by their alpha.
+  static bool IsFit(SDL_Renderer* renderer);
   ~CardSheet() override;
   SDL_Point Size() override;
   bool Stays() const override { return false; }

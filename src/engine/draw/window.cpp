@@ -101,7 +101,8 @@ Window::Window(const char* title) {
     SDL_SetWindowMinimumSize(m_window, 270, 480);
     if (HasCard()) m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_PRESENTVSYNC);
   }
-  if (m_renderer && IsCardPretended(m_renderer)) SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
+  if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer)))
+    SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
   // Or our pixels would pass through that card. Wayland knows no other way.
   if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0)
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
