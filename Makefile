@@ -45,16 +45,18 @@ build-fast: build/fast/build.ninja
 	@$(call build,build/fast,build/fast/game)
 build-test: $(TESTS)/build.ninja
 	@$(call build,$(TESTS),$(TESTS)/tests)
-# A first build says how long it takes, and how far it is when somebody watches. In large pages of memory (hugetlb)
-# the compiler needs a tenth less time.
-build = quiet=--quiet; if [ ! -e $2 ]; then echo "The first build takes a few minutes."; [ ! -t 1 ] || quiet=; fi; \
+# Where all is built anew, that is said. It and an update, which may take as long, show how far they are when somebody
+# watches. In large pages of memory (hugetlb) the compiler needs a tenth less time.
+build = quiet=--quiet; if [ ! -e $2 ]; then quiet=; echo "Building the game takes a few minutes."; \
+	elif [ "$$(find src -name '*.h' -newer $2 -print -quit)" ]; then quiet=; fi; [ -t 1 ] || quiet=--quiet; \
 	GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build $1 -j $(JOBS) -- $$quiet
 
 # A folder that was moved or copied still names the one where it was configured, and would build the sources there.
 moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
 	echo configure-anew)
 .PHONY: configure-anew
-configure = tools/install-packages && rm -f $1/CMakeCache.txt && cmake -S . -B $1 -G Ninja --log-level=WARNING
+configure = tools/install-packages && rm -f $(addprefix $1/,CMakeCache.txt game tests) && \
+	cmake -S . -B $1 -G Ninja --log-level=WARNING
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call moved,build/fast)
 	@$(call configure,build/fast) -DCMAKE_BUILD_TYPE=Release

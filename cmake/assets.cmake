@@ -43,6 +43,7 @@ add_custom_target(assets ALL
   COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music
   DEPENDS ${ASSETS_BUILT}/drawn.stamp ${ASSETS_BUILT}/flags.stamp ${ASSETS_BUILT}/waves.stamp
+  COMMENT "Rendering the pictures and the sounds"
   VERBATIM)
 
 string(TIMESTAMP BUILD_DATE "%Y-%m-%d")
