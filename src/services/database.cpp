@@ -23,6 +23,9 @@ struct DamagedDatabase : std::runtime_error {
 [[noreturn]] static void Fail(sqlite3* database) {
   const int reason = sqlite3_errcode(database) & 255;
   if (reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB) throw DamagedDatabase(sqlite3_errmsg(database));
+  if (reason == SQLITE_FULL)
+    throw std::runtime_error(std::string("The disk is full: nothing can be saved in ") +
+                             sqlite3_db_filename(database, "main"));
   throw std::runtime_error(sqlite3_errmsg(database));
 }
 
@@ -93,9 +96,10 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
     RefuseToBeginAnew(file);
     Open(file, durability);
   } catch (const std::runtime_error& error) {
-    const bool isInUse = sqlite3_errcode(m_database) == SQLITE_BUSY;
+    const int reason = sqlite3_errcode(m_database);
     Close();
-    if (isInUse)
+    if (reason == SQLITE_FULL) throw;
+    if (reason == SQLITE_BUSY)
       throw std::runtime_error("The game or its services already run with the files in " +
                                file.parent_path().string() + ".");
     throw std::runtime_error(file.string() + ": " + error.what());

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -306,6 +308,12 @@ TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
   }
   EXPECT_NE(problem().find("a newer version of the game wrote it"), std::string::npos) << problem();
   EXPECT_FALSE(std::filesystem::exists(folder / "accounts.db.damaged-1"));
+
+  Database full(folder / "full.db", Durability::LosesNothing);
+  full.RunScript("PRAGMA max_page_count=1");
+  EXPECT_THAT(
+      [&] { full.RunScript("CREATE TABLE more(value)"); },
+      testing::ThrowsMessage<std::runtime_error>(testing::EndsWith(" in " + (folder / "full.db").string())));
 }
 
 TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
