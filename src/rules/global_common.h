@@ -31,7 +31,7 @@ struct GlobalCommon {
   static PerWorld<bool> MinimizeGameUI;   // test battles show little but the boards
   static PerWorld<bool> dungeonLevelEnv;  // the dungeon test: names show their raw ids
 
-  static constexpr std::string_view discordURL = "https://example.com/tower-quorin";
+  static constexpr std::string_view discordURL = "";         // where players meet, once there is such a place
   static constexpr std::string_view AppleID = "0000000000";  // the game's number in a store
 
   /// The log's first lines: which program this is.

@@ -1,10 +1,13 @@
 #include "core/kits/web_view_helper.h"
 
 #include "core/app_service.h"
+#include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
 #include "engine/device/screen.h"
 #include "engine/format.h"
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
+#include "texts/texts.h"
 
 namespace Viza {
 
@@ -19,8 +22,9 @@ void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
 }
 
 void WebViewHelper::OpenWebView(const std::string& address) {
+  if (address.empty()) return ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
   if (std::exchange(s_requesting.Get(), true)) return;
-  OpenAddress(address);
+  if (!OpenAddress(address)) AlertPopup::Open(Texts::notice(), address);  // the player can open it by hand
   CallAfter(AppService::instance(), kBrowserStartSeconds, [] { s_requesting = false; });
 }
 

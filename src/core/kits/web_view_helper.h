@@ -7,7 +7,7 @@ namespace Viza::WebViewHelper {
 
 /// The decks that most players of a trophy tier use.
 void OpenMostPopularDecks(std::optional<int> tier);
-/// Further requests are ignored while the browser comes up.
+/// Further requests are ignored while the browser comes up. Without an address, the page is still to come.
 void OpenWebView(const std::string& address);
 
 }  // namespace Viza::WebViewHelper

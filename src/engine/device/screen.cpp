@@ -1,9 +1,12 @@
 #include "engine/device/screen.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <sstream>
 #include <string_view>
 
 #include "engine/device/notifications.h"
@@ -22,6 +25,14 @@ bool MayOpen(std::string_view address) {
   return std::ranges::any_of(kAllowed, [=](std::string_view start) { return address.starts_with(start); }) &&
          std::ranges::none_of(address,
                               [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 0x7F; });
+}
+
+/// SDL calls it, and doesn't tell when it is missing.
+bool HasOpener() {
+  std::istringstream folders(std::getenv("PATH") ? std::getenv("PATH") : "");
+  for (std::string folder; std::getline(folders, folder, ':');)
+    if (::access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+  return false;
 }
 
 }  // namespace
@@ -52,7 +63,7 @@ void SetDesktop(Desktop desktop) { s_desktop.Get() = std::move(desktop); }
 
 Desktop SystemDesktop() {
   return {.allowSleep = LetScreenSleep,
-          .open = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; },
+          .open = [](const std::string& address) { return HasOpener() && SDL_OpenURL(address.c_str()) == 0; },
           .notify = Notifications::Show,
           .withdraw = Notifications::Withdraw};
 }

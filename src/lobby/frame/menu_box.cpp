@@ -4,10 +4,10 @@
 #include "core/device/build_helper.h"
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
+#include "core/kits/web_view_helper.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/sound_manager.h"
 #include "engine/device/application.h"
-#include "engine/device/screen.h"
 #include "engine/format.h"
 #include "engine/motion/tween.h"
 #include "player/backend/play_fab_communicator.h"
@@ -103,7 +103,7 @@ void MenuBox::OnAchievement() {
 
 void MenuBox::OnDiscord() {
   Show(false);
-  OpenAddress(std::string(GlobalCommon::discordURL));
+  WebViewHelper::OpenWebView(std::string(GlobalCommon::discordURL));
 }
 
 }  // namespace Viza

@@ -2,6 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "core/kits/web_view_helper.h"
 #include "core/loading/progress_loading_screen.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
@@ -243,6 +244,15 @@ TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
   tap(4);
   EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::LeagueMode));
   EXPECT_EQ(Front(), "");
+}
+
+TEST_F(Lobby, TellsWhatNoBrowserShows) {
+  SetDesktop({.open = [](const std::string&) { return false; }});
+  WebViewHelper::OpenWebView("");
+  EXPECT_TRUE(ToastMessage::IsShown());
+  EXPECT_EQ(Front(), "");
+  WebViewHelper::OpenWebView("http://127.0.0.1:8420/popular-decks");
+  EXPECT_EQ(Front(), "AlertPopup");
 }
 
 TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
