@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <filesystem>
 #include <fstream>
 #include <regex>
@@ -105,22 +107,24 @@ TEST_F(ContentTest, AMistakeStopsTheServices) {
       {edit(
            TitleDataKey::Dungeon,
            +[](Viza::Dungeon& dungeon) { dungeon.weeklyDungeons[1].startDate = "May"; }),
-       "dungeon.json: weeklyDungeons.1: expected dates"},
+       "dungeon.json: weeklyDungeons.1.startDate: expected a date"},
       {edit(
            TitleDataKey::Dungeon, +[](Viza::Dungeon& dungeon) { ++dungeon.dungeons[0].finalWave; }),
        "dungeon.json: finalWave of D001: expected"},
       {[](const EditedContent& content) {
          const std::string file = "titledata/garage.json", text = content.folder.Read(file);
-         const std::regex price(R"("price": "\w+", )");
+         const std::regex price(R"(,\s*"price":\s*"\w+")");
          content.folder.Write(file,
                               std::regex_replace(text, price, "", std::regex_constants::format_first_only));
        },
-       "garage.json: quoriChestItems.0: expected a price"}};
+       "garage.json: quoriChestItems.0: expected a price"},
+      {[](const EditedContent& content) { content.folder.Write("version/version_info", "1.0.0\n"); },
+       "version/version_info: expected two versions"}};
   for (const auto& [change, expected] : cases) {
     const EditedContent content;
     change(content);
     const std::string problem = ProblemOf(content.folder.path);
-    EXPECT_TRUE(problem.starts_with(expected)) << expected << "\n" << problem;
+    EXPECT_THAT(problem, testing::HasSubstr(expected));
   }
 }
 

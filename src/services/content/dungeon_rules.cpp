@@ -63,7 +63,7 @@ void ContentReview::Waves(const std::string& dungeonId, int finalWave, const Wav
   if (!text) return Expect(false, "dungeon.json: " + dungeonId, "its waves in waves.py");
   DungeonWaveInfo waves;
   try {
-    waves = ReadStrictly<DungeonWaveInfo>(*text, name);
+    waves = ReadStrictly<DungeonWaveInfo>(*text, name, {"hashcode", "variable", "value"});
   } catch (const std::runtime_error& problem) {
     mistakes.emplace_back(problem.what());
     return;
