@@ -19,6 +19,7 @@
 #include "rules/bots/bot_level.h"
 #include "rules/constants/board.h"
 #include "rules/constants/bots.h"
+#include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/chance.h"
 #include "services/play/offered_decks.h"
@@ -48,9 +49,14 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
       const auto place = &deck - group.decks.data();
       try {
         random.randRangeInt(group.criticalDamageRange);
-        for (int i = 0; i < kDraws; ++i)
-          if (AlgExtact::ExtractDeck(deck, random).towers.size() < Constants::handVizaCount)
+        for (int i = 0; i < kDraws; ++i) {
+          const AlgResultDeck drawn = AlgExtact::ExtractDeck(deck, random);
+          if (drawn.towers.size() < Constants::handVizaCount)
             throw std::runtime_error("there are too few towers");
+          for (const auto& [tower, level] : drawn.towers)
+            if (level < 1 || RarityRule::IsMaxClassLevel(RarityRule::GetRarity(tower), level - 1))
+              throw std::runtime_error(Format("no {0} has class level {1}", tower, level));
+        }
       } catch (const std::runtime_error& problem) {
         throw std::runtime_error(
             Format("{0}: group {1}, deck {2}: {3}", file, group.groupId, place, problem.what()));
