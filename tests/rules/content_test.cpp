@@ -4,6 +4,8 @@
 #include <fstream>
 #include <regex>
 
+#include "core/content/version_checker.h"
+#include "engine/device/application.h"
 #include "engine/json.h"
 #include "rules/dated_content.h"
 #include "rules/title_data.h"
@@ -75,7 +77,10 @@ TEST_F(ContentTest, TheContentServerHasItsFiles) {
   if (HoldsMistakes()) return;
   ReadTitleData();
   std::ifstream versions(ASSETS_SOURCE "/content/version/version_info");
-  EXPECT_EQ(std::count(std::istreambuf_iterator(versions), {}, '\n'), 2);
+  std::string latest, oldest;
+  versions >> latest >> oldest;
+  const auto number = [](const std::string& text) { return VersionChecker::Version::FromText(text); };
+  EXPECT_GE(number(Application::current->version), number(oldest)) << "this game would be turned away";
   for (const std::string& picture : title.season().banner.ToArray())
     EXPECT_TRUE(picture.empty() ||
                 std::filesystem::exists(ASSETS_BUILT "/pictures/remote/" + picture + ".png"))
