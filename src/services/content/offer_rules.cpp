@@ -50,6 +50,14 @@ void ContentReview::Chests() {
          "shop.json", "each id only once");
   for (const CurrencyReward& reward : shop.currencyRewards)
     Expect(AmountOf(reward.type), "shop.json: " + std::to_string(reward.id) + ".type", "a currency");
+  const auto areAll = [&](const auto& rewards, RewardType type) {
+    for (const auto& reward : rewards)
+      Expect(reward.type == type, "shop.json: " + std::to_string(reward.id) + ".type",
+             std::string(NameOf(type)));
+  };
+  areAll(shop.vizaRewards, RewardType::Viza);
+  areAll(shop.kingTowerRewards, RewardType::KingTower);
+  areAll(shop.emoticonRewards, RewardType::Emoticon);
   for (const VizaReward& reward : shop.vizaRewards)
     Expect(reward.vizaType != VizaType{}, "shop.json: " + std::to_string(reward.id) + ".vizaType", "a tower");
   for (const KingTowerReward& reward : shop.kingTowerRewards)
@@ -115,8 +123,18 @@ void ContentReview::Offers() {
             for (const AddedTower& tower : one.towers)
               Expect(tower.towerType != VizaType{}, at + ".towers", "a towerType");
           });
-  ForEach(garage.supportPackages, file + "supportPackages", package);
+  ForEach(garage.supportPackages, file + "supportPackages",
+          [&](const GarageSupportPackage& one, const auto& at) {
+            package(one, at);
+            for (const SupportPackageTower& tower : one.towers)
+              Expect(tower.kind > 0, at + ".towers", "a kind");
+          });
   ForEach(garage.legendDeals, file + "legendDeals", package);
+  ExpectOnce(garage.commonPackages, &GarageCommonPackage::shopId, file + "commonPackages");
+  ExpectOnce(garage.tierPackages, &GarageTierPackage::shopId, file + "tierPackages");
+  ExpectOnce(garage.seasonPackages, &GarageSeasonPackage::shopId, file + "seasonPackages");
+  ExpectOnce(garage.supportPackages, &GarageSupportPackage::shopId, file + "supportPackages");
+  ExpectOnce(garage.legendDeals, &GarageLegendDeal::shopId, file + "legendDeals");
   ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
 
   const GarageMisc& misc = garage.misc;
