@@ -8,6 +8,7 @@
 #include "engine/device/application.h"
 #include "engine/json.h"
 #include "rules/dated_content.h"
+#include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/served_title_data.h"
 #include "services/services.h"
@@ -80,11 +81,24 @@ TEST_F(ContentTest, TheContentServerHasItsFiles) {
   std::string latest, oldest;
   versions >> latest >> oldest;
   const auto number = [](const std::string& text) { return VersionChecker::Version::FromText(text); };
-  EXPECT_GE(number(Application::current->version), number(oldest)) << "this game would be turned away";
+  EXPECT_GE(number(Application::current->version), number(oldest))
+      << oldest << " is the oldest that may play";
   for (const std::string& picture : title.season().banner.ToArray())
     EXPECT_TRUE(picture.empty() ||
                 std::filesystem::exists(ASSETS_BUILT "/pictures/remote/" + picture + ".png"))
         << picture;
+}
+
+TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
+  if (HoldsMistakes()) return;
+  ReadTitleData();
+  const Garage& garage = title.garage();
+  const Misc_CoinShopCoins& pack = garage.misc.coinShopCoins.front();
+  for (const int trophies : {0, 4'000, 8'000})
+    for (const QuoriChest& offer : TrophyRule::GetQuoriChests(garage, trophies, 0))
+      if (offer.price == PriceType::Diamond)
+        EXPECT_LT(offer.chest.coin * pack.diamond, pack.coin * offer.priceAmount)
+            << offer.name << " at " << trophies;
 }
 
 /// Each is told in a line with its place, before a player meets it.
