@@ -44,7 +44,9 @@ static T ReadTable(const std::filesystem::path& path) {
 static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);
-  for (const AlgBotDeck& group : groups)
+  for (const AlgBotDeck& group : groups) {
+    if (group.decks.empty())
+      throw std::runtime_error(Format("{0}: group {1}: no decks", file, group.groupId));
     for (const AlgDeck& deck : group.decks) {
       const auto place = &deck - group.decks.data();
       try {
@@ -62,6 +64,7 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
             Format("{0}: group {1}, deck {2}: {3}", file, group.groupId, place, problem.what()));
       }
     }
+  }
   for (int group = 1; group <= AlgGroupRule::GetGroup(std::numeric_limits<int>::max() - 1); ++group)
     if (!groups.empty() && std::ranges::count(groups, group, &AlgBotDeck::groupId) != 1)
       throw std::runtime_error(Format("{0}: expected one group {1}", file, group));
